@@ -194,12 +194,14 @@ void GameController::doAppForegroundEvent(Object*) {
     // What the loading scene asks is all that leads on from there.
     const bool keepsPopups = !playing || away || data->isPickingPicture || GuideController::share()->isInTutorial();
     if (!keepsPopups) PopupViewController::getInstance()->removeAllPopupView();
-    if (!away && !paying && playing && data->getWorldTime() - data->backgroundTime > longestAbsence) {
+    if (!away && !paying && !data->isPickingPicture && playing && data->getWorldTime() - data->backgroundTime > longestAbsence) {
         logOut();
     } else if (!data->playerInfo.uid.empty() && !paying) {
         NetController::shared()->clearRequestQueue();
         (new InitCommand)->sendAndRelease();
         recordPushData();
+        // The window of a new level has closed with the others, and its reward still waits.
+        if (!keepsPopups) post("PlayerLevelup");
     }
     if (data->isGoogle()) PayController::getInstance()->initGoogle();
     data->isInOuterActivity = false;

@@ -7,6 +7,9 @@
 #include "engine/run/Application.h"
 #include "engine/run/NotificationCenter.h"
 
+/// Called without the machine, whose other threads a forked process lacks.
+extern "C" void Java_org_lumo_lib_LumoRenderer_nativeFrame(void* environment, void* renderer);
+
 using namespace game;
 
 namespace {
@@ -97,5 +100,11 @@ TEST_F(RendererTest, DrivesTheGame) {
     Application* game = Application::getInstance();
     ASSERT_TRUE(call("nativeInit", "(II)V", {1280, 2000}));
     EXPECT_EQ(Application::getInstance(), game) << "a new surface starts no second game";
+
+    const auto quit = [director] {
+        director->end();
+        Java_org_lumo_lib_LumoRenderer_nativeFrame(nullptr, nullptr);
+    };
+    EXPECT_EXIT(quit(), testing::ExitedWithCode(0), "");
     director->purge();
 }

@@ -101,7 +101,6 @@ void CCCommonUtils::showHelpShiftFAQ(const std::string& rowId) {
     if (!rowId.empty() && !getPropById(rowId, "help_id").empty()) return;
     const PlayerInfo& player = GlobalData::shared()->playerInfo;
     GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
-    GlobalData::shared()->isInOuterActivity = true;
 }
 
 void CCCommonUtils::setButtonTitle(Button* button, const std::string& title) { button->setTitleForState(title, allStates); }

@@ -1,4 +1,5 @@
 #include <jni.h>
+#include <unistd.h>
 
 #include "Classes/app/AppDelegate.h"
 #include "Classes/app/shell/FrameThread.h"
@@ -75,6 +76,10 @@ RENDERER(void, nativeFrame)(JNIEnv*, jobject) {
     static Rhythm s_rhythm;
     followKeyboard();
     Director::getInstance()->mainLoop(s_rhythm.wait());
+    if (!Director::getInstance()->isEnded()) return;
+    // A device may keep the process, and the next start would find the game over in it. Other threads still run, so nothing is torn down.
+    UserDefaults::sharedUserDefault()->flush();
+    _exit(0);
 }
 
 RENDERER(void, nativePause)(JNIEnv*, jobject) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <deque>
 #include <string>
 #include <vector>
@@ -94,7 +95,8 @@ public:
     void joinAlliance(const std::string& uid);
     void joinAllianceBtnClick();
     void inviteJoinAlliance(const std::string& uid, const std::string& name);
-    void viewBattleReport(const std::string& senderUid, int mailId);
+    /// A mail holds all hunts: the one that was shared is the newest of that time.
+    void viewBattleReport(const std::string& senderUid, int mailId, int sharedAt = INT_MAX);
     void viewDetectReport(const std::string& senderUid, int mailId);
     void showPlayerInfo(const std::string& uid);
     void sendMail(const std::string& name, const std::string& uid);
@@ -137,7 +139,7 @@ private:
     static void joinAnnounceInvitationSuccess();
     void joinAllianceCallback(Object* profile);
     void inviteFunc(Object*);
-    static void viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId);
+    static void viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId, int sharedAt);
     static void viewDetectReportSuccess(Object* answer, const std::string& senderUid, int mailId);
 
     void localTranslate();

@@ -43,6 +43,16 @@ Dictionary* reportIn(Object* answer, const char* missingText) {
     return report;
 }
 
+/// Null when it is no longer among those that come with the mail.
+MailInfo* huntIn(const Dictionary* report, int sharedAt) {
+    auto* group = MailMonsterCellInfo::create();
+    group->parse(report);
+    Array* hunts = group->monsters;
+    while (hunts->count() && hunts->at<MailMonsterInfo>(0)->createTime > sharedAt) hunts->removeObjectAtIndex(0);
+    while (hunts->count() > 1) hunts->removeObjectAtIndex(1);
+    return hunts->count() ? group : nullptr;
+}
+
 void openReport(MailInfo* mail) {
     MailContentView* view = MailContentView::create(mail);
     if (!view) return;
@@ -138,8 +148,8 @@ static void askForReport(const std::string& senderUid, int mailId, const std::fu
     request::sharedReport(std::to_string(mailId), senderUid, Outcome().blocking().granted(show).failed(refused));
 }
 
-void ChatController::viewBattleReport(const std::string& senderUid, int mailId) {
-    askForReport(senderUid, mailId, [=](Object* answer) { viewBattleReportSuccess(answer, senderUid, mailId); });
+void ChatController::viewBattleReport(const std::string& senderUid, int mailId, int sharedAt) {
+    askForReport(senderUid, mailId, [=](Object* answer) { viewBattleReportSuccess(answer, senderUid, mailId, sharedAt); });
 }
 
 void ChatController::viewDetectReport(const std::string& senderUid, int mailId) {
@@ -147,14 +157,14 @@ void ChatController::viewDetectReport(const std::string& senderUid, int mailId) 
     askForReport(senderUid, mailId, [=](Object* answer) { viewDetectReportSuccess(answer, senderUid, mailId); });
 }
 
-void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId) {
+void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId, int sharedAt) {
     // The scouts' own screen shares under the same kind of line as battles.
     if (CCCommonUtils::castDict(answer)->intForKey("type") == MailInfo::Scouting) return viewDetectReportSuccess(answer, senderUid, mailId);
     const Dictionary* report = reportIn(answer, "161207");
     if (!report) return;
     const int type = report->intForKey("type");
-    MailInfo* mail = type == MailInfo::Monsters ? MailMonsterCellInfo::create() : MailInfo::create();
-    if (type == MailInfo::Monsters) mail->parse(report);
+    MailInfo* mail = type == MailInfo::Monsters ? huntIn(report, sharedAt) : MailInfo::create();
+    if (!mail) return CCCommonUtils::flyHint("", "", lang("161207"));
     if (type == MailInfo::Battle) mail->parseBattleMail(report);
     mail->type = type;
     openReport(markShared(mail, senderUid, mailId));

@@ -66,8 +66,8 @@ MailInfo* MailController::findConversation(const std::string& partnerUid, bool i
 
 void MailController::clearMails() {
     mails.clear();
-    m_pagedUids.clear();
-    m_havePagesMoved = awaitsNews = false;
+    m_pages = {};
+    m_awaitsNews = false;
     MailCountObj& counters = data()->mailCount;
     // The server's total does not depend on what the client holds.
     const int total = counters.totalMails;
@@ -118,12 +118,29 @@ void MailController::addMails(const Array* list, bool withContent) {
     postAll({"mailListChange", "mailsaveListChange", "mailPerson_Chat_Change"});
 }
 
-void MailController::addPagedMail(const Dictionary* mail) {
-    const std::string uid = mail->stringForKey("uid");
-    m_pagedUids.insert(uid);
-    m_havePagesMoved = awaitsNews;
-    // Pages overlap when mails have come or gone between them.
-    if (!find(uid)) addMail(mail, false, false);
+void MailController::addPage(int tab, int page, const Array* rows) {
+    if (m_askedTab && *m_askedTab != tab) return;
+    const bool isNews = page == 0 && std::exchange(m_awaitsNews, false);
+    const int brought = static_cast<int>(rows->count());
+    if (page == 0 && brought && !isNews) clearMails();
+    int known = 0;
+    for (long i = 0; rows->dictAt(i); ++i) {
+        // Pages overlap when mails have come or gone between them.
+        if (find(rows->dictAt(i)->stringForKey("uid")))
+            ++known;
+        else
+            addMail(rows->dictAt(i), false, false);
+    }
+    if (isNews)
+        m_pages.renewed(known, countHere());
+    else
+        m_pages.came(page, brought, countHere());
+}
+
+int MailController::countHere() const {
+    return static_cast<int>(std::count_if(mails.begin(), mails.end(), [this](const auto& each) {
+        return m_askedTab && isListedIn(*m_askedTab, *each.second) && each.second->isOnServer();
+    }));
 }
 
 // Grouped reports
@@ -244,11 +261,26 @@ Array* MailController::getMailListByPageType(int page) const {
 
 void MailController::copyMailListByPageType(int type) { browseList = getMailListByPageType(getPageTypeByMailType(type)); }
 
+void MailController::addNewsToBrowseList(int type) {
+    const Ref<Array> all = browseList ? getMailListByPageType(getPageTypeByMailType(type)) : nullptr;
+    std::set<std::string> known;
+    for (long i = 0; all && browseList->objectAtIndex(i); ++i) known.insert(browseList->stringAt(i));
+    for (long i = 0, place = 0; all && all->objectAtIndex(i); ++i)
+        if (!known.count(all->stringAt(i))) browseList->insertObject(all->objectAtIndex(i), place++);
+}
+
 MailInfo* MailController::ifHasOtherEmail(const std::string& uid, bool previous) const {
+    // Some may have gone since.
+    MailInfo* before = nullptr;
+    bool isPassed = false;
     for (long i = 0; browseList && browseList->objectAtIndex(i); ++i) {
-        if (browseList->stringAt(i) != uid) continue;
-        const String* neighbour = browseList->at<String>(previous ? i - 1 : i + 1);
-        return neighbour ? find(neighbour->text()) : nullptr;
+        if (browseList->stringAt(i) == uid) {
+            if (previous) return before;
+            isPassed = true;
+        } else if (MailInfo* mail = find(browseList->stringAt(i))) {
+            if (isPassed) return mail;
+            before = mail;
+        }
     }
     return nullptr;
 }
@@ -259,9 +291,11 @@ void MailController::setMailReadByUid(const std::string& uid) {
 
 void MailController::showMailWarning() {
     constexpr int nearlyFull = 300, full = 500;
+    // Once in a run of the game, however often the player logs in.
+    static bool s_isShown = false;
     const int total = data()->mailCount.totalMails;
-    if (mailWarningShown || total < nearlyFull) return;
-    mailWarningShown = true;
+    if (s_isShown || total < nearlyFull) return;
+    s_isShown = true;
     YesNoDialog::showYesDialog(lang(total >= full ? "105725" : "105724"));
 }
 

@@ -3,10 +3,10 @@
 #include <deque>
 #include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
+#include "Classes/controller/mail/MailPages.h"
 #include "Classes/engine.h"
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailGroups.h"
@@ -28,7 +28,7 @@ enum ReloadMailType { ReloadMailList, ReloadConversation };
 /// The player's mails, as far as the server has told of them, and all that he can do with them. Each job has a source file.
 class MailController : public Object {
 public:
-    static constexpr int pageSize = 10;
+    static constexpr int pageSize = MailPages::size;
 
     static MailController* getInstance();
     static void purgeData();
@@ -49,12 +49,9 @@ public:
     MailInfo* addMailToList(const Dictionary* mail, bool withContent);
     MailInfo* addMail(const Dictionary* mail, bool withContent, bool notify);
     void addMails(const Array* list, bool withContent);
-    /// A mail of a page. Only these count for the number of the next page.
-    void addPagedMail(const Dictionary* mail);
-    /// The last page was full, so another one may follow.
-    bool hasMorePages = true;
-    /// The next first page was asked for its news, and replaces nothing.
-    bool awaitsNews = false;
+    /// A page of a tab. The first one replaces all mails that are here; a tab that the player has left is of no use any more.
+    void addPage(int tab, int page, const Array* rows);
+    const MailPages& getPages() const { return m_pages; }
     MailResourceCellInfo* createResourceCellInfo(const Dictionary* mail);
     /// A grouped report with its entries, without telling anybody.
     MailGroupInfo* fileGroup(const Dictionary* mail);
@@ -89,6 +86,8 @@ public:
     Array* getMailListByPageType(int page) const;
     /// Keeps the page of this type of mail for stepping through it.
     void copyMailListByPageType(int type);
+    /// Puts those that have come since before the others, so that whoever steps through them keeps his place.
+    void addNewsToBrowseList(int type);
     MailInfo* ifHasOtherEmail(const std::string& uid, bool previous) const;
     void setMailReadByUid(const std::string& uid);
     void showMailWarning();
@@ -139,8 +138,6 @@ public:
     int getNextPage() const;
     /// After a lost link, asks what has become of the mails that are here, and which are new.
     void renewMails();
-    /// Whether a page of this group is still wanted, or the player has gone on to another.
-    bool isGroupWanted(int group) const { return !m_askedGroup || *m_askedGroup == group; }
     /// Ids joined by "|".
     void readMailFromServer(const std::string& uids, const std::string& types = "", const Outcome& outcome = {});
     /// To be called before the mail is marked as read: when the server refuses, it is unread again.
@@ -267,6 +264,8 @@ private:
     void takeDetail(MailInfo& mail, Dictionary* detail);
     void pushGroup(const Dictionary* mail);
     void addNewestEntry(const Dictionary* mail, const std::string& groupUid);
+    /// How many of the present tab's mails are here.
+    int countHere() const;
     /// Takes it out of the mailbox, and this many out of its unread counter. It comes back when the deletion fails.
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
@@ -283,11 +282,12 @@ private:
     void onMailLocalTranslate(HttpClient* client, HttpResponse* response);
 
     Ref<Array> browseList;
-    std::set<std::string> m_pagedUids;
-    /// Mails have come or gone since the last page.
-    bool m_havePagesMoved = false;
-    std::optional<int> m_askedGroup;
-    bool mailWarningShown = false, translationsRequested = false, m_isOpeningDialog = false, m_chatRoomEnable = true;
+    MailPages m_pages;
+    /// The tab that was asked for last.
+    std::optional<int> m_askedTab;
+    /// The next first page was asked for its news, and replaces nothing.
+    bool m_awaitsNews = false;
+    bool translationsRequested = false, m_isOpeningDialog = false, m_chatRoomEnable = true;
     Ref<MailInfo> m_oldOpenMail;
     Ref<MailDialogInfo> translatingDialog;
     std::deque<Ref<MailDialogInfo>> translationQueue;

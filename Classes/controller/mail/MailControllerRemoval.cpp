@@ -113,7 +113,6 @@ bool MailController::canOpReward() {
 void MailController::drop(const std::string& key, int unread, Outcome* deletion) {
     const Ref<MailInfo> mail = find(key);
     countOut(*mail, unread);
-    if (m_pagedUids.erase(mail->uid)) m_havePagesMoved = true;
     mails.erase(mails.find(key));
     if (!deletion) return;
     deletion->failed([this, mail, key, unread] {
@@ -125,17 +124,18 @@ void MailController::drop(const std::string& key, int unread, Outcome* deletion)
 }
 
 void MailController::removeMail(const std::string& uids, const std::string&, int rowIndex) {
-    std::vector<std::string> removed;
+    std::vector<std::string> onServer;
     Outcome deletion(this);
+    const std::size_t before = mails.size();
     for (const std::string& uid : CCCommonUtils::splitString(uids, ",")) {
         const MailInfo* mail = find(uid);
         if (!mail) continue;
         if (mail->type == MailInfo::ChatRoom) ChatServiceLumo::deleteChatRoom(uid);
+        if (mail->isOnServer()) onServer.push_back(uid);
         drop(uid, mail->isUnread(), &deletion);
-        removed.push_back(uid);
     }
-    if (removed.empty()) return;
-    request::deleteMails(removed, deletion);
+    if (mails.size() == before) return;
+    request::deleteMails(onServer, deletion);
     post("mailListDelete", Integer::create(rowIndex));
 }
 
@@ -189,7 +189,7 @@ void MailController::removeDialogMail(const std::string& /*fromUid*/, const std:
     if (mail->tabType == MailInfo::PersonalTab && ChatServiceLumo::enableNativeMail) ChatServiceLumo::deleteUserMail(mail->fromUid);
     Outcome deletion(this);
     drop(mailUid, mail->unread, &deletion);
-    removeMailFromServer(mailUid, 0, deletion);
+    if (mail->isOnServer()) removeMailFromServer(mailUid, 0, deletion);
     post("mailListDelete", Integer::create(rowIndex));
 }
 
@@ -239,7 +239,7 @@ void MailController::endRemoveAllOpMails(const Dictionary* leftOver) {
         if (kept > 0) worst = KeptForReward;
         setCounter(group, key.size() == 1, kept);
     }
-    if (worst == KeptForReward) CCCommonUtils::flyHint("", "", lang("105507"));
+    if (worst != Removed) CCCommonUtils::flyHint("", "", lang(worst == KeptForReward ? "105507" : "160015"));
     for (const int tab : opMailTypes)
         if (!getCountByType(tab)) reloadMailMore(ReloadMailList, 0, 0, ConversationPage);
     clearOpMails();

@@ -37,7 +37,7 @@ bool MailController::sendMail(const std::string& name, const std::string&, const
 
 void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome) {
     if (kind == ReloadConversation) return reloadMailDialogMore(mailId, page, outcome);
-    m_askedGroup = group;
+    m_askedTab = group;
     request::mails(static_cast<request::MailGroup>(group), page, outcome);
 }
 
@@ -45,11 +45,7 @@ void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& o
     request::olderLines(std::to_string(mailId), page, outcome);
 }
 
-int MailController::getNextPage() const {
-    const int held = static_cast<int>(m_pagedUids.size());
-    // Otherwise the last page holds mails that have not come yet.
-    return m_havePagesMoved ? held / pageSize : (held + pageSize - 1) / pageSize;
-}
+int MailController::getNextPage() const { return m_pages.next(countHere()); }
 
 void MailController::renewMails() {
     // The inbox asks for its mails whenever it opens.
@@ -62,9 +58,9 @@ void MailController::renewMails() {
         request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, static_cast<Array*>(told)); }));
     }
     // An open inbox may have lost its page with the link.
-    if (m_pagedUids.empty() || !m_askedGroup) return post("mailreloadmore");
-    awaitsNews = true;
-    request::mails(static_cast<request::MailGroup>(*m_askedGroup), 0, Outcome(this).failed([this] { awaitsNews = false; }));
+    if (!countHere()) return post("mailreloadmore");
+    m_awaitsNews = true;
+    request::mails(static_cast<request::MailGroup>(*m_askedTab), 0, Outcome(this).failed([this] { m_awaitsNews = false; }));
 }
 
 void MailController::readMailFromServer(const std::string& uids, const std::string&, const Outcome& outcome) {
@@ -74,13 +70,14 @@ void MailController::readMailFromServer(const std::string& uids, const std::stri
 void MailController::notyfyReadMail(const std::string& uid, int) {
     // A chat room is no mail on the server, which would refuse.
     if (text::toInt(uid) <= 0) return;
-    Outcome outcome;
-    if (const Ref<MailInfo> mail = find(uid))
-        outcome.failed([mail, status = mail->status, unread = mail->unread] {
-            mail->status = status;
-            mail->unread = unread;
-            post("mailListChange");
-        });
+    const Ref<MailInfo> mail = find(uid);
+    if (!mail) return request::markRead(uid);
+    Outcome outcome(mail);
+    outcome.raising(mail->isReadOnItsWay).failed([mail, status = mail->status, unread = mail->unread] {
+        mail->status = status;
+        mail->unread = unread;
+        post("mailListChange");
+    });
     request::markRead(uid, outcome);
 }
 
@@ -104,7 +101,12 @@ void MailController::markAllRead(int page) {
 void MailController::removeMailFromServer(const std::string& uid, int, const Outcome& outcome) { request::deleteMails({uid}, outcome); }
 
 void MailController::removeBrantchMailFromServer() {
-    request::deleteMails(opMailUids, Outcome(this).granted([this, chosen = opMailUids] { endBatchDelete(chosen); }));
+    std::vector<std::string> onServer;
+    for (const std::string& uid : opMailUids)
+        if (const MailInfo* mail = find(uid); !mail || mail->isOnServer()) onServer.push_back(uid);
+    const auto deleted = [this, chosen = opMailUids] { endBatchDelete(chosen); };
+    if (onServer.empty()) return deleted();
+    request::deleteMails(onServer, Outcome(this).granted(deleted));
 }
 
 void MailController::removeAllOpMails() {

@@ -156,7 +156,7 @@ void MailInfo::localiseGathering() {
     std::vector<std::string> mine = CCCommonUtils::splitString(title.empty() ? "1,1" : title, ",");
     if (mine.size() < 2) mine = {"0", "0"};
     fromName = lang("160600");
-    title = "Lv." + std::to_string(text::toInt(mine[0])) + " " + CCCommonUtils::getResourceProductByType(text::toInt(mine[1]));
+    title = lang("103462", std::to_string(text::toInt(mine[0]))) + " " + CCCommonUtils::getResourceProductByType(text::toInt(mine[1]));
     contents = lang("160601", title);
 }
 
@@ -214,7 +214,7 @@ void MailInfo::localiseTextIds() {
 void MailInfo::localiseAllianceMail() {
     if (type < AllianceApplication || type > AllianceInvitation) return;
     fromName = senderName;
-    if (type == AllianceInvitation) title = lang("161101", alliance);
+    if (type == AllianceInvitation) title = lang("161101", alliance.empty() ? fromName : alliance);
     if (type == AllianceApplication) title = lang("114013", fromName);
     if (type == TeleportInvitation || type == AllianceKickOut) setPicOrDefault(pic);
     // The wire's decoder hands titles over as finished texts.
@@ -235,7 +235,7 @@ void MailInfo::takeConversation(const Dictionary* mail) {
 }
 
 void MailInfo::forgetReport() {
-    for (std::string* text : {&unsentText, &winner, &shareSource}) text->clear();
+    for (std::string* text : {&winner, &shareSource}) text->clear();
     for (Ref<Dictionary>* part : {&atkUser, &defUser, &atkArmyTotal, &defArmyTotal, &atkAlliance, &defAlliance, &detectReport, &exploreTrap,
                                   &worldBossReport, &sysDict})
         *part = nullptr;

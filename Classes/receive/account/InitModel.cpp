@@ -124,6 +124,8 @@ void doWhenInitComplete(Dictionary* state) {
     if (isFirst) tellPlatformOfLogIn(state);
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
+    // The answer that granted a level's reward, or told of the next level, may have been lost with the link.
+    if (!isFirst) post("PlayerLevelup");
     UIComponent::upLoadRoleInfo();
 }
 

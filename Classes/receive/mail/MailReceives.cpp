@@ -32,7 +32,9 @@ using Reply = DseMailOpt;
 
 MailController* box() { return MailController::getInstance(); }
 std::string idOf(const ExMail& mail) { return std::to_string(mail.id()); }
-bool isConversation(const ExMail& mail) { return MailController::getPageTypeByMailType(mail.type()) == ConversationPage; }
+bool isConversation(const ExMail& mail) {
+    return mail.type() == MailInfo::Moderator || MailController::getPageTypeByMailType(mail.type()) == ConversationPage;
+}
 bool isGrouped(const ExMail& mail) {
     return mail.type() == MailInfo::Monsters || mail.type() == MailInfo::Gathered || mail.type() == MailInfo::ResourceHelp;
 }
@@ -85,13 +87,12 @@ std::string conversationOf(const ExMail& sent) {
 
 // Contents
 
-/// What the player did to the mail, or wrote in it, may have lost its answer with the link. What he has read just now stays read,
-/// since the server may not have known yet.
+/// What the player did to the mail, or wrote in it, may have lost its answer with the link.
 void takeState(MailInfo& mail, const Dictionary* row) {
     take(row, "createTime", mail.createTime);
     take(row, "save", mail.save);
     take(row, "rewardStatus", mail.rewardStatus);
-    mail.status |= row->intForKey("status");
+    take(row, "status", mail.status);
 }
 
 /// Kinds without a body of their own tell their text in the header.
@@ -213,15 +214,8 @@ Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
 }
 
 Object* MailOptReceive::getMailListBack(const Reply& reply) {
-    if (box()->isGroupWanted(reply.mailgroup())) {
-        const bool isNews = reply.page() == 0 && box()->awaitsNews;
-        if (reply.page() == 0 && reply.mail_size() && !isNews) box()->clearMails();
-        for (const ExMail& mail : reply.mail()) box()->addPagedMail(rowOfMail(mail, false));
-        if (isNews)
-            box()->awaitsNews = false;
-        else
-            box()->hasMorePages = reply.mail_size() >= MailController::pageSize;
-    }
+    const auto decode = [](const ExMail& mail, Dictionary* row) { ReceiveUtil::parseMailInfo(mail, row, false); };
+    box()->addPage(reply.mailgroup(), reply.page(), listOf(reply.mail(), decode));
     ReceiveUtil::parseMailUnReadCount(reply.unread(), false);
     data()->mailCount.totalMails = reply.total();
     Dictionary* change = rowOf({{"group", reply.mailgroup()}});
@@ -238,6 +232,8 @@ Object* MailOptReceive::openMailBack(const Reply& reply) {
         if (!held) continue;
         const bool hadReward = held->hasReward();
         Dictionary* row = rowOfMail(mail, true);
+        // The server may not have known yet that it is read.
+        if (held->isReadOnItsWay) fill(row, {{"status", 1}, {"unread", 0}});
         held->contentFetched = true;
         takeState(*held, row);
         if (hadReward && !held->hasReward()) rewarded->addObject(uid);
@@ -324,8 +320,7 @@ void MailPush::handleResponse(Dictionary* mail) {
         case MailInfo::Letter:
         case MailInfo::Moderator: return fileMessage(mail, true);
         case MailInfo::AllianceLetter:
-        case MailInfo::AllianceConversation:
-        case MailInfo::AllianceInvitation: return fileMessage(mail, false);
+        case MailInfo::AllianceConversation: return fileMessage(mail, false);
         case MailInfo::Gathered:
             addDropsToBag(mail->arrayForKey("collect"));
             return group ? box()->addOneResourceToMail(mail, group->uid) : box()->pushMailResourceFirst(mail);

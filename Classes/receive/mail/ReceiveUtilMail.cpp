@@ -1,8 +1,10 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/mail/MailInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/mail/MailReports.h"
@@ -13,21 +15,6 @@
 namespace game {
 
 namespace {
-enum MailType {
-    Letter = 0,
-    AllianceLetter = 1,
-    System = 2,
-    Monsters = 3,
-    Camp = 4,
-    Gathered = 5,
-    Battle = 6,
-    Scouting = 7,
-    Scouted = 8,
-    Gifts = 9
-};
-/// The client's own number for letters to the alliance.
-constexpr int allianceConversation = 10;
-
 std::string portrait(int index) { return CCCommonUtils::getPicByIndex(index); }
 std::string flag(int index) { return CCCommonUtils::getPicByIndex(index, true); }
 
@@ -52,7 +39,7 @@ Array* rewardsOf(const ExReward& reward) {
 }
 
 void fillHeader(const ExMail& mail, Dictionary* row) {
-    fill(row, {{"type", mail.type() == AllianceLetter ? allianceConversation : mail.type()},
+    fill(row, {{"type", mail.type() == MailInfo::AllianceLetter ? static_cast<int>(MailInfo::AllianceConversation) : mail.type()},
                {"uid", mail.id()},
                {"fromUid", mail.senderid()},
                {"fromName", mail.sendername()},
@@ -74,6 +61,13 @@ void fillHeader(const ExMail& mail, Dictionary* row) {
 void fillConversation(const ExMail& mail, Dictionary* row) {
     const auto decode = [&mail](const ExMail4ChatData& line, Dictionary* each) { ReceiveUtil::parseMailLine(mail, line, each); };
     fill(row, {{"chats", listOf(mail.chatmail().content(), decode)}});
+}
+
+/// His words stand in the header.
+void fillModeratorsLine(const ExMail&, Dictionary* row) {
+    Dictionary* line = rowOf({{"contents", row->stringForKey("message")}});
+    for (const char* key : {"type", "uid", "fromUid", "fromName", "createTime", "pic"}) fill(line, {{key, row->objectForKey(key)}});
+    fill(row, {{"chats", arrayOf({line})}, {"totalNum", 1}});
 }
 
 /// What was bought: the offer's name, or its number when the store no longer has it.
@@ -169,7 +163,7 @@ void fillGathered(const ExMail& mail, Dictionary* row) {
     fill(row, {{"collect", loads}});
 }
 
-void fillGifts(const ExMail& mail, Dictionary* row) {
+void fillDeliveries(const ExMail& mail, Dictionary* row) {
     const auto decode = [&mail](const ExMail4AlnTradeMailContent& gift, Dictionary* each) {
         Array* rewards = Array::create();
         for (int type = 0; type < std::min(3, gift.rescnt_size()); ++type)
@@ -191,7 +185,7 @@ void fillGifts(const ExMail& mail, Dictionary* row) {
 void ReceiveUtil::parseMailLine(const ExMail& mail, const ExMail4ChatData& line, Dictionary* row) {
     const PlayerInfo& self = GlobalData::shared()->playerInfo;
     const ExAlliance& alliance = line.aln();
-    const int type = mail.type() == Letter ? line.chat().sendtoall() : allianceConversation;
+    const int type = mail.type() == MailInfo::Letter ? line.chat().sendtoall() : static_cast<int>(MailInfo::AllianceConversation);
     fill(row, {{"type", type},
                {"pic", line.userid() == self.uid ? self.pic : portrait(mail.chatmail().frdpic())},
                {"uid", mail.id()},
@@ -217,21 +211,23 @@ void ReceiveUtil::parseMailLine(const ExMail& mail, const ExMail4ChatData& line,
 
 void ReceiveUtil::parseMailInfo(const ExMail& mail, Dictionary* row, bool withContents) {
     static const std::map<int, void (*)(const ExMail&, Dictionary*)> bodies = {
-        {Letter, &fillConversation},
-        {AllianceLetter, &fillConversation},
-        {System, &fillNotice},
-        {Monsters, &fillMonsters},
-        {Camp, &fillCamp},
-        {Gathered, &fillGathered},
-        {Battle, &mailReports::fillBattle},
-        {Scouting, &mailReports::fillScouting},
-        {Scouted, &mailReports::fillScouted},
-        {Gifts, &fillGifts},
-        {allianceConversation, &fillConversation},
+        {MailInfo::Letter, &fillConversation},
+        {MailInfo::AllianceLetter, &fillConversation},
+        {MailInfo::System, &fillNotice},
+        {MailInfo::Monsters, &fillMonsters},
+        {MailInfo::Occupation, &fillCamp},
+        {MailInfo::Gathered, &fillGathered},
+        {MailInfo::Battle, &mailReports::fillBattle},
+        {MailInfo::Scouting, &mailReports::fillScouting},
+        {MailInfo::Scouted, &mailReports::fillScouted},
+        {MailInfo::ResourceHelp, &fillDeliveries},
+        {MailInfo::AllianceConversation, &fillConversation},
+        {MailInfo::Moderator, &fillModeratorsLine},
     };
     fillHeader(mail, row);
-    if (mail.type() == Battle) mailReports::fillBattleSummary(mail, row);
-    if (mail.type() == Scouting || mail.type() == Scouted) fill(row, {{"contents", ""}});
+    if (mail.type() == MailInfo::Battle) mailReports::fillBattleSummary(mail, row);
+    if (mail.type() == MailInfo::Scouting || mail.type() == MailInfo::Scouted) fill(row, {{"contents", ""}});
+    if (mail.type() == MailInfo::Moderator) fill(row, {{"contents", row->stringForKey("message")}});
     const auto body = bodies.find(mail.type());
     if (withContents && body != bodies.end()) body->second(mail, row);
 }

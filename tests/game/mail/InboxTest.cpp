@@ -15,6 +15,7 @@
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
+#include "tests/support/deliverMail.h"
 
 namespace game {
 namespace {
@@ -167,6 +168,49 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     expectUnreadNumbersRight();
     tapAndRest(inbox->m_tabs[SavedPage]);
     EXPECT_EQ(rows(), 1u);
+}
+
+TEST_F(Inbox, SavedMailsAreSaidToBeKept) {
+    tapAndRest(inbox->m_tabs[SavedPage]);
+    const unsigned before = rows();
+    ASSERT_GT(before, 0u);
+    EXPECT_FALSE(inbox->m_deleteAllBtn->isShown());
+    tapAndRest(inbox->m_editBtn);
+    tap(inRow(0, 595));
+    tap(buttonTitled(inbox->m_readAllBtn->getParent()->getParent(), lang("200009")));
+    rest();
+    confirm();
+    EXPECT_TRUE(eventually([this] { return findText(scene(), lang("160015")) != nullptr; }));
+    EXPECT_EQ(rows(), before);
+}
+
+TEST_F(Inbox, OlderMailsComeAlsoAfterManyNewOnes) {
+    const unsigned atFirst = rows();
+    for (int i = 0; i < 12; ++i) {
+        ExMail scouted;
+        scouted.set_type(server::ScoutedReport);
+        server::deliverMail(servers, scouted);
+    }
+    rest();
+    ASSERT_EQ(rows(), atFirst + 12);
+    for (int i = 0; i < 4; ++i) pull();
+    EXPECT_EQ(rows(), onServer(ReportPage));
+}
+
+TEST_F(Inbox, AReportWithoutItsContentsTellsNoOutcome) {
+    servers.game().refuseNext("DceMailOpt", 111, op::mail::Read);
+    tapAndRest(inbox->m_tabs[ReportPage]);
+    inbox->onTabClickByType(ReportPage);
+    rest();
+    agree();
+    ASSERT_EQ(rows(), 10u);
+    EXPECT_EQ(row(0)->getMail()->type, MailInfo::Battle);
+    EXPECT_EQ(row(0)->m_nameText->getString(), lang("160901"));
+    EXPECT_EQ(row(0)->m_labels[0]->getString(), "");
+    // Its page asks again.
+    tap(inRow(0, 300));
+    rest();
+    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang("160920")));
 }
 
 TEST_F(Inbox, NewsTicksNothingThatWasUnticked) {

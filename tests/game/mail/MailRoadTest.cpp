@@ -9,20 +9,24 @@
 #include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/MailRow.h"
 #include "Classes/view/popup/mail/groups/MailResourcePopUpView.h"
 #include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
 #include "Classes/view/popup/mail/reading/MailGiftReadPopUpView.h"
+#include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
 #include "Classes/view/popup/mail/writing/MailDialogCell.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+#include "engine/run/Application.h"
 #include "server/Neighbours.h"
 #include "server/mail/Mail.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
+#include "tests/support/deliverMail.h"
 
 namespace game {
 
@@ -448,6 +452,32 @@ TEST_F(MailRoad, AModeratorsLineAndARoomsLineGetRowsThatOpenThem) {
     }
 }
 
+TEST_F(MailRoad, AnInvitationAndAModeratorsLetterShowWhatTheirRowsPromise) {
+    const ExMail sender = server::letterFrom(server::neighbours(14).back());
+    for (const int type : {MailInfo::AllianceInvitation, MailInfo::Moderator}) {
+        ExMail mail = server::noticeOf(105903, 105904);
+        mail.set_type(type);
+        mail.set_senderid(sender.senderid());
+        mail.set_sendername(sender.sendername());
+        server::deliverMail(servers, mail);
+    }
+    // As news, and as a page tells of them.
+    for (const bool isNews : {true, false}) {
+        if (!isNews) showTab(ReportPage);
+        rest();
+        openType(MailInfo::AllianceInvitation);
+        EXPECT_TRUE(top<MailReadPopUpView>());
+        EXPECT_TRUE(findText(top(), lang("105904")));
+        EXPECT_TRUE(button("161103")) << "to join";
+        back();
+        EXPECT_FALSE(box()->findByType(MailInfo::AllianceInvitation)->isUnread());
+        openType(MailInfo::Moderator);
+        EXPECT_TRUE(top<MailDialogView>());
+        EXPECT_TRUE(findText(top(), lang("105904")));
+        back();
+    }
+}
+
 TEST_F(MailRoad, ARefusedConversationCanBeAskedForAgain) {
     const std::string partner = server::neighbours(1).front();
     servers.game().refuseNext("DceMailOpt", 111);
@@ -459,6 +489,79 @@ TEST_F(MailRoad, ARefusedConversationCanBeAskedForAgain) {
     box()->openMailDialogViewFirst("Aldric", partner);
     rest();
     EXPECT_TRUE(top<MailDialogView>());
+}
+
+TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
+    showTab(ConversationPage);
+    const std::string name = server::letterFrom(server::neighbours(1).front()).sendername();
+    const auto write = [&](const std::string& words) {
+        press("105048");
+        ASSERT_TRUE(top<MailWritePopUpView>());
+        EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "") << "what is on its way is no draft";
+        top<MailWritePopUpView>()->getNameField()->setText(name);
+        top<MailWritePopUpView>()->getContentField()->setText(words);
+    };
+    servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+    write("The first.");
+    tap(button("100101"));
+    back();
+    write("The second.");
+    const Ref<MailWritePopUpView> second = top<MailWritePopUpView>();
+    seconds(6);
+    rest();
+    EXPECT_EQ(top(), second.get());
+    EXPECT_EQ(second->getContentField()->getText(), "The second.");
+}
+
+TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {
+    const auto lookAway = [this](int absence) {
+        Application::getInstance()->applicationDidEnterBackground();
+        clock::advance(absence);
+        Application::getInstance()->applicationWillEnterForeground();
+        if (absence > 60) ASSERT_TRUE(eventually([this] { return !isInCity(); }));
+        ASSERT_TRUE(eventually([this] { return isInCity() && !top(); }));
+        tap(UIComponent::getInstance()->m_mailBG);
+        inbox = top<MailPopUpView>();
+        ASSERT_TRUE(inbox);
+        rest();
+        showTab(ConversationPage);
+    };
+    // After a minute, the game logs in anew.
+    for (const int absence : {5, 300}) {
+        SCOPED_TRACE(absence);
+        showTab(ConversationPage);
+        press("105048");
+        top<MailWritePopUpView>()->getNameField()->setText("Aldric");
+        top<MailWritePopUpView>()->getContentField()->setText("Dear neighbour");
+        ASSERT_NO_FATAL_FAILURE(lookAway(absence));
+        press("105048");
+        EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), "Aldric");
+        EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "Dear neighbour");
+        back();
+
+        const auto isTalk = [](const MailInfo& mail) { return mail.totalNum == 14; };
+        open(isTalk);
+        top<MailDialogView>()->getInputField()->setText("And iron?");
+        ASSERT_NO_FATAL_FAILURE(lookAway(absence));
+        open(isTalk);
+        EXPECT_EQ(top<MailDialogView>()->getInputField()->getText(), "And iron?");
+        back();
+    }
+}
+
+TEST_F(MailRoad, NobodyWritesToHimselfOrToAnAllianceThatHeHasLeft) {
+    popups()->addPopupInView(RoleInfoView::create(&data()->playerInfo));
+    rest();
+    EXPECT_FALSE(button("100105"));
+    box()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
+    rest();
+    ASSERT_TRUE(top<MailDialogView>());
+    top<MailDialogView>()->getInputField()->setText("Hello, all.");
+    press("100101");
+    EXPECT_FALSE(dialog()) << question();
+    EXPECT_TRUE(findText(scene(), lang("1301")));
+    EXPECT_EQ(top<MailDialogView>()->getInputField()->getText(), "Hello, all.");
+    top<MailDialogView>()->getInputField()->closeIME();
 }
 
 TEST_F(MailRoad, ALetterToNobodyStaysOnTheDesk) {

@@ -14,6 +14,7 @@
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
 #include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
 #include "Classes/view/popup/mail/reports/battle/BattleReportCells.h"
@@ -27,6 +28,7 @@
 #include "server/mail/Mail.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
+#include "tests/support/deliverMail.h"
 
 namespace game {
 
@@ -141,15 +143,96 @@ TEST_F(Reports, ASharedReportOpensFromItsChatLine) {
     const int id = text::toInt(line->detectReportUid);
 
     // Scouts' reports travel under both kinds of line.
-    for (const auto open : {&ChatController::viewDetectReport, &ChatController::viewBattleReport}) {
+    for (const bool isScouts : {true, false}) {
         popups()->removeAllPopupView();
         own->status = 0;
-        (chat->*open)(sharer, id);
+        isScouts ? chat->viewDetectReport(sharer, id) : chat->viewBattleReport(sharer, id);
         rest();
         ASSERT_TRUE(shown());
         EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang("160800"), std::string("18.4K")}));
         EXPECT_FALSE(findShown<Button>(top(), [](Button*) { return true; })) << "nothing to save, delete, share or leaf through";
         EXPECT_TRUE(own->isUnread()) << "a held mail of the same id is not the one that was read";
+    }
+}
+
+TEST_F(Reports, ASharedHuntIsTheOneThatWasShared) {
+    const auto hunt = [this](int monster) {
+        ExMail mail;
+        mail.set_type(server::MonsterFights);
+        ExMail4MonsterContent& fight = *mail.mutable_monstermail()->add_content();
+        fight.set_time(now());
+        fight.set_win(1);
+        fight.mutable_monrst()->set_monsterid(monster);
+        server::deliverMail(servers, mail);
+        rest();
+    };
+    constexpr int first = 700001, second = 700002;
+    request::joinAlliance("100001");
+    rest();
+    hunt(first);
+    openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Monsters; });
+    press(ShareButton);
+    seconds(60);
+    hunt(second);
+    ChatController* chat = ChatController::getInstance();
+    const ChatInfo line = chat->lines(ChatInfo::Alliance).back();
+    ASSERT_EQ(line.post, ChatInfo::BattleReport);
+    popups()->removeAllPopupView();
+    chat->viewBattleReport(line.senderUid, text::toInt(line.reportUid), line.time);
+    rest();
+    ASSERT_TRUE(shown());
+    EXPECT_THAT(textsOf(top()), Contains(monsterTitle(CC_ITOA(first))));
+    EXPECT_THAT(textsOf(top()), Not(Contains(monsterTitle(CC_ITOA(second)))));
+}
+
+TEST_F(Reports, ANewMailCanBeTurnedTo) {
+    openFirst(ReportPage, [](MailInfo*) { return true; });
+    const MailInfo* first = shown();
+    ASSERT_TRUE(first);
+    drag(Point(100, 400), Point(600, 400));
+    rest();
+    ASSERT_EQ(shown(), first);
+    ExMail scouted;
+    scouted.set_type(server::ScoutedReport);
+    server::deliverMail(servers, scouted);
+    rest();
+    EXPECT_TRUE(allShown<Button>(top()).back()->isEnabled());
+    drag(Point(100, 400), Point(600, 400));
+    rest();
+    EXPECT_EQ(shown()->type, MailInfo::Scouted);
+}
+
+TEST_F(Reports, ATitleNamesWhoLedTheFight) {
+    const std::string self = data()->playerInfo.uid;
+    const struct {
+        const char* leader;
+        bool attacked;
+        std::string title;
+    } cases[] = {{self.c_str(), true, "You vs. Ragnar"},
+                 {self.c_str(), false, "Ragnar vs. My city"},
+                 {"3", true, "Isolde vs. Ragnar"},
+                 {"3", false, "Ragnar vs. Isolde"}};
+    for (const auto& each : cases) {
+        MailInfo* mail = sampleReports::battle();
+        Dictionary *leader = rowOf({{"uid", each.leader}, {"name", "Isolde"}}), *opponent = rowOf({{"uid", "2"}, {"name", "Ragnar"}});
+        mail->ifAttack = each.attacked;
+        mail->atkUser = each.attacked ? leader : opponent;
+        mail->defUser = each.attacked ? opponent : leader;
+        EXPECT_THAT(textsOf(MailContentView::create(mail)), Contains(each.title));
+    }
+    MailInfo* scouting = sampleReports::scouting();
+    scouting->fromChat = true;
+    EXPECT_THAT(textsOf(MailContentView::create(scouting)), Contains("(RVN)Ragnar"));
+}
+
+TEST_F(Reports, AGroupedReportShowsEachOfItsEntries) {
+    using namespace sampleReports;
+    for (MailInfo* mail : {hunt(), delivery()}) {
+        Array* entries = static_cast<MailGroupInfo*>(mail)->entries();
+        const auto blocks = [mail] { return allShown<MailContentCell>(MailContentView::create(mail)).size(); };
+        ASSERT_EQ(blocks(), 1u);
+        entries->addObject(entries->objectAtIndex(0));
+        EXPECT_EQ(blocks(), 2u) << mail->type;
     }
 }
 

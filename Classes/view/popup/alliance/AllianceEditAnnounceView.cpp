@@ -8,12 +8,14 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/request/alliance.h"
 
 namespace game {
 
 namespace {
 constexpr int beforeField = -1001;
+constexpr const char* draft = "alliance.announcement";
 
 const EnterView<AllianceEditAnnounceView> s_entry(
     "AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang("230053"), true); }, true);
@@ -59,6 +61,7 @@ void AllianceEditAnnounceView::onEnter() {
 
 void AllianceEditAnnounceView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    if (!m_isUntouched) drafts::keep(draft, m_field->getText() == ownAlliance().announce ? "" : m_field->getText());
     post("msg_alert_alliance_view_close");
     PopupBaseView::onExit();
 }
@@ -66,7 +69,8 @@ void AllianceEditAnnounceView::onExit() {
 void AllianceEditAnnounceView::ccTouchEnded(Touch* touch) {
     if (!m_isUntouched || !m_field || !isTouchInside(m_textNode, touch)) return;
     m_isUntouched = false;
-    m_field->setText(ownAlliance().announce);
+    const std::string begun = drafts::get(draft);
+    m_field->setText(begun.empty() ? ownAlliance().announce : begun);
     m_announceTxt->setString("");
 }
 

@@ -16,6 +16,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -25,7 +26,7 @@ namespace game {
 namespace {
 constexpr int crossTag = 0, tickTag = 1;
 constexpr Color3 typedColor{246, 220, 195}, goodColor{0, 0, 0}, badColor{255, 0, 0};
-constexpr const char* boxFrame = "tongyong_toumingdi_07.png";
+constexpr const char *boxFrame = "tongyong_toumingdi_07.png", *nameDraft = "alliance.name", *introductionDraft = "alliance.introduction";
 /// By what CCCommonUtils::checkAliNameForWrongType finds.
 constexpr const char* verdicts[] = {"230013", "230806", "230804", "230807", "230805"};
 
@@ -68,7 +69,17 @@ bool CreateAllianceView::init() {
     setTexts();
     m_nameOkNode->setVisible(false);
     m_btnCreate->setEnabled(false);
+    m_introduction->setText(drafts::get(introductionDraft));
+    m_nameBox->setText(drafts::get(nameDraft));
+    if (!m_nameBox->getText().empty()) checkName();
     return true;
+}
+
+void CreateAllianceView::onExit() {
+    const bool isFounded = data()->playerInfo.isInAlliance();
+    drafts::keep(nameDraft, isFounded ? "" : m_nameBox->getText());
+    drafts::keep(introductionDraft, isFounded ? "" : m_introduction->getText());
+    PopupBaseView::onExit();
 }
 
 void CreateAllianceView::bindLayout(LayoutBinder& layout) {

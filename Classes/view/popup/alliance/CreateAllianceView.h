@@ -16,6 +16,7 @@ public:
     /// The price, and from when on there is none.
     static std::string priceLine();
     bool init() override;
+    void onExit() override;
     void askServer() override;
     void editBoxTextChanged(EditBox* box, const std::string& text) override;
 

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -19,6 +20,7 @@ namespace game {
 namespace {
 constexpr int hudMode = 11, sheet = 514;
 constexpr std::size_t shortestTitle = 3;
+constexpr const char *titleDraft = "question.title", *textDraft = "question";
 constexpr int longestTitle = 30, longestText = 600, lineHeight = 40;
 
 InputFieldMultiLine* addInput(Node* holder, int characters, const char* placeholder) {
@@ -69,6 +71,8 @@ bool QuestionReview::init() {
     m_desLabel->setString(lang("111206"));
     m_titleWarnLabel->setString(lang("111204", std::to_string(shortestTitle)));
     m_desWarnLabel->setString(lang("111204", "1"));
+    m_titleInput->setText(drafts::get(titleDraft));
+    m_textInput->setText(drafts::get(textDraft));
     refreshPage();
     onEditTextEvent();
     return true;
@@ -99,6 +103,8 @@ void QuestionReview::askServer() { request::supportQuestions(); }
 
 void QuestionReview::onExit() {
     news()->removeAllObservers(this);
+    drafts::keep(titleDraft, m_titleInput->getText());
+    drafts::keep(textDraft, m_textInput->getText());
     PopupBaseView::onExit();
 }
 

@@ -41,7 +41,6 @@ bool KingdomMailView::init(const std::string& picture, const std::string& allian
 
 void KingdomMailView::onEnter() {
     LayoutPopup::onEnter();
-    news()->addObserver(this, &KingdomMailView::onCloseEvent, "mail_send_success");
     news()->addObserver(this, &KingdomMailView::updateBtnStatus, "msg_input_text_event");
     setTitleName(lang("160000"));
 }
@@ -57,9 +56,7 @@ void KingdomMailView::updateBtnStatus(Object*) {
     m_sprMailIcon->setColor(hasText ? WHITE : Color3{90, 85, 81});
 }
 
-void KingdomMailView::onCloseEvent(Object*) { PopupViewController::getInstance()->goBackPopupView(); }
-
-void KingdomMailView::onBackClick(Object*, ControlEvent) { onCloseEvent(nullptr); }
+void KingdomMailView::onBackClick(Object*, ControlEvent) { PopupViewController::getInstance()->goBackPopupView(); }
 
 void KingdomMailView::bindLayout(LayoutBinder& layout) {
     layout.member("m_bg", m_bg).member("m_iconNode", m_iconNode).member("m_playerTxt", m_playerTxt);

@@ -21,7 +21,6 @@ public:
 private:
     using PopupBaseView::init;
     void updateBtnStatus(Object*);
-    void onCloseEvent(Object*);
     void onBackClick(Object*, ControlEvent);
     void bindLayout(LayoutBinder& layout) override;
 

@@ -10,6 +10,7 @@
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
 // What an inbox row shows.
@@ -115,6 +116,7 @@ void MailCell::addPicFlag() {
 void MailCell::addRewardIcon() {
     const MailInfo& mail = *m_mailInfo;
     resetSummary(20, summaryWidth, {153, 122, 83});
+    if (showKindAlone()) return;
     setSummary(mail.title);
     switch (mail.type) {
         case MailInfo::Battle: return showBattle();
@@ -136,6 +138,17 @@ void MailCell::addRewardIcon() {
     }
 }
 
+/// How a report went is not known before its contents have come.
+bool MailCell::showKindAlone() {
+    static const std::map<int, const char*> names = {
+        {MailInfo::Monsters, "210010"}, {MailInfo::Occupation, "160700"}, {MailInfo::Gathered, "160600"},    {MailInfo::Battle, "160901"},
+        {MailInfo::Scouting, "160804"}, {MailInfo::Scouted, "160804"},    {MailInfo::ResourceHelp, "161000"}};
+    const auto name = names.find(m_mailInfo->type);
+    if (m_mailInfo->contentFetched || name == names.end()) return false;
+    m_nameText->setString(lang(name->second));
+    return true;
+}
+
 void MailCell::showLastMessage() {
     const Array* lines = m_mailInfo->dialogs;
     const auto* last = lines ? dynamic_cast<MailDialogInfo*>(lines->lastObject()) : nullptr;
@@ -147,11 +160,7 @@ void MailCell::showLastMessage() {
 void MailCell::showBattle() {
     MailInfo& mail = *m_mailInfo;
     m_isAttacker = mail.ifAttack;
-    if (mail.ifAttack)
-        mail.title = lang("160914", lang("220164"), orEmpty(mail.defUser)->stringForKey("name"));
-    else
-        mail.title = lang("160914", orEmpty(mail.atkUser)->stringForKey("name"),
-                          lang(mail.battleType == MailContentView::cityBattle ? "200119" : "220164"));
+    mail.title = MailContentView::battleTitle(&mail, orEmpty(mail.ifAttack ? mail.defUser : mail.atkUser)->stringForKey("name"));
     m_nameText->setString(lang(MailContentView::outcomeOf(&mail)));
     setSummary(mail.situationTwo ? lang("160942") : mail.title, summaryLength);
 }
@@ -161,7 +170,7 @@ void MailCell::showMonsterFight() {
     const MailMonsterInfo* fight = group ? group->monsters->at<MailMonsterInfo>(0) : nullptr;
     if (!fight) return;
     if (fight->fightResult == MailMonsterInfo::Gone) return setSummary(lang("210008"));
-    setSummary(CCCommonUtils::getNameById(fight->monsterId) + " Lv." + CCCommonUtils::getPropById(fight->monsterId, "level"));
+    setSummary(monsterTitle(fight->monsterId));
     m_monsterKillSpr->setVisible(fight->leftCount == 0);
     Label* outcome = m_labels[1];
     if (fight->fightResult == MailMonsterInfo::Lost)

@@ -36,6 +36,7 @@ private:
     void showScouting();
     void showOccupation();
     void showNotice();
+    bool showKindAlone();
     void showLastMessage();
     Sprite* createSmallPicture(int type, int value, float left) const;
 

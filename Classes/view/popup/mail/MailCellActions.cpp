@@ -27,7 +27,14 @@ MailController* box() { return MailController::getInstance(); }
 void slideIn(PopupBaseView* view) { PopupViewController::getInstance()->addPopupInViewWithAnim(view); }
 
 void openPlain(MailInfo* mail) { slideIn(MailReadPopUpView::create(mail)); }
-void openReport(MailInfo* mail) { slideIn(MailContentView::create(mail)); }
+
+/// A row can do without the contents, its page cannot.
+void openReport(MailInfo* mail) {
+    if (mail->contentFetched || !mail->isOnServer()) return slideIn(MailContentView::create(mail));
+    box()->readMailFromServer(mail->uid, "", Outcome().blocking().granted([mail = Ref<MailInfo>(mail)] {
+        if (mail->contentFetched) slideIn(MailContentView::create(mail));
+    }));
+}
 
 /// The kinds that open alike in every tab.
 void openByType(MailInfo* mail) {
@@ -94,11 +101,13 @@ void MailCell::showReadPopUp() {
     int& updateNotices = data()->mailCount.updateNoticeUnread;
     if (wasUnread && mail->type == MailInfo::UpdateNotice && updateNotices > 0) --updateNotices;
     // The server takes all entries of a group as read.
-    if (mail->isGrouped()) mail->unread = 0;
+    if (mail->isGrouped() || mail->type == MailInfo::AllianceInvitation) mail->unread = 0;
     if (mail->tabType != MailInfo::PersonalTab) mail->status = 1;
     refreshView();
 
-    if (mail->tabType == MailInfo::PersonalTab)
+    if (mail->type == MailInfo::AllianceInvitation)
+        openPlain(mail);
+    else if (mail->tabType == MailInfo::PersonalTab)
         openConversation(mail);
     else if (mail->tabType == MailInfo::SystemTab)
         openOfSystemTab(mail);

@@ -89,6 +89,8 @@ void MailPopUpView::OnTabClick(Object* sender, ControlEvent) {
 void MailPopUpView::onTabClickByType(int tab) {
     m_currentTab = tab;
     showTabs();
+    // Saved mails outlive it.
+    m_deleteAllBtn->setVisible(tab != SavedPage);
     box()->clearMails();
     setHasMore(true);
     sendReloadMoreMail();
@@ -127,10 +129,16 @@ void MailPopUpView::requestNextPage(const Outcome& outcome) {
 void MailPopUpView::refreshView(Object* object) {
     if (const auto* page = dynamic_cast<Dictionary*>(object)) {
         if (page->intForKey("group") != m_currentTab) return;
-        setHasMore(box()->hasMorePages);
+        takePages();
     }
     setUnreadEffect();
     refreshList();
+}
+
+void MailPopUpView::takePages() {
+    const MailPages& pages = box()->getPages();
+    setHasMore(pages.hasMore() && !pages.isInDoubt());
+    if (pages.isInDoubt()) requestNextPage(loading().failed([this] { setHasMore(true); }));
 }
 
 void MailPopUpView::deleteMailcellByIndex(Object* index) {

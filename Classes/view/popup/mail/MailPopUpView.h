@@ -33,6 +33,8 @@ private:
     void setEditing(bool isOn) override;
     void deleteMailcellByIndex(Object* index) override;
     void showTabs();
+    /// Takes what the last page has told of those that follow.
+    void takePages();
     void setUnreadEffect();
 
     void OnTabClick(Object* sender, ControlEvent event);

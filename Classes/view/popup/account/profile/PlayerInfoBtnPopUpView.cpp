@@ -57,7 +57,7 @@ void PlayerInfoBtnPopUpView::InitCommonBtns(const std::string& name, const std::
     m_name = name;
     m_uid = uid;
     m_nameLabel->setString(name);
-    if (withMail) addButton(lang("100105"), &PlayerInfoBtnPopUpView::onMailClick);
+    if (withMail && uid != data()->playerInfo.uid) addButton(lang("100105"), &PlayerInfoBtnPopUpView::onMailClick);
     addButton(lang("120012"), &PlayerInfoBtnPopUpView::onViewClick);
     addButton(lang(data()->chatShieldInfo.isShield(uid) ? "110701" : "100108"), &PlayerInfoBtnPopUpView::onBlockClick);
 }

@@ -53,6 +53,7 @@ bool RoleInfoView::init(PlayerInfo* shown) {
     showKingdom(CCCommonUtils::isServerCrossOpen());
     CCCommonUtils::setButtonTitle(m_btnAlliance, lang("110002"));
     CCCommonUtils::setButtonTitle(m_msgBtn, lang("100105"));
+    m_msgBtn->setVisible(player().uid != data()->playerInfo.uid);
     CCCommonUtils::setButtonTitle(m_comBtn, lang("230220"));
     return true;
 }

@@ -116,8 +116,10 @@ void AllianceInviteView::onSearchClick(Object*, ControlEvent) {
 
 void AllianceInviteView::callMore() {
     const int count = static_cast<int>(m_players.size());
+    // The members came all at once.
+    if (isGift() && m_searchKey.empty()) return;
     if (!isKingsChoice() && m_total && count >= m_total) return;
-    requestPage((count + pageSize - 1) / pageSize + 1, isKingsChoice());
+    requestPage((count + pageSize - 1) / pageSize + 1, isKingsChoice() || isGift());
 }
 
 void AllianceInviteView::requestPage(int page, bool inWholeKingdom) {

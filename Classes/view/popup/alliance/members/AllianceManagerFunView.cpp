@@ -136,9 +136,10 @@ void AllianceManagerFunView::refreshPage() {
     showPower();
     allianceWidgets::showPicture(m_rankNameNode, allianceScreens::rankBadge(m_member.rank), 56);
     if (m_isByRights) return placeByRights();
-    const bool isOther = data()->playerInfo.isInAlliance() && m_member.uid != data()->playerInfo.uid;
+    const bool isSelf = m_member.uid == data()->playerInfo.uid, isOther = data()->playerInfo.isInAlliance() && !isSelf;
     const bool isApplicant = isOther && m_member.rank == 0,
                isFellow = isOther && !isApplicant && allianceScreens::isOwn(m_member.allianceId);
+    m_mailBtn->setVisible(!isSelf);
     m_tradeBtn->setVisible(isFellow);
     m_soldierBtn->setVisible(isFellow);
     if (isFellow) placeFellowActions();

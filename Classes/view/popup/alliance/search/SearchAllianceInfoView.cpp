@@ -48,6 +48,7 @@ bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
     setButtonTitle(m_applyBtn, lang("230028"));
     setButtonTitle(m_rovkeBtn, lang("230030"));
     setButtonTitle(m_btnMail, lang("115026"));
+    m_btnMail->setEnabled(data()->playerInfo.uid != alliance->leaderUid);
     setButtonTitle(m_btnMember, lang("230025"));
     setButtonTitle(m_btnComment, lang("230220"));
     addBtnPar(m_joinAlliance);

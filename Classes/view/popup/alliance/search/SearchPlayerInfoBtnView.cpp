@@ -5,6 +5,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -32,6 +34,7 @@ bool SearchPlayerInfoBtnView::init(const PlayerSearchInfo* player) {
     m_uid = player->uid;
     setButtonTitle(m_viewBtn, lang("120012"));
     setButtonTitle(m_mailBtn, lang("100105"));
+    m_mailBtn->setVisible(m_uid != data()->playerInfo.uid);
     onTapBeside(m_bg);
     return true;
 }

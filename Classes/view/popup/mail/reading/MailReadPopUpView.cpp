@@ -3,7 +3,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/chat/ChatCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -13,6 +12,7 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reading/MailAllianceCells.h"
 
@@ -128,10 +128,8 @@ void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
     if (isFromPlayer())
         return MailController::getInstance()->openMailDialogViewFirst(m_mail->fromName, m_mail->fromUid, "",
                                                                       MailInfo::AllianceConversation);
-    // The studio is answered at the shell's help desk.
-    const PlayerInfo& player = data()->playerInfo;
-    GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
-    data()->isInOuterActivity = true;
+    // The studio is answered where questions to it are asked.
+    PopupViewController::getInstance()->addPopupInView(QuestionReview::create());
 }
 
 void MailReadPopUpView::onFbLikeClick(Object*, ControlEvent) {

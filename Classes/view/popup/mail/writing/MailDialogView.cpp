@@ -9,6 +9,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
@@ -22,6 +23,7 @@ namespace {
 constexpr int conversationHud = 8;
 
 MailController* box() { return MailController::getInstance(); }
+std::string draftOf(const MailInfo& conversation) { return "talk." + conversation.key(); }
 }
 
 bool MailDialogView::init(MailInfo* conversation) {
@@ -74,7 +76,7 @@ void MailDialogView::addList() {
 void MailDialogView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(title());
-    m_input->setText(m_conversation->unsentText);
+    m_input->setText(drafts::get(draftOf(*m_conversation)));
     if (UIComponent::exists()) {
         UIComponent::getInstance()->m_inUiTitle->addChild(m_saveNode);
         UIComponent::getInstance()->showPopupViewByType(conversationHud);
@@ -213,7 +215,8 @@ void MailDialogView::sendMessage(const std::string& text) {
 /// It is still in the field, unless the player has left meanwhile.
 void MailDialogView::giveBack(const std::string& text) {
     if (m_sentText == text) m_unansweredText = std::exchange(m_sentText, "");
-    if (!isRunning() && m_conversation->unsentText.empty()) m_conversation->unsentText = text;
+    const std::string draft = draftOf(*m_conversation);
+    if (!isRunning() && drafts::get(draft).empty()) drafts::keep(draft, text);
 }
 
 bool MailDialogView::send(const std::string& text, const Outcome& outcome) const {
@@ -225,9 +228,13 @@ bool MailDialogView::send(const std::string& text, const Outcome& outcome) const
         return true;
     }
     const bool isToAlliance = mail.fromUid == data()->playerInfo.uid;
+    if (isToAlliance && !data()->playerInfo.isInAlliance()) {
+        CCCommonUtils::flyHint("", "", lang("1301"));
+        return false;
+    }
     return box()->sendMail(isToAlliance ? lang("160500") : mail.fromName, shortened(text, previewLength), text,
-                           isToAlliance ? data()->playerInfo.getAllianceId() : "", mail.uid, countHeld() == 0, mail.type,
-                           isToAlliance ? "" : mail.fromUid, 0, "", true, outcome);
+                           isToAlliance ? data()->playerInfo.getAllianceId() : "", mail.isOnServer() ? mail.uid : "", countHeld() == 0,
+                           mail.type, isToAlliance ? "" : mail.fromUid, 0, "", true, outcome);
 }
 
 void MailDialogView::clearSentText() {
@@ -286,12 +293,12 @@ void MailDialogView::onAddSaveClick(Object*, ControlEvent) {
 }
 
 void MailDialogView::readDialogContent() {
-    m_conversation->unsentText = m_isSending && m_input->getText() == m_sentText ? "" : m_input->getText();
+    drafts::keep(draftOf(*m_conversation), m_isSending && m_input->getText() == m_sentText ? "" : m_input->getText());
     if (m_conversation->unread > 0) box()->exitMailDialog(m_conversation);
 }
 
 void MailDialogView::forgetIfUnused() const {
-    if (countHeld() == 0 && !m_conversation->unsentText.empty()) box()->mails.erase(m_conversation->key());
+    if (countHeld() == 0 && !drafts::get(draftOf(*m_conversation)).empty()) box()->mails.erase(m_conversation->key());
 }
 
 }

@@ -13,6 +13,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -26,6 +27,7 @@ namespace game {
 namespace {
 constexpr int fontSize = 24, longestName = 30, longestText = 300;
 constexpr float fieldWidth = 475;
+constexpr const char *recipientDraft = "letter.to", *letterDraft = "letter";
 
 MailController* box() { return MailController::getInstance(); }
 
@@ -81,6 +83,11 @@ bool MailWritePopUpView::initPlain(const std::string& toName) {
     m_inviteBtn->setVisible(makesRooms);
     m_nameField->setEnabled(toName.empty() || (m_allianceId.empty() && m_targetUid.empty()));
     if (!m_targetUid.empty()) m_contentField->setText(lang("101387"));
+    m_hasDraft = toName.empty();
+    if (m_hasDraft) {
+        m_nameField->setText(drafts::get(recipientDraft));
+        m_contentField->setText(drafts::get(letterDraft));
+    }
     updateBtnStatus();
     return true;
 }
@@ -123,10 +130,8 @@ void MailWritePopUpView::onEnter() {
     // The choosers of recipients cover this view, so it listens also while it is parked.
     news()->removeAllObservers(this);
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
-    news()->addObserver(this, &MailWritePopUpView::onCloseEvent, "mail_send_success");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg_input_text_event");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
-    news()->addObserver(this, &MailWritePopUpView::onSendGiftBack, "mail_send_gift_success");
     news()->addObserver(this, &MailWritePopUpView::onRefreshName, "mail.room.name.refresh");
     news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "mailListChange");
     box()->getAllianceMember();
@@ -135,7 +140,15 @@ void MailWritePopUpView::onEnter() {
 void MailWritePopUpView::onExit() {
     news()->removeAllObservers(this);
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
+    keepDraft();
     PopupBaseView::onExit();
+}
+
+/// What is on its way is none, until it fails.
+void MailWritePopUpView::keepDraft() const {
+    if (!m_hasDraft) return;
+    drafts::keep(recipientDraft, m_isSending ? "" : m_nameField->getText());
+    drafts::keep(letterDraft, m_isSending ? "" : m_contentField->getText());
 }
 
 // Sending
@@ -166,8 +179,13 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
 
 void MailWritePopUpView::sendLetter() {
     const std::string& words = m_contentField->getText();
+    Outcome outcome(this);
+    outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, time = now()] {
+        m_unansweredTime = time;
+        keepDraft();
+    });
     box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation,
-                    m_targetUid, 0, "", true, Outcome(this).raising(m_isSending).failed([this, time = now()] { m_unansweredTime = time; }));
+                    m_targetUid, 0, "", true, outcome);
 }
 
 void MailWritePopUpView::closeIfArrived(Object*) {
@@ -177,7 +195,7 @@ void MailWritePopUpView::closeIfArrived(Object*) {
         const MailInfo& mail = *entry.second;
         return mail.isPrivateLetter() && mail.fromName == name && !mail.unread && mail.createTime + clocksDiffer >= m_unansweredTime;
     };
-    if (m_unansweredTime && std::any_of(box()->mails.begin(), box()->mails.end(), isIt)) onCloseEvent();
+    if (m_unansweredTime && std::any_of(box()->mails.begin(), box()->mails.end(), isIt)) onSent();
 }
 
 void MailWritePopUpView::confirmGift() {
@@ -198,21 +216,19 @@ void MailWritePopUpView::onSendGift() {
     }
     (new MailGiftSendCommand(m_nameField->getText(), m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
-        ->sendAndRelease(Outcome(this).raising(m_isSending));
+        ->sendAndRelease(Outcome(this).raising(m_isSending).granted(&MailWritePopUpView::onSent));
 }
 
-void MailWritePopUpView::onSendGiftBack(Object* succeeded) {
-    const auto* flag = dynamic_cast<Value*>(succeeded);
-    if (flag && flag->intValue()) onCloseEvent();
-}
-
-void MailWritePopUpView::onCloseClick(Object*, ControlEvent) { popups()->goBackPopupView(); }
-
-void MailWritePopUpView::onCloseEvent(Object*) {
+/// The player may have gone on to another page, or to the next letter.
+void MailWritePopUpView::onSent() {
+    m_unansweredTime = 0;
+    if (popups()->getCurrentPopupView() != this) return m_contentField->setText("");
     // Its button can still be hit while it slides away.
     m_isSending = true;
     popups()->goBackPopupView();
 }
+
+void MailWritePopUpView::onCloseClick(Object*, ControlEvent) { popups()->goBackPopupView(); }
 
 // Recipients
 

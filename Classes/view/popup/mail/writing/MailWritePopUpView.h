@@ -35,12 +35,12 @@ private:
     void enableSending(bool enabled);
     void updateBtnStatus(Object* = nullptr);
     void sendLetter();
+    void keepDraft() const;
     /// The server may hold the letter whose answer was lost with the link.
     void closeIfArrived(Object* = nullptr);
     void confirmGift();
     void onSendGift();
-    void onSendGiftBack(Object* succeeded);
-    void onCloseEvent(Object* = nullptr);
+    void onSent();
     void onCloseClick(Object* sender, ControlEvent event);
 
     void onInvitePlayer(Object* sender, ControlEvent event);
@@ -53,7 +53,7 @@ private:
     int m_giftItem = 0, m_chosenCount = 0;
     /// When the letter went that was not granted; 0 without one.
     int m_unansweredTime = 0;
-    bool m_isSending = false;
+    bool m_isSending = false, m_hasDraft = false;
     CCSafeObject<InputFieldMultiLine> m_nameField, m_contentField;
     CCSafeObject<MailGiftCell> m_giftCell;
     CCSafeObject<Button> m_sendBtn, m_inviteBtn;

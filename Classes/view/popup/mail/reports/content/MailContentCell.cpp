@@ -27,7 +27,7 @@ Node* createLeader(const MailInfo& mail, bool isAttacker) {
     cell->setParam(-std::max(0, figure("powerlost")), figure("kill"), figure("hurt"), figure("leftcnt"), figure("trapcost"),
                    figure("dead"));
     cell->setName(side.nameOf(side.user), side.user->intForKey("pointId"), isAttacker, side.user->stringForKey("pic"),
-                  "Lv." + CC_ITOA(side.user->intForKey("userLevel")));
+                  lang("103462", CC_ITOA(side.user->intForKey("userLevel"))));
     return cell;
 }
 
@@ -37,15 +37,15 @@ const Dictionary* storesOf(const Dictionary* report) {
 }
 }
 
-bool MailContentCell::init(MailInfo* mail) {
+bool MailContentCell::init(MailInfo* mail, const MailEntryInfo* entry) {
     if (!load("MailContentBGCell")) return false;
     m_mail = mail;
+    if (const auto* fight = dynamic_cast<const MailMonsterInfo*>(entry)) initMonsterReport(*fight);
+    if (const auto* delivery = dynamic_cast<const MailResourceHelpInfo*>(entry)) initResHelpContent(*delivery);
     switch (mail->type) {
         case MailInfo::System: initSystemReport(); break;
-        case MailInfo::Monsters: initMonsterReport(); break;
         case MailInfo::Battle: initFightReport(); break;
-        case MailInfo::Scouting: initDetectReport(); break;
-        case MailInfo::ResourceHelp: initResHelpContent();
+        case MailInfo::Scouting: initDetectReport();
     }
     setHeight(this, m_height);
     setHeight(m_BG9Spr, m_height);
@@ -107,27 +107,25 @@ void MailContentCell::initLeaderInFightReport() {
 
 // Monsters, notices and deliveries
 
-void MailContentCell::initMonsterReport() {
+void MailContentCell::initMonsterReport(const MailMonsterInfo& fight) {
     constexpr float aboveWords = 25, fontSize = 18, wordsWidth = 510;
-    const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail);
-    if (!fight || fight->fightResult == MailMonsterInfo::Gone) return;
-    if (MailContentView::isWon(*fight)) {
+    if (MailContentView::isWon(fight)) {
         MailContentTitleCell* title = MailContentTitleCell::create(lang("210013"));
-        if (fight->fightResult == MailMonsterInfo::FirstBlood) title->setFirstBlood();
-        if (fight->fightResult == MailMonsterInfo::Killed) title->setKillReward();
+        if (fight.fightResult == MailMonsterInfo::FirstBlood) title->setFirstBlood();
+        if (fight.fightResult == MailMonsterInfo::Killed) title->setKillReward();
         addRow(title, gap);
-        addRewards(fight->rateReward, iconRow);
+        addRewards(fight.rateReward, iconRow);
         m_height += gap;
         initTitle(lang("160911"), 0.0f);
     } else {
         initTitle(lang("160911"), aboveWords);
         const std::string words =
-            lang("210006", CCCommonUtils::getPropById(fight->monsterId, "level"), CCCommonUtils::getNameById(fight->monsterId));
+            lang("210006", CCCommonUtils::getPropById(fight.monsterId, "level"), CCCommonUtils::getNameById(fight.monsterId));
         CCLabelZD* label = addLabel(m_baseNode, words, fontSize, BLACK, {-wordsWidth / 2, -m_height}, {0, 1});
         label->setDimensions(wordsWidth, 0);
         m_height += drawnSize(label).height;
     }
-    initLostCell(*fight);
+    initLostCell(fight);
 }
 
 void MailContentCell::initLostCell(const MailMonsterInfo& fight) {
@@ -142,10 +140,10 @@ void MailContentCell::initSystemReport() {
     m_height += smallGap;
 }
 
-void MailContentCell::initResHelpContent() {
-    addRow(MailScoutCell::create(m_mail));
+void MailContentCell::initResHelpContent(const MailResourceHelpInfo& delivery) {
+    addRow(MailScoutCell::create(delivery));
     initTitle(lang("240004"), smallGap);
-    if (const auto* delivery = MailContentView::firstEntryOf<MailResourceHelpInfo>(m_mail)) addRewards(delivery->reward, airyIconRow);
+    addRewards(delivery.reward, airyIconRow);
 }
 
 // Scouting

@@ -8,8 +8,11 @@ namespace game {
 /// The parchment block of a report: its sections from top to bottom, by the kind of mail.
 class MailContentCell : public ReportCell {
 public:
-    static MailContentCell* create(MailInfo* mail) { return initialised(new MailContentCell, mail); }
-    bool init(MailInfo* mail);
+    /// Of a grouped report, with the one entry.
+    static MailContentCell* create(MailInfo* mail, const MailEntryInfo* entry = nullptr) {
+        return initialised(new MailContentCell, mail, entry);
+    }
+    bool init(MailInfo* mail, const MailEntryInfo* entry);
 
 private:
     void bindLayout(LayoutBinder& layout) override;
@@ -22,10 +25,10 @@ private:
 
     void initFightReport();
     void initLeaderInFightReport();
-    void initMonsterReport();
+    void initMonsterReport(const MailMonsterInfo& fight);
     void initLostCell(const MailMonsterInfo& fight);
     void initSystemReport();
-    void initResHelpContent();
+    void initResHelpContent(const MailResourceHelpInfo& delivery);
 
     void initDetectReport();
     void initDetectResource(const Dictionary* report);

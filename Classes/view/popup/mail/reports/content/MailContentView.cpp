@@ -40,7 +40,7 @@ bool MailContentView::init(MailInfo* mail) {
         growBy(m_infoList, m_labelNode->getPositionY() - m_titleNode->getPositionY());
     }
     initScrollView();
-    initTurnPageBtn();
+    showNeighbours();
     return true;
 }
 
@@ -87,6 +87,7 @@ Node* MailContentView::createStatusLine() const {
 void MailContentView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &MailContentView::deleteMail, "mailcontentdelete");
+    news()->addObserver(this, &MailContentView::onMailsChanged, "mailListChange");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeAllButtons, false);
     if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(reportHud);
     setTitleName(getMailTitleByMailInfo(m_mailInfo));
@@ -102,11 +103,17 @@ bool MailContentView::isOnTop() const { return PopupViewController::getInstance(
 
 // Turning pages
 
-void MailContentView::initTurnPageBtn() {
+void MailContentView::onMailsChanged(Object*) {
+    if (!m_canTurnPage) return;
+    MailController::getInstance()->addNewsToBrowseList(m_mailInfo->type);
+    showNeighbours();
+}
+
+void MailContentView::showNeighbours() {
     m_prevButton->setEnabled(neighbourOf(*m_mailInfo, true));
     m_nextButton->setEnabled(neighbourOf(*m_mailInfo, false));
-    if (!m_prevButton->isEnabled()) m_prevArrSpr->setColor(greyedOut);
-    if (!m_nextButton->isEnabled()) m_nextArrSpr->setColor(greyedOut);
+    m_prevArrSpr->setColor(m_prevButton->isEnabled() ? WHITE : greyedOut);
+    m_nextArrSpr->setColor(m_nextButton->isEnabled() ? WHITE : greyedOut);
 }
 
 void MailContentView::setIfCanTurnPage(bool canTurn) {

@@ -32,6 +32,10 @@ public:
     static bool wasOutnumbered(const MailInfo* mail);
     /// The text id of a battle's outcome.
     static const char* outcomeOf(const MailInfo* mail);
+    /// Whether the player led his side. In a battle he may have helped an ally, or an ally may have shared it.
+    static bool isOwnBattle(const MailInfo* mail);
+    /// Who fought whom.
+    static std::string battleTitle(const MailInfo* mail, const std::string& opponent);
     static std::string getMailTitleByMailInfo(const MailInfo* mail);
     static std::string getMailPicNameByMailInfo(const MailInfo* mail);
     static std::string getPlayerNameFromDetectDict(const Dictionary* user);
@@ -49,7 +53,6 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void initScrollView();
-    void initTurnPageBtn();
     /// Null for a report without a status line.
     Node* createStatusLine() const;
 
@@ -58,6 +61,9 @@ private:
     void initSystemMessage(const Dictionary* notice);
     void initThroneKingData(const Dictionary* notice);
     void initMonsterReport();
+    void initDeliveries();
+    /// Under which the older entries of a grouped report stand. The newest has the page's title.
+    void addEntryTitle(const MailEntryInfo& entry, const std::string& name);
     void initOccupyReport();
     void initOccupyArmy();
     void initResourceReport();
@@ -67,6 +73,8 @@ private:
     void initLabelWords(const std::string& words, Color3 color = WHITE);
     void addCell(Node* cell, float gap = 0);
 
+    void showNeighbours();
+    void onMailsChanged(Object*);
     void turnPage(bool previous);
     void onPrevMailClick(Object*, ControlEvent) { turnPage(true); }
     void onNextMailClick(Object*, ControlEvent) { turnPage(false); }

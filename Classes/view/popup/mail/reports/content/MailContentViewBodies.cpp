@@ -1,3 +1,4 @@
+#include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
@@ -38,7 +39,7 @@ void MailContentView::initBody() {
         case MailInfo::Battle: return initFightReport();
         case MailInfo::Scouting: return initDetectReport();
         case MailInfo::Scouted: return initDetectedReport();
-        default: addCell(MailContentCell::create(m_mailInfo), gap);
+        default: initDeliveries();
     }
 }
 
@@ -80,13 +81,30 @@ void MailContentView::initThroneKingData(const Dictionary* notice) {
     addCell(ThroneKingCell::create(king));
 }
 
+void MailContentView::addEntryTitle(const MailEntryInfo& entry, const std::string& name) {
+    if (&entry != firstEntryOf<MailEntryInfo>(m_mailInfo))
+        addCell(MailContentTitleCell::create(name, CCCommonUtils::timeStampToDate(entry.createTime)), wideGap);
+}
+
 void MailContentView::initMonsterReport() {
-    const auto* fight = firstEntryOf<MailMonsterInfo>(m_mailInfo);
-    if (!fight) return;
-    if (fight->fightResult == MailMonsterInfo::Gone)
-        initLabelWords(lang("210009", CCCommonUtils::getNameById(fight->monsterId)));
-    else
-        addCell(MailContentCell::create(m_mailInfo), gap);
+    const auto* group = dynamic_cast<MailMonsterCellInfo*>(m_mailInfo.get());
+    for (int i = 0; group && i < countOf(group->monsters); ++i) {
+        const auto* fight = group->monsters->at<MailMonsterInfo>(i);
+        addEntryTitle(*fight, monsterTitle(fight->monsterId));
+        if (fight->fightResult == MailMonsterInfo::Gone)
+            initLabelWords(lang("210009", CCCommonUtils::getNameById(fight->monsterId)));
+        else
+            addCell(MailContentCell::create(m_mailInfo, fight), gap);
+    }
+}
+
+void MailContentView::initDeliveries() {
+    const auto* group = dynamic_cast<MailResourceHelpCellInfo*>(m_mailInfo.get());
+    for (int i = 0; group && i < countOf(group->helps); ++i) {
+        const auto* delivery = group->helps->at<MailResourceHelpInfo>(i);
+        addEntryTitle(*delivery, delivery->fromName);
+        addCell(MailContentCell::create(m_mailInfo, delivery), gap);
+    }
 }
 
 void MailContentView::initOccupyReport() {

@@ -1,6 +1,9 @@
 #include <limits>
 
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reports/BattleSide.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
 namespace game {
@@ -20,6 +23,18 @@ const char* MailContentView::outcomeOf(const MailInfo* mail) {
     if (mail->battleType != cityBattle) return mail->ifWin ? "210011" : "210012";
     if (!mail->ifAttack) return mail->ifWin ? "160921" : "160922";
     return mail->ifWin ? "160920" : wasOutnumbered(mail) ? "160925" : "160924";
+}
+
+bool MailContentView::isOwnBattle(const MailInfo* mail) {
+    const std::string leader = BattleSide(*mail, mail->ifAttack).user->stringForKey("uid");
+    return leader.empty() || leader == GlobalData::shared()->playerInfo.uid;
+}
+
+std::string MailContentView::battleTitle(const MailInfo* mail, const std::string& opponent) {
+    const bool isOwnCity = !mail->ifAttack && mail->battleType == cityBattle;
+    const std::string self =
+        isOwnBattle(mail) ? lang(isOwnCity ? "200119" : "220164") : BattleSide(*mail, mail->ifAttack).user->stringForKey("name");
+    return mail->ifAttack ? lang("160914", self, opponent) : lang("160914", opponent, self);
 }
 
 bool MailContentView::isWon(const MailMonsterInfo& fight) {

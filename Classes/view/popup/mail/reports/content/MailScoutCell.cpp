@@ -11,25 +11,22 @@ constexpr float headSide = 123, nameWidth = 390;
 
 bool MailScoutCell::init(const MailInfo* mail) {
     if (!load("MailScoutCell")) return false;
-    if (mail->type == MailInfo::ResourceHelp)
-        showDelivery(mail);
-    else if (const Dictionary* user = MailContentView::scoutedUserOf(mail))
-        showUser(user);
+    if (const Dictionary* user = MailContentView::scoutedUserOf(mail)) showUser(user);
     if (mail->type == MailInfo::Scouted) showWhatWasScouted(mail->pointType);
+    return true;
+}
+
+bool MailScoutCell::init(const MailResourceHelpInfo& delivery) {
+    if (!load("MailScoutCell")) return false;
+    PlayerHead::showIn(m_picNode, headSide, delivery.pic);
+    showCut(m_nameLabel, delivery.fromName, nameWidth);
+    setPosPoint(delivery.pointId);
     return true;
 }
 
 void MailScoutCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_contentText", m_contentText);
     layout.member("m_posText", m_posText).member("m_underlineSpr", m_underlineSpr).member("m_pointNode", m_pointNode);
-}
-
-void MailScoutCell::showDelivery(const MailInfo* mail) {
-    const auto* delivery = MailContentView::firstEntryOf<MailResourceHelpInfo>(mail);
-    PlayerHead::showIn(m_picNode, headSide, delivery ? delivery->pic : "");
-    if (!delivery) return;
-    showCut(m_nameLabel, delivery->fromName, nameWidth);
-    setPosPoint(delivery->pointId);
 }
 
 void MailScoutCell::showUser(const Dictionary* user) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/model/mail/MailInfo.h"
+#include "Classes/model/mail/MailGroups.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
@@ -9,11 +9,12 @@ namespace game {
 class MailScoutCell : public ReportCell {
 public:
     static MailScoutCell* create(const MailInfo* mail) { return initialised(new MailScoutCell, mail); }
+    static MailScoutCell* create(const MailResourceHelpInfo& delivery) { return initialised(new MailScoutCell, delivery); }
     bool init(const MailInfo* mail);
+    bool init(const MailResourceHelpInfo& delivery);
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void showDelivery(const MailInfo* mail);
     void showUser(const Dictionary* user);
     void showWhatWasScouted(int pointType);
     void setPosPoint(int tileIndex);

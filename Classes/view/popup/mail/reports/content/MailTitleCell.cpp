@@ -101,8 +101,7 @@ void MailTitleCell::showMonster() {
     m_shareBtn->setVisible(true);
     if (fight->fightResult == MailMonsterInfo::Gone) return show("mail_icon18.png", lang("210010"));
     const std::string& id = fight->monsterId;
-    show(CCCommonUtils::getPropById(id, "monster") + ".png",
-         CCCommonUtils::getNameById(id) + " Lv." + CCCommonUtils::getPropById(id, "level"));
+    show(CCCommonUtils::getPropById(id, "monster") + ".png", monsterTitle(id));
     m_monsterHpText->setString(lang("210001", CC_ITOA(fight->leftCount), CC_ITOA(fight->maxCount)));
     m_monsterHpText->setVisible(true);
 }
@@ -119,9 +118,8 @@ void MailTitleCell::showBattle() {
     const Dictionary* opponent = BattleSide(*m_mail, !attacked).user;
     const std::string name =
         shortened(nameWithAlliance(opponent->stringForKey("name"), opponent->stringForKey("allianceAbbrName")), longestName);
-    const std::string self = lang(!attacked && m_mail->battleType == MailContentView::cityBattle ? "200119" : "220164");
     showHeadOf(opponent, m_headNode, pictureSide);
-    show("", attacked ? lang("160914", self, name) : lang("160914", name, self));
+    show("", MailContentView::battleTitle(m_mail, name));
     m_shareBtn->setVisible(!attacked || m_mail->ifWin || !MailContentView::wasOutnumbered(m_mail));
 }
 
@@ -134,6 +132,8 @@ void MailTitleCell::showScouting() {
     const std::string name = MailContentView::getPlayerNameFromDetectDict(user), target = m_mail->scoutedTarget();
     if (m_mail->pointType == MailInfo::ThroneTarget)
         show("mail_icon8.png", lang("180078"));
+    else if (m_mail->fromChat)
+        show("mail_icon8.png", name);
     else
         show("mail_icon8.png", target.empty() ? lang("160803", name) : lang("160811", name, target));
     m_shareBtn->setVisible(result == Seen);
@@ -185,8 +185,11 @@ void MailTitleCell::onShareClick(Object*, ControlEvent) {
 }
 
 std::string MailTitleCell::shareText() const {
-    if (m_mail->type == MailInfo::Battle)
-        return lang(m_mail->ifAttack ? "160933" : "160934", BattleSide(*m_mail, !m_mail->ifAttack).user->stringForKey("name"));
+    if (m_mail->type == MailInfo::Battle) {
+        const std::string opponent = BattleSide(*m_mail, !m_mail->ifAttack).user->stringForKey("name");
+        if (!MailContentView::isOwnBattle(m_mail)) return MailContentView::battleTitle(m_mail, opponent);
+        return lang(m_mail->ifAttack ? "160933" : "160934", opponent);
+    }
     if (const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail))
         return lang("160933", CCCommonUtils::getNameById(fight->monsterId));
     const Dictionary* user = MailContentView::scoutedUserOf(m_mail);

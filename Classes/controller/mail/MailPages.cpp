@@ -1,0 +1,18 @@
+#include "Classes/controller/mail/MailPages.h"
+
+namespace game {
+
+void MailPages::came(int page, int brought, int here) {
+    m_lastBrought = brought;
+    // Either is too high at times: the first when mails went while the page was on its way, the second when pages overlap.
+    if (brought) m_leftOut = std::min((page + 1) * size - here, m_leftOut + size - brought);
+}
+
+void MailPages::renewed(int known, int here) {
+    if (known) return;
+    // So many have come that some may lie between these and the others.
+    m_leftOut = size - here;
+    m_lastBrought = size;
+}
+
+}

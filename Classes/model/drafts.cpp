@@ -1,0 +1,23 @@
+#include "Classes/model/drafts.h"
+
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "engine/device/UserDefaults.h"
+
+namespace game {
+
+namespace {
+std::string keyOf(const std::string& page) { return "draft." + GlobalData::shared()->playerInfo.uid + "." + page; }
+}
+
+std::string drafts::get(const std::string& page) { return UserDefaults::sharedUserDefault()->getStringForKey(keyOf(page)); }
+
+void drafts::keep(const std::string& page, const std::string& text) {
+    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    if (text.empty())
+        settings->removeKey(keyOf(page));
+    else
+        settings->setStringForKey(keyOf(page), text);
+}
+
+}

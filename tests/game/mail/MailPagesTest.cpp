@@ -1,0 +1,55 @@
+#include "Classes/controller/mail/MailPages.h"
+
+namespace game {
+namespace {
+
+struct Step {
+    int page, brought, here;
+};
+
+TEST(MailPages, TheNextPageSkipsNoMail) {
+    const struct {
+        const char* what;
+        std::vector<Step> pages;
+        int here, next;
+    } cases[] = {
+        {"nothing has come", {}, 0, 0},
+        {"full pages", {{0, 10, 10}, {1, 10, 20}}, 20, 2},
+        {"a short page", {{0, 10, 10}, {1, 5, 15}}, 15, 2},
+        {"ten new ones", {{0, 10, 10}}, 20, 2},
+        {"one new one", {{0, 10, 10}}, 11, 1},
+        {"and then the page that holds it", {{0, 10, 10}, {1, 10, 20}}, 20, 2},
+        {"three deleted ones", {{0, 10, 10}, {1, 10, 20}}, 17, 1},
+        {"one that the server left out", {{0, 9, 9}}, 9, 1},
+        {"and one more", {{0, 9, 9}, {1, 9, 18}}, 18, 2},
+        {"one deleted while the page was on its way", {{0, 10, 10}, {1, 10, 19}}, 19, 1},
+    };
+    for (const auto& each : cases) {
+        MailPages pages;
+        for (const Step& step : each.pages) pages.came(step.page, step.brought, step.here);
+        EXPECT_EQ(pages.next(each.here), each.next) << each.what;
+    }
+}
+
+TEST(MailPages, OnlyAnEmptyPageIsTheLast) {
+    MailPages pages;
+    EXPECT_TRUE(pages.hasMore());
+    for (const auto& [brought, hasMore, isInDoubt] : {std::tuple(10, true, false), {9, true, true}, {0, false, false}}) {
+        pages.came(1, brought, 20);
+        EXPECT_EQ(pages.hasMore(), hasMore) << brought;
+        EXPECT_EQ(pages.isInDoubt(), isInDoubt) << brought;
+    }
+}
+
+TEST(MailPages, AfterALostLinkTheGapIsFilled) {
+    MailPages pages;
+    for (int page = 0; page < 3; ++page) pages.came(page, page < 2 ? 10 : 0, std::min(20, 10 * (page + 1)));
+    pages.renewed(8, 22);
+    EXPECT_FALSE(pages.hasMore());
+    pages.renewed(0, 32);
+    EXPECT_TRUE(pages.hasMore());
+    EXPECT_EQ(pages.next(32), 1);
+}
+
+}
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "DseMailPush.pb.h"
+#include "server/LocalServers.h"
+#include "server/PlayerState.h"
+#include "server/mail/Mail.h"
+
+namespace server {
+
+/// A mail reaches the sample player while he plays.
+inline void deliverMail(LocalServers& servers, const ExMail& mail) {
+    DseMailPush push;
+    servers.game().changePlayer(LocalServers::uid, [&](PlayerState& player) {
+        *push.mutable_mail() = fileMail(player, mail);
+        for (const int count : unreadMails(player)) push.add_unread(count);
+    });
+    servers.game().push(push);
+}
+
+}
