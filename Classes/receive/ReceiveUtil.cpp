@@ -91,27 +91,30 @@ void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* ro
                {"pointId", user.pos()}});
     PlayerInfo& self = GlobalData::shared()->playerInfo;
     // Not by name: an alliance search may show a namesake.
-    if (!self.uid.empty() && user.userid() == self.uid) self.allianceInfo->rank = user.alliancerank();
+    if (!self.uid.empty() && user.userid() == self.uid && user.has_alliancerank()) self.allianceInfo->rank = user.alliancerank();
 }
 
 void ReceiveUtil::parseAllianceInfo(const ExAlliance& alliance, Dictionary* row) {
     const ExAllianceBase& base = alliance.base();
-    fill(row, {{"alliancename", base.name()},
-               {"fightpower", alliance.power()},
-               {"uid", alliance.id()},
-               {"abbr", base.abbrname()},
-               {"language", CCCommonUtils::getLangeuageByMark(base.language())},
-               {"curMember", alliance.uesrcnt()},
-               {"icon", CCCommonUtils::getPicByIndex(base.icon(), true)},
-               {"learderName", alliance.leadername()},
-               {"learderUid", alliance.leaderid()},
-               {"recruit", base.recruit()},
-               {"intro", base.intro()},
-               {"announce", base.announce()},
-               {"maxMember", alliance.maxusercnt()},
-               {"helpcount", alliance.helpcount()},
-               {"militaryNum", alliance.militarynum()},
-               {"abbrRename", alliance.abbrrenamecnt()}});
+    fill(row, {{"uid", alliance.id()}, {"recruit", base.recruit()}});
+    // The row may go over a record that knows more.
+    const auto tell = [row](bool isTold, const Field& field) {
+        if (isTold) fill(row, {field});
+    };
+    tell(base.has_name(), {"alliancename", base.name()});
+    tell(base.has_abbrname(), {"abbr", base.abbrname()});
+    tell(base.has_language(), {"language", CCCommonUtils::getLangeuageByMark(base.language())});
+    tell(base.has_icon(), {"icon", CCCommonUtils::getPicByIndex(base.icon(), true)});
+    tell(base.has_intro(), {"intro", base.intro()});
+    tell(base.has_announce(), {"announce", base.announce()});
+    tell(alliance.has_power(), {"fightpower", alliance.power()});
+    tell(alliance.has_uesrcnt(), {"curMember", alliance.uesrcnt()});
+    tell(alliance.has_maxusercnt(), {"maxMember", alliance.maxusercnt()});
+    tell(alliance.has_leadername(), {"learderName", alliance.leadername()});
+    tell(alliance.has_leaderid(), {"learderUid", alliance.leaderid()});
+    tell(alliance.has_helpcount(), {"helpcount", alliance.helpcount()});
+    tell(alliance.has_militarynum(), {"militaryNum", alliance.militarynum()});
+    tell(alliance.has_abbrrenamecnt(), {"abbrRename", alliance.abbrrenamecnt()});
     static const char* const ranks[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
     for (int i = 0; i < std::min(5, base.rankname_size()); ++i)
         if (!base.rankname(i).empty()) fill(row, {{ranks[i], base.rankname(i)}});

@@ -94,6 +94,9 @@ public:
     int getFullCostTime(int buildingId) const;
     /// The highest idle building of the type without a boost; 0 when there is none.
     int getCanBoostBuild(int type) const;
+    /// More output for a day, paid with an item or, for item 0, in gold.
+    void boostOutput(int buildingId, int itemId, Outcome outcome = {});
+    void startBoost(int buildingId, double endTime);
     bool startGetFunBuildProduct(int buildingId, Outcome outcome = {});
     void updateAllOutPut();
     void updateResPreSed(float seconds);

@@ -79,6 +79,31 @@ int FunBuildController::getCanBoostBuild(int type) const {
     return best ? best->itemId : 0;
 }
 
+void FunBuildController::boostOutput(int buildingId, int itemId, Outcome outcome) {
+    constexpr int aDay = 86399;
+    const FunBuildInfo* building = findBuilding(buildingId);
+    if (!building) return;
+    // The answer need not hold the building.
+    outcome.granted([this, buildingId] {
+        const FunBuildInfo* boosted = findBuilding(buildingId);
+        if (boosted && boosted->effectTime <= now()) startBoost(buildingId, now() + aDay);
+    });
+    if (itemId)
+        request::boostOutputWithItem(building->uuid, itemId, outcome);
+    else
+        request::boostOutputForGold(building->uuid, building->para3, outcome);
+}
+
+void FunBuildController::startBoost(int buildingId, double endTime) {
+    FunBuildInfo* building = findBuilding(buildingId);
+    if (!building) return;
+    // What was made so far was made without the boost, so the reckoning starts anew from here.
+    building->store = getOutPut(buildingId, true);
+    building->refreshTime = now();
+    building->effectTime = endTime;
+    post("msg_build_function_effect", Integer::create(buildingId));
+}
+
 // Collecting
 
 bool FunBuildController::startGetFunBuildProduct(int buildingId, Outcome outcome) {

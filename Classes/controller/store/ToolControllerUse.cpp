@@ -212,13 +212,13 @@ void ToolController::setGold(int gold) {
 void ToolController::takeTotals(const Dictionary* effect) {
     if (effect->has("stamina")) {
         WorldController::getInstance()->stamina = effect->intForKey("stamina");
-        WorldController::getInstance()->lastStaminaTime = effect->doubleForKey("lastStaminaTime");
+        take(effect, "lastStaminaTime", WorldController::getInstance()->lastStaminaTime);
         post("msg_currentStamine");
     }
     if (effect->has("remainGold")) setGold(effect->intForKey("remainGold"));
     if (const Dictionary* vip = effect->dictForKey("vip")) {
-        data()->playerInfo.vipScore = vip->intForKey("score");
-        data()->playerInfo.vipEndTime = vip->intForKey("vipEndTime");
+        take(vip, "score", data()->playerInfo.vipScore);
+        take(vip, "vipEndTime", data()->playerInfo.vipEndTime);
         data()->playerInfo.updateVipEffect(false);
         FunBuildController::getInstance()->checkFreeTime(true);
         post("vip.refresh");

@@ -1,10 +1,17 @@
 #include "Classes/net/request/store.h"
 
+#include <map>
+
 #include "Classes/net/request/send.h"
 #include "DceBuyItem.pb.h"
 #include "DceUseItem.pb.h"
 
 namespace game::request {
+
+namespace {
+/// By the index that the answer will bear.
+std::map<int, UsedItem> s_used;
+}
 
 void buyShopEntry(int type, int shopId, int count, const Outcome& outcome) {
     DceBuyItem message;
@@ -20,7 +27,12 @@ void useItem(int itemId, int count, int itemType, const Outcome& outcome) {
     message.set_itemid(itemId);
     message.set_itemcnt(count);
     message.set_itemtype(itemType);
-    send(message, outcome);
+    s_used[send(message, outcome)] = {itemId, count};
+}
+
+UsedItem usedItem(int index) {
+    const auto used = s_used.extract(index);
+    return used ? used.mapped() : UsedItem();
 }
 
 }

@@ -78,13 +78,15 @@ void changeNameBack(const DsePlayerModify& reply) {
     post("changeNameBack");
     if (reply.ret() != 0) return;
     takeGold(reply);
-    PlayerModifyReceive::takeName(reply.nickname());
+    PlayerModifyReceive::takeName(reply.has_nickname() ? reply.nickname() : data()->playerInfo.name);
 }
 
 void changePicBack(const DsePlayerModify& reply) {
     if (reply.ret() != 0) return;
-    data()->playerInfo.pic = CCCommonUtils::getPicByIndex(reply.pic());
-    data()->playerInfo.picType = reply.pic();
+    if (reply.has_pic()) {
+        data()->playerInfo.pic = CCCommonUtils::getPicByIndex(reply.pic());
+        data()->playerInfo.picType = reply.pic();
+    }
     if (reply.money_size() && reply.money(0)) takeGold(reply);
     post("msg_change_player_pic");
 }
@@ -167,11 +169,16 @@ void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index
 void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     // Comes right after the log-in state, and only when it changes.
     for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
+    if (push.has_officenew()) data()->playerInfo.officer = std::to_string(push.officenew());
     if (isLoading()) return;
     // One of the effects opens rented teams of builders.
     if (UIComponent::exists()) UIComponent::getInstance()->openShowBuildQueue2();
-    UserDataUpdatePush::handleResponse(
-        rowOf({{"level", push.level()}, {"exp", push.exp()}, {"maxExp", push.maxexp()}, {"defence", push.defence()}}));
+    Dictionary* news = Dictionary::create();
+    if (push.has_level()) fill(news, {{"level", push.level()}});
+    if (push.has_exp()) fill(news, {{"exp", push.exp()}});
+    if (push.has_maxexp()) fill(news, {{"maxExp", push.maxexp()}});
+    if (push.has_defence()) fill(news, {{"defence", push.defence()}});
+    UserDataUpdatePush::handleResponse(news);
 }
 
 namespace {

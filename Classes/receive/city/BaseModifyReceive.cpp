@@ -80,14 +80,10 @@ void buildResourceCollect(const DseBaseModify& reply) {
 }
 
 void buildProductSpeedUp(const DseBaseModify& reply) {
-    if (!reply.has_building()) return BaseModifyReceive::dealResultDict(reply);
-    const int id = FunBuildController::getBuildKey(reply.building().type(), reply.building().pos());
-    // What was made so far was made without the boost, so the reckoning starts anew from here.
-    FunBuildInfo& building = buildings()->getFunbuildById(id);
-    building.store = buildings()->getOutPut(id, true);
-    building.refreshTime = now();
-    building.effectTime = static_cast<double>(reply.building().effecttime());
-    post("msg_build_function_effect", Integer::create(id));
+    const ExBuilding& building = reply.building();
+    if (building.has_effecttime())
+        buildings()->startBoost(FunBuildController::getBuildKey(building.type(), building.pos()),
+                                static_cast<double>(building.effecttime()));
     BaseModifyReceive::dealResultDict(reply);
 }
 

@@ -11,7 +11,9 @@ namespace game {
 
 namespace {
 
-void takeWishes(const ExPray& pray) {
+void takeWishes(const DseBaseModify& reply) {
+    if (!reply.has_pray()) return;
+    const ExPray& pray = reply.pray();
     const bool isFirstFree = pray.praycount() == 0 || pray.praycountfree() == pray.praycount() + 1;
     Dictionary* wishes = rowOf({{"ct", 100},
                                 {"prayCount", pray.praycount()},
@@ -30,13 +32,13 @@ void takeWishes(const ExPray& pray) {
 }
 
 void buildingGetPrayList(const DseBaseModify& reply) {
-    takeWishes(reply.pray());
+    takeWishes(reply);
     if (reply.pray().res_size()) BaseModifyReceive::dealResultDict(reply);
     post("get_Pray_List");
 }
 
 void buildingDoPray(const DseBaseModify& reply) {
-    takeWishes(reply.pray());
+    takeWishes(reply);
     BaseModifyReceive::dealResultDict(reply);
     post("deal_Pray_Buy", rowOf({{"hint", reply.pray().hit()}, {"resource", reply.pray().restype()}, {"num", reply.pray().num()}}));
 }

@@ -11,6 +11,7 @@
 #include "Classes/model/quests/Reward.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/request/store.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseBagItemLst.pb.h"
 #include "DseBuyItem.pb.h"
@@ -43,6 +44,14 @@ Array* gainsOf(const ExReward& reward) {
     return gains;
 }
 
+/// Points or time, whichever the item has added to.
+Dictionary* rowOfVip(const ExVip& vip) {
+    Dictionary* row = Dictionary::create();
+    if (vip.has_score()) fill(row, {{"score", vip.score()}});
+    if (vip.has_vipendtime()) fill(row, {{"vipEndTime", vip.vipendtime()}});
+    return row;
+}
+
 Dictionary* effectOf(const DseUseItem& reply) {
     Dictionary* effect = Dictionary::create();
     fill(effect, {{"reward", gainsOf(reply.reward())}});
@@ -56,10 +65,18 @@ Dictionary* effectOf(const DseUseItem& reply) {
                                        {"endTime", state.endtime()}}));
         fill(effect, {{"status", statuses}});
     }
-    if (reply.has_vip()) fill(effect, {{"vip", rowOf({{"score", reply.vip().score()}, {"vipEndTime", reply.vip().vipendtime()}})}});
+    if (reply.has_vip()) fill(effect, {{"vip", rowOfVip(reply.vip())}});
     if (reply.has_queue()) ReceiveUtil::parseQueue(reply.queue(), effect);
-    if (reply.has_energy()) fill(effect, {{"stamina", reply.energy().energy()}, {"lastStaminaTime", reply.energy().lastenergytime()}});
+    if (reply.energy().has_energy()) fill(effect, {{"stamina", reply.energy().energy()}});
+    if (reply.energy().has_lastenergytime()) fill(effect, {{"lastStaminaTime", reply.energy().lastenergytime()}});
     return effect;
+}
+
+/// The item's new number. The answer need not name the item.
+Dictionary* rowOfItem(const DseUseItem& reply, const request::UsedItem& asked) {
+    if (reply.has_item()) return rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}});
+    const int held = ToolController::getInstance()->getToolInfoById(asked.id).getCNT();
+    return rowOf({{"itemId", asked.id}, {"count", std::max(0, held - asked.count)}});
 }
 }
 
@@ -81,6 +98,7 @@ void BuyItemReceive::handleResponse(const DseBuyItem& reply, int index) {
 }
 
 void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
+    const request::UsedItem asked = request::usedItem(index);
     if (reply.ret() != 0) {
         CCCommonUtils::flyHint("", "", lang("160023") + ":" + std::to_string(reply.ret()));
         ToolController::getInstance()->retUseTool(rowOf({{"errorCode", reply.ret()}}));
@@ -90,8 +108,9 @@ void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
     Dictionary* effect = effectOf(reply);
     if (reply.money_size() && reply.money(0)) GlobalData::shared()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     takeResources(reply);
-    ToolController::getInstance()->retUseTool(
-        rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}, {"itemEffectObj", effect}}));
+    Dictionary* used = rowOfItem(reply, asked);
+    fill(used, {{"itemEffectObj", effect}});
+    ToolController::getInstance()->retUseTool(used);
     NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/receive/troops/BaseModifyTroops.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/QueueController.h"
@@ -22,6 +23,8 @@ using Reply = DseBaseModify;
 ArmyController* armies() { return ArmyController::getInstance(); }
 ArmyInfo* soldiersOf(const Reply& reply) { return ArmyController::findSoldiers(std::to_string(reply.armytype())); }
 ArmyInfo* trapsOf(const Reply& reply) { return ArmyController::findTraps(std::to_string(reply.armytype())); }
+std::optional<int> soldiersLeft(const Reply& reply) { return reply.has_army() ? std::optional(reply.army().free()) : std::nullopt; }
+std::optional<int> trapsLeft(const Reply& reply) { return reply.has_wall() ? std::optional(reply.wall().count()) : std::nullopt; }
 
 void takeQueue(const Reply& reply, int kind) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
@@ -35,8 +38,9 @@ void startBatch(ArmyInfo* kind, const Reply& reply) {
     if (kind) kind->setFinishiTime(rowOf({{"train", reply.army().train()}, {"finish", reply.army().updatetime()}}));
 }
 
-void endBatch(ArmyInfo& kind, int free, const std::string& picture) {
-    armies()->setFreeWithPower(kind, free);
+/// An answer without the new number leaves it to be reckoned.
+void endBatch(ArmyInfo& kind, std::optional<int> free, const std::string& picture) {
+    armies()->setFreeWithPower(kind, free.value_or(kind.free + kind.train));
     kind.setEndTime(0, true);
     kind.showFinishedHint(picture);
 }
@@ -57,12 +61,12 @@ void buildCreateSolderGold(const Reply& reply) {
 }
 
 void buildCollectSoldier(const Reply& reply) {
-    if (ArmyInfo* kind = soldiersOf(reply)) endBatch(*kind, reply.army().free(), kind->getBodyIcon());
+    if (ArmyInfo* kind = soldiersOf(reply)) endBatch(*kind, soldiersLeft(reply), kind->getBodyIcon());
     postAll({"armyNumChange", "msg_update_army_data", "msg_troops_change", "msg_quick_troops_harvest", "msg_collect_soldier_add_power"});
 }
 
 void buildFireSolder(const Reply& reply) {
-    if (ArmyInfo* kind = soldiersOf(reply)) armies()->setFreeWithPower(*kind, reply.army().free());
+    if (ArmyInfo* kind = soldiersOf(reply); kind && reply.has_army()) armies()->setFreeWithPower(*kind, reply.army().free());
     postAll({"msg_collect_soldier_add_power", "armyNumChange", "msg_troops_change"});
 }
 
@@ -82,13 +86,13 @@ void buildCreateTrapGold(const Reply& reply) {
 }
 
 void buildCollectTrap(const Reply& reply) {
-    if (ArmyInfo* kind = trapsOf(reply)) endBatch(*kind, reply.wall().count(), kind->getHeadIcon());
+    if (ArmyInfo* kind = trapsOf(reply)) endBatch(*kind, trapsLeft(reply), kind->getHeadIcon());
     BaseModifyReceive::dealResultDict(reply);
     postAll({"armyNumChange", "msg_troops_change", "msg_quick_troops_harvest", "msg_collect_soldier_add_power"});
 }
 
 void buildFireTrap(const Reply& reply) {
-    if (ArmyInfo* kind = trapsOf(reply)) armies()->setFreeWithPower(*kind, reply.wall().count());
+    if (ArmyInfo* kind = trapsOf(reply); kind && reply.has_wall()) armies()->setFreeWithPower(*kind, reply.wall().count());
     postAll({"armyNumChange", "msg_troops_change", "msg_collect_soldier_add_power"});
 }
 

@@ -20,7 +20,9 @@ const EnterReply<DseSynUserData> s_entry(&SysUserDataReceive::handleResponse);
 /// With five amounts or fewer the message tells of something else.
 bool hasResources(const DseSynUserData& news) { return news.res_size() > 5; }
 
-bool isPowerOff(const DseSynUserData& news) { return news.has_power() && news.power() != data()->playerInfo.getTotalPower(); }
+bool isPowerOff(const DseSynUserData& news) {
+    return news.has_power() && news.has_armypower() && news.power() != data()->playerInfo.getTotalPower();
+}
 
 void takeArmy(const DseSynUserData& news, Dictionary* result) {
     fill(result, {{"soldiers", listOf(news.army(), &ReceiveUtil::parseArmyInfo)}});
@@ -63,7 +65,8 @@ void SysUserDataReceive::handlePushResponse(const DseSynUserData& news, int) {
     if (news.wall_size()) fill(result, {{"fort", listOf(news.wall(), &ReceiveUtil::parseFortInfo)}});
     ArmyInfoPush::handleResponse(result);
     if (const ExWPUserCity& city = news.userworld().city(); city.citylv() > 0) {
-        fill(result, {{"cityDefValue", city.citydefvalue()}, {"ft", city.firetime()}});
+        fill(result, {{"cityDefValue", city.has_citydefvalue() ? city.citydefvalue() : data()->cityDefValue},
+                      {"ft", city.has_firetime() ? city.firetime() : data()->cityFireTime}});
         BeenAttackedPush::handleResponse(result);
     }
     if (isPowerOff(news) || data()->playerInfo.getTotalPower() != powerBefore) post("msg_collect_soldier_add_power");

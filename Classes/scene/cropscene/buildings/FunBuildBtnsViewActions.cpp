@@ -10,7 +10,6 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -158,7 +157,7 @@ void FunBuildBtnsView::yesUseIncreated() {
     if (CCCommonUtils::isLackOfGold(info()->para3))
         YesNoDialog::gotoPayTips();
     else
-        request::boostOutputForGold(info()->uuid, info()->para3);
+        FunBuildController::getInstance()->boostOutput(m_id, 0);
 }
 
 void FunBuildBtnsView::useItem() {
@@ -178,7 +177,7 @@ void FunBuildBtnsView::useItem() {
                 used = item;
                 break;
             }
-    request::boostOutputWithItem(info()->uuid, used, Outcome().granted([used] {
+    FunBuildController::getInstance()->boostOutput(m_id, used, Outcome().granted([used] {
         ToolInfo& item = items()->getToolInfoById(used);
         item.setCNT(item.getCNT() - 1);
         CCCommonUtils::flyHint(item.picture(), "", lang("240013", item.getName()));

@@ -85,7 +85,13 @@ void FavoriteListCell::onEditClick(Object*, ControlEvent) {
 }
 
 void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("200012"), [kingdom = m_favorite.serverId, tile = index()] { request::removeFavourite(kingdom, tile); });
+    // The answer need not name the kingdom.
+    const auto removed = [key = WorldController::getFavoriteKey(index(), m_favorite.serverId)] {
+        if (world()->favorites.erase(key)) post("WorldFavoDelSuccess");
+    };
+    YesNoDialog::show(lang("200012"), [=, kingdom = m_favorite.serverId, tile = index()] {
+        request::removeFavourite(kingdom, tile, Outcome().granted(removed));
+    });
 }
 
 // The list
