@@ -88,7 +88,6 @@ void ActivityRankReceive::handleResponse(const DseActivityRank& reply) {
 }
 
 void ActivityRankReceive::handleActivityRankList(const DseActivityRank& reply) {
-    if (!reply.activity_size()) return;
     ActivityController::getInstance()->paraseEventObj(listOf(reply.activity(), &parseActivityMsg));
     ReceiveUtil::tell("activityListGetRefresh");
 }

@@ -7,6 +7,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
+#include "Classes/view/guiExt/emptyNote.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/hall/ActivityListCell.h"
 
@@ -25,7 +26,12 @@ bool ActivityListView::init() {
     return true;
 }
 
-void ActivityListView::askServer() { request::events(); }
+void ActivityListView::askServer() {
+    Outcome outcome(this);
+    if (ActivityController::getInstance()->eventList.empty()) outcome.wheelOver(m_infoList);
+    const auto answered = [this] { showEmptyNote(m_infoList, m_events.empty() ? lang("client.noEvents") : ""); };
+    request::events(outcome.granted(answered).failed(answered));
+}
 
 void ActivityListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
 
@@ -51,6 +57,7 @@ void ActivityListView::showInPlaceOfList(Node* events) {
 void ActivityListView::refreshDataList(Object*) {
     ActivityController::getInstance()->sortActivityArr();
     m_events = ActivityController::getInstance()->eventList;
+    if (!m_events.empty()) showEmptyNote(m_infoList, "");
     reloadInPlace(m_table);
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/view/guiExt/emptyNote.h"
 #include "Classes/view/popup/TipsView.h"
 
 namespace game {
@@ -54,7 +55,10 @@ void RankListView::offerTip() { m_tipBtn->setVisible(true); }
 
 Outcome RankListView::waiting() const { return m_list->numberOfCellsInTableView(nullptr) ? Outcome() : Outcome().blocking(); }
 
-void RankListView::refreashData(Object*) { updateInfo(); }
+void RankListView::refreashData(Object*) {
+    updateInfo();
+    showEmptyNote(m_infoList, m_list->numberOfCellsInTableView(nullptr) ? "" : lang("client.nobodyRanked"));
+}
 
 void RankListView::onTipBtnClick(Object*, ControlEvent) {
     PopupViewController::getInstance()->addPopupView(TipsView::create(lang("110005"), TextAlign::Center));

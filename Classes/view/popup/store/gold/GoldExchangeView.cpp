@@ -9,6 +9,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/emptyNote.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 
@@ -48,7 +49,7 @@ bool GoldExchangeView::init() {
     m_list = addList(m_container);
     CCCommonUtils::setButtonTitle(m_tab1, lang("103113"));
     CCCommonUtils::setButtonTitle(m_tab2, lang("103105"));
-    chooseTab(true);
+    chooseTab(!offerRows().empty());
     return true;
 }
 
@@ -91,7 +92,14 @@ void GoldExchangeView::refreshShowData(Object*) {
         initTableList2();
 }
 
-void GoldExchangeView::initTableList1() {
+void GoldExchangeView::show(const std::vector<Node*>& rows) {
+    stackRows(m_list, rows);
+    showEmptyNote(m_container, rows.empty() ? lang("client.nothingOnOffer") : "");
+}
+
+void GoldExchangeView::initTableList1() { show(offerRows()); }
+
+std::vector<Node*> GoldExchangeView::offerRows() const {
     std::vector<Node*> cells;
     for (const auto& [id, offer] : data()->exchangeItems)
         if (isOnOffer(offer)) cells.push_back(GoldExchangeHallweenCell::create(offer));
@@ -101,7 +109,7 @@ void GoldExchangeView::initTableList1() {
         else
             cells.push_back(GoldExchangeHallweenCell::create(card));
     }
-    stackRows(m_list, cells);
+    return cells;
 }
 
 void GoldExchangeView::initTableList2() {
@@ -122,7 +130,7 @@ void GoldExchangeView::initTableList2() {
         view->setPosition(gap + static_cast<float>(column) * (size.width + gap) + size.width / 2, size.height / 2);
         rows.front()->addChild(view);
     }
-    stackRows(m_list, rows);
+    show(rows);
 }
 
 }

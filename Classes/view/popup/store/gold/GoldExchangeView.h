@@ -20,6 +20,8 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void chooseTab(bool isOffers);
+    std::vector<Node*> offerRows() const;
+    void show(const std::vector<Node*>& rows);
     void initTableList1();
     void initTableList2();
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
