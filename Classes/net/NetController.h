@@ -23,6 +23,8 @@ public:
     /// Makes the "params" of the answer to a command, or null for no answer.
     using Answerer = std::function<engine::Dictionary*(const std::string& name, engine::Dictionary* params)>;
     void setAnswerer(Answerer answerer) { m_answerer = std::move(answerer); }
+    /// Where nobody answers, the player is offered nothing that only commands can ask for.
+    bool hasAnswerer() const { return m_answerer != nullptr; }
     /// The answer comes after this frame; without one the command is cancelled.
     void send(CommandBase* command);
     // There is no link to lose and no queue to wait in.

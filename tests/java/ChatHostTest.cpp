@@ -95,7 +95,6 @@ TEST_F(ChatHostTest, TheScreenTakesALongBatchFromItsOwnThread) {
 
 TEST_F(ChatOrdersTest, OrdersBecomeCommandsUnlessSomethingIsMissing) {
     data()->chatShieldInfo.addToList(rowOf({{"uid", "n2"}}));
-    data()->chatShieldInfo.getShieldInfo("n2")->uuid = "entry2";
     std::vector<std::string> sent;
     NetController::shared()->setAnswerer([&](const std::string& name, Dictionary* params) -> Dictionary* {
         sent.push_back(wordsOf(name, params));
@@ -104,11 +103,13 @@ TEST_F(ChatOrdersTest, OrdersBecomeCommandsUnlessSomethingIsMissing) {
     play("command");
     frames(2);
     NetController::shared()->setAnswerer(nullptr);
+    settle();
+    EXPECT_EQ(servers.game().requestCount("DceBanUserChat"), 2) << "blocking goes over the wire";
     EXPECT_THAT(sent, testing::ElementsAreArray(std::vector<std::string>{
-                          "chat.notice 200011 Hear 🏰 77 1", "chat.get.by.seq 9 a1 3 1", "chat.lock n1", "chat.unlock entry2",
-                          "chat.ban 14400 n3", "chat.ban 3600 n3", "chat.unban n3", "get.user.info.multi n1,n2", "mread.chat n1 5 20",
-                          "chat.room.mk n1,n2 Edda|Ida", "chat.room.member.invite r1 n1,n2", "chat.room.member.kick r1 n2",
-                          "chat.room.name r1 Hall", "chat.room.send r1 Hello", "chat.room.msg 20 r1 4", "chat.room.member.quit r1"}));
+                          "chat.notice 200011 Hear 🏰 77 1", "chat.get.by.seq 9 a1 3 1", "chat.ban 14400 n3", "chat.ban 3600 n3",
+                          "chat.unban n3", "get.user.info.multi n1,n2", "mread.chat n1 5 20", "chat.room.mk n1,n2 Edda|Ida",
+                          "chat.room.member.invite r1 n1,n2", "chat.room.member.kick r1 n2", "chat.room.name r1 Hall",
+                          "chat.room.send r1 Hello", "chat.room.msg 20 r1 4", "chat.room.member.quit r1"}));
 }
 
 TEST_F(ChatOrdersTest, TheInputLineServesAViewWhileItLives) {

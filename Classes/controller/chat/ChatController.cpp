@@ -13,6 +13,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/NetController.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
 
@@ -26,6 +27,11 @@ const PurgeAtLogOut s_purge(&ChatController::purgeData);
 
 bool isKept(int channel) { return channel == ChatInfo::Country || channel == ChatInfo::Alliance; }
 bool isBlocked(const std::string& userId) { return data()->chatShieldInfo.isShield(userId); }
+
+/// Lines bear no id.
+auto isSameAs(const ChatInfo& line) {
+    return [&line](const ChatInfo& other) { return other.time == line.time && other.senderUid == line.senderUid && other.msg == line.msg; };
+}
 
 void takeSettings(Dictionary* state) {
     ChatController* chat = ChatController::getInstance();
@@ -95,14 +101,24 @@ bool ChatController::sendRequestChat(int channel, const Outcome& outcome) {
 
 int ChatController::sendRequestChatFromAndroid(int channel, const Outcome& outcome) {
     if (!isKept(channel)) return 0;
+    // The main screen and the chat may both want the newest page.
+    if (history(channel).isAsked) {
+        outcome.fail();
+        return 1;
+    }
     m_requested = channel;
-    request::olderChatLines(static_cast<request::Channel>(channel), isOutdated(channel) ? 0 : history(channel).held, outcome);
+    Outcome asked = outcome;
+    asked.releasing([self = Ref<ChatController>(this), channel] { self->history(channel).isAsked = false; });
+    history(channel).isAsked = true;
+    request::olderChatLines(static_cast<request::Channel>(channel), isOutdated(channel) ? 0 : history(channel).held, asked);
     return 1;
 }
 
 // Paid notices
 
 int ChatController::noticeBanSecondsLeft() const { return static_cast<int>(std::clamp<double>(m_noticeBanTime - now(), 0, INT_MAX)); }
+
+bool ChatController::mayProclaim() const { return m_isNoticeOpen && NetController::shared()->hasAnswerer(); }
 
 bool ChatController::ownsNoticeItem() { return ToolController::getInstance()->getToolInfoById(noticeItem).getCNT() > 0; }
 
@@ -134,13 +150,6 @@ void ChatController::retRequestChat(const Dictionary* page) {
     if (isLast) ChatServiceLumo::postChannelNoMoreData(channel, true);
     if (!older->count()) return receiveNoMessage();
 
-    History& past = history(channel);
-    if (past.isOutdated) {
-        past = {};
-        lines(channel).clear();
-    }
-    past.held += static_cast<int>(older->count());
-    if (isLast) past.hasMore = false;
     std::vector<ChatInfo> kept;
     Array* batch = Array::create();
     for (Object* entry : *older) {
@@ -149,15 +158,45 @@ void ChatController::retRequestChat(const Dictionary* page) {
         kept.push_back(info);
         batch->addObject(ChatMailInfo::create(info, false));
     }
-    lines(channel).insert(lines(channel).begin(), kept.rbegin(), kept.rend());
+    std::reverse(kept.begin(), kept.end());
+    std::vector<ChatInfo>& all = lines(channel);
+    History& past = history(channel);
+    if (past.isOutdated) {
+        takeNewestPage(channel, std::move(kept), isLast);
+    } else {
+        const auto isKnown = [&all](const ChatInfo& line) { return std::any_of(all.begin(), all.end(), isSameAs(line)); };
+        kept.erase(std::remove_if(kept.begin(), kept.end(), isKnown), kept.end());
+        all.insert(all.begin(), kept.begin(), kept.end());
+        if (isLast) past.hasMore = false;
+    }
+    past.held += static_cast<int>(older->count());
     notifyChatMsgToAndroid(batch);
     if (!ChatServiceLumo::isChatShowing) showOnHud(channel);
     post("chat_update");
 }
 
+/// Older lines stay where the page leads on from them.
+void ChatController::takeNewestPage(int channel, std::vector<ChatInfo> page, bool isLast) {
+    std::vector<ChatInfo>& all = lines(channel);
+    const auto met = page.empty() ? all.end() : std::find_if(all.begin(), all.end(), isSameAs(page.front()));
+    History& past = history(channel);
+    if (isLast || met == all.end()) {
+        all.clear();
+        past.hasMore = !isLast;
+    } else {
+        all.erase(met, all.end());
+    }
+    past.isOutdated = false;
+    // Lines of blocked players are not counted here, so that older pages may bring some lines twice.
+    past.held = static_cast<int>(all.size());
+    all.insert(all.end(), page.begin(), page.end());
+}
+
 void ChatController::receiveNoMessage() { ChatServiceLumo::postNoMoreMessage(m_requested); }
 
-void ChatController::startAnew() { m_country = m_alliance = {0, true, true}; }
+void ChatController::startAnew() {
+    for (History* past : {&m_country, &m_alliance}) past->isOutdated = true;
+}
 
 void ChatController::forgetAlliance() {
     if (UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(ChatInfo::Country);

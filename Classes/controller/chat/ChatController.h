@@ -2,6 +2,7 @@
 
 #include <climits>
 #include <deque>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -42,7 +43,7 @@ public:
     /// Asks even when the last page was short.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore; }
-    /// At a log-in: what was said while the link was down is missing, so that the next page takes the place of all lines.
+    /// At a log-in: what was said while the link was down is missing, until the newest page has come.
     void startAnew();
     bool isOutdated(int channel) { return history(channel).isOutdated; }
 
@@ -57,11 +58,14 @@ public:
 
     // What the window keeps while it is closed
     int chatInterval = 1;  // seconds between two of the player's lines
-    std::string unsentText;
+    /// What was typed in a channel and not sent; `boardId` is the alliance of a message board.
+    std::string& unsentText(int channel, const std::string& boardId = "") { return m_unsentTexts[{channel, boardId}]; }
     long selectedIndex = 0;
 
     // Paid notices
     bool getIsNoticeOpen() const { return m_isNoticeOpen; }
+    /// Whether the player's own notices find somebody who takes them.
+    bool mayProclaim() const;
     void setIsNoticeOpen(bool isOpen) { m_isNoticeOpen = isOpen; }
     int getNoticeShowTime() const { return m_noticeShowTime; }
     void setNoticeShowTime(int seconds) { m_noticeShowTime = seconds; }
@@ -131,9 +135,12 @@ private:
         int held = 0;
         bool hasMore = true;
         bool isOutdated = false;
+        /// A page is on its way.
+        bool isAsked = false;
     };
 
     History& history(int channel) { return channel == ChatInfo::Alliance ? m_alliance : m_country; }
+    void takeNewestPage(int channel, std::vector<ChatInfo> page, bool isLast);
     static void showOnHud(int channel);
 
     static void joinAnnounceInvitationSuccess();
@@ -151,6 +158,7 @@ private:
     int m_noticeShowTime = 2, m_noticeCharMax = 140, m_noticePrice = 0, m_banTime = 0;
     double m_noticeBanTime = 0;
     std::string m_invitedName;
+    std::map<std::pair<int, std::string>, std::string> m_unsentTexts;
     /// Serials of lines; the first is on its way.
     std::deque<unsigned> m_translations;
 };

@@ -13,6 +13,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/net/request/chat.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -65,13 +66,12 @@ void openReport(MailInfo* mail) {
 
 bool ChatController::shieldPlayer(const std::string& uid) {
     if (uid.empty()) return false;
-    (new ChatLockCommand(uid))->sendAndRelease();
+    request::blockInChat(uid);
     return true;
 }
 
 void ChatController::unShieldPlayer(const std::string& uid, const std::string& name) {
-    const ShieldInfo* blocked = data()->chatShieldInfo.getShieldInfo(uid);
-    if (blocked && !uid.empty() && !name.empty()) (new ChatUnLockCommand(blocked->uuid))->sendAndRelease();
+    if (!uid.empty() && !name.empty() && data()->chatShieldInfo.isShield(uid)) request::unblockInChat(uid);
 }
 
 int ChatController::getBanTime(int periodIndex) {
@@ -186,7 +186,6 @@ void ChatController::viewDetectReportSuccess(Object* answer, const std::string& 
 
 void ChatController::showPlayerInfo(const std::string& uid) {
     if (uid != data()->playerInfo.uid) return GeneralsPopupView::create(uid);
-    if (!ChatServiceLumo::isChatDialogNeedBack) popups()->removeAllPopupView();
     PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -141,7 +142,10 @@ void UIComponent::onEnter() {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
 
     const bool allied = GlobalData::shared()->playerInfo.isInAlliance();
-    updateChatInfo(allied ? AllianceChat : CountryChat);
+    const int channel = allied ? AllianceChat : CountryChat;
+    updateChatInfo(channel);
+    // Few servers tell by themselves what was said before the log-in.
+    if (ChatController* chat = ChatController::getInstance(); chat->isOutdated(channel)) chat->sendRequestChat(channel);
     m_sinceAllianceNews = 0;
     if (allied) request::allianceState();
     showPicture(GlobalData::shared()->playerInfo.getRoundPic());

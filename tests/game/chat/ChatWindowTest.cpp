@@ -119,12 +119,11 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
         if (isCovered) open(QuestionReview::create());
         servers.game().closeConnections();
         ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-        std::string expected;
+        const std::string expected = words() + "Where is he?|";
         servers.game().changeRealm([&](server::Realm& realm) {
             auto& lines = *realm.of<kept::Channels>().mutable_lines()->begin()->second.mutable_infos();
             *lines.Add() = lines[0];
             lines.rbegin()->set_content("Where is he?");
-            for (int i = lines.size() - 20; i < lines.size(); ++i) expected += lines[i].content() + "|";
         });
         // One that has started again does not know what it has told.
         if (hasRestarted)

@@ -19,6 +19,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/TapCell.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/account/CDkeyPopUpView.h"
 #include "Classes/view/popup/account/InnerSettingView.h"
 #include "Classes/view/popup/account/LanguageSettingView.h"
@@ -64,6 +65,11 @@ template <class View>
 void open() {
     PopupViewController::getInstance()->addPopupInView(View::create());
 }
+/// For pages that live on named commands.
+template <class View>
+void openAnswered() {
+    if (!isComingSoon()) open<View>();
+}
 
 void openRankings() {
     SoundController::sharedSound()->playEffects("ui_confirm");
@@ -72,6 +78,10 @@ void openRankings() {
         CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));
     else
         PopupViewController::getInstance()->addPopupInView(AllRankListPopUpView::create());
+}
+
+void openGiftCodes() {
+    if (!isComingSoon()) PopupViewController::getInstance()->addPopupView(CDkeyPopUpView::create());
 }
 
 void openForum() {
@@ -86,16 +96,16 @@ constexpr Entry entries[] = {
     {"110601", "set_setting.png", open<InnerSettingView>},
     {"110601", "", SettingsPage::toggleMusic},
     {"110602", "", SettingsPage::toggleEffects},
-    {"105075", "invite_icon.png", [] { PopupViewController::getInstance()->addPopupInView(InviteForGiftView::create()); }},
-    {"113907", "search_icon.png", [] { PopupViewController::getInstance()->addPopupInView(SearchView::create()); }},
+    {"105075", "invite_icon.png", openAnswered<InviteForGiftView>},
+    {"113907", "search_icon.png", openAnswered<SearchView>},
     {"111200", "contact-mod.png", nullptr},
     {"101264", "fans_event_icon.png", [] { PopupViewController::getInstance()->addPopupInView(SocialPopUpView::create()); }},
     {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>},
-    {"101271", "cd_key_icon.png", [] { PopupViewController::getInstance()->addPopupView(CDkeyPopUpView::create()); }},
+    {"101271", "cd_key_icon.png", openGiftCodes},
     {"105329", "settingForum_btn.png", openForum},
     {"4100008", "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
     {"Lobi", "Setting_Lobi_btn.png", [] { CCDevice::updateVersion(Settings::get("community")); }},
-    {"101204", "", open<SuggestionView>},
+    {"101204", "", openAnswered<SuggestionView>},
     {"111004", "", [] { PopupViewController::getInstance()->addPopupInView(LoginServiceView::create(3)); }},
     {"battle", "", [] { BattleManager::shared()->requestBattleInfo(0, 0, 0); }},
     {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},

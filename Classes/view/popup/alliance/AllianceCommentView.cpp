@@ -76,7 +76,7 @@ void AllianceCommentView::addInput() {
     m_input->setMoveFlag(true);
     m_input->setSwallowsTouches(true);
     m_input->setTouchPriority(1);
-    m_input->setText(ChatController::getInstance()->unsentText);
+    m_input->setText(ChatController::getInstance()->unsentText(ChatInfo::Board, m_allianceId));
     m_editNode->addChild(m_input);
 }
 
@@ -94,7 +94,7 @@ void AllianceCommentView::onExit() {
     news()->removeAllObservers(this);
     post("popup_view_out");
     unschedule(&AllianceCommentView::countSecond);
-    ChatController::getInstance()->unsentText = m_input->getText();
+    ChatController::getInstance()->unsentText(ChatInfo::Board, m_allianceId) = m_input->getText();
     ChatServiceLumo::setSendMessageListener(nullptr);
     ChatServiceLumo::disableChatInputView();
     ChatServiceLumo::hideChatInputView();

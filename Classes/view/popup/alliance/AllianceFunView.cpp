@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -206,7 +205,7 @@ void AllianceFunBtnCell::askToLeave() {
 }
 
 void AllianceFunBtnCell::sendChatFirst(Object*) {
-    (new CountryChatCommand(ChatInfo::Alliance, AllianceManager::asNotice(lang("230634")), ChatInfo::AllianceNotice))->sendAndRelease();
+    AllianceManager::sendNotice(lang("230634"), ChatInfo::AllianceNotice);
     // The scene waits, not the button: the menu may be closed meanwhile.
     Director::getInstance()->getRunningScene()->runAction(
         Sequence::create(DelayTime::create(farewellSeconds), Callback::create(&exitAlliance)));

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/chat/ChatFunView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -40,7 +41,7 @@ bool ChatFunView::init(long index, int channel, Point place) {
     setModelLayerTouchCallback([this](Touch*) { closeSelf(); });
     m_topLayer->setPosition(std::min(place.x, window.width - barWidth), place.y);
     setButtonTitle(m_buttonSendMail, lang("100105"));
-    setButtonTitle(m_buttonBlock, lang(data()->chatShieldInfo.isShield(m_line.senderUid) ? "110701" : "100108"));
+    setButtonTitle(m_buttonBlock, lang(isBlocked() ? "110701" : "100108"));
     return true;
 }
 
@@ -54,19 +55,22 @@ void ChatFunView::onMailBtnClick(Object*, ControlEvent) {
     ChatController::getInstance()->sendMail(m_line.name, m_line.senderUid);
 }
 
+/// Who may not write on a board is known only to its officers' list.
+bool ChatFunView::isBlocked() const { return m_channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid); }
+
 void ChatFunView::onBlockBtnClick(Object*, ControlEvent) {
     closeSelf();
     const std::string& uid = m_line.senderUid;
     if (uid.empty()) return;
-    if (data()->chatShieldInfo.isShield(uid)) return request::unblockInChat(uid);
-    YesNoDialog::show(lang("100109", m_line.name), [uid, channel = m_channel] { onYesBlock(uid, channel); })->showCancelButton();
+    if (m_channel == ChatInfo::Board) return askToBlockOnBoard(uid, m_line.name);
+    if (isBlocked()) return request::unblockInChat(uid);
+    YesNoDialog::show(lang("100109", m_line.name), [uid] { request::blockInChat(uid); })->showCancelButton();
 }
 
-void ChatFunView::onYesBlock(const std::string& uid, int channel) {
-    if (channel == ChatInfo::Board)
-        request::blockOnBoard(uid);
-    else
-        request::blockInChat(uid);
+void ChatFunView::askToBlockOnBoard(const std::string& uid, const std::string& name) {
+    const auto blocked = [name] { CCCommonUtils::flyHint("quest_icon_1.png", lang("100108"), lang("client.blockedOnBoard", name)); };
+    const auto block = [uid, blocked] { request::blockOnBoard(uid, Outcome().granted(blocked)); };
+    YesNoDialog::show(lang("client.blockOnBoard", name), block)->showCancelButton();
 }
 
 }

@@ -18,7 +18,8 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void onMailBtnClick(Object* sender, ControlEvent event);
     void onBlockBtnClick(Object* sender, ControlEvent event);
-    static void onYesBlock(const std::string& uid, int channel);
+    static void askToBlockOnBoard(const std::string& uid, const std::string& name);
+    bool isBlocked() const;
 
     ChatInfo m_line;
     int m_channel = ChatInfo::Country;

@@ -124,7 +124,7 @@ void ChatView::makeInput() {
     m_input->setMaxChars(longestLine);
     // By itself it would drop the keyboard at any touch beside it, and the send button would fall away under the finger.
     m_input->setTouchEnabled(false);
-    m_input->setText(chat()->unsentText);
+    m_input->setText(chat()->unsentText(m_mode, m_id));
     m_editNode->addChild(m_input);
 }
 
@@ -171,7 +171,7 @@ void ChatView::onExit() {
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
     if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists())
         UIComponent::getInstance()->changeChatChannel(m_mode);
-    chat()->unsentText = m_input->getText();
+    chat()->unsentText(m_mode, m_id) = m_input->getText();
     PopupBaseView::onExit();
 }
 
@@ -188,7 +188,9 @@ void ChatView::onUnionClick(Object*, ControlEvent) {
 }
 
 void ChatView::changeMode(int mode) {
+    chat()->unsentText(m_mode) = m_input->getText();
     m_mode = mode;
+    m_input->setText(chat()->unsentText(m_mode));
     askFirstPage();
     showMode();
 }
@@ -196,9 +198,9 @@ void ChatView::changeMode(int mode) {
 void ChatView::showMode() {
     showTab(m_countryBtn, m_mode == ChatInfo::Country);
     showTab(m_unionBtn, m_mode == ChatInfo::Alliance);
-    const bool offersNotices = m_mode == ChatInfo::Country && chat()->getIsNoticeOpen();
+    const bool offersNotices = m_mode == ChatInfo::Country && chat()->mayProclaim();
     m_btnState->setVisible(offersNotices);
-    if (chat()->getIsNoticeOpen()) {
+    if (chat()->mayProclaim()) {
         m_input->resize(Size(offersNotices ? 360 : 460, m_input->getContentSize().height));
         m_input->setPositionX(offersNotices ? 80 : 0);
         m_input->setText(m_input->getText());
@@ -230,7 +232,7 @@ void ChatView::askFirstPage() {
     chat()->sendRequestChat(m_mode, Outcome(this).releasing([this, mode = m_mode] { m_asked.erase(mode); }));
 }
 
-bool ChatView::isProclaiming() const { return m_state == Proclaiming && m_mode == ChatInfo::Country && chat()->getIsNoticeOpen(); }
+bool ChatView::isProclaiming() const { return m_state == Proclaiming && m_mode == ChatInfo::Country && chat()->mayProclaim(); }
 
 void ChatView::onChangeState(Object*, ControlEvent) {
     m_state = m_state == Talking ? Proclaiming : Talking;
@@ -358,12 +360,13 @@ void ChatView::startNextLine() {
     arrange();
 }
 
-/// What was lost with the link is the player's to send again.
-void ChatView::giveBack(const std::string& text) {
-    for (const ChatInfo& line : chat()->lines(m_mode))
+/// What was lost with the link is the player's to send again, in the channel that it was meant for.
+void ChatView::giveBack(const std::string& text, int channel) {
+    for (const ChatInfo& line : chat()->lines(channel))
         if (line.isOwn() && line.msg == LocalController::shared()->getStringWithoutBlock(text)) return;
-    if (!isRunning() && chat()->unsentText.empty()) chat()->unsentText = text;
-    if (!m_input->getText().empty()) return;
+    const bool isOpen = isRunning() && m_mode == channel;
+    if (std::string& unsent = chat()->unsentText(channel); !isOpen && unsent.empty()) unsent = text;
+    if (m_mode != channel || !m_input->getText().empty()) return;
     m_input->setText(text);
     onEditTextEvent();
     arrange();

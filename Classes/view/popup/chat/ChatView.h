@@ -74,7 +74,7 @@ private:
     void keyboardCallBack(Object* keyboard);
     void onInputFieldCloseEvent(Object*);
     void startNextLine();
-    void giveBack(const std::string& text);
+    void giveBack(const std::string& text, int channel);
 
     // Sending, in ChatViewSending.cpp
     void countSecond(float) { ++m_secondsSinceSend; }

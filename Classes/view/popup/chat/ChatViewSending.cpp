@@ -33,7 +33,8 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
         return sendNotice();
     }
     const std::string line = m_input->getText();
-    chat()->sendCountryChat(line, m_mode, ChatInfo::Ordinary, "", Outcome(this).failed([this, line] { giveBack(line); }));
+    chat()->sendCountryChat(line, m_mode, ChatInfo::Ordinary, "",
+                            Outcome(this).failed([this, line, channel = m_mode] { giveBack(line, channel); }));
     startNextLine();
 }
 
@@ -88,6 +89,10 @@ void ChatView::sendNotice() {
         return;
     }
     if (m_input->getText().empty()) return;
+    // It may have been typed as an ordinary line.
+    const int longest = chat()->getNoticeCharMax();
+    if (static_cast<int>(utf8::length(m_input->getText())) > longest)
+        return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.noticeTooLong", std::to_string(longest)));
     const std::string item = CCCommonUtils::getNameById(std::to_string(ChatController::noticeItem));
     if (ChatController::ownsNoticeItem())
         YesNoDialog::show(lang("240028", item), Callback::create(this, &ChatView::sureSendNoticeByTool), 0, false,

@@ -15,6 +15,7 @@
 #include "Classes/model/quests/Reward.h"
 #include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/kingdom/GiftGiveHistoryView.h"
 #include "Classes/view/popup/kingdom/playerRules.h"
@@ -85,6 +86,10 @@ void KingsGiftCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_bg0", m_bg0).member("m_nameText", m_nameText).member("m_numText", m_numText);
     layout.member("m_numText1", m_numText1).member("m_giftBtn", m_giftBtn);
     layout.selector("onGiftClick", this, &KingsGiftCell::onGiftClick);
+}
+
+void KingsGiftView::open() {
+    if (!isComingSoon()) PopupViewController::getInstance()->addPopupInView(create());
 }
 
 KingsGiftView* KingsGiftView::create() { return initialised(new KingsGiftView); }

@@ -45,6 +45,7 @@ private:
 /// The king's gift packages, and how many of each are left.
 class KingsGiftView : public LayoutPopup {
 public:
+    static void open();
     static KingsGiftView* create();
     bool init() override;
     void onEnter() override;

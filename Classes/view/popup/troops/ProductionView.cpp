@@ -9,11 +9,11 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/command/account/SessionCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/request/account.h"
 #include "Classes/net/request/troops.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -251,7 +251,8 @@ void ProductionView::checkAnswer(float) {
     m_isNoAnswerShown = true;
     const auto logOut = [this](Object*) {
         m_isNoAnswerShown = false;
-        (new LogoutCommand)->sendAndRelease();
+        // It may have come while he read.
+        if (m_isAsking) request::logout();
     };
     YesNoDialog::showVariableTitle(lang(m_style.noAnswer), Callback::create(logOut, this), lang("111000"));
 }

@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -17,6 +16,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/net/request/chat.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -98,16 +98,15 @@ void PlayerInfoBtnPopUpView::onViewClick(Object*, ControlEvent) {
 }
 
 void PlayerInfoBtnPopUpView::onBlockClick(Object*, ControlEvent) {
-    const ChatShieldInfo& blocked = data()->chatShieldInfo;
     if (m_uid.empty()) return closeSelf();
-    if (!blocked.isShield(m_uid))
+    if (!data()->chatShieldInfo.isShield(m_uid))
         return YesNoDialog::show(lang("100109", m_name), Callback::create(this, &PlayerInfoBtnPopUpView::onYesBlock))->showCancelButton();
-    (new ChatUnLockCommand(blocked.getUuid(m_uid)))->sendAndRelease();
+    request::unblockInChat(m_uid);
     closeSelf();
 }
 
 void PlayerInfoBtnPopUpView::onYesBlock() {
-    (new ChatLockCommand(m_uid))->sendAndRelease();
+    request::blockInChat(m_uid);
     closeSelf();
 }
 

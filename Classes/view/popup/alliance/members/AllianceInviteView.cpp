@@ -1,5 +1,7 @@
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 
+#include <boost/algorithm/string/predicate.hpp>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -111,10 +113,12 @@ void AllianceInviteView::loadFirst() {
 
 void AllianceInviteView::onSearchClick(Object*, ControlEvent) {
     m_searchKey = m_searchBox->getText();
-    requestPage(1, isKingsChoice() || isGift());
+    isGift() ? loadFirst() : requestPage(1, isKingsChoice());
 }
 
 void AllianceInviteView::callMore() {
+    // Gifts are for members, and these are all here.
+    if (isGift()) return;
     const int count = static_cast<int>(m_players.size());
     // The members came all at once.
     if (isGift() && m_searchKey.empty()) return;
@@ -150,7 +154,8 @@ void AllianceInviteView::append(const Array* list) {
     for (long i = 0; list && list->dictAt(i); ++i) {
         const AllianceInfoMember player = AllianceInfoMember::listed(list->dictAt(i));
         const bool isListed = std::any_of(m_players.begin(), m_players.end(), [&](const auto& each) { return each.uid == player.uid; });
-        if (!isListed && !(isGift() && player.uid == data()->playerInfo.uid)) m_players.push_back(player);
+        const bool isUnwanted = isGift() && (player.uid == data()->playerInfo.uid || !boost::icontains(player.name, m_searchKey));
+        if (!isListed && !isUnwanted) m_players.push_back(player);
     }
     refresh();
 }

@@ -13,11 +13,13 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/NetController.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/members/AllianceManagerFunView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+#include "Classes/view/popup/store/bag/itemActions.h"
 
 namespace game {
 
@@ -28,7 +30,8 @@ using Kind = AllianceButtonState;
 constexpr int specialSlot = 9, giftSlot = 10;
 
 bool mayHandOverThrone() {
-    return ownAlliance().rank == RANK_LEADER && data()->playerInfo.relinquishEndTime > WorldController::getInstance()->getTime();
+    return ownAlliance().rank == RANK_LEADER && data()->playerInfo.relinquishEndTime > WorldController::getInstance()->getTime() &&
+           NetController::shared()->hasAnswerer();
 }
 
 Node* sample() {
@@ -62,7 +65,7 @@ void AllianceManagerFunView::placeByRights() {
     if (ownAlliance().rank >= RANK_VETERAN) place(1, Kind::InviteToMove);
     place(3, Kind::Trade, FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) <= 0);
     place(4, Kind::Reinforce);
-    if (ToolController::getInstance()->getToolInfoById(itemIds::giftBox).getCNT() > 0) place(giftSlot, Kind::SendGift);
+    if (toolInfo(itemIds::giftBox).getCNT() > 0 && isOfUse(itemIds::giftBox)) place(giftSlot, Kind::SendGift);
 
     constexpr int firstSlotByCount[] = {0, 7, 6, 6, 5};
     const std::vector<Kind> actions = rankActions();

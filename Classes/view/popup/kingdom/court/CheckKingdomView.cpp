@@ -7,12 +7,11 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
-#include "Classes/net/answerOf.h"
+#include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
 #include "Classes/view/popup/kingdom/court/KingdomRemoveAppointView.h"
@@ -33,14 +32,15 @@ bool CheckKingdomView::init() {
     m_giftNode->setVisible(data()->playerInfo.isInSelfServer());
     TapArea::addTo(m_giftArea, [] {
         SoundController::sharedSound()->playEffects("ui_confirm");
-        PopupViewController::getInstance()->addPopupInView(KingsGiftView::create());
+        KingsGiftView::open();
     });
     TapArea::addTo(m_kingNode, [this] { showKingsOffice(); });
-
-    auto* command = new KingdomOfficersCommand;
-    command->putParam("serverId", data()->playerInfo.currentServerId);
-    command->sendAndRelease(Outcome(this).granted(&CheckKingdomView::getOfficersData));
+    askServer();
     return true;
+}
+
+void CheckKingdomView::askServer() {
+    request::officers(data()->playerInfo.currentServerId, Outcome(this).granted(&CheckKingdomView::getOfficersData));
 }
 
 void CheckKingdomView::onEnter() {
@@ -48,10 +48,10 @@ void CheckKingdomView::onEnter() {
     setTitleName(lang("110021"));
 }
 
-void CheckKingdomView::getOfficersData(Object* result) {
-    const Dictionary* kingdom = answerOf(result);
+void CheckKingdomView::getOfficersData(Object* answer) {
+    const auto* kingdom = dynamic_cast<Dictionary*>(answer);
     if (!kingdom) return;
-    const std::string name = kingdom->stringForKey("kingdomName");
+    const std::string name = kingdom->stringForKey("serverName");
     m_kingTxt->setString(lang("110023", name.empty() ? "#" + std::to_string(data()->playerInfo.currentServerId) : name));
     m_court.takeHolders(kingdom->arrayForKey("officers"));
     if (const OfficeInfo* king = m_court.find(OfficeInfo::king)) {

@@ -14,7 +14,8 @@ public:
     void onEnter() override;
 
 private:
-    void getOfficersData(Object* result);
+    void askServer() override;
+    void getOfficersData(Object* answer);
     void showKingsOffice();
     void bindLayout(LayoutBinder& layout) override;
 

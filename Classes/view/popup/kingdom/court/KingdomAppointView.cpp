@@ -10,6 +10,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/answerOf.h"
+#include "Classes/net/request/world.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
@@ -39,9 +40,12 @@ bool KingdomAppointView::init(const std::string& uid, const std::string& name) {
     m_topLabel->setString(lang("client.chooseOffice", name));
     const auto cell = [this](OfficeInfo* office) { return KingdomAppointCell::create(office, m_infoList); };
     showCourt(m_infoList, cell, cell);
-
-    (new KingdomOfficersCommand)->sendAndRelease(Outcome(this).granted(&KingdomAppointView::getOfficersData));
+    askServer();
     return true;
+}
+
+void KingdomAppointView::askServer() {
+    request::officers(data()->playerInfo.currentServerId, Outcome(this).granted(&KingdomAppointView::getOfficersData));
 }
 
 void KingdomAppointView::onEnter() {
@@ -55,8 +59,10 @@ void KingdomAppointView::onExit() {
     CourtView::onExit();
 }
 
-void KingdomAppointView::getOfficersData(Object* result) {
-    m_court.takeHolders(answerOf(result)->arrayForKey("officers"));
+void KingdomAppointView::getOfficersData(Object* answer) {
+    const auto* kingdom = dynamic_cast<Dictionary*>(answer);
+    if (!kingdom) return;
+    m_court.takeHolders(kingdom->arrayForKey("officers"));
     refreshView();
 }
 

@@ -19,7 +19,8 @@ public:
 
 private:
     using PopupBaseView::init;
-    void getOfficersData(Object* result);
+    void askServer() override;
+    void getOfficersData(Object* answer);
     void clickCellHandle(Object* officeId);
     void appointedFun();
     void appointedSuccess(Object* result);

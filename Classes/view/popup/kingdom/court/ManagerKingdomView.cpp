@@ -13,6 +13,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/request/world.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
 #include "Classes/view/popup/kingdom/playerRules.h"
@@ -35,8 +36,6 @@ bool namesKing(const Array* holders) {
 void holdPortraits(bool holds) {
     for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, holds);
 }
-
-void showComingSoon() { CCCommonUtils::flyHint("", "", lang("180060")); }
 }
 
 ManagerKingdomView* ManagerKingdomView::create() { return initialised(new ManagerKingdomView); }
@@ -51,7 +50,7 @@ bool ManagerKingdomView::init() {
     CCCommonUtils::setButtonTitle(m_changePositionBtn, lang("180019"));
     CCCommonUtils::setButtonTitle(m_giftBtn, lang("180020"));
     m_changeNameBtn->setEnabled(false);
-    TapArea::addTo(m_kingNode, &showComingSoon);
+    TapArea::addTo(m_kingNode, &sayComingSoon);
     news()->addObserver(this, &ManagerKingdomView::refreshKingdomBanner, "kingdom_banner_change");
     return true;
 }
@@ -117,9 +116,9 @@ void ManagerKingdomView::refreshKingdomBanner(Object* object) {
 
 void ManagerKingdomView::refreshKingdomName(Object*) { m_changeNameBtn->setEnabled(false); }
 
-void ManagerKingdomView::onChangeNameClick(Object*, ControlEvent) { showComingSoon(); }
+void ManagerKingdomView::onChangeNameClick(Object*, ControlEvent) { sayComingSoon(); }
 
-void ManagerKingdomView::onGiftClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupInView(KingsGiftView::create()); }
+void ManagerKingdomView::onGiftClick(Object*, ControlEvent) { KingsGiftView::open(); }
 
 void ManagerKingdomView::bindLayout(LayoutBinder& layout) {
     CourtView::bindLayout(layout);

@@ -11,6 +11,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/kingdom/court/KingdomRemoveAppointView.h"
 #include "Classes/view/popup/kingdom/playerRules.h"
@@ -20,7 +21,9 @@ namespace game {
 namespace {
 constexpr float pictureSide = 75;
 
-void manage(OfficeInfo& office) { PopupViewController::getInstance()->addPopupView(KingdomRemoveAppointView::create(&office, true)); }
+void manage(OfficeInfo& office) {
+    if (!isComingSoon()) PopupViewController::getInstance()->addPopupView(KingdomRemoveAppointView::create(&office, true));
+}
 }
 
 void OfficeTile::showPicture(Node* slot, const OfficeInfo& office) {
@@ -96,10 +99,7 @@ KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office, Node* clipN
     return initialised(new KingdomOfficalsCell, "KingdomOfficalsCell", office, clipNode);
 }
 
-void KingdomOfficalsCell::tapped(OfficeInfo& office) {
-    if (playerRules()) return manage(office);
-    CCCommonUtils::flyHint("", "", lang("180060"));
-}
+void KingdomOfficalsCell::tapped(OfficeInfo& office) { playerRules() ? manage(office) : sayComingSoon(); }
 
 KingdomServantCell* KingdomServantCell::create(OfficeInfo* office, Node* clipNode, bool) {
     return initialised(new KingdomServantCell, "KingdomServantCell", office, clipNode);

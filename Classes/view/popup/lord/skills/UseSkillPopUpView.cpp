@@ -16,6 +16,7 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetResult.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/lord/lordLooks.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 
@@ -194,6 +195,7 @@ void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
         PopupViewController::getInstance()->addPopupInView(tree);
         return;
     }
+    if (isComingSoon()) return;
     m_useBtn->setEnabled(false);
     // The player may look at another skill meanwhile.
     const auto used = [this, skillId = m_selectedSkillId](Object* result) { successCallBack(skillId, result); };

@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -180,7 +179,7 @@ void MailInviteTeleCell::onRefuseBtnClick(Object*, ControlEvent) {
     Outcome outcome(this);
     outcome.granted([] { CCCommonUtils::flyHint("", "", lang("230675")); }).failed([mail = m_mail] { mail->teleportDeal = 0; });
     m_mail->teleportDeal = 1;
-    (new RefuseTeleportCommand(m_mail->uid))->sendAndRelease(outcome);
+    request::refuseToMove(m_mail->uid, m_mail->fromUid, m_mail->targetPoint, outcome);
     popups()->goBackPopupView();
 }
 

@@ -2,13 +2,13 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/FBUtilies.h"
-#include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/net/request/chat.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -118,7 +118,7 @@ void MailReadPopUpView::onBlockClick(Object*, ControlEvent) {
 }
 
 void MailReadPopUpView::blockAction() {
-    (new ChatLockCommand(m_mail->fromUid))->sendAndRelease();
+    request::blockInChat(m_mail->fromUid);
     post("mailListChange");
     goBack();
 }

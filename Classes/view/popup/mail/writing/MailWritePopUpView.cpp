@@ -15,6 +15,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/drafts.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/NetController.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
@@ -78,7 +79,9 @@ bool MailWritePopUpView::initPage(const std::string& toName, float nameWidth, in
 }
 
 bool MailWritePopUpView::initPlain(const std::string& toName) {
-    const bool makesRooms = box()->getChatRoomEnable() && data()->playerInfo.isInAlliance();
+    // The members are chosen on the shell's screen, and rooms are founded by a named command.
+    const bool makesRooms = box()->getChatRoomEnable() && ChatServiceLumo::enableNativeMail && NetController::shared()->hasAnswerer() &&
+                            data()->playerInfo.isInAlliance();
     if (!initPage(toName, makesRooms ? 410 : fieldWidth, makesRooms ? longestText : longestName)) return false;
     m_inviteBtn->setVisible(makesRooms);
     m_nameField->setEnabled(toName.empty() || (m_allianceId.empty() && m_targetUid.empty()));

@@ -2,15 +2,15 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/store/ItemIds.h"
-#include "Classes/net/request/city.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
@@ -31,7 +31,6 @@ const std::map<int, int> s_boosts{{200027, FUN_BUILD_FOOD},  {200028, FUN_BUILD_
 bool isUsedInNumbers(const ToolInfo& item) { return item.useAll == 1 && item.getCNT() > 1; }
 
 void callHerald() {
-    if (!ChatController::getInstance()->getIsNoticeOpen()) return;
     popups()->removeLastPopupView();
     ChatView::openChannel(ChatInfo::Country, ChatView::Proclaiming);
 }
@@ -55,6 +54,7 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     const ToolInfo& item = toolInfo(ToolController::getInstance()->bagSelection);
     if (item.use != 1 || item.getCNT() < 1 || ToolController::isShieldRefused(item)) return;
     const int id = item.itemId;
+    if (!isOfUse(id)) return sayComingSoon();
     if (id == itemIds::herald) {
         callHerald();
     } else if (id == itemIds::giftBox || id == itemIds::friendsGift || id == itemIds::allianceGift) {
@@ -110,8 +110,7 @@ void StoreBagView::askToBoost(int itemId, int buildingType) {
 /// The answer's handler starts the boost; the item goes only then.
 void StoreBagView::onBoostBuild(int itemId) {
     const auto used = [itemId] { ToolController::getInstance()->useTool(itemId, 1, false); };
-    request::boostOutputWithItem(FunBuildController::getInstance()->getFunbuildById(m_boostBuildingId).uuid, itemId,
-                                 Outcome().shading(m_useBtn).granted(used));
+    FunBuildController::getInstance()->boostOutput(m_boostBuildingId, itemId, Outcome().shading(m_useBtn).granted(used));
 }
 
 }

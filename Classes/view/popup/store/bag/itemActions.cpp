@@ -2,8 +2,10 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/NetController.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/account/profile/ChangePicView.h"
@@ -16,6 +18,16 @@ void moveCity(const ToolInfo& item) {
     WorldMapView::doAfterCityMove(order);
     PopupViewController::getInstance()->removeAllPopupView();
 }
+}
+
+bool isOfUse(int itemId) {
+    switch (itemId) {
+        case itemIds::herald: return ChatController::getInstance()->mayProclaim();
+        case itemIds::giftBox:
+        case itemIds::friendsGift:
+        case itemIds::allianceGift: return NetController::shared()->hasAnswerer();
+        default: return true;
+    }
 }
 
 bool startOwnAction(int itemId) {

@@ -8,6 +8,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/store/bag/itemActions.h"
 #include "Classes/view/popup/store/mall/StoreMallCell.h"
 
 namespace game {
@@ -75,7 +76,7 @@ void StoreMallView::generateData() {
     selectTab(m_tabs, m_tab);
     m_entryIds.clear();
     for (int id : ShopItemController::getInstance()->*s_tabs[m_tab].shelf)
-        if (shopEntry(id).price > 0 && shopEntry(id).buyLV <= m_cityLevel) m_entryIds.push_back(id);
+        if (shopEntry(id).price > 0 && shopEntry(id).buyLV <= m_cityLevel && isOfUse(shopEntry(id).shopItemID)) m_entryIds.push_back(id);
 }
 
 TableViewCell* StoreMallView::tableCellAtIndex(TableView* table, long index) {

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/world/tiles/PlayerTile.h"
 
 #include <algorithm>
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
 
 #include "Classes/Ext/CCLabelZD.h"
@@ -168,7 +169,9 @@ bool PlayerTile::act(TileButtonState state) {
             AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner);
             break;
         case ButtonAllianceWars: popups()->addPopupInView(AllianceWarPopupView::create()); break;
-        case ButtonAppoint: PopupViewController::getInstance()->addPopupInView(KingdomAppointView::create(m_ownerUid, tile().owner)); break;
+        case ButtonAppoint:
+            if (!isComingSoon()) PopupViewController::getInstance()->addPopupInView(KingdomAppointView::create(m_ownerUid, tile().owner));
+            break;
         case ButtonStatus: popups()->addPopupInView(ItemStatusView::create()); break;
         default: break;
     }

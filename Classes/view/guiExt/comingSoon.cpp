@@ -1,0 +1,17 @@
+#include "Classes/view/guiExt/comingSoon.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/net/NetController.h"
+
+namespace game {
+
+void sayComingSoon() { CCCommonUtils::flyHint("", "", lang("180060")); }
+
+bool isComingSoon() {
+    const bool isAnswered = NetController::shared()->hasAnswerer();
+    if (!isAnswered) sayComingSoon();
+    return !isAnswered;
+}
+
+}

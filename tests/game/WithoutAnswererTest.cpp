@@ -1,0 +1,125 @@
+// A real server answers no named command: what it can do goes over the wire, and the rest is not offered.
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/net/NetController.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/FlyHint.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/alliance/AllianceFunView.h"
+#include "Classes/view/popup/chat/ChatView.h"
+#include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
+#include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
+#include "Classes/view/popup/store/StoreView.h"
+#include "ExLiteUser.pb.h"
+#include "server/Neighbours.h"
+#include "server/world/Land.h"
+#include "server/world/Throne.h"
+#include "tests/support/RoadStage.h"
+
+namespace game {
+namespace {
+
+class WithoutAnswerer : public RoadStage {
+protected:
+    void SetUp() override {
+        NetController::shared()->setAnswerer(nullptr);
+        ASSERT_TRUE(enterCity());
+        rest();
+        popups()->removeAllPopupView();
+    }
+    void open(PopupBaseView* page) {
+        popups()->removeAllPopupView();
+        popups()->addPopupInView(page);
+        rest();
+    }
+    /// Whether the tap ends in "This will open later." and nothing else.
+    bool saysLater(const std::function<bool()>& tap) {
+        const Node* before = front();
+        if (!tap()) return false;
+        FlyHint* hint = shown<FlyHint>();
+        const bool says = hint && findText(hint, lang("180060")) && front() == before;
+        if (hint) hint->removeFromParent();
+        return says;
+    }
+    const std::string neighbour = server::neighbours(1).front();
+};
+
+constexpr int sentByCommand[] = {itemIds::herald, itemIds::giftBox, itemIds::friendsGift, itemIds::allianceGift};
+
+TEST_F(WithoutAnswerer, ALordIsBlockedAndUnblocked) {
+    for (const bool blocks : {true, false}) {
+        PlayerInfoBtnPopUpView* box = PlayerInfoBtnPopUpView::createBox();
+        box->InitCommonBtns("Edda", neighbour, true);
+        popups()->addPopupView(box);
+        rest();
+        ASSERT_TRUE(pressText(lang(blocks ? "100108" : "110701")));
+        if (blocks) EXPECT_TRUE(pressText(dialog()->getYesTitle()));
+        EXPECT_EQ(data()->chatShieldInfo.isShield(neighbour), blocks);
+    }
+}
+
+TEST_F(WithoutAnswerer, AnotherKingdomsCourtNamesItsKing) {
+    constexpr int foreign = 2;
+    data()->playerInfo.currentServerId = foreign;
+    open(CheckKingdomView::create());
+    EXPECT_TRUE(shows(server::firstKing(foreign).nickname())) << screenText();
+    EXPECT_TRUE(shows(lang("110023", server::Land::kingdoms()[foreign - 1]))) << screenText();
+}
+
+TEST_F(WithoutAnswerer, WhoLeavesAnAllianceSaysFarewell) {
+    request::joinAlliance("100001");
+    rest();
+    ASSERT_TRUE(data()->playerInfo.isInAlliance());
+    const int lines = servers.game().requestCount("DceChat");
+    open(AllianceFunView::create());
+    ASSERT_TRUE(pressText(lang("230408")));
+    confirm();
+    seconds(1);
+    rest();
+    EXPECT_FALSE(data()->playerInfo.isInAlliance());
+    EXPECT_EQ(servers.game().requestCount("DceChat"), lines + 1);
+}
+
+TEST_F(WithoutAnswerer, TheKingIsToldThatHisPowersComeLater) {
+    data()->playerInfo.officer = std::to_string(OfficeInfo::king);
+    open(ManagerKingdomView::create());
+    for (const char* way : {"110941", "180020"}) EXPECT_TRUE(saysLater([&] { return pressText(lang(way)); })) << lang(way);
+}
+
+TEST_F(WithoutAnswerer, NoticesAndGiftsAreNeitherSoldNorSent) {
+    for (const int item : sentByCommand) toolInfo(item).setCNT(1);
+    open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
+    EXPECT_FALSE(shows("0/" + std::to_string(ChatController::getInstance()->getNoticeCharMax()))) << "the chat offers no notice";
+
+    StoreView* store = StoreView::create();
+    open(store);
+    for (const int item : sentByCommand) {
+        ToolController::getInstance()->bagSelection = item;
+        EXPECT_TRUE(saysLater([&] { return pressText(lang("220132")); })) << toolInfo(item).getName();
+    }
+    store->onClickStoreBtn(nullptr, {});
+    ASSERT_TRUE(pressText(lang("240007")));
+    auto* shelf = findShown<TableView>(store);
+    ASSERT_TRUE(shelf);
+    std::string sold;
+    for (float y = shelf->minContainerOffset().y; y <= 0; y += 100) {
+        shelf->setContentOffset({0, y});
+        frames();
+        sold += screenText();
+    }
+    EXPECT_NE(sold.find(toolInfo(itemIds::rename).getName()), std::string::npos);
+    for (const int item : sentByCommand) EXPECT_EQ(sold.find(toolInfo(item).getName()), std::string::npos) << toolInfo(item).getName();
+}
+
+}
+}
