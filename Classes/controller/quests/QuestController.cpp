@@ -239,7 +239,7 @@ void QuestController::searchWorld(int kind) {
     scheduler()->schedule(this, &QuestController::cancelGetPositionNode, 0, 0, longestSearch);
     if (!world()) return SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
     world()->doDelBatchItem(GuideArrowTag, arrowTileIndex);
-    world()->gotoTilePoint(WorldController::getInstance()->cityPoint, false);
+    world()->goHome();
 }
 
 Node* QuestController::getNode(const std::string& kind, int& tileIndex) const {

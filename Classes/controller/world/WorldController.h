@@ -184,7 +184,7 @@ public:
     bool isTerritoryStale = false, isTerritoryDetailStale = false, isSuperMineStale = false, isTurretStale = false;
     int territoryValue = 0;  // a constant of the server
     /// The coordinates that were typed last.
-    int typedX = -1, typedY = -1, typedServerId = -1;
+    int typedX = -1, typedY = -1;
 
 private:
     WorldController();

@@ -9,7 +9,9 @@
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/world/march/BattleView.h"
@@ -39,6 +41,8 @@ int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils:
 void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int limit, int marchType, int waitIndex,
                                       const std::string& teamId, int extra) {
     if (getCurrentMarchCount() >= getMaxMarchCount()) return showMarchAlert(getMaxMarchCount());
+    // The target lies in the player's kingdom, and so must the tiles by which the march is set up.
+    if (WorldMapView* map = WorldMapView::instance(); map && !data()->playerInfo.isInSelfServer()) map->goHome();
     tileAt(static_cast<int>(target));
     PopupViewController::getInstance()->addPopupInView(
         BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));

@@ -46,6 +46,9 @@ constexpr Hint hasFought{"200285", "200286"}, hasScouted{"200290", "200291"}, ha
 
 WorldController* world() { return WorldController::getInstance(); }
 
+/// Null while the player looks at another kingdom, where his marches change nothing.
+WorldMapView* mapOfHome() { return data()->playerInfo.isInSelfServer() ? WorldMapView::instance() : nullptr; }
+
 void playMarchSound() { SoundController::sharedSound()->playEffects("world_march"); }
 
 /// Only the player's own marches are told of.
@@ -114,7 +117,7 @@ void returnFromCity(MarchInfo& march) {
 
 /// The city may have lost its shield by this march.
 void lookAtOwnCity() {
-    WorldMapView* view = WorldMapView::instance();
+    WorldMapView* view = mapOfHome();
     const auto self = world()->players.find(data()->playerInfo.name);
     if (view && self != world()->players.end() && self->second.protectEnd > 1)
         view->getMap()->updateDynamicMap(DynamicTiledMap::getTilePointByNewViewPoint(world()->cityPoint));
@@ -165,7 +168,7 @@ void fightAndTurn(MarchInfo& march, const Dictionary* row) {
 void setOnFire(const WorldCityInfo& city, int until) {
     if (city.owner.empty()) return;
     world()->players[city.owner].fireEnd = until;
-    WorldMapView* view = WorldMapView::instance();
+    WorldMapView* view = mapOfHome();
     if (!view) return;
     view->doDelBatchItem(FireTag, static_cast<int>(city.cityIndex));
     // A fire without an end ahead would never be put out.
@@ -206,7 +209,9 @@ void winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) 
 void win(MarchInfo& march, const Dictionary* row) {
     const int target = march.sType == MarchInfo::Back ? march.sp : march.dp;
     // A city is known by the tile that carries its name.
-    WorldCityInfo& tile = world()->tileAt(march.tType == CityTile ? target + WorldController::mapWidth : target);
+    const int front = march.tType == CityTile ? target + WorldController::mapWidth : target;
+    WorldCityInfo unseen;
+    WorldCityInfo& tile = data()->playerInfo.isInSelfServer() ? world()->tileAt(front) : unseen;
     switch (march.tType) {
         case CityTile: return winAtCity(march, row, tile);
         case FieldMonsterTile: return winAtMonster(march, row, tile);
@@ -217,7 +222,7 @@ void win(MarchInfo& march, const Dictionary* row) {
             return station(march, hasFought);
         case ThroneSeatTile:
             settle(march, row);
-            if (WorldMapView* view = WorldMapView::instance(); view && world()->hasTilesArrived) view->getMap()->updateDynamicMap({-1, -1});
+            if (WorldMapView* view = mapOfHome(); view && world()->hasTilesArrived) view->getMap()->updateDynamicMap({-1, -1});
     }
 }
 }
@@ -292,7 +297,8 @@ void WorldMarchLosePush::handleResponse(Dictionary* row) {
     } else {
         march->pushed = true;
     }
-    if (WorldCityInfo* lair = world()->findTile(march->sp); lair && march->tType == FieldMonsterTile) {
+    WorldCityInfo* lair = march->tType == FieldMonsterTile && data()->playerInfo.isInSelfServer() ? world()->findTile(march->sp) : nullptr;
+    if (lair) {
         lair->monsterLifeChanged = true;
         take(row, "lifecnt", lair->monsterLife);
     }

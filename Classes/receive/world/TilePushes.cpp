@@ -80,7 +80,10 @@ void WorldTeleportPush::handleResponse(Dictionary* push) {
     if (!params || !params->has("i") || !params->has("t") || !params->has("o")) return;
     const std::string name = params->stringForKey("o");
     const int index = params->intForKey("i"), kind = params->intForKey("t");
-    if (!WorldController::isIndex(static_cast<unsigned>(index))) return;
+    const PlayerInfo& self = data()->playerInfo;
+    const int kingdom = params->has("server") ? params->intForKey("server") : self.serverId;
+    const bool isOnView = kingdom == self.currentServerId, isOwnCity = kingdom == self.serverId && name == self.name;
+    if (!WorldController::isIndex(static_cast<unsigned>(index)) || (!isOnView && !isOwnCity)) return;
     if (kind == arrival) {
         PlayerTileInfo& player = world()->players[name];
         player.cityIndex = index;
@@ -88,9 +91,9 @@ void WorldTeleportPush::handleResponse(Dictionary* push) {
         player.fireEnd = 0;
         player.level = params->intForKey("l");
         player.relation = WorldController::relationTo(name, params->stringForKey("allianceId"));
-        if (player.relation == PlayerTileInfo::Self) settleOwnCity(index);
+        if (isOwnCity) settleOwnCity(index);
     }
-    if (WorldMapView* view = WorldMapView::instance()) view->doTeleport(kind, index, name);
+    if (WorldMapView* view = isOnView ? WorldMapView::instance() : nullptr) view->doTeleport(kind, index, name);
 }
 
 void WorldProtectUpdatePush::handleResponse(Dictionary* push) {

@@ -248,6 +248,14 @@ Object* officers(const Reply& reply) {
     return kingdom;
 }
 
+/// What lies in a kingdom that the player has left meanwhile is of no use. His own affairs are, and he keeps favourites everywhere.
+bool countsFrom(int kingdom, int operation) {
+    const PlayerInfo& player = data()->playerInfo;
+    const bool isOfFavourites = operation >= op::world::ListFavourites && operation <= op::world::ChangeFavourite;
+    const bool isOfLand = operation == op::world::Look || operation == op::world::TileDetails || operation == op::world::ListOfficers;
+    return isOfFavourites || kingdom == player.currentServerId || (!isOfLand && kingdom == player.serverId);
+}
+
 Object* errorCode(const Reply& reply) { return rowOf({{"errorCode", reply.ret()}}); }
 
 const AnswerTable<Reply>& answers() {
@@ -282,9 +290,7 @@ const AnswerTable<Reply>& answers() {
 }
 
 void WorldMapReceive::handleResponse(const DseWorldOpt& reply, int index) {
-    // Of a kingdom that the player has left meanwhile; but he keeps favourites in all of them.
-    const bool isOfFavourites = reply.type() >= op::world::ListFavourites && reply.type() <= op::world::ChangeFavourite;
-    if (!isOfFavourites && reply.serverid() && reply.serverid() != GlobalData::shared()->playerInfo.currentServerId) return;
+    if (reply.serverid() && !countsFrom(reply.serverid(), reply.type())) return;
     answers().deliver(reply, index);
     // The totals hold, whatever the answer's listeners have reckoned for themselves.
     if (reply.ret() != 0) return;

@@ -21,6 +21,11 @@ static EnterReply<DseWorldPush> s_entry(&WorldPushReceive::handleResponse);
 namespace {
 using Push = DseWorldPush;
 
+const PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+
+/// News without a kingdom's number is of the player's own.
+int kingdomOf(const Push& push) { return push.serverid() ? push.serverid() : player().serverId; }
+
 Dictionary* marchOf(const ExWorldMarch& march) {
     Dictionary* row = Dictionary::create();
     ReceiveUtil::parseMarchInfo(march, row);
@@ -95,8 +100,11 @@ void enemiesSeen(const Push& push) {
 void cityMoved(const Push& push) {
     const ExWorldPoint& tile = push.newcitypoint();
     const std::string& owner = tile.user().nickname();
-    WorldTeleportPush::handleResponse(rowOf({{"params", rowOf({{"t", 0}, {"i", push.oldcitypoint()}, {"o", owner}})}}));
+    const int kingdom = kingdomOf(push);
+    WorldTeleportPush::handleResponse(
+        rowOf({{"params", rowOf({{"t", 0}, {"server", kingdom}, {"i", push.oldcitypoint()}, {"o", owner}})}}));
     WorldTeleportPush::handleResponse(rowOf({{"params", rowOf({{"t", 1},
+                                                               {"server", kingdom},
                                                                {"i", tile.gridid()},
                                                                {"o", owner},
                                                                {"allianceId", tile.user().allianceid()},
@@ -105,6 +113,7 @@ void cityMoved(const Push& push) {
 }
 
 void tileChanged(const Push& push) {
+    if (kingdomOf(push) != player().currentServerId) return;
     Dictionary* tile = rowOf({{"pt", push.worldpoint().city().protectendtime()}});
     ReceiveUtil::parseCityInfo(push.worldpoint(), tile);
     WorldProtectUpdatePush::handleResponse(rowOf({{"params", tile}}));
@@ -133,10 +142,11 @@ void WorldPushReceive::handleResponse(const DseWorldPush& push) {
         {41, &cityMoved},      {42, &tileChanged}, {43, &cityDestroyed},   {55, &gatheringSpeedChanged},
         {61, &staminaChanged},
     };
-    // Of a kingdom that the player does not look at.
-    if (push.serverid() && push.serverid() != GlobalData::shared()->playerInfo.currentServerId) return;
+    constexpr int move = 41, tile = 42;
     const auto event = events.find(push.type());
-    if (event != events.end()) event->second(push);
+    if (event == events.end()) return;
+    // Of other kingdoms the player learns only what becomes of their land. What concerns himself counts wherever he looks.
+    if (push.type() == move || push.type() == tile || kingdomOf(push) == player().serverId) event->second(push);
 }
 
 }

@@ -50,8 +50,11 @@ public:
     void setNeedOpenInfoView(bool need) { m_needOpenInfoView = need; }
 
     // Moving about, in WorldMapViewMoves.cpp
+    /// In the kingdom on view: for places that the player sees there.
     void gotoTilePoint(Point point, bool force);
     void gotoTilePoint(Point point, int kingdom, bool force);
+    /// To the player's city, out of any kingdom.
+    void goHome(bool force = false);
     void doChangeServer(int kingdom);
     void doAddCover();
     void doRemoveCover();
@@ -192,7 +195,6 @@ private:
 
     // WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
     void glideTo(int index);
-    void goHome();
     /// The tutorial is at one of the steps that lead to a monster.
     static bool isLookingForMonster();
     void openMinimap();

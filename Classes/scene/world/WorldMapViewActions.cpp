@@ -98,7 +98,7 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     if (order.kind == request::March::JoinRally) order.rallyId = text;
     order.troops = troopsOf(march->dictForKey("soldier"));
     request::startMarch(order, world()->settingOut({}, isMonster ? data()->worldConfig.monsterDecrement : 0));
-    gotoTilePoint(world()->cityPoint, false);
+    goHome();
 }
 
 void WorldMapView::doAfterMarchSpeedUp(Object* order, const Outcome& outcome) {

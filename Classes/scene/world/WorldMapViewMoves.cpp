@@ -54,7 +54,7 @@ void WorldMapView::gotoTilePoint(Point point, int kingdom, bool force) {
     gotoTilePoint(point, force || isElsewhere);
 }
 
-void WorldMapView::goHome() { gotoTilePoint(WorldController::getInstance()->cityPoint, data()->playerInfo.serverId, false); }
+void WorldMapView::goHome(bool force) { gotoTilePoint(WorldController::getInstance()->cityPoint, data()->playerInfo.serverId, force); }
 
 void WorldMapView::glideTo(int index) {
     const Point from = m_state->map->getPosition();
@@ -70,7 +70,7 @@ void WorldMapView::onCityMoveCallback(Object* index) {
     WorldController* world = WorldController::getInstance();
     EnemyInfoController::getInstance()->enemies.clear();
     world->cityPoint = WorldController::getPointByIndex(value->intValue());
-    gotoTilePoint(world->cityPoint, false);
+    goHome();
 }
 
 void WorldMapView::onWorldLeave() {
@@ -103,7 +103,13 @@ void WorldMapView::doChangeServer(int kingdom) {
     m_state->pendingTiles.clear();
     WorldController::getInstance()->tiles.clear();
     doAddCover();
-    if (!data()->playerInfo.isInSelfServer() && UIComponent::exists()) UIComponent::getInstance()->updateServerText(kingdom);
+    if (!data()->playerInfo.isInSelfServer()) {
+        if (UIComponent::exists()) UIComponent::getInstance()->updateServerText(kingdom);
+        return;
+    }
+    // A server may keep the news of a kingdom from those who look at another.
+    request::enterWorld();
+    WorldController::sendClientPushRequest(PushIncomingMarches);
 }
 
 void WorldMapView::doAddCover() {

@@ -12,6 +12,8 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -178,7 +180,10 @@ void BuildQueueView::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_infoNode, touch) || !view || !shown) return;
     const int type = QueueController::find(m_qid)->type;
     Point target = WorldController::getPointByIndex(static_cast<unsigned>(shown->dp));
-    if (type == TYPE_MARCH) {
+    const bool isAtHome = data()->playerInfo.isInSelfServer();
+    if (type == TYPE_MARCH && !isAtHome) {
+        world->pendingMarchUuid = shown->uuid;
+    } else if (type == TYPE_MARCH) {
         if (const MarchInfo* rally = world->findMarch(shown->team); rally && shown->mType == MethodRally) shown = rally;
         const Point position = view->getMarchPoint(*shown);
         if (position == Point(-1, -1)) return;
@@ -187,7 +192,7 @@ void BuildQueueView::ccTouchEnded(Touch* touch) {
     } else if (type == TYPE_MARCH_COLLECT) {
         world->pendingTargetTile = shown->dp;
     }
-    view->gotoTilePoint(target, false);
+    view->gotoTilePoint(target, data()->playerInfo.serverId, false);
 }
 
 void BuildQueueView::onCDClick(Object*, ControlEvent) {

@@ -154,6 +154,13 @@ TEST_F(WorldAnswers, PushesReachTheirHandlersUnlessTheyAreForAnotherKingdom) {
     feed<DseWorldPush>("type: 31 tower { arrivalTime: 1 march { tarType: 8 matchGroup: 2 } }");
     EXPECT_EQ(enemies.size(), 1u);
 
+    data->playerInfo.serverId = 1;
+    data->playerInfo.currentServerId = 2;
+    feed<DseWorldPush>("type: 31 serverID: 1 tower { marchID: 5 arrivalTime: 1 march { marchType: 3 } }");
+    EXPECT_EQ(enemies.size(), 2u) << "who looks at another kingdom is warned too";
+    feed<DseWorldPush>("type: 1 serverID: 2 march { id: 30 }");
+    EXPECT_TRUE(world->marches.empty()) << "marches of that kingdom would walk through his own";
+
     feed<DseWorldPush>("type: 61 energy { energy: 40 lastEnergyTime: 7 }");
     feed<DseWorldPush>("type: 61 energy { energy: 0 lastEnergyTime: 9 }");
     EXPECT_EQ(world->stamina + world->lastStaminaTime, 47);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -12,17 +13,21 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/store/ToolInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
+#include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/store/bag/itemActions.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/world/ChangeServerCover.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/favorites/FavoriteList.h"
 #include "Classes/view/popup/world/favorites/MoveToView.h"
@@ -41,6 +46,7 @@
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/popup/world/worldScreens.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "DseWorldPush.pb.h"
 #include "engine/run/Application.h"
 #include "engine/run/Clock.h"
 #include "server/Refusal.h"
@@ -307,6 +313,57 @@ TEST_F(WorldRoad, TypedCoordinatesLeadThereUnlessTheyNameNoPlace) {
     jumpTo({1, 401, 601});
     EXPECT_FALSE(shown<MoveToView>());
     EXPECT_EQ(map()->getViewCenterTilePoint(), Point(401, 601));
+}
+
+TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
+    const int field = nearest(ResourceFieldTile), land = findLand();
+    const Ref<QuestInfo> quest = adopt(new QuestInfo(Dictionary::create()));
+    quest->goalType = QuestInfo::World;
+    quest->goal = 1;
+    const struct {
+        const char* what;
+        std::function<void()> show;
+        std::function<bool()> isShown;
+    } ways[] = {
+        {"a place in a mail", [&] { jumpToTile(field, true); },
+         [&] { return map()->getTilePopup() && map()->getTilePopup()->tile().mainIndex() == field; }},
+        {"an invitation to move", [&] { followMoveInvitation("7", land); }, [] { return shown<MoveCityPopUpView>(); }},
+        {"the city after its move",
+         [] { map()->onCityMoveCallback(String::create(std::to_string(WorldController::getIndexByPoint(world()->cityPoint)))); },
+         [] { return map()->getViewCenterTilePoint().distance(world()->cityPoint) < 3; }},
+        {"a quest", [&] { QuestController::getInstance()->goToQuestTarget(quest); }, [] { return true; }},
+        {"a rally's target", [&] { world()->openMarchDeploy(field, 0, 0); }, [&] { return shown<BattleView>(); }},
+        {"soldiers who set out", [this] { setOut(); }, [] { return world()->getCurrentMarchCount() == 1; }},
+        {"a march", [this] { press(shown<BuildQueueView>()); }, [] { return shown<TroopInfoPanel>(); }},
+    };
+    for (const auto& [what, show, isShown] : ways) {
+        // The set-up of a march stays open, and leads back by itself.
+        if (!shown<BattleView>()) {
+            jumpTo({2, 301, 301});
+            ASSERT_EQ(data()->playerInfo.currentServerId, 2) << what;
+            ASSERT_TRUE(marchOn([] { return !shown<ChangeServerCover>(); })) << what;
+        }
+        show();
+        rest();
+        ASSERT_TRUE(data()->playerInfo.isInSelfServer()) << what;
+        ASSERT_TRUE(marchOn([] { return !shown<ChangeServerCover>(); })) << what;
+        EXPECT_TRUE(isShown()) << what;
+        if (shown<MoveCityPopUpView>()) popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(WorldRoad, ACityThatMovesAtHomeLandsOnNobodyAbroad) {
+    jumpTo({2, 301, 301});
+    rest();
+    const int there = labelTileOf(findLand());
+    DseWorldPush news;
+    news.set_type(41);
+    news.set_oldcitypoint(there - 8);
+    news.mutable_newcitypoint()->set_gridid(there - WorldController::mapWidth);
+    news.mutable_newcitypoint()->mutable_user()->set_nickname(data()->playerInfo.name);
+    servers.game().push(news);
+    rest();
+    EXPECT_NE(world()->tileAt(there).owner, data()->playerInfo.name);
 }
 
 TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {

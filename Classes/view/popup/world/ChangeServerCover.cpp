@@ -4,7 +4,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -52,10 +51,11 @@ bool ChangeServerCover::init(int serverId) {
     for (int i = 0; i < 2; ++i) placePlate(this, "bg_8.png", foot + Point(0, 8), {265, 70})->setAnchorPoint(0.5f, 1);
     placeLabel(this, lang("200197"), foot - Point(0, 15), 24, captionColor);
     placeLabel(this, kingdom->name, foot - Point(0, 39), 24, nameColor);
-    scheduleOnce(&ChangeServerCover::onTimeOut, shownTime);
+    schedule(&ChangeServerCover::onTimeOut, shownTime);
     return true;
 }
 
-void ChangeServerCover::onTimeOut(float) { PopupViewController::getInstance()->removeAllPopupView(); }
+/// Alone: what opened in the other kingdom meanwhile stays. While a page slides nothing closes, so it tries until it is gone.
+void ChangeServerCover::onTimeOut(float) { closeSelf(); }
 
 }

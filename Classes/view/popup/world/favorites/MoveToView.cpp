@@ -43,9 +43,9 @@ bool MoveToView::init() {
     m_kingdom1->setMaxScaleXByWidth(110);
     setButtonTitle(m_GotoBtn, lang("200017"));
     const UIComponent* hud = UIComponent::getInstance();
-    prepare(m_xBox, world()->typedX, hud->m_xCoordText->getString());
-    prepare(m_yBox, world()->typedY, hud->m_yCoordText->getString());
-    prepare(m_kingdomBox, world()->typedServerId, CC_ITOA(player().currentServerId));
+    prepare(m_xBox, world()->typedX == -1 ? hud->m_xCoordText->getString() : CC_ITOA(world()->typedX));
+    prepare(m_yBox, world()->typedY == -1 ? hud->m_yCoordText->getString() : CC_ITOA(world()->typedY));
+    prepare(m_kingdomBox, CC_ITOA(player().currentServerId));
     return true;
 }
 
@@ -57,11 +57,11 @@ void MoveToView::bindLayout(LayoutBinder& layout) {
     layout.selector("onCloseWindow", this, &MoveToView::onCloseWindow);
 }
 
-void MoveToView::prepare(EditBox* box, int remembered, const std::string& present) {
+void MoveToView::prepare(EditBox* box, const std::string& text) {
     box->setFontColor({218, 177, 75});
     box->setInputMode(EditBox::InputMode::Numeric);
     box->setReturnType(EditBox::ReturnType::Done);
-    box->setText(remembered == -1 ? present : CC_ITOA(remembered));
+    box->setText(text);
     box->setDelegate(this);
 }
 
@@ -79,7 +79,6 @@ void MoveToView::keyPressedBtnGoto(Object*, ControlEvent) {
     if (!isKingdom(kingdom)) return flyHintById("200303");
     world()->typedX = x;
     world()->typedY = y;
-    world()->typedServerId = kingdom;
     closeSelf();
     if (WorldMapView* map = WorldMapView::instance()) map->gotoTilePoint(Point(x, y), kingdom, false);
 }

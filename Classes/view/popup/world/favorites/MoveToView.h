@@ -19,7 +19,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void prepare(EditBox* box, int remembered, const std::string& present);
+    void prepare(EditBox* box, const std::string& text);
     void keyPressedBtnGoto(Object* sender, ControlEvent event);
     void onCloseWindow(Object*, ControlEvent) { closeSelf(); }
 

@@ -95,7 +95,7 @@ void CityCrashView::onRebuildCallback(Object* answer) {
 
 void CityCrashView::showNewCity(int index) {
     world()->pendingFreshResourceTile = index;
-    if (WorldMapView* map = WorldMapView::instance()) return map->gotoTilePoint(world()->cityPoint, true);
+    if (WorldMapView* map = WorldMapView::instance()) return map->goHome(true);
     // The introduction to the map waits for a visit of the player's own.
     const std::string key = player().uid + "isFirstPop";
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
