@@ -95,13 +95,15 @@ void AllianceWarPopupView::onTabClick(Object* sender, ControlEvent) {
     requestDataInfo();
 }
 
-/// At most once a second: the server may list a war for a moment after its end.
+/// After a pause: the server may list a war for a while after its end.
 void AllianceWarPopupView::refresh(Object*) {
-    if (!isScheduled(&AllianceWarPopupView::requestDataInfo)) scheduleOnce(&AllianceWarPopupView::requestDataInfo, 1);
+    if (!isScheduled(&AllianceWarPopupView::requestDataInfo))
+        scheduleOnce(&AllianceWarPopupView::requestDataInfo, std::max(1.0f, m_pause.secondsLeft()));
 }
 
 void AllianceWarPopupView::requestDataInfo(float) {
     if (!data()->playerInfo.isInAlliance()) return;
+    m_pause.begin();
     // Without an answer the page shows what is known.
     request::allianceWars(Outcome(this).wheelOver(m_infoList).failed(&AllianceWarPopupView::refreshPage));
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
 
 namespace game {
@@ -40,6 +41,7 @@ private:
     /// The one chosen, and the one whose rows still show until the answer comes.
     Page m_page = NoPage, m_shownPage = NoPage;
     std::vector<Ref<AllianceTeamInfo>> m_pageRows;
+    QuestionPause m_pause;
 
     // From the layout
     CCSafeObject<Node> m_mainNode;

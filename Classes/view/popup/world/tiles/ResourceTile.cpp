@@ -99,13 +99,13 @@ void ResourceTile::update(float) {
     if (m_occupant != Nobody) showAmount();
     const int amount = knownAmount();
     const bool isDone = m_occupant != Nobody && amount && gathered() >= std::min(tile().gathering.load, amount);
-    // The server may see the end a moment later: once a second is often enough to ask.
-    if ((occupant != m_occupant || isDone) && world()->getTime() != m_askedAt) requestDetail();
+    // The server may see the end later.
+    if ((occupant != m_occupant || isDone) && m_pause.isOver()) requestDetail();
 }
 
 void ResourceTile::requestDetail() {
     if (m_isAsking) return;
-    m_askedAt = world()->getTime();
+    m_pause.begin();
     WorldController::sendTileDetailReq(m_index, Outcome(this).raising(m_isAsking).granted(&ResourceTile::onDetailCallback));
 }
 

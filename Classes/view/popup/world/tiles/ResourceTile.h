@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 
 namespace game {
@@ -43,7 +44,7 @@ private:
     std::string m_gathererUid;
     Occupant m_occupant = Nobody;
     bool m_isAsking = false, m_hasDetails = false;
-    double m_askedAt = 0;
+    QuestionPause m_pause;
 };
 
 }

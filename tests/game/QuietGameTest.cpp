@@ -1,0 +1,85 @@
+// What the game asks by itself, while nobody taps and the server's clock is behind its own.
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/net/request/world.h"
+#include "engine/run/Clock.h"
+#include "server/world/World.pb.h"
+#include "tests/support/RoadStage.h"
+
+namespace game {
+namespace {
+
+class QuietGame : public RoadStage {
+protected:
+    static constexpr int masonry = 700100;
+
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        rest();
+    }
+
+    /// The server sees everything so much later than the game.
+    static void fallBehind(int seconds) {
+        data()->serverTime += seconds;
+        world()->resetTime(world()->getTime() + seconds);
+    }
+
+    /// Lets time pass, and lists the kinds of request that came more often than every few seconds.
+    std::string pressingIn(int duration) {
+        constexpr int secondsBetween = 4, framesInASecond = 10;
+        auto before = servers.game().requestCounts();
+        frames(duration * framesInASecond, 1.0f / framesInASecond);
+        std::string pressing;
+        for (const auto& [kind, count] : servers.game().requestCounts()) {
+            const int asked = count - before[kind];
+            if (asked > 1 + duration / secondsBetween)
+                pressing += kind.first + " " + std::to_string(kind.second) + ": " + std::to_string(asked) + "\n";
+        }
+        return pressing;
+    }
+};
+
+TEST_F(QuietGame, JobsThatEndLaterThereAreNotReportedAgainAndAgain) {
+    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(ScienceController::getInstance()->doResearchScience(masonry, 0));
+    rest();
+    goHome();
+    for (const int type : {TYPE_SCIENCE, TYPE_BUILDING}) {
+        const QueueInfo* job = nullptr;
+        for (const auto& [qid, queue] : data()->queueList)
+            if (queue.type == type && !queue.isFree()) job = &queue;
+        ASSERT_TRUE(job) << type;
+        fallBehind(30);
+        engine::clock::advance(job->updateTime - now() - 5);
+        EXPECT_EQ(pressingIn(60), "") << type;
+    }
+}
+
+TEST_F(QuietGame, MarchesThatComeHomeLaterThereAreNotAskedForAgainAndAgain) {
+    ASSERT_TRUE(goToWorld());
+    const int field = nearest(ResourceFieldTile);
+    for (const bool isOnMap : {true, false}) {
+        request::startMarch({field, request::March::Gather, -1, "", {{107000, 100}}});
+        rest();
+        ASSERT_EQ(world()->getCurrentMarchCount(), 1);
+        if (!isOnMap) goHome();
+        ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
+        request::recallMarch(world()->stationedMarches.at(field));
+        rest();
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+            kept::March& own = *lord.of<kept::Marches>().mutable_march()->rbegin();
+            own.set_due(own.wire().finishtm() + 12);
+        });
+        EXPECT_EQ(pressingIn(60), "") << isOnMap;
+        EXPECT_EQ(world()->getCurrentMarchCount(), 0) << isOnMap;
+    }
+}
+
+}
+}
