@@ -147,15 +147,24 @@ void TroopsController::retSaveBattle() {
     if (!std::exchange(battleSaved, false)) return;
     for (const auto& [slot, uuid] : generalsToSend)
         if (GeneralInfo* general = findGeneral(uuid)) general->status = Marching;
+    sendOut(m_savedSoldiers);
+    reFreshDefInfo();
+}
+
+TroopsController::Counts TroopsController::takeSavedBattle() {
+    battleSaved = false;
+    return std::exchange(m_savedSoldiers, {});
+}
+
+void TroopsController::sendOut(const Counts& soldiers) {
     // Not by what is free on the set-up screen: that may be the next march's by now.
-    for (const auto& [id, count] : m_savedSoldiers) {
+    for (const auto& [id, count] : soldiers) {
         ArmyInfo* kind = ArmyController::findSoldiers(id);
         if (!kind) continue;
         const int leaving = std::min(count, std::max(0, kind->free));
         kind->march += leaving;
         kind->free -= leaving;
     }
-    reFreshDefInfo();
 }
 
 void TroopsController::reFreshDefInfo() {

@@ -34,6 +34,9 @@ public:
     Dictionary* saveBattle();
     /// The march has left: the committed soldiers and generals are out, once.
     void retSaveBattle();
+    /// Hands the committed soldiers over to the request that sends them out, so that no other march takes them along.
+    Counts takeSavedBattle();
+    void sendOut(const Counts& soldiers);
     /// The march has not left, so that no later one may take the committed choice for its own.
     void cancelSaveBattle() { battleSaved = false; }
     void reFreshDefInfo();

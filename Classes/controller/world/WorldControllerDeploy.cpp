@@ -67,8 +67,9 @@ void WorldController::showMarchAlert(int count) {
 
 Outcome WorldController::settingOut(Outcome outcome, int staminaCost) {
     if (staminaCost) resetStaime(stamina - staminaCost, lastStaminaTime);
+    outcome.granted(
+        [soldiers = TroopsController::getInstance()->takeSavedBattle()] { TroopsController::getInstance()->sendOut(soldiers); });
     return outcome.failed([staminaCost] {
-        TroopsController::getInstance()->cancelSaveBattle();
         WorldController* world = getInstance();
         if (staminaCost) world->resetStaime(world->stamina + staminaCost, world->lastStaminaTime);
     });

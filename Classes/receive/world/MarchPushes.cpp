@@ -239,7 +239,8 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
         march->actionMark = row->has("empty") ? MarchInfo::LeaveEmptied : MarchInfo::Leave;
     if (row->has("prt")) endProtection(*march);
     if (isBack && march->tType == CityTile) returnFromCity(*march);
-    checkClock(row->intForKey("st"));
+    // A rally that still gathers tells when it will start.
+    if (march->sType == MarchInfo::Out || isBack) checkClock(row->intForKey("st"));
     if (!march->isOwn()) return;
     // The soldiers who were chosen leave with a march that can be theirs.
     if (!isBack && march->mType != MethodScout && march->mType != MethodTrade) TroopsController::getInstance()->retSaveBattle();

@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/world/EnemyInfo.h"
 #include "Classes/model/world/MarchDetailInfo.h"
 #include "Classes/receive/world/MarchPushes.h"
@@ -152,6 +153,8 @@ TEST_F(WorldRecords, NewsOfAnUnknownMarchLeavesNothingBehind) {
 }
 
 TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {
+    WorldMarchPush::handleResponse(row("'uuid': '7', 'sType': 1, 'mType': 3, 'st': 1030"));
+    EXPECT_EQ(world->getTime(), 1000) << "a rally gathers until then";
     for (const auto& [start, time] : {std::pair(1001, 1000), {1060, 1000}, {1030, 1030}}) {
         WorldMarchPush::handleResponse(row("'uuid': '7', 'st': " + std::to_string(start)));
         EXPECT_EQ(world->getTime(), time);
@@ -193,6 +196,24 @@ TEST_F(WorldRecords, ChosenSoldiersWaitForTheirOwnMarch) {
         WorldMarchPush::handleResponse(row(std::string("'uuid': '7', 'oType': 0, 'st': 1000, 'et': 1100, ") + march));
         EXPECT_EQ(troops->battleSaved, waits) << march;
     }
+}
+
+TEST_F(WorldRecords, EachMarchTakesItsOwnSoldiersWhateverIsChosenMeanwhile) {
+    TroopsController* troops = TroopsController::getInstance();
+    std::vector<Outcome> requests;
+    for (const char* kind : {"107000", "107100"}) {
+        data()->armyList[kind].free = 50;
+        troops->battleSoldiers = {{kind, 20}};
+        troops->saveBattle();
+        requests.push_back(world->settingOut({}));
+    }
+    const auto left = [] { return std::pair(data()->armyList["107000"].free, data()->armyList["107100"].free); };
+    requests[0].grant();
+    EXPECT_EQ(left(), std::pair(30, 50));
+    WorldMarchPush::handleResponse(row("'uuid': '7', 'oType': 0, 'st': 1000, 'et': 1100"));
+    EXPECT_EQ(left(), std::pair(30, 50));
+    requests[1].fail();
+    EXPECT_EQ(left(), std::pair(30, 50));
 }
 
 TEST_F(WorldRecords, TheTutorialsMarchesHoldNoPlaceAndGoWithTheServersList) {

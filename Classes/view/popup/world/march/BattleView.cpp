@@ -114,7 +114,7 @@ void BattleView::bindLayout(LayoutBinder& layout) {
 void BattleView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang(titleId()));
-    news()->addObserver(this, &BattleView::updateArmyNumber, "msg_troops_back");
+    for (const char* name : {"msg_troops_back", "armyNumChange"}) news()->addObserver(this, &BattleView::updateArmyNumber, name);
     news()->addObserver(this, &BattleView::updateLoadInfo, "msg_troops_battle_load");
     news()->addObserver(this, &BattleView::makeArrTime, "msg_troops_time");
     showSizeBoost();
