@@ -11,6 +11,7 @@
 #include "Classes/receive/namedPush.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 
 namespace game {
 
@@ -64,8 +65,11 @@ void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) 
         if (shield != data()->statusList.end() && owner->protectEnd == 0) shield->second.endTime = 0;
         redoRelations(view, *owner);
     }
-    view->removeTouchEffect();
-    view->removeWorldPopup(-1);
+    const NewBaseTileInfo* ring = view->getTilePopup();
+    if (ring && ring->tile().mainIndex() == city.mainIndex()) {
+        view->removeTouchEffect();
+        view->removeWorldPopup(-1);
+    }
     view->onCreateCity(city);
 }
 
@@ -106,7 +110,7 @@ void WorldProtectUpdatePush::handleResponse(Dictionary* push) {
     if (!tile) return;
     if (type == CityTile) return updateCity(view, *tile, params);
     if (type == OriginTile) tile->vacate();
-    if (type == ResourceFieldTile || type == ThroneSeatTile) {
+    if (type == ResourceFieldTile || type == ThroneSeatTile || type == CampTile) {
         // A row without a name would keep the last holder's.
         tile->owner.clear();
         tile->setInfo(params);

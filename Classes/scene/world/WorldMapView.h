@@ -201,7 +201,9 @@ private:
 
     // WorldMapViewTiles.cpp and WorldMapViewAreas.cpp
     void takeTile(const Dictionary* row, Point centre, std::vector<int>& changed);
-    void forgetFarTiles(Point centre);
+    /// So near to the view that the tile's record is kept.
+    bool isKept(int index) const;
+    void forgetFarTiles();
     void clearTiles();
     void doWhatWaited();
     void drawBorder(const WorldCityInfo& tile);

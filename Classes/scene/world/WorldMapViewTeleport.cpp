@@ -45,10 +45,12 @@ void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
     const bool arrives = kind == arrival;
     WorldCityInfo& front = world()->tileAt(tiles.front());
     const PlayerTileInfo player = world()->players[owner.empty() ? front.owner : owner];
-    m_state->movingCities.insert(index);
     for (const int each : tiles) arrives ? settle(world()->tileAt(each), index, owner) : world()->tileAt(each).vacate();
+    // Too far away to be seen. Whoever goes there asks for the land anyway.
+    if (!isKept(index)) return;
+    m_state->movingCities.insert(index);
     for (const int each : tiles) onReleaseCity(world()->tileAt(each));
-    if (arrives) m_state->map->updateDynamicMap(front.tilePos);
+    if (arrives) m_state->map->updateDynamicMap({-1, -1});
 
     Node* city = createCityPicture(player.level, player.officer == "1800");
     city->setPosition(DynamicTiledMap::positionOfTile(front.cityIndex) + Point(0, 8) + (arrives ? hop : Point()));

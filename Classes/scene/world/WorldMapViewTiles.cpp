@@ -88,8 +88,7 @@ WorldCityInfo* tileOf(Object* index) {
 void WorldMapView::callBackMapInfo(Dictionary* answer) {
     if (!answer || !answer->has("timeStamp") || answer->intForKey("timeStamp") < m_state->requestTime) return;
     const Point centre(answer->intForKey("x"), answer->intForKey("y"));
-    // An answer may tell of a place far from the view, where a city has landed.
-    forgetFarTiles(DynamicTiledMap::getNewViewPointByTilePoint(m_state->map->getRequestCentre()));
+    forgetFarTiles();
     std::vector<int>& changed = m_state->answeredTiles;
     if (answer->intForKey("t") == 0) {
         using Map = DynamicTiledMap;
@@ -192,15 +191,19 @@ std::set<int> WorldMapView::getCurrentTile(Point centre, int rows, int columns, 
     return indices;
 }
 
+bool WorldMapView::isKept(int index) const {
+    const Point centre = DynamicTiledMap::getNewViewPointByTilePoint(m_state->map->getRequestCentre());
+    const Point way = WorldController::getPointByIndex(static_cast<unsigned>(index)) - centre;
+    return std::abs(way.x) <= keptReach.x && std::abs(way.y) <= keptReach.y;
+}
+
 /// A long journey over the map must not fill the memory. What is forgotten is asked for again when the view returns.
-void WorldMapView::forgetFarTiles(Point centre) {
+void WorldMapView::forgetFarTiles() {
     auto& tiles = world()->tiles;
     for (auto next = tiles.begin(); next != tiles.end();) {
         const auto entry = next++;
         WorldCityInfo& tile = entry->second;
-        const Point way = WorldController::getPointByIndex(entry->first) - centre;
-        const bool isNear = std::abs(way.x) <= keptReach.x && std::abs(way.y) <= keptReach.y;
-        if (isNear) continue;
+        if (isKept(static_cast<int>(entry->first))) continue;
         const auto owner = world()->players.find(tile.owner);
         const bool isOwned = owner != world()->players.end();
         if (tile.mainIndex() == m_state->openedTile || (isOwned && owner->second.relation == PlayerTileInfo::Self)) continue;

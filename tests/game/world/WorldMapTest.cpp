@@ -8,8 +8,10 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/world/MarchPushes.h"
 #include "Classes/receive/world/TerritoryPushes.h"
+#include "Classes/receive/world/TilePushes.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -140,10 +142,18 @@ TEST_F(WorldMap, OlderAnswersNeverWin) {
 }
 
 TEST_F(WorldMap, ACityThatLandsFarAwayLeavesTheViewAsItIs) {
-    const int field = nearest(ResourceFieldTile);
+    const int field = nearest(ResourceFieldTile), asked = servers.game().requestCount("DceWorldOpt", op::world::Look);
     map()->doTeleport(1, city() + 200 * WorldController::mapWidth, "Stranger");
     waitForTiles();
     EXPECT_TRUE(isDrawn(field));
+    EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::Look), asked) << "an answer for this view would come too late";
+    map()->doTilePanelOpen(field);
+    seconds(1);
+    ASSERT_TRUE(map()->getTilePopup());
+    const WorldCityInfo& own = world()->tileAt(labelTileOf(city()));
+    WorldProtectUpdatePush::handleResponse(rowOf({{"params", rowOf({{"i", city()}, {"t", int{CityTile}}, {"o", own.owner}})}}));
+    seconds(1);
+    EXPECT_TRUE(map()->getTilePopup()) << "news of another tile closes no ring";
 }
 
 TEST_F(WorldMap, TheBackKeyClosesATilesButtonsFirst) {
