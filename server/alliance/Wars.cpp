@@ -147,7 +147,7 @@ Refusal startRally(Session& session, kept::March& march, const DceWorldOpt& requ
     constexpr int minute = 60;
     if (!own(session)) return Refusal(InNone);
     if (!City(session.player()).levelOf(game::FUN_BUILD_HALL_OF_WAR)) return NoSuchBuilding;
-    if (isAlly(session, march.wire().tarpt())) return TargetIsProtected;
+    if (isAlly(session, march.wire().tarpt()) && march.wire().tarpt().pttype() != ThronePoint) return TargetIsProtected;
     if (const Refusal refusal = MarchKind::find(Attack)->start(session, march, request, reply)) return refusal;
     const int choice = std::clamp(request.marchuse().waittimeidx(), 1, gatheringChoices);
     gather(*march.mutable_wire(), int(constant("world_rally", choice)) * minute,

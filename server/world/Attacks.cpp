@@ -65,9 +65,8 @@ void lookAround(Session& session, kept::March& march, int time) {
 
 // Attacking
 
-bool holdsThrone(Session& session, const ExWorldPoint& target) {
-    return target.pttype() == ThronePoint && target.user().userid() == session.player().uid;
-}
+/// The player or an ally of his.
+bool holdsThrone(Session& session, const ExWorldPoint& target) { return target.pttype() == ThronePoint && !Land(session).isRival(target); }
 
 Refusal startAttack(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
     return holdsThrone(session, march.wire().tarpt()) ? Granted : checkTarget(session, march.wire().tarpt());

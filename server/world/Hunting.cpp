@@ -11,19 +11,24 @@ namespace server {
 
 namespace {
 /// In a report, any other number says that the monster had gone.
-enum Outcome { HuntWon = 1, HuntLost = 2 };
+enum Outcome { HuntWon = 1, HuntLost = 2, MonsterGone = 4 };
 
-Refusal startHunt(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
+int staminaForHunt() { return int(constant("monster", 4)); }
+
+void changeStamina(Session& session, int change) {
     constexpr int staminaChanged = 61;
     PlayerState& player = session.player();
-    const int cost = int(constant("monster", 4));
-    if (march.wire().tartype() != MonsterPoint) return TargetIsGone;
-    if (player.energy < cost) return TooLittleStamina;
-    player.energy -= cost;
+    player.energy += change;
     DseWorldPush news;
     news.set_type(staminaChanged);
     player.fillEnergy(*news.mutable_energy());
     session.pushAfter(news);
+}
+
+Refusal startHunt(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
+    if (march.wire().tartype() != MonsterPoint) return TargetIsGone;
+    if (session.player().energy < staminaForHunt()) return TooLittleStamina;
+    changeStamina(session, -staminaForHunt());
     return Granted;
 }
 
@@ -61,7 +66,15 @@ void reachMonster(Session& session, kept::March& march, int time) {
     PlayerState& player = session.player();
     const ExWorldPoint lair = Land(session).at(march.wire().targridid());
     turnHome(player, march, time);
-    if (lair.pttype() != MonsterPoint) return tell(session, march, MarchRecalled);
+    if (lair.pttype() != MonsterPoint) {
+        changeStamina(session, staminaForHunt());
+        ExMail4MonsterContent report;
+        report.set_time(time);
+        report.set_grid(lair.gridid());
+        report.set_win(MonsterGone);
+        reportHunt(session, report);
+        return tell(session, march, MarchRecalled);
+    }
 
     const ExWPMonster& monster = lair.monster();
     Side hunters(march.wire().user(), player.gridId, march.wire().army());

@@ -174,7 +174,8 @@ const PlayerState* Land::playerOver(int tile) const {
 /// The player's soldiers who stand on the tile hold it.
 void Land::addHolder(ExWorldPoint& point) const {
     const kept::March* march = stationedAt(m_session.player(), point.gridid());
-    if (!march || point.pttype() == CityPoint || kingdomOf(m_session.player()) != m_kingdom) return;
+    // The throne has its king, whoever guards it.
+    if (!march || point.pttype() == CityPoint || point.pttype() == ThronePoint || kingdomOf(m_session.player()) != m_kingdom) return;
     const ExWorldMarch& wire = march->wire();
     point.set_pttype(wire.tartype());
     fillOwner(m_session.player(), point);

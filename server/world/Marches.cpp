@@ -132,7 +132,9 @@ int start(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     *player.of<kept::Marches>().add_march() = march;
 
     DseWorldPush news = newsOf(march, MarchChanged);
-    if ((type == Attack || type == Scout || type == Rally) && dropShield(player)) fillHome(player, *news.mutable_worldpoint());
+    // Soldiers who go to a throne that is held already, by their lord or an ally, guard it.
+    const bool isHostile = type == JoinRally || ((type == Attack || type == Scout || type == Rally) && land.isRival(target));
+    if (isHostile && dropShield(player)) fillHome(player, *news.mutable_worldpoint());
     session.pushAfter(news);
     tellTroops(session);
     return Granted;

@@ -82,16 +82,20 @@ int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     constexpr int mostMarches = 5, mostSoldiers = 20000;
     for (const kept::March& march : session.player().of<kept::Marches>().march())
         if (march.wire().tartype() == ThronePoint && march.wire().marchstate() == AtTarget) *reply.add_march() = march.wire();
-    if (!reply.march_size()) {
+    const ExLiteUser king = presentKing(session.realm(), kingdomOf(session.player()));
+    // The player's own soldiers are known: without a march there, nobody guards his throne.
+    if (!reply.march_size() && king.userid() != session.player().uid) {
         ExWorldMarch& guard = *reply.add_march();
-        *guard.mutable_user() = presentKing(session.realm(), kingdomOf(session.player()));
+        *guard.mutable_user() = king;
         *guard.mutable_army() = garrisonOf(kingsLevel);
         guard.set_targridid(Land::throne);
         guard.set_tartype(ThronePoint);
         guard.set_marchstate(AtTarget);
     }
-    reply.mutable_march(0)->set_maxassembgroup(mostMarches);
-    reply.mutable_march(0)->set_maxsoldiers(mostSoldiers);
+    if (reply.march_size()) {
+        reply.mutable_march(0)->set_maxassembgroup(mostMarches);
+        reply.mutable_march(0)->set_maxsoldiers(mostSoldiers);
+    }
     return Granted;
 }
 

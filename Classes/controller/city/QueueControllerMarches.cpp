@@ -71,7 +71,8 @@ bool QueueController::checkMarchStatus() const {
         const MarchInfo& march = each.second;
         const bool isInTheField = march.tType == CampTile || march.tType == ResourceFieldTile || march.tType == FieldMonsterTile;
         const bool isHarmless = march.mType == MethodTrade || march.mType == MethodMonster || march.mType == MethodReinforce;
-        return march.isOwn() && !isInTheField && !isHarmless && march.et > world->getTime();
+        // Who has joined a rally waits beyond his own arrival, for its start.
+        return march.isOwn() && !isInTheField && !isHarmless && std::max(march.st, march.et) > world->getTime();
     });
 }
 

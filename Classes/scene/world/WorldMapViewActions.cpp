@@ -86,7 +86,7 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     request::March order;
     order.tile = march->intForKey("targetIndex");
     const WorldCityInfo* target = world()->findTile(order.tile);
-    const bool isMonster = target && target->type == FieldMonsterTile;
+    const bool isMonster = marchType == MethodMonster || (target && target->type == FieldMonsterTile);
     if (isMonster && !world()->canAttackMonster()) {
         TroopsController::getInstance()->cancelSaveBattle();
         return flyHintById("137490");

@@ -359,7 +359,9 @@ TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
 TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     ASSERT_TRUE(rallyOf(false));
     const int departure = rallyOf(false)->waitTime;
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.states[340].set_endtime(now() + 9999); });
     march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    EXPECT_FALSE(server::isShielded(player())) << "whoever goes to war ends his peace";
     WorldController* world = WorldController::getInstance();
     const auto own = std::find_if(world->marches.begin(), world->marches.end(), [](const auto& each) { return each.second.isOwn(); });
     ASSERT_NE(own, world->marches.end());
@@ -369,6 +371,7 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     EXPECT_NEAR(world->getTime(), now(), 2);
     ASSERT_TRUE(QueueController::find(qid));
     EXPECT_EQ(QueueController::find(qid)->updateTime, departure);
+    EXPECT_TRUE(QueueController::getInstance()->checkMarchStatus()) << "nor may he be at peace while he waits";
 
     pass(departure + 2 - now());
     ASSERT_TRUE(QueueController::find(qid));

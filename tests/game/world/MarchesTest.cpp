@@ -22,7 +22,11 @@
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "DseWorldPush.pb.h"
 #include "engine/run/Clock.h"
+#include "server/alliance/Alliances.h"
 #include "server/world/Home.h"
+#include "server/world/Land.h"
+#include "server/world/Throne.h"
+#include "server/worldTime.h"
 #include "tests/support/Answers.h"
 
 namespace game {
@@ -227,6 +231,39 @@ TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
     waitUntilHome();
 }
 
+TEST_F(Marches, WhoFindsTheMonsterGoneIsToldAndKeepsHisStamina) {
+    const int lair = findMonster(700001), stamina = player().energy;
+    send(lair, Kind::AttackMonster, 5);
+    ASSERT_EQ(player().energy, stamina - 5);
+    servers.game().changeRealm([&](server::Realm& realm) {
+        kept::Land::Change& change = (*realm.of<kept::Land>().mutable_changes())[server::Land::keyOf(1, lair)];
+        change.set_taken(9);
+        change.set_heals_at(server::worldTime() + 9999);
+    });
+    waitUntil(march().et);
+    ASSERT_FALSE(player().mails.empty());
+    EXPECT_EQ(lastMail().monstermail().content(0).win(), MailMonsterInfo::Gone);
+    EXPECT_EQ(player().energy, stamina);
+    EXPECT_EQ(world()->stamina, stamina);
+    waitUntilHome();
+}
+
+TEST_F(Marches, AnAllysThroneTakesGuardsAndLeavesThePeace) {
+    servers.game().changeRealm([](server::Realm& realm) {
+        kept::Alliance& alliance = *realm.of<kept::Alliances>().mutable_all(0);
+        const ExLiteUser king = server::firstKing(1);
+        if (server::alliances::allianceOf(realm, king.userid()) != &alliance) server::alliances::admit(realm, alliance, king);
+        server::PlayerState& lord = realm.players.at(server::LocalServers::uid);
+        server::alliances::admit(realm, alliance, server::alliances::lordOf(lord));
+        lord.states[340].set_endtime(server::worldTime() + 9999);
+    });
+    send(WorldController::throneIndex, Kind::ByTarget, 100);
+    ASSERT_EQ(world()->marches.size(), 1u);
+    EXPECT_TRUE(server::isShielded(player()));
+    waitUntil(march().et);
+    EXPECT_EQ(queueType(), TYPE_MARCH_ASSIST);
+}
+
 TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
     change([](server::PlayerState& lord) { lord.states[340].set_endtime(static_cast<int>(engine::clock::seconds()) + 9999); });
     data()->playerInfo.protectEndTime = world()->getTime() + 9999;
@@ -300,6 +337,13 @@ TEST_F(Marches, TheThroneIsTakenAndHeld) {
     EXPECT_EQ(queueType(), TYPE_MARCH_ASSIST);
     for (const Ref<Dictionary>& tile : look(WorldController::throneIndex)) world()->tileAt(tile->intForKey("i")).setInfo(tile);
     EXPECT_TRUE(WorldController::isSelfThrone(world()->tileAt(WorldController::throneIndex)));
+
+    request::recallMarch(march().uuid);
+    settle();
+    Ref<Object> garrison = Dictionary::create();
+    request::throneMarches(Outcome().granted([&](Object* answer) { garrison = answer; }));
+    settle();
+    EXPECT_FALSE(garrison) << "nobody has taken his place";
 }
 
 TEST_F(Marches, ARefusedMarchCostsNothing) {
@@ -362,9 +406,7 @@ TEST_F(Marches, ASilentServerIsAskedThreeTimes) {
 
 TEST_F(Marches, WhoIsHomeHereButNotYetThereIsGreetedOnceAndAskedForRarely) {
     constexpr int refresh = 28;
-    const struct {
-        int secondsLate, questions;
-    } cases[] = {{0, 1}, {2, 2}, {7, 3}, {300, 3}};
+    const struct { int secondsLate, questions; } cases[] = {{0, 1}, {2, 2}, {7, 3}, {300, 3}};
     const int soldiers = player().army.at(footmen).free();
     for (const auto& [late, questions] : cases) {
         send(findWood(), Kind::Gather, atHome);

@@ -54,6 +54,7 @@
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/worldTime.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -168,6 +169,31 @@ TEST_F(WorldRoad, AMarchsSoldiersThatWereLostWithTheLinkShowAfterTheNextLogIn) {
     EXPECT_TRUE(shown<TroopArmyCell>());
 }
 
+TEST_F(WorldRoad, ACampIsPitchedBeforeThePlayersEyesAndLeadsToItsSoldiers) {
+    const int land = nearest(OriginTile, [](const WorldCityInfo& tile) {
+        return tile.terrainType != "stop" && world()->getDistance(tile) > 3 && tile.parentCityIndex == -1;
+    });
+    tapTile(land);
+    ASSERT_TRUE(choose(ButtonOccupy));
+    ASSERT_TRUE(setOut());
+    ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(land); }));
+    rest();
+    EXPECT_TRUE(map()->state().tileNodes.count(land));
+    tapTile(land);
+    EXPECT_TRUE(choose(ButtonGoHome));
+
+    DseWorldPush news;
+    news.set_type(42);
+    ExWorldPoint& camp = *news.mutable_worldpoint();
+    camp.set_gridid(nearest(OriginTile));
+    camp.set_pttype(CampTile);
+    camp.mutable_user()->set_nickname("Ann");
+    servers.game().push(news);
+    settle();
+    EXPECT_EQ(world()->tileAt(camp.gridid()).owner, "Ann");
+    EXPECT_TRUE(map()->state().tileNodes.count(camp.gridid()));
+}
+
 TEST_F(WorldRoad, AttackingAMonsterCostsStamina) {
     const int stamina = world()->stamina;
     tapTile(nearest(FieldMonsterTile));
@@ -176,6 +202,51 @@ TEST_F(WorldRoad, AttackingAMonsterCostsStamina) {
     ASSERT_TRUE(setOut());
     EXPECT_EQ(world()->getCurrentMarchCount(), 1);
     EXPECT_LT(world()->stamina, stamina);
+}
+
+TEST_F(WorldRoad, HuntersWhoseMonsterHasLeftMeanwhileStayAtHome) {
+    const int lair = nearest(FieldMonsterTile), stamina = world()->stamina;
+    tapTile(lair);
+    ASSERT_TRUE(shown<WildMonsterPopUp>());
+    press(shown<WildMonsterPopUp>()->getGuideNode());
+    servers.game().changeRealm([&](server::Realm& realm) {
+        kept::Land::Change& change = (*realm.of<kept::Land>().mutable_changes())[server::Land::keyOf(1, lair)];
+        change.set_taken(9);
+        change.set_heals_at(server::worldTime() + 9999);
+    });
+    world()->tileAt(lair).vacate();
+    ASSERT_TRUE(setOut());
+    EXPECT_EQ(world()->getCurrentMarchCount(), 0);
+    EXPECT_EQ(world()->stamina, stamina);
+}
+
+TEST_F(WorldRoad, AtTheThroneAPeacefulPlayerIsAskedAndItsFavouriteBearsItsNameAndPlace) {
+    jumpTo({1, 501, 1001});
+    rest();
+    data()->playerInfo.protectEndTime = world()->getTime() + 9999;
+    data()->playerInfo.setAllianceId("1");
+    const auto open = [this] {
+        map()->doTilePanelOpen(labelTileOf(WorldController::throneIndex));
+        rest();
+    };
+    open();
+    ASSERT_TRUE(choose(ButtonAttack)) << screenText();
+    EXPECT_EQ(question(), lang("200279"));
+    popups()->removeAllPopupView();
+    open();
+    press(map()->getTilePopup()->getFavoriteButton());
+    ASSERT_TRUE(pressTitled("E100015"));
+    ASSERT_EQ(world()->favorites.size(), 1u);
+    EXPECT_EQ(world()->favorites.begin()->second.name, lang("180001"));
+    EXPECT_EQ(world()->favorites.begin()->second.point, WorldController::getPointByIndex(WorldController::throneIndex));
+}
+
+TEST_F(WorldRoad, ARefusedLookAtSoldiersSaysThatNobodyIsThere) {
+    servers.game().refuseNext("DceWorldOpt", 10001, op::world::MarchDetails);
+    worldScreens::showOnMap(TroopInformationView::create("4711", false));
+    rest();
+    if (dialog()) confirm();
+    EXPECT_TRUE(findText(shown<TroopInformationView>(), lang("180064")));
 }
 
 TEST_F(WorldRoad, ARingIgnoresASecondTapKeepsItsSizeAndClosesOnTheBackKey) {
@@ -298,9 +369,12 @@ TEST_F(WorldRoad, SoldiersWhoFallAtHomeLeaveTheChoice) {
     world()->openMarchDeploy(nearest(FieldMonsterTile), 0, 0);
     rest();
     ASSERT_GT(SoldierCell::chosenTotal(), 10);
-    for (auto& [id, kind] : data()->armyList) kind.free = id == "107000" ? 10 : 0;
-    post("msg_troops_back");
-    EXPECT_EQ(SoldierCell::chosenTotal(), 10);
+    int left = 10;
+    for (const char* news : {"msg_troops_back", "armyNumChange"}) {
+        for (auto& [id, kind] : data()->armyList) kind.free = id == "107000" ? left : 0;
+        post(news);
+        EXPECT_EQ(SoldierCell::chosenTotal(), left--) << news;
+    }
 }
 
 TEST_F(WorldRoad, TypedCoordinatesLeadThereUnlessTheyNameNoPlace) {

@@ -111,7 +111,10 @@ void TroopInformationView::askServer() {
 
 void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {
     if (uuid.empty() && !isThrone) return;
-    const Outcome outcome = Outcome(this).granted(&TroopInformationView::onRequestCallback);
+    // A lost link answers nothing, and the next log-in asks again.
+    const Outcome outcome = Outcome(this).granted(&TroopInformationView::onRequestCallback).failed([this](Object* answer) {
+        if (answer) onRequestCallback(answer);
+    });
     isThrone ? request::throneMarches(outcome) : request::marchDetails(uuid, outcome);
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
@@ -49,6 +50,7 @@ bool ThroneTile::init() {
 
 std::string ThroneTile::getShowText() const { return tile().throneAllianceId.empty() ? tile().throneOwnerId : tile().throneAllianceId; }
 bool ThroneTile::isSelfBuild() const { return WorldController::isSelfThrone(tile()); }
+Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), lang("180001"), FavoriteSpecial, false); }
 
 // The slots
 
@@ -110,7 +112,7 @@ void ThroneTile::onClickKing(Object*, ControlEvent) {
 void ThroneTile::onClickOccupy(Object*, ControlEvent) {
     if (!requireAlliance("180055")) return;
     playTapSound();
-    world()->openMarchDeploy(m_index, getOwnerFlag(), 0);
+    askIfShielded([index = m_index, flag = getOwnerFlag()] { world()->openMarchDeploy(index, flag, 0); });
     closeThis();
 }
 

@@ -19,6 +19,7 @@ public:
     virtual bool isSelfBuild() const;
 
 protected:
+    Node* getFavoriteView() override;
     using NewBaseTileInfo::init;
     virtual void setPeaceTimeButtons();
     virtual void setNotOpenTimeButtons();

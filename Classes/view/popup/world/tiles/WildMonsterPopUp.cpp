@@ -113,7 +113,8 @@ void WildMonsterPopUp::onAttackClick(Object*, ControlEvent) {
     if (!world()->canAttackMonster()) return flyHintById("E100004");
     // First, or the set-up would come back to this dialog.
     closeSelf();
-    world()->openMarchDeploy(m_index, 0, 0);
+    // The monster may leave while the soldiers are chosen.
+    world()->openMarchDeploy(m_index, 0, 0, MethodMonster);
 }
 
 }
