@@ -359,6 +359,29 @@ std::string FaultTrial::faultsOf(const SentRequest& request) {
     return faults;
 }
 
+int FaultTrial::timesHeard(const SentRequest& request) {
+    constexpr double slowAnswer = 20;
+    if (!startAnew() || !goBefore(request)) return -1;
+    server::GameServer& server = servers.game();
+    const int before = server.requestCount(request.name, request.operation);
+    server.answerLate(request.name, slowAnswer, request.operation);
+    send(request);
+    const auto times = [&] { return server.requestCount(request.name, request.operation) - before; };
+    for (float time = 0; !times(); time += longFrame) {
+        if (time > untilAnswered) return -1;
+        frames(1, longFrame);
+    }
+    if (!m_isGround) {
+        popups()->removeAllPopupView();
+        m_view = ViewTable::open(request.screen);
+        frames(10, longFrame);
+    }
+    for (const std::string& name : request.taps)
+        if (!tapTarget(name)) break;
+    frames(static_cast<int>(untilAnswered / longFrame), longFrame);
+    return times();
+}
+
 /// What ends a chain has been carried out, so that the same can hardly be asked again.
 std::vector<FaultTrial::Chain> FaultTrial::chainsFor(const SentRequest& request) {
     if (isCommand(request.name)) return {{Trouble::Refusal, Trouble::Silence, Trouble::Background}};

@@ -26,6 +26,9 @@ protected:
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
     /// One line for each fault of the game.
     std::string faultsOf(const SentRequest& request);
+    /// How often the server hears it from a player on a slow link who sees nothing happen, and takes the same way again; -1 when he
+    /// does not come to send it.
+    int timesHeard(const SentRequest& request);
 
     /// An officer of an alliance with jobs under way and a march out, in place of the sample player.
     bool isBusy = false;

@@ -76,7 +76,7 @@ bool ScienceController::doResearchAllSc(int id) {
         CCCommonUtils::flyHint("", "", lang("115807", ""), 3);
         return false;
     }
-    (new AllScienceResearchCommand(id))->sendAndRelease();
+    (new AllScienceResearchCommand(id))->sendAndRelease(Outcome().blocking());
     return true;
 }
 
@@ -86,7 +86,7 @@ void ScienceController::startDonate(int id, int option, Outcome outcome) {
 
 void ScienceController::startDonateRefresh(int id) { (new AllScienceDonateRefreshCommand(id))->sendAndRelease(); }
 
-void ScienceController::costCDDonate() { (new AllScienceDonateCDCommand)->sendAndRelease(); }
+void ScienceController::costCDDonate() { (new AllScienceDonateCDCommand)->sendAndRelease(Outcome().blocking()); }
 
 // Answers
 

@@ -76,7 +76,7 @@ bool ToolController::buyHotTool(int itemId, int count, const Outcome& outcome, f
         return false;
     }
     auto* command = new ToolHotBuyCommand(itemId, count, item.hotPrice);
-    command->sendAndRelease(outcome);
+    command->sendAndRelease(Outcome(outcome).blocking());
     reportPurchase(item, count, static_cast<int>(price), source);
     return true;
 }
@@ -119,7 +119,7 @@ void ToolController::buyMerchantTool(int itemId, int itemNum, int price, int pri
         return;
     }
     auto* command = new ToolMerchantBuyCommand(itemId, itemNum, price, priceType, num);
-    command->sendAndRelease(outcome);
+    command->sendAndRelease(Outcome(outcome).blocking());
 }
 
 void ToolController::retMerchantItems(Dictionary* answer) {
@@ -176,7 +176,7 @@ void ToolController::retBuyMerchantTool(Dictionary* answer) {
 // Making items
 
 bool ToolController::startMakeTool(int itemId) {
-    (new ToolCreateCommand(itemId))->sendAndRelease();
+    (new ToolCreateCommand(itemId))->sendAndRelease(Outcome().blocking());
     return true;
 }
 

@@ -67,13 +67,13 @@ void allianceEvents(const Outcome& outcome) { send(ask(op::alliance::Log), outco
 void leaveAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::Leave, allianceId);
     message.set_taruserid(ownUserId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void disbandAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::Dissolve, allianceId);
     message.set_taruserid(ownUserId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void createAlliance(const std::string& name, const std::string& introduction, int language, int gold, const Outcome& outcome) {
@@ -85,7 +85,7 @@ void createAlliance(const std::string& name, const std::string& introduction, in
     base->set_intro(introduction);
     base->set_language(language);
     message.set_gold(gold);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void checkAllianceName(const std::string& name, const Outcome& outcome) {
@@ -104,14 +104,14 @@ void renameAlliance(const std::string& name, int gold, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_name(name);
     message.set_gold(gold);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void changeAllianceAbbreviation(const std::string& abbreviation, int gold, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_abbrname(abbreviation);
     message.set_gold(gold);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void changeAllianceIntroduction(const std::string& introduction, const Outcome& outcome) {
@@ -147,10 +147,12 @@ void changeAllianceRankTitles(const std::array<std::string, 5>& titles, const Ou
 void changeAllianceFlag(int flag, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_icon(flag);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
-void joinAlliance(const std::string& allianceId, const Outcome& outcome) { send(onAlliance(op::alliance::Join, allianceId), outcome); }
+void joinAlliance(const std::string& allianceId, const Outcome& outcome) {
+    send(onAlliance(op::alliance::Join, allianceId), onlyOnce(outcome));
+}
 
 void withdrawApplication(const std::string& allianceId, const Outcome& outcome) {
     send(onAlliance(op::alliance::Withdraw, allianceId), outcome);
@@ -170,7 +172,7 @@ void refuseApplicant(const std::string& userId, const std::string& mailId, const
     send(withMail(onUser(op::alliance::RefuseApplicant, userId), mailId, allianceId), outcome);
 }
 
-void inviteToAlliance(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Invite, userId), outcome); }
+void inviteToAlliance(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Invite, userId), onlyOnce(outcome)); }
 
 void acceptInvitation(const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
     send(withMail(ask(op::alliance::AcceptInvitation), mailId, allianceId), outcome);
@@ -188,23 +190,25 @@ void playersToInvite(const std::string& name, int language, int page, const Outc
     send(message, outcome);
 }
 
-void expelMember(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Expel, userId), outcome); }
+void expelMember(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Expel, userId), onlyOnce(outcome)); }
 
 void changeRank(const std::string& userId, int rank, const Outcome& outcome) {
     DceAllianceOpt message = onUser(op::alliance::ChangeRank, userId);
     message.set_tarrank(rank);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
-void passLeadership(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::HandOver, userId), outcome); }
+void passLeadership(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::HandOver, userId), onlyOnce(outcome)); }
 
-void replaceLeader(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::ReplaceLeader, userId), outcome); }
+void replaceLeader(const std::string& userId, const Outcome& outcome) {
+    send(onUser(op::alliance::ReplaceLeader, userId), onlyOnce(outcome));
+}
 
 void inviteToMove(const std::string& userId, const std::string& allianceId, int tile, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::InviteToMove, allianceId);
     message.set_taruserid(userId);
     message.set_movepos(tile);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void refuseToMove(const std::string& mailId, const std::string& userId, int tile, const Outcome& outcome) {
@@ -251,7 +255,9 @@ void readBoard(const std::string& allianceId, int language, const Outcome& outco
 
 void allianceWars(const Outcome& outcome) { send(ask(op::alliance::ListWars), outcome); }
 
-void dismissRally(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::alliance::DismissRally, marchId), outcome); }
+void dismissRally(const std::string& marchId, const Outcome& outcome) {
+    send(onMarch(op::alliance::DismissRally, marchId), onlyOnce(outcome));
+}
 
 void sendRallyMemberHome(const std::string& marchId, const Outcome& outcome) {
     send(onMarch(op::alliance::SendMemberHome, marchId), outcome);

@@ -102,7 +102,7 @@ void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int go
     message.set_gold(gold);
     message.set_itemid(itemId);
     message.set_itemcount(1);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void allBuildings(const Outcome& outcome) { send(sparse(op::city::ListBuildings), outcome); }
@@ -112,33 +112,33 @@ void collectOutput(const std::string& buildingId, const Outcome& outcome) { send
 void boostOutputForGold(const std::string& buildingId, int gold, const Outcome& outcome) {
     DceBaseModify message = onBuilding(op::city::Boost, buildingId);
     message.set_gold(gold);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void boostOutputWithItem(const std::string& buildingId, int itemId, const Outcome& outcome) {
     DceBaseModify message = onBuilding(op::city::Boost, buildingId);
     message.set_itemid(itemId);
     message.set_itemcount(1);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void unlockTile(int tileId, int gold, const Outcome& outcome) {
     DceBaseModify message = sparse(op::city::OpenLand);
     message.set_posid(tileId);
     message.set_gold(std::max(gold, 0));
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void rentQueue(int queueId, const Outcome& outcome) {
     DceBaseModify message = sparse(op::city::RentQueue);
     message.set_queueid(queueId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void cancelQueue(int queueId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::Cancel);
     message.set_queueid(queueId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void speedUpForFree(int queueId, const std::string& itemId, const Outcome& outcome) {
@@ -150,7 +150,7 @@ void speedUpWithItem(int queueId, const std::string& itemId, const Outcome& outc
 }
 
 void speedUpForGold(int queueId, int gold, const std::string& itemId, const Outcome& outcome) {
-    speedUp(op::city::SpeedUpWithGold, queueId, gold, itemId, outcome);
+    speedUp(op::city::SpeedUpWithGold, queueId, gold, itemId, onlyOnce(outcome));
 }
 
 void askAllianceForHelp(int queueId, int queueType, int itemId, const Outcome& outcome) {
@@ -169,7 +169,7 @@ void makeWish(int resource, int amount, int gold, const Outcome& outcome) {
     message.set_restype(resource);
     message.set_num(amount);
     message.set_gold(gold);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void saveGuideStep(int step, const Outcome& outcome) {

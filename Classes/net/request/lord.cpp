@@ -31,7 +31,7 @@ void rename(const std::string& name, int gold, const Outcome& outcome) {
     message.set_nickname(name);
     message.set_gold(gold);
     message.set_itemid(itemIds::rename);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void checkName(const std::string& name, const Outcome& outcome) {
@@ -44,14 +44,14 @@ void changePortraitWithItem(int portrait, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_itemid(itemIds::portrait);
     message.set_pic(portrait);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void changePortraitForGold(int portrait, int gold, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_gold(gold);
     message.set_pic(portrait);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void changeToOwnedPortrait(int portrait, const Outcome& outcome) {
@@ -73,17 +73,17 @@ void saveTalent(const std::string& generalUuid, int talentId, int level, const O
     message.set_taruid(generalUuid);
     message.set_talentid(talentId);
     message.set_talentlv(level);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void resetTalentsWithItem(const std::string& generalUuid, int treeId, const Outcome& outcome) {
     DcePlayerModify message = resetTalents(generalUuid, treeId, 0);
     message.set_itemid(itemIds::skillReset);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold, const Outcome& outcome) {
-    send(resetTalents(generalUuid, treeId, gold), outcome);
+    send(resetTalents(generalUuid, treeId, gold), onlyOnce(outcome));
 }
 
 void activeStatuses(const Outcome& outcome) { send(change(op::player::ListStatuses), outcome); }
@@ -107,7 +107,7 @@ void startResearch(int researchId, int gold, Finish finish, const Outcome& outco
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::ResearchAtOnce : op::city::Research);
     message.set_scienceid(researchId);
     message.set_gold(gold);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void reportResearched(int researchId, int queueId, const Outcome& outcome) {

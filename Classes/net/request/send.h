@@ -13,4 +13,7 @@ namespace game::request {
 /// Gives the index that the answer will bear.
 int send(const google::protobuf::Message& message, const Outcome& outcome = {});
 
+/// The outcome of what pays or cannot be taken back: the window waits for it, so that no second tap asks the same again.
+Outcome onlyOnce(Outcome outcome);
+
 }

@@ -18,7 +18,7 @@ void buyShopEntry(int type, int shopId, int count, const Outcome& outcome) {
     message.set_type(type);
     message.set_shopid(shopId);
     message.set_shopcnt(count);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void useItem(int itemId, int count, int itemType, const Outcome& outcome) {
@@ -27,7 +27,7 @@ void useItem(int itemId, int count, int itemType, const Outcome& outcome) {
     message.set_itemid(itemId);
     message.set_itemcnt(count);
     message.set_itemtype(itemType);
-    s_used[send(message, outcome)] = {itemId, count};
+    s_used[send(message, onlyOnce(outcome))] = {itemId, count};
 }
 
 UsedItem usedItem(int index) {

@@ -23,7 +23,7 @@ void dismiss(int code, int kind, int count, const Outcome& outcome) {
     DceBaseModify message = cityOperation(code);
     message.set_armytype(kind);
     message.set_count(count);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 DceBaseModify onWounded(int code, const Troops& troops) {
@@ -72,13 +72,13 @@ void dismissWounded(int kind, int count, const Outcome& outcome) {
     message.set_type(op::city::DismissWounded);
     message.set_armytype(kind);
     message.set_count(count);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void healWounded(const Troops& troops, int gold, Finish finish, const Outcome& outcome) {
     DceBaseModify message = onWounded(finish == Finish::AtOnce ? op::city::HealAtOnce : op::city::Heal, troops);
     message.set_gold(gold);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void collectHealed(const Troops& troops, const Outcome& outcome) { send(onWounded(op::city::CollectHealed, troops), outcome); }

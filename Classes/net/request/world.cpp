@@ -81,13 +81,13 @@ void startMarch(const March& march, const Outcome& outcome) {
         army->set_armyid(kind);
         army->set_count(count);
     }
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void scout(int tile, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::StartMarch, tile);
     message.mutable_marchuse()->set_marchtype(March::Scout);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void scoutingCost(int tile, const Outcome& outcome) { send(onTile(op::world::ScoutingCost, tile), outcome); }
@@ -97,7 +97,7 @@ void sendResources(int tile, const std::string& userId, const std::vector<std::i
     message.set_taruserid(userId);
     message.mutable_marchuse()->set_marchtype(March::Transport);
     for (std::int64_t amount : amounts) message.mutable_marchuse()->add_res(amount);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void marchDetails(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::MarchDetails, marchId), outcome); }
@@ -107,13 +107,13 @@ void recallMarch(const std::string& marchId, const Outcome& outcome) { send(onMa
 void recallMarchWithItem(const std::string& marchId, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onMarch(itemId ? op::world::RecallWithItem : op::world::RecallForGold, marchId);
     if (itemId) message.set_itemid(itemId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void speedUpMarch(const std::string& marchId, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onMarch(op::world::SpeedUp, marchId);
     message.set_itemid(itemId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void ownMarches(const Outcome& outcome) { send(ask(op::world::ListMarches), outcome); }
@@ -125,29 +125,29 @@ void sendMarchHome(const std::string& marchId, const Outcome& outcome) { send(on
 void moveCityWithItem(int tile, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::MoveWithItem, tile);
     message.set_itemid(itemId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
-void moveCityForGold(int tile, const Outcome& outcome) { send(onTile(op::world::MoveForGold, tile), outcome); }
+void moveCityForGold(int tile, const Outcome& outcome) { send(onTile(op::world::MoveForGold, tile), onlyOnce(outcome)); }
 
 void moveToKingdomWithItem(int kingdom, int tile, int itemId, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::EmigrateWithItem, kingdom);
     message.set_gridid(tile);
     message.set_itemid(itemId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void moveToKingdomForGold(int kingdom, int tile, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::EmigrateForGold, kingdom);
     message.set_gridid(tile);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void rebuildCity(const Outcome& outcome) { send(ask(op::world::Rebuild), outcome); }
 
-void restoreDefence(const Outcome& outcome) { send(ask(op::world::Repair), outcome); }
+void restoreDefence(const Outcome& outcome) { send(ask(op::world::Repair), onlyOnce(outcome)); }
 
-void restoreDefenceForGold(const Outcome& outcome) { send(ask(op::world::PutOutFire), outcome); }
+void restoreDefenceForGold(const Outcome& outcome) { send(ask(op::world::PutOutFire), onlyOnce(outcome)); }
 
 void favourites(const Outcome& outcome) { send(ask(op::world::ListFavourites), outcome); }
 

@@ -31,6 +31,14 @@ bool WaitInterface::init(Point centre, Size size, int maskOpacity) {
     return true;
 }
 
+void WaitInterface::hideAtFirst(float seconds) {
+    m_wheel->setVisible(false);
+    m_wheel->runAction(Sequence::create(DelayTime::create(seconds), Show::create()));
+    const int opacity = m_mask->getOpacity();
+    m_mask->setOpacity(0);
+    m_mask->runAction(Sequence::create(DelayTime::create(seconds), FadeTo::create(0.1f, opacity)));
+}
+
 void WaitInterface::remove() { removeFromParent(); }
 
 void WaitInterface::createTouchMask(int opacity) {

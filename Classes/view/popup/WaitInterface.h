@@ -12,6 +12,8 @@ class WaitInterface : public Layer {
 public:
     /// Null without a parent. Shows after the delay; the caller removes it.
     static WaitInterface* show(Node* parent, Point centre, Size size, int maskOpacity = -1, float delay = 0);
+    /// Keeps touches away from now on, and is seen only when the answer takes longer than this.
+    void hideAtFirst(float seconds);
     void remove();
     bool init(Point centre, Size size, int maskOpacity);
 

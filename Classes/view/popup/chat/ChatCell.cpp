@@ -233,7 +233,7 @@ void ChatCell::ccTouchEnded(Touch* touch) {
 void ChatCell::onButtonTap(const ChatInfo& line) {
     if (line.post == ChatInfo::BattleReport) return chat()->viewBattleReport(line.senderUid, text::toInt(line.reportUid), line.time);
     if (line.post == ChatInfo::ScoutReport) return chat()->viewDetectReport(line.senderUid, text::toInt(line.detectReportUid));
-    request::joinAlliance(line.allianceId, Outcome(this).blocking().granted(&ChatCell::joinSuccess));
+    request::joinAlliance(line.allianceId, Outcome(this).granted(&ChatCell::joinSuccess));
 }
 
 void ChatCell::joinSuccess() {

@@ -133,9 +133,7 @@ void SacrificeOneCell::buyPray() {
         YesNoDialog::gotoPayTips();
         return;
     }
-    // One wish at a time, whichever row it is for.
-    wishes().parsed = false;
-    request::makeWish(m_kind, wishes().amounts[m_kind], price, Outcome().shading(m_cellBg).releasing([] { wishes().parsed = true; }));
+    request::makeWish(m_kind, wishes().amounts[m_kind], price);
 }
 
 }

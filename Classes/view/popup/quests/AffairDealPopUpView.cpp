@@ -184,7 +184,7 @@ void RewardChooseCell::onClick(Object*, ControlEvent) {
 }
 
 void RewardChooseCell::sendCommand() {
-    (new AffairDealCommand(m_kind, m_uid))->sendAndRelease();
+    (new AffairDealCommand(m_kind, m_uid))->sendAndRelease(Outcome().blocking());
     PopupViewController* popups = PopupViewController::getInstance();
     if (auto* question = dynamic_cast<YesNoDialog*>(popups->getCurrentPopupView())) popups->removePopupView(question);
     popups->goBackPopupView();

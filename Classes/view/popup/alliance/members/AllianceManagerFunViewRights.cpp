@@ -99,7 +99,7 @@ void AllianceManagerFunView::invite() {
         allianceWidgets::hint(lang("230254"));
         m_node[specialSlot]->setVisible(false);
     };
-    request::inviteToAlliance(m_member.uid, Outcome(this).blocking().granted(invited));
+    request::inviteToAlliance(m_member.uid, Outcome(this).granted(invited));
 }
 
 void AllianceManagerFunView::sendGift() {

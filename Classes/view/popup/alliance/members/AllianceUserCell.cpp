@@ -36,7 +36,7 @@ void invite(const std::string& uid) {
         post("msg_refresh_invite_data");
         post("msg_remove_one_invite_data", String::create(uid));
     };
-    const auto send = [uid, invited](Object*) { request::inviteToAlliance(uid, Outcome().blocking().granted(invited)); };
+    const auto send = [uid, invited](Object*) { request::inviteToAlliance(uid, Outcome().granted(invited)); };
     allianceWidgets::confirm(lang("230259"), Callback::create(send));
 }
 

@@ -139,7 +139,7 @@ void AllianceChangeFunCell::onChecked(const std::string& text, Object* answer) {
 
 void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
     if (!m_nameBox || !allianceScreens::affords(namePrice())) return;
-    request::renameAlliance(m_nameBox->getText(), namePrice(), Outcome(this).blocking().granted(&AllianceChangeFunCell::saveNameSuccess));
+    request::renameAlliance(m_nameBox->getText(), namePrice(), Outcome(this).granted(&AllianceChangeFunCell::saveNameSuccess));
 }
 
 void AllianceChangeFunCell::saveNameSuccess() {
@@ -159,8 +159,7 @@ void AllianceChangeFunCell::onModifyAbbrClick(Object*, ControlEvent) {
     if (!m_nameBox || !allianceScreens::affords(tagPrice(*m_alliance))) return;
     const std::string tag = m_nameBox->getText();
     if (tag.empty() || tag == m_alliance->abbr) return;
-    request::changeAllianceAbbreviation(tag, tagPrice(*m_alliance),
-                                        Outcome(this).blocking().granted(&AllianceChangeFunCell::modifyAbbrSuccess));
+    request::changeAllianceAbbreviation(tag, tagPrice(*m_alliance), Outcome(this).granted(&AllianceChangeFunCell::modifyAbbrSuccess));
 }
 
 void AllianceChangeFunCell::modifyAbbrSuccess() {

@@ -82,8 +82,7 @@ void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
     if (m_chosen == ownAlliance().icon) return allianceWidgets::hint(lang("120029"));
     if (m_chosen.empty()) return;
     if (!allianceScreens::affords(allianceScreens::flagPrice())) return UIComponent::getInstance()->setReturnPopType(returnToFlags);
-    request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true),
-                                Outcome(this).blocking().granted(&AllianceCheckView::saveSuccess));
+    request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true), Outcome(this).granted(&AllianceCheckView::saveSuccess));
 }
 
 void AllianceCheckView::saveSuccess() {

@@ -79,7 +79,7 @@ void TerritorySiteView::onExit() {
 
 void TerritorySiteView::onWithdrawBtnClick(Object*, ControlEvent) {
     const auto withdraw = [this](Object*) {
-        withdrawal()->sendAndRelease();
+        withdrawal()->sendAndRelease(Outcome().blocking());
         PopupViewController::getInstance()->removeAllPopupView();
     };
     const auto askAgain = [this, withdraw](Object*) {

@@ -89,7 +89,7 @@ void TerritoryPlacementView::addMark(Point cell, bool isValid) {
 }
 
 void TerritoryPlacementView::doBuy() {
-    newCommand(DynamicTiledMap::indexOfCell(m_tilePos))->sendAndRelease();
+    newCommand(DynamicTiledMap::indexOfCell(m_tilePos))->sendAndRelease(Outcome().blocking());
     closeSelf();
 }
 
