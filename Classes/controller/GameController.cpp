@@ -19,7 +19,9 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/net/NetController.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/net/request/account.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
@@ -28,7 +30,7 @@ namespace game {
 
 namespace {
 constexpr int longestAbsence = 60;
-constexpr float longestWait = 60, purchaseCheckSeconds = 5;
+constexpr float longestWait = 60, quickAnswer = 0.4f, longestGoodbye = 5, purchaseCheckSeconds = 5;
 constexpr int midnightKey = 1;
 
 GameController* s_instance = nullptr;
@@ -165,6 +167,7 @@ void GameController::showWaitInterface() {
     if (m_wait || !scene) return;
     Size window = Director::getInstance()->getWinSize();
     m_wait = WaitInterface::show(scene, Point(window.width / 2, window.height / 2), window, 64, 0);
+    m_wait->hideAtFirst(quickAnswer);
     scheduler()->schedule(this, &GameController::onTimer_remove, 0, 0, longestWait);
 }
 
@@ -204,6 +207,7 @@ void GameController::doAppForegroundEvent(Object*) {
         if (!keepsPopups) post("PlayerLevelup");
     }
     if (data->isGoogle()) PayController::getInstance()->initGoogle();
+    if (playing) NetManager::getInstance()->expectLoss();
     data->isInOuterActivity = false;
     data->isPaying = false;
     if (data->storedPush) scheduler()->schedule(this, &GameController::redoPushData, 5, 1);
@@ -280,7 +284,14 @@ void GameController::quitGame(Object*) {
 
 void GameController::platformQuit() { CCDevice::doPlatformQuit(); }
 
-void GameController::logOut() { game::requestLogOut(); }
+void GameController::logOut() {
+    if (NetManager::getInstance()->isConnected()) request::logout();
+    game::logOut();
+}
+
+void GameController::leaveSoon() { scheduler()->schedule(this, &GameController::onGoodbyeMissed, 0, 0, longestGoodbye); }
+
+void GameController::onGoodbyeMissed(float) { game::logOut(); }
 
 // Small services
 

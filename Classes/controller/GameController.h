@@ -60,8 +60,10 @@ public:
     // Leaving
     void quitGame(Object* = nullptr);
     void platformQuit();
-    /// Asks the server to end the log-in, or ends it here when there is no link.
+    /// Ends the log-in now. The server is told, but not waited for: it may have dropped the link long ago.
     void logOut();
+    /// The same in a few seconds, unless the server has let the player go by then.
+    void leaveSoon();
 
     // Log-in timing
     void setLoadingLog(const std::string& tag, const std::string& step);
@@ -89,6 +91,7 @@ private:
     void timeStampFinish(const TimeStamp& stamp);
     void midnightUpdate(Object* object);
     void onTimer_remove(float seconds);
+    void onGoodbyeMissed(float seconds);
     void doAppForegroundEvent(Object* object);
     void checkPurchaseInfoList(float seconds);
     void redoPushData(float seconds);

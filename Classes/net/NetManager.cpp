@@ -19,7 +19,7 @@ namespace game {
 namespace {
 constexpr int heartbeatId = 1032, heartbeatSeconds = 4;
 constexpr int requestRoom = 8192;
-constexpr float longestPause = 30;
+constexpr float longestPause = 30, longestUnnoticedLoss = 2;
 }
 
 NetManager* NetManager::getInstance() {
@@ -56,6 +56,8 @@ void NetManager::CloseConnect() {
     endCallbacks();
 }
 
+void NetManager::expectLoss() { m_lossExpected = clock::now() + longestUnnoticedLoss; }
+
 void NetManager::connect() {
     m_socket.Connect(m_host, m_port);
     m_socket.SendMessage("a," + m_account + "," + Settings::get("token"));
@@ -77,6 +79,7 @@ void NetManager::update(float seconds) {
     } else if (state == Socket::State::Closed) {
         if (m_wasConnected) {
             m_wasConnected = false;
+            m_autoConnect |= clock::now() < m_lossExpected;
             m_attempts = 0;
             m_pause = 0;
             endCallbacks();
@@ -96,12 +99,13 @@ void NetManager::keepAlive() {
 }
 
 void NetManager::offerReconnect(float seconds) {
+    if (m_replaced) return;
     if (m_autoConnect) {
         m_pause -= seconds;
         if (m_pause > 0) return;
         m_pause = std::min<float>(1 << std::min(m_attempts++, 10), longestPause);
         connect();
-    } else if (!m_replaced && !ConnectionDialogs::shared()->isQuestionOpen()) {
+    } else if (!ConnectionDialogs::shared()->isQuestionOpen()) {
         ConnectionDialogs::shared()->offerReconnect(Callback::create(this, &NetManager::onReconnectBtnClick));
     }
 }

@@ -36,6 +36,8 @@ public:
     void setAccount(const std::string& userId) { m_account = userId; }
     /// A lost link comes back by itself, until one connect has succeeded.
     void setAutoConnect(bool automatic) { m_autoConnect = automatic; }
+    /// The game was away, and the link may have been closed meanwhile, which shows only in a moment: that loss is no question.
+    void expectLoss();
     /// The server gave this log-in to another device: no reconnect is offered until the next `StartConnect`.
     void setIsReplaced(bool replaced) { m_replaced = replaced; }
 
@@ -83,6 +85,8 @@ private:
 
     std::string m_host, m_port, m_account;
     Socket m_socket;
+    /// Until then.
+    double m_lossExpected = 0;
     bool m_wasConnected = false;
     bool m_autoConnect = false;
     bool m_replaced = false;

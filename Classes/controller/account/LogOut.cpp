@@ -37,8 +37,9 @@ void renewGlobalData() {
 bool s_isLeaving = false;
 
 void leave() {
-    s_isLeaving = false;
+    // This ends the request that asked for it, too.
     NetManager::getInstance()->CloseConnect();
+    s_isLeaving = false;
     UDPLogger::shared()->isEnabled = false;
     // Closing the open views must not bring up those that wait.
     PopupViewController::getInstance()->setCanPush(false);
@@ -62,10 +63,9 @@ void logOut() {
 }
 
 void requestLogOut() {
-    if (NetManager::getInstance()->isConnected())
-        request::logout();
-    else
-        logOut();
+    if (!NetManager::getInstance()->isConnected()) return logOut();
+    request::logout(Outcome().blocking().failed(&logOut));
+    GameController::getInstance()->leaveSoon();
 }
 
 }

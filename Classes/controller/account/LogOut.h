@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// Asks the server to end the log-in; without a link, ends it at once.
+/// Asks the server to end the log-in; without a link, ends it at once. It ends also when the server does not answer.
 void requestLogOut();
 
 /// Leaves the scene, purges every controller and model of the player, and goes back to the loading scene. This happens at

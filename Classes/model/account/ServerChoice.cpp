@@ -9,6 +9,8 @@ namespace game {
 
 namespace {
 constexpr const char* pending = "server_chosen";
+/// A log-in that comes first writes its own player under "game_uid".
+constexpr const char* chosenUid = "server_chosen_uid";
 
 bool isHost(const std::string& text) {
     constexpr std::size_t longest = 253;
@@ -40,6 +42,7 @@ bool ServerChoice::keep() const {
     defaults()->setStringForKey("account_port", port);
     defaults()->setStringForKey("account_zone", zone);
     defaults()->setStringForKey("game_uid", uid);
+    defaults()->setStringForKey(chosenUid, uid);
     defaults()->setBoolForKey(pending, true);
     defaults()->flush();
     return true;
@@ -47,12 +50,12 @@ bool ServerChoice::keep() const {
 
 bool ServerChoice::take() {
     if (!defaults()->getBoolForKey(pending)) return false;
-    defaults()->removeKey(pending);
+    uid = defaults()->getStringForKey(chosenUid, defaults()->getStringForKey("game_uid"));
+    for (const char* key : {pending, chosenUid}) defaults()->removeKey(key);
     defaults()->flush();
     host = defaults()->getStringForKey("account_ip");
     port = defaults()->getStringForKey("account_port");
     zone = defaults()->getStringForKey("account_zone");
-    uid = defaults()->getStringForKey("game_uid");
     return !host.empty() && !port.empty() && !uid.empty();
 }
 

@@ -97,6 +97,31 @@ TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
     for (const auto& [key, place] : switches) EXPECT_FALSE(isOn(key)) << key;
 }
 
+TEST_F(Settings, ANewLanguageNeedsNoWordFromTheServer) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"silent", [this] { servers.game().answerLate("DceLogout", 3600); }},
+        {"gone", [this] { servers.game().closeInsteadOfHearing("DceLogout"); }},
+    };
+    for (const auto& [server, fail] : cases) {
+        SCOPED_TRACE(server);
+        UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "en");
+        ASSERT_TRUE(enterCity());
+        open("LanguageSettingView");
+        fail();
+        tap(Point(247, 640));
+        ASSERT_TRUE(dialog());
+        confirm();
+        std::set<std::string> asked;
+        for (const bool isBack : {false, true})
+            ASSERT_TRUE(eventually([&] {
+                asked.insert(question());
+                return isInCity() == isBack;
+            }));
+        asked.erase("");
+        EXPECT_THAT(asked, testing::IsEmpty());
+    }
+}
+
 TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     ASSERT_TRUE(enterCity());
     open("LanguageSettingView");

@@ -8,6 +8,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "DsePushChat.pb.h"
 #include "engine/run/Application.h"
 #include "tests/support/PlayStage.h"
 
@@ -145,7 +146,8 @@ TEST_F(Start, NothingHidesOrSweepsAwayTheQuestionAfterALostLink) {
         SCOPED_TRACE(each.what);
         settle();
         each.happen();
-        frames(5);
+        // Right after a return the loss would be no question.
+        seconds(3);
         servers.game().closeConnections();
         ASSERT_TRUE(asked("E100005"));
         each.happen();
@@ -180,6 +182,27 @@ TEST_F(Start, LongAbsenceStartsWithANewLogIn) {
     ASSERT_TRUE(eventually([this] { return !isInCity(); }));
     EXPECT_TRUE(city());
     EXPECT_EQ(logIns(), 2);
+}
+
+TEST_F(Start, ALinkThatWasClosedDuringAnAbsenceComesBackWithoutAQuestion) {
+    ASSERT_TRUE(enterCity());
+    Application* game = Application::getInstance();
+    for (const int away : {5, 3600}) {
+        SCOPED_TRACE(away);
+        const int before = servers.game().requestCount("DceInit");
+        game->applicationDidEnterBackground();
+        servers.game().push(DsePushChat());
+        servers.game().closeConnections();
+        engine::clock::advance(away);
+        game->applicationWillEnterForeground();
+        std::set<std::string> asked;
+        EXPECT_TRUE(eventually([&] {
+            asked.insert(question());
+            return servers.game().requestCount("DceInit") > before && isInCity() && GlobalData::shared()->isInitFinish;
+        }));
+        EXPECT_THAT(asked, testing::ElementsAre(""));
+        settle();
+    }
 }
 
 TEST_F(Start, ChosenServerIsHonouredOnce) {
