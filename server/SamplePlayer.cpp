@@ -67,7 +67,8 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
     player.resources = {5000, 5000, 0, 0, 0};
     player.fedUntil = engine::clock::seconds();
     player.energy = 100;
-    player.ownedPortraits = {0};
+    // The king with whom he begins stands under both numbers.
+    player.ownedPortraits = {0, 1};
     for (const Place& place : firstPlaces) addBuilding(player, place);
     addQueues(player);
     for (const int setting : {1, 2, 3, 5, 6, 7, 8, 9}) player.pushSettings[setting] = 1;

@@ -35,6 +35,8 @@ public:
     void forgetAlliance();
     /// A line of the game's own in the alliance's chat, or with `channel` in another one.
     static void sendNotice(const std::string& text, int kind, int channel = 2);
+    /// What the player's game does once he has joined, wherever he asked to.
+    static void greetAllies();
     /// The text with the mark that the game wrote it.
     static std::string asNotice(const std::string& text);
     /// Gold that founding costs this player; 0 from the free level of the castle on.
@@ -89,6 +91,7 @@ public:
     void callHelp(int queueKey);
     /// Helps every member who has asked.
     void sendHelpAllToServer(Outcome outcome = {});
+    void expel(const std::string& userId, const std::string& name);
     /// Tile −1 is the player's own city.
     void startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile);
     void endInviteTeleport();

@@ -13,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/city.h"
@@ -56,6 +57,20 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
     ownAlliance().helpCount = 0;
     post("msg_alliance_help_num_change");
     request::helpAll(outcome.granted([] { flyHintById("230211"); }).failed(takeBack));
+}
+
+void AllianceManager::greetAllies() {
+    const MailController* mail = MailController::getInstance();
+    if (mail->getChatRoomEnable() && !mail->allianceMemberList->count()) request::allianceMembers(ownAlliance().uid);
+    sendNotice(lang("230636"), ChatInfo::AllianceNotice);
+}
+
+void AllianceManager::expel(const std::string& userId, const std::string& name) {
+    request::expelMember(userId, Outcome().granted([userId, name] {
+        sendNotice(lang("230635", name), ChatInfo::AllianceNotice);
+        ownAlliance().curMember = std::max(1, ownAlliance().curMember - 1);
+        post("msg_alliance_data_change", String::create(userId));
+    }));
 }
 
 void AllianceManager::startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile) {

@@ -1,10 +1,21 @@
 #include "Classes/model/city/wallDefence.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 
 namespace game {
+
+namespace {
+int burnedPerHour() {
+    constexpr int outside = 0, inRelicArea = 2;
+    const GlobalData* data = GlobalData::shared();
+    if (data->isCrossFight) return data->worldBossFire;
+    return data->worldConfig.fire2[data->relicState == 0 ? inRelicArea : outside];
+}
+}
 
 int fullWallDefence() {
     constexpr int addedEffect = 344, percentEffect = 345;
@@ -13,6 +24,15 @@ int fullWallDefence() {
     const double base = wall == buildings.end() ? 0 : wall->second.para2;
     return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
                             (100 + CCCommonUtils::getEffectValueByNum(percentEffect)) / 100);
+}
+
+int presentWallDefence() {
+    constexpr int secondsPerHour = 3600;
+    const GlobalData* data = GlobalData::shared();
+    const double time = WorldController::getInstance()->getTime();
+    if (time >= data->cityFireTime) return data->cityDefValue;
+    const double burning = std::max(0.0, time - data->cityInfoTime);
+    return std::max(0, data->cityDefValue - static_cast<int>(burning * burnedPerHour() / secondsPerHour));
 }
 
 }

@@ -86,6 +86,7 @@ void changePicBack(const DsePlayerModify& reply) {
     if (reply.has_pic()) {
         data()->playerInfo.pic = CCCommonUtils::getPicByIndex(reply.pic());
         data()->playerInfo.picType = reply.pic();
+        GeneralManager::getInstance()->addHeadPicId(CCCommonUtils::getIndexByPic(data()->playerInfo.pic));
     }
     if (reply.money_size() && reply.money(0)) takeGold(reply);
     post("msg_change_player_pic");

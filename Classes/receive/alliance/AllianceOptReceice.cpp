@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -157,10 +158,12 @@ Object* left(const Reply& reply) {
 /// Open alliances take the player at once, others answer later.
 Object* joinedOrApplied(const Reply& reply) {
     const bool hasJoined = reply.selfaln().aln().id() != 0;
-    if (hasJoined)
+    if (hasJoined) {
         manager()->listedAlliances.erase(takeOwn(reply.selfaln())->stringForKey("uid"));
-    else
+        AllianceManager::greetAllies();
+    } else {
         takeApplications(reply.selfaln());
+    }
     ReceiveUtil::tell(hasJoined ? "ALLIANCE_APPLY_JOIN" : "ALLIANCE_APPLY_APPLY");
     return nullptr;
 }
@@ -172,6 +175,7 @@ Object* withdrawn(const Reply& reply) {
 
 Object* invitationAccepted(const Reply& reply) {
     takeOwn(reply.selfaln());
+    AllianceManager::greetAllies();
     return nullptr;
 }
 
@@ -197,8 +201,12 @@ Object* leaderReplaced(const Reply& reply) {
     Dictionary* alliance = rowOfAlliance(reply.selfaln().aln());
     // The answer does not tell the rank, but whoever has replaced the leader leads.
     fill(alliance, {{"rank", static_cast<int>(RANK_LEADER)}});
+    player().allianceInfo->updateAllianceInfo(alliance);
     Dictionary* result = rowOf({{"alliance", alliance}});
-    if (reply.money_size()) fill(result, {{"gold", reply.money(0)}});
+    if (!reply.money_size()) return result;
+    player().gold = wholeNumber(static_cast<double>(reply.money(0)));
+    ReceiveUtil::tell("city_resources_update");
+    fill(result, {{"gold", reply.money(0)}});
     return result;
 }
 

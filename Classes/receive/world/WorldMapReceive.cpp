@@ -7,6 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/ServerChoice.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/AnswerTable.h"
@@ -57,7 +58,12 @@ Object* tileDetails(const Reply& reply) {
 
 Object* rebuiltCity(const Reply& reply) {
     if (!reply.worldpt_size()) return Dictionary::create();
+    constexpr int outsideRelicArea = 2;
     const ExWorldPoint& tile = reply.worldpt(0);
+    WorldController::getInstance()->cityPoint = WorldController::getPointByIndex(tile.gridid());
+    data()->cityDefValue = tile.city().citydefvalue();
+    data()->lastCityDefTime = tile.city().lastcitydeftime();
+    data()->relicState = outsideRelicArea;
     return rowOf(
         {{"point", tile.gridid()}, {"cityDefValue", tile.city().citydefvalue()}, {"lastCityDefTime", tile.city().lastcitydeftime()}});
 }
@@ -191,11 +197,21 @@ Object* favouriteRemoved(const Reply& reply) {
 
 // The city's wall
 
+void takeWall(const Reply& reply) {
+    data()->cityDefValue = reply.has_citydefvalue() ? reply.citydefvalue() : presentWallDefence();
+    if (reply.has_lastcitydeftime()) data()->lastCityDefTime = reply.lastcitydeftime();
+    data()->cityInfoTime = WorldController::getInstance()->getTime();
+}
+
 Object* boughtDefence(const Reply& reply) {
+    takeWall(reply);
+    data()->cityFireTime = data()->cityInfoTime;
+    post("msg_show_city_fire");
     return rowOf({{"cityDef", reply.citydefvalue()}, {"lastCityDefTime", reply.lastcitydeftime()}});
 }
 
 Object* restoredDefence(const Reply& reply) {
+    takeWall(reply);
     return rowOf({{"cityDefValue", reply.citydefvalue()}, {"lastCityDefTime", reply.lastcitydeftime()}});
 }
 

@@ -221,6 +221,7 @@ void UIComponent::onChangePic(Object*) { showPicture(player().getPic()); }
 void UIComponent::showPicture(const std::string& frameName) {
     m_pic->removeAllChildren();
     m_pic->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(frameName), pictureSize, true));
+    if (m_headPicture) m_headPicture->cancel();
     if (!player().isUseCustomPic()) return;
     if (!m_headPicture) m_headPicture = HFHeadImgNode::create();
     m_headPicture->initHeadImgUrl2(m_pic, player().getCustomPicUrl(), 1, pictureSize);

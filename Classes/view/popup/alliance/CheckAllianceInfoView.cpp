@@ -14,7 +14,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -147,16 +146,9 @@ void CheckAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 }
 
 void CheckAllianceInfoView::onAnswered() {
-    if (data()->playerInfo.isInAlliance()) return onJoined();
-    if (isRunning()) onApplicationChanged();
-}
-
-void CheckAllianceInfoView::onJoined() {
     // Who has left the page is not led anywhere.
-    if (isRunning()) allianceScreens::openHome();
-    const MailController* mail = MailController::getInstance();
-    if (mail->getChatRoomEnable() && !mail->allianceMemberList->count()) request::allianceMembers(ownAlliance().uid);
-    AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
+    if (!isRunning()) return;
+    data()->playerInfo.isInAlliance() ? allianceScreens::openHome() : onApplicationChanged();
 }
 
 void CheckAllianceInfoView::onApplicationChanged() {

@@ -33,7 +33,6 @@ private:
     void onCommentClick(Object* sender, ControlEvent event);
 
     void onAnswered();
-    void onJoined();
     void onApplicationChanged();
     void onBoardChecked(Object* answer);
 

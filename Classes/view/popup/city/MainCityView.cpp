@@ -12,7 +12,6 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/lord/GeneralManager.h"
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/guiExt/labelRows.h"
@@ -77,12 +76,6 @@ void MainCityView::onEnter() {
     PopupBaseView::onEnter();
     const FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(m_buildingId);
     setTitleName(lang(castle.name) + " " + levelTitle(castle));
-    news()->addObserver(this, &MainCityView::onUpdateDefense, "dealUsrRcdSuccess");
-}
-
-void MainCityView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
 }
 
 void MainCityView::updateInfo() {
@@ -112,14 +105,6 @@ int MainCityView::getGoodsAdd(int buildingType) {
         if (building.type == buildingType && building.effectTime > now())
             sum += static_cast<int>(static_cast<float>(building.para1) * factor * share);
     return sum;
-}
-
-void MainCityView::onUpdateDefense(Object* object) {
-    const auto* answer = dynamic_cast<Dictionary*>(object);
-    if (!answer) return;
-    take(answer, "cityDefValue", data()->cityDefValue);
-    take(answer, "lastCityDefTime", data()->lastCityDefTime);
-    data()->cityInfoTime = WorldController::getInstance()->getTime();
 }
 
 // One resource

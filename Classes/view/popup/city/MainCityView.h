@@ -15,7 +15,6 @@ public:
     static MainCityView* create(int buildingId);
     bool init(int buildingId);
     void onEnter() override;
-    void onExit() override;
 
     void setProductionShow(int kind, int amount);
     /// What the running boosts of a type's buildings add in an hour.
@@ -25,7 +24,6 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void updateInfo();
-    void onUpdateDefense(Object* answer);
 
     int m_buildingId = 0;
     CCSafeObject<Node> m_infoList, m_bg;

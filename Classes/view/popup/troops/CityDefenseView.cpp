@@ -50,17 +50,6 @@ bool isInRelicArea() { return data()->relicState == 0; }
 int repairPause() { return data()->worldConfig.fire1[1] * secondsPerMinute; }
 int repairAmount() { return data()->worldConfig.fire1[2]; }
 int extinguishingPrice() { return data()->worldConfig.fire1[3]; }
-
-int burnedPerHour() {
-    if (data()->isCrossFight) return data()->worldBossFire;
-    return data()->worldConfig.fire2[isInRelicArea() ? 2 : 0];
-}
-
-int presentDefence() {
-    if (worldTime() >= data()->cityFireTime) return data()->cityDefValue;
-    const double burning = std::max(0.0, worldTime() - data()->cityInfoTime);
-    return std::max(0, data()->cityDefValue - static_cast<int>(burning * burnedPerHour() / secondsPerHour));
-}
 }
 
 CityDefenseView* CityDefenseView::create(int buildingId) { return initialised(new CityDefenseView, buildingId); }
@@ -97,8 +86,7 @@ void CityDefenseView::onEnter() {
     PopupBaseView::onEnter();
     showBuildingTitle(this, m_buildingId);
     schedule(&CityDefenseView::onEnterFrame, 1);
-    news()->addObserver(this, &CityDefenseView::onUpdateDefenseCallback, "dealUsrRcdSuccess");
-    news()->addObserver(this, &CityDefenseView::sendSuccess, "buyCityDefSuccess");
+    for (const char* change : {"dealUsrRcdSuccess", "buyCityDefSuccess"}) news()->addObserver(this, &CityDefenseView::updateInfo, change);
     updateInfo();
 }
 
@@ -111,13 +99,12 @@ void CityDefenseView::onExit() {
 
 // What it shows
 
-void CityDefenseView::updateInfo() {
-    const int full = fullWallDefence();
-    m_defence = presentDefence();
-    m_defbar->setScaleX(full > 0 ? std::clamp(static_cast<float>(m_defence) / full, 0.0f, 1.0f) : 0);
-    m_fullbar->setVisible(m_defence >= full);
-    m_defbarLabel->setString(lang("170198", CC_CMDITOA(m_defence), CC_CMDITOA(full)));
-    showRepair(m_defence >= full);
+void CityDefenseView::updateInfo(Object*) {
+    const int full = fullWallDefence(), present = presentWallDefence();
+    m_defbar->setScaleX(full > 0 ? std::clamp(static_cast<float>(present) / full, 0.0f, 1.0f) : 0);
+    m_fullbar->setVisible(present >= full);
+    m_defbarLabel->setString(lang("170198", CC_CMDITOA(present), CC_CMDITOA(full)));
+    showRepair(present >= full);
     showFire();
 }
 
@@ -154,15 +141,7 @@ void CityDefenseView::changeST(bool isBurning) {
 
 // Repairing and putting out
 
-void CityDefenseView::onClickAddDefense(Object*, ControlEvent) { request::restoreDefence(Outcome().blocking().disabling(m_defBtn)); }
-
-void CityDefenseView::onUpdateDefenseCallback(Object* answer) {
-    const Dictionary* wall = CCCommonUtils::castDict(answer);
-    take(wall, "cityDefValue", data()->cityDefValue);
-    take(wall, "lastCityDefTime", data()->lastCityDefTime);
-    data()->cityInfoTime = worldTime();
-    updateInfo();
-}
+void CityDefenseView::onClickAddDefense(Object*, ControlEvent) { request::restoreDefence(); }
 
 void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
     YesNoDialog::showButtonAndGold(lang("220206"), Callback::create(this, &CityDefenseView::fuFeiHandle), lang("220212"),
@@ -174,16 +153,7 @@ void CityDefenseView::fuFeiHandle() {
         YesNoDialog::gotoPayTips();
         return;
     }
-    request::restoreDefenceForGold(Outcome().blocking().disabling(m_fufeiBtn));
-}
-
-void CityDefenseView::sendSuccess(Object* answer) {
-    const Dictionary* wall = CCCommonUtils::castDict(answer);
-    data()->cityDefValue = wall->has("cityDef") ? wall->intForKey("cityDef") : m_defence;
-    take(wall, "lastCityDefTime", data()->lastCityDefTime);
-    data()->cityInfoTime = data()->cityFireTime = worldTime();
-    updateInfo();
-    post("msg_show_city_fire");
+    request::restoreDefenceForGold();
 }
 
 void CityDefenseView::onHelpClick(Object*, ControlEvent) {

@@ -14,7 +14,7 @@ public:
     bool init(int buildingId);
     void onEnter() override;
     void onExit() override;
-    void updateInfo();
+    void updateInfo(Object* = nullptr);
 
 private:
     using PopupBaseView::init;
@@ -24,13 +24,11 @@ private:
     void showFire();
     void changeST(bool isBurning);
     void fuFeiHandle();
-    void onUpdateDefenseCallback(Object* answer);
-    void sendSuccess(Object* answer);
     void onClickAddDefense(Object* sender, ControlEvent event);
     void onHelpClick(Object* sender, ControlEvent event);
     void onFuFeiClick(Object* sender, ControlEvent event);
 
-    int m_buildingId = 0, m_defence = 0;
+    int m_buildingId = 0;
     bool m_isBurning = false;
     CCSafeObject<Button> m_defBtn, m_fufeiBtn;
     CCSafeObject<Node> m_wallBgKuang, m_skyNode, m_pictureNode, m_buildFireBG, m_smokeNode, m_middleNode, m_bottomNode, m_fufeiNode;

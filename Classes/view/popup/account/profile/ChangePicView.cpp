@@ -8,10 +8,12 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/store/use/UseToolView.h"
 
@@ -95,10 +97,13 @@ void ChangePicView::onChangeClick(Object*, ControlEvent) {
     closeSelf();
     ToolController* items = ToolController::getInstance();
     if (m_selected.empty()) return;
+    const int portrait = CCCommonUtils::getIndexByPic(m_selected);
     if (isWorn(m_selected))
         CCCommonUtils::flyHint("", "", lang("120029"));
+    else if (GeneralManager::getInstance()->ifHasHeadPicById(portrait))
+        request::changeToOwnedPortrait(portrait);
     else if (items->getToolInfoById(itemIds::portrait).getCNT() < 1)
-        PopupViewController::getInstance()->addPopupInView(UseToolView::create("change.pic", rowOf({{"pic", m_selected}})));
+        PopupViewController::getInstance()->addPopupInView(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120027"));
     else
         items->useItemChangePic(itemIds::portrait, m_selected);
 }

@@ -8,14 +8,13 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceDonateInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
-#include "Classes/net/request/alliance.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
@@ -33,7 +32,7 @@ const EnterView<PlayerInfoBtnPopUpView> s_entry("PlayerInfoBtnPopUpView", sample
 
 constexpr Size buttonSize{400, 60};
 constexpr float firstButtonY = -30, buttonPitch = 70;
-constexpr int lowestRankToExpel = 4, allianceChannel = 2, allianceNotice = 2;
+constexpr int lowestRankToExpel = 4;
 
 }
 
@@ -115,11 +114,7 @@ void PlayerInfoBtnPopUpView::onKickClick(Object*, ControlEvent) {
 }
 
 void PlayerInfoBtnPopUpView::kickOutFun() {
-    request::expelMember(m_uid, Outcome().granted([uid = m_uid, name = m_name] {
-        ChatController::getInstance()->sendCountryChat(lang("230635", name) + "  (" + lang("230630") + ")", allianceChannel,
-                                                       allianceNotice);
-        post("msg_alliance_data_change", String::create(uid));
-    }));
+    AllianceManager::getInstance()->expel(m_uid, m_name);
     closeSelf();
 }
 

@@ -12,7 +12,6 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/command/account/ProfileCommands.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -134,10 +133,7 @@ void ProfilePage::updatePlayerName(Object*) {
 
 void ProfilePage::showHead() { PlayerHead::showIn(m_head, headSide, player().getPic(), player().uid, player().picVer); }
 
-void ProfilePage::onChangePic(Object*) {
-    showHead();
-    if (isOwn()) GeneralManager::getInstance()->addHeadPicId(CCCommonUtils::getIndexByPic(player().pic));
-}
+void ProfilePage::onChangePic(Object*) { showHead(); }
 
 void ProfilePage::enableScroll(Object*) {
     if (m_list) m_list->setTouchEnabled(true);

@@ -239,14 +239,8 @@ void AllianceManagerFunView::showNewRank(int rank) {
 }
 
 void AllianceManagerFunView::kick() {
-    request::expelMember(m_member.uid, Outcome(this).granted(&AllianceManagerFunView::onKicked));
+    AllianceManager::getInstance()->expel(m_member.uid, m_member.name);
     closeSelf();
-}
-
-void AllianceManagerFunView::onKicked() {
-    AllianceManager::sendNotice(lang("230635", m_member.name), ChatInfo::AllianceNotice);
-    ownAlliance().curMember = std::max(1, ownAlliance().curMember - 1);
-    post("msg_alliance_data_change", String::create(m_member.uid));
 }
 
 void AllianceManagerFunView::transfer() {
@@ -271,18 +265,11 @@ void AllianceManagerFunView::askToReplaceLeader() {
 
 void AllianceManagerFunView::replaceLeader() {
     if (!allianceScreens::affords(replacementPrice())) return;
-    request::replaceLeader(m_member.uid, Outcome(this).blocking().granted(&AllianceManagerFunView::onLeaderReplaced));
+    request::replaceLeader(m_member.uid, Outcome(this).granted(&AllianceManagerFunView::onLeaderReplaced));
 }
 
-void AllianceManagerFunView::onLeaderReplaced(Object* object) {
-    const auto* answer = dynamic_cast<Dictionary*>(object);
-    if (!answer) return;
+void AllianceManagerFunView::onLeaderReplaced() {
     allianceWidgets::hint(lang("230314"));
-    ownAlliance().updateAllianceInfo(answer->dictForKey("alliance"));
-    if (answer->has("gold")) {
-        data()->playerInfo.gold = answer->intForKey("gold");
-        post("city_resources_update");
-    }
     post("msg_alliance_Leader_change", rowOf({{"rank", static_cast<int>(RANK_RECRUIT)}, {"playerId", m_member.uid}}));
     closeSelf();
 }

@@ -56,12 +56,11 @@ private:
     void onRankChanged(int oldRank, int newRank);
     void showNewRank(int rank);
     void kick();
-    void onKicked();
     void transfer();
     void answerApplication(bool accepts);
     void askToReplaceLeader();
     void replaceLeader();
-    void onLeaderReplaced(Object* answer);
+    void onLeaderReplaced();
     void inviteToMove();
 
     // By rights, in AllianceManagerFunViewRights.cpp

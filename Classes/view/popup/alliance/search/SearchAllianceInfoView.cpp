@@ -17,7 +17,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -157,14 +156,12 @@ void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 }
 
 void SearchAllianceInfoView::onAnswered() {
-    if (data()->playerInfo.isInAlliance()) return onJoined();
-    if (isRunning()) onApplicationChanged();
-}
-
-void SearchAllianceInfoView::onJoined() {
     // Who has left the page is not led anywhere.
-    if (isRunning()) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
-    AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
+    if (!isRunning()) return;
+    if (data()->playerInfo.isInAlliance())
+        allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
+    else
+        onApplicationChanged();
 }
 
 void SearchAllianceInfoView::onRevoked() {

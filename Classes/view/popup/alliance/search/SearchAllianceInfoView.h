@@ -34,7 +34,6 @@ private:
     void onCommentClick(Object* sender, ControlEvent event);
 
     void onAnswered();
-    void onJoined();
     void onRevoked();
     void onApplicationChanged();
     void onBoardChecked(Object* answer);

@@ -12,7 +12,6 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/RewardIcon.h"
@@ -151,7 +150,6 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
 }
 
 void enterInvitingAlliance() {
-    AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
     if (!data()->playerInfo.isInAlliance()) return;
     PopupViewController::getInstance()->removeAllPopupView();
     PopupViewController::getInstance()->addPopupInView(AllianceInfoPopupView::create(data()->playerInfo.allianceInfo));

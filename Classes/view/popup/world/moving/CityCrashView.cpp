@@ -21,7 +21,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr int coverTag = 200120, coverZ = 1000, outsideRelicArea = 2;
+constexpr int coverTag = 200120, coverZ = 1000;
 constexpr float patienceSeconds = 15;
 
 const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
@@ -83,10 +83,7 @@ void CityCrashView::onRebuildCallback(Object* answer) {
     if (!site || !site->intForKey("point")) return offerAgain();
     // The log-in after a lost link may have told of the new city first.
     if (!getParent()) return;
-    const Point point = world()->cityPoint = WorldController::getPointByIndex(site->intForKey("point"));
-    data()->cityDefValue = site->intForKey("cityDefValue");
-    data()->lastCityDefTime = site->doubleForKey("lastCityDefTime");
-    data()->relicState = outsideRelicArea;
+    const Point point = WorldController::getPointByIndex(site->intForKey("point"));
     popups()->removeAllPopupView();
     removeFromParent();
     showNewCity(site->intForKey("point"));
