@@ -16,6 +16,8 @@ void ScienceListReceive::handleResponse(const DseScienceLst& reply) {
         states->addObject(rowOf({{"type", each.id()}, {"cd", each.updatetime()}, {"level", each.level()}}));
     ScienceInfo& science = GlobalData::shared()->scienceInfo;
     science.initSelf();
+    // The list is whole, but for what was never researched: the first research of a kind may have been stopped unseen.
+    for (auto& [type, item] : science.items) item.endTime = 0;
     science.initScienceState(states);
     science.isStateKnown = true;
     post("msg.science.data.refresh");

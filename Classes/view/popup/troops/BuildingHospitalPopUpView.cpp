@@ -93,6 +93,7 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     const FunBuildController* buildings = FunBuildController::getInstance();
     m_ironNode->setVisible(buildings->getMainCityLv() >= buildings->constants.ironLevel);
     m_stoneNode->setVisible(buildings->getMainCityLv() >= buildings->constants.stoneLevel);
+    setCleanFunction(&clearChoice);
     return true;
 }
 
@@ -125,13 +126,13 @@ void BuildingHospitalPopUpView::onEnter() {
     news()->addObserver(this, &BuildingHospitalPopUpView::resetTreatNum, "resetTreatNum");
     news()->addObserver(this, &BuildingHospitalPopUpView::onResourcesChanged, "city_resources_update");
     refreshView();
-    selectAllHandler();
+    // Who comes back with supplies finds his choice again.
+    if (!std::exchange(m_hasChosen, true)) selectAllHandler();
 }
 
 void BuildingHospitalPopUpView::onExit() {
     news()->removeAllObservers(this);
     PopupBaseView::onExit();
-    clearChoice();
 }
 
 // What it shows

@@ -51,6 +51,7 @@ private:
     void onClickStoneIcon(Object* sender, ControlEvent event);
 
     int m_buildingId = 0;
+    bool m_hasChosen = false;
     std::vector<std::string> m_kindIds;  // of those with wounded
     CCSafeObject<CCMultiColTableView> m_list;
     CCSafeObject<Button> m_allBtn, m_instantBtn, m_healthBtn;

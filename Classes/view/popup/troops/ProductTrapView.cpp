@@ -47,8 +47,8 @@ bool ProductTrapView::init(int buildingId) {
     m_immedTrainTxt->setString(lang("220398"));
     m_trainTxt->setString(lang("220397"));
     m_count->setGrouping(false);
-    m_kindId = kindOfJob();
     addList();
+    if (hasJob()) showJob();
     onTrapsChanged();
     news()->addObserver(this, &ProductTrapView::showTrapBuildFun, "showTrapBuildFun");
     news()->addObserver(this, &ProductTrapView::onTrapsChanged, "msg_troops_change");
@@ -73,10 +73,17 @@ void ProductTrapView::addList() {
     }
     FunBuildInfo* wall = &FunBuildController::getInstance()->getFunbuildById(m_buildingId);
     for (const std::string& id : m_kindIds) {
-        const RowType type = !hasJob() ? RowType::Closed : id == m_kindId ? RowType::BeingBuilt : RowType::Waiting;
-        m_rows[id] = TrapCell::create(wall, findKind(id), m_list, type);
+        m_rows[id] = TrapCell::create(wall, findKind(id), m_list, RowType::Closed);
         m_list->addChild(m_rows[id], rowOrder, text::toInt(id));
     }
+    layOutRows();
+    m_list->setContentOffset(Point(0, m_list->minContainerOffset().y));
+}
+
+void ProductTrapView::showJob() {
+    m_kindId = kindOfJob();
+    m_mainBuildInfoNode->setVisible(false);
+    for (const auto& [id, row] : m_rows) row->refreshView(id == m_kindId ? RowType::BeingBuilt : RowType::Waiting);
     layOutRows();
     m_list->setContentOffset(Point(0, m_list->minContainerOffset().y));
 }

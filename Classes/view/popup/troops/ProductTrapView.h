@@ -21,6 +21,7 @@ private:
     void layOutRows();
     void showTrapBuildFun(Object* trapId);
     void showKind(bool keepsCount) override;
+    void showJob() override;
     void onTrapsChanged(Object* object = nullptr);
 
     CCSafeObject<ScrollView> m_list;

@@ -41,7 +41,7 @@ bool ProductionSoldiersView::init(int buildingId) {
     m_productionCntTxt->setString(lang("220069"));
     m_immedTrainTxt->setString(lang(makesTraps() ? "220126" : "220129"));
     m_trainTxt->setString(lang(makesTraps() ? "220124" : "220128"));
-    if (hasJob()) m_nameText->setString(CCCommonUtils::getNameById(kindOfJob()));
+    if (hasJob()) showJob();
     if (!m_kindIds.empty()) m_kindId = m_kindIds[firstPage()];
     showKind(false);
     return true;
@@ -120,6 +120,8 @@ void ProductionSoldiersView::onPageChosen() {
     SoundController::sharedSound()->playEffects("ui_confirm");
     showKind(false);
 }
+
+void ProductionSoldiersView::showJob() { m_nameText->setString(CCCommonUtils::getNameById(kindOfJob())); }
 
 void ProductionSoldiersView::showKind(bool keepsCount) {
     const ArmyInfo* kind = findKind(m_kindId);

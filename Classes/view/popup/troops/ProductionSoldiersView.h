@@ -25,6 +25,7 @@ private:
     void addKindList();
     void onPageChosen();
     void showKind(bool keepsCount) override;
+    void showJob() override;
     void onInfoBtnClick(Object* sender, ControlEvent event);
 
     CCSafeObject<ProductionSoldiersSelectList> m_kindList;

@@ -10,10 +10,10 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
-#include "Classes/net/request/account.h"
 #include "Classes/net/request/troops.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -28,6 +28,7 @@ namespace {
 constexpr Color3 shortColor{255, 0, 0};
 constexpr float barWidth = 342, answerSeconds = 3;
 constexpr int speedUpEvent = 2;
+constexpr const char* cityChanges[] = {"city_resources_update", "armyNumChange", "msg_queue_add"};
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
@@ -55,10 +56,6 @@ bool ProductionView::init(const std::string& layout, int buildingId, const Style
     m_count = CountChooser::addTo(m_sliderNode, m_useEditNode, [this] { showCosts(); });
     m_cdBtnTxt->setString(lang("220283"));
     findJob();
-
-    // An answer may come while another view covers this one.
-    news()->addObserver(this, &ProductionView::onTrainingAccepted, "msg_soldier_normal_creat");
-    news()->addObserver(this, &ProductionView::onTrainedAtOnce, "msg_soldier_goldcreat");
     return true;
 }
 
@@ -81,7 +78,8 @@ void ProductionView::onEnter() {
     PopupBaseView::onEnter();
     showBuildingTitle(this, buildings()->getMaxLvBuildByType(m_buildingId / 1000));
     news()->addObserver(this, &ProductionView::onArmyChanged, "msg_update_army_data");
-    news()->addObserver(this, &ProductionView::onResourcesChanged, "city_resources_update");
+    for (const char* change : cityChanges) news()->addObserver(this, &ProductionView::onCityChanged, change);
+    onCityChanged();
     scheduleUpdate();
 }
 
@@ -89,7 +87,7 @@ void ProductionView::onExit() {
     unscheduleUpdate();
     unschedule(&ProductionView::checkAnswer);
     news()->removeObserver(this, "msg_update_army_data");
-    news()->removeObserver(this, "city_resources_update");
+    for (const char* change : cityChanges) news()->removeObserver(this, change);
     if (UIComponent::exists()) UIComponent::getInstance()->showResourceBar(false);
     PopupBaseView::onExit();
 }
@@ -146,9 +144,11 @@ void ProductionView::onReduceClick(Object*, ControlEvent) { m_count->choose(m_co
 
 void ProductionView::onArmyChanged(Object*) { showKind(false); }
 
-void ProductionView::onResourcesChanged(Object*) {
-    // A log-in after a lost link may bring a job whose answer never came.
-    if (!hasJob() && !m_isAsking) findJob();
+void ProductionView::onCityChanged(Object*) {
+    if (!hasJob() && !m_isAsking) {
+        findJob();
+        if (hasJob()) showJob();
+    }
     showKind(true);
 }
 
@@ -220,41 +220,39 @@ void ProductionView::send(int gold, request::Finish finish) {
     SoundController::sharedSound()->playEffects("city_train");
     const FunBuildInfo highest = highestOf(m_buildingId / 1000);
     const request::Training training{m_buildingId, highest.type, highest.pos, text::toInt(m_kindId), m_orderedCount, gold};
-    const Outcome waiting = Outcome(this).shading(m_immediateBtn).granted(&ProductionView::onAnswer).failed(&ProductionView::onAnswer);
+    const Outcome waiting =
+        Outcome(this)
+            .shading(m_immediateBtn)
+            .granted(&ProductionView::onAnswer)
+            .failed(&ProductionView::onAnswer)
+            .granted(finish == request::Finish::InTime ? &ProductionView::onAccepted : &ProductionView::onTrainedAtOnce);
     (makesTraps() ? request::buildTraps : request::trainSoldiers)(training, finish, waiting);
 }
 
 // The server's answer
 
-/// Comes after the news of a granted order, and alone for one that was refused or lost.
 void ProductionView::onAnswer() {
     m_isAsking = false;
     unschedule(&ProductionView::checkAnswer);
+    if (m_noAnswer) popups()->removePopupView(m_noAnswer);
 }
 
-void ProductionView::onTrainingAccepted(Object*) {
-    if (!m_isAsking || m_isNoAnswerShown) return;
+void ProductionView::onAccepted() {
     if (ArmyInfo* kind = findKind(m_orderedKind)) kind->train = m_orderedCount;
     leave();
     tellCity(m_buildingId, false);
 }
 
-void ProductionView::onTrainedAtOnce(Object*) {
-    if (!m_isAsking) return;
+void ProductionView::onTrainedAtOnce() {
     post("guide_index_change", String::create("SO_train"));
     if (ArmyInfo* kind = findKind(m_orderedKind)) kind->train = m_orderedCount;
     tellCity(m_buildingId, true);
 }
 
 void ProductionView::checkAnswer(float) {
-    if (!m_isAsking || m_isNoAnswerShown) return;
-    m_isNoAnswerShown = true;
-    const auto logOut = [this](Object*) {
-        m_isNoAnswerShown = false;
-        // It may have come while he read.
-        if (m_isAsking) request::logout();
-    };
-    YesNoDialog::showVariableTitle(lang(m_style.noAnswer), Callback::create(logOut, this), lang("111000"));
+    if (!m_isAsking) return;
+    const auto logOut = [](Object*) { requestLogOut(); };
+    m_noAnswer = YesNoDialog::showVariableTitle(lang(m_style.noAnswer), Callback::create(logOut), lang("E100015"));
 }
 
 void ProductionView::leave() {

@@ -39,6 +39,9 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
     /// Shows the current kind anew. Unless `keepsCount`, the count begins again.
     virtual void showKind(bool keepsCount) = 0;
+    /// Arranges the page for the running job. It may be found long after the page has opened: its order may have been answered late,
+    /// or given on a page that has closed.
+    virtual void showJob() = 0;
 
     bool makesTraps() const { return m_buildingId / 1000 == FUN_BUILD_WALL; }
     ArmyInfo* findKind(const std::string& id) const;
@@ -85,11 +88,11 @@ private:
     void send(int gold, request::Finish finish);
 
     void onAnswer();
-    void onTrainingAccepted(Object* object);
-    void onTrainedAtOnce(Object* object);
+    void onAccepted();
+    void onTrainedAtOnce();
     void checkAnswer(float seconds);
     void onArmyChanged(Object* object);
-    void onResourcesChanged(Object* object);
+    void onCityChanged(Object* object = nullptr);
     void leave();
 
     Style m_style{};
@@ -97,7 +100,8 @@ private:
     std::string m_orderedKind;
     int m_orderedCount = 0;
     double m_lastOrderTime = 0;
-    bool m_isAsking = false, m_isNoAnswerShown = false;
+    bool m_isAsking = false;
+    Weak<PopupBaseView> m_noAnswer;
     CCSafeObject<Button> m_immediateBtn, m_trainBtn;
     CCSafeObject<Node> m_sliderNode, m_useEditNode, m_costGoldIcon, m_costTimeIcon;
     CCSafeObject<NineSlice> m_progrossBar;

@@ -57,7 +57,7 @@ void TrapCell::setData(FunBuildInfo*, ArmyInfo* kind, ScrollView*) {
 
 void TrapCell::refreshView(Type type) {
     if (!m_kind) return;
-    if (type != Type::Refresh && type != Type::Waiting) m_type = type;
+    if (type != Type::Refresh) m_type = type;
     m_trapCount->setString(CC_CMDITOA(m_kind->free));
     m_trapCountTitle->setPositionX(m_trapCount->getPositionX() - m_trapCount->getContentSize().width * m_trapCount->getOriginScaleX() -
                                    titleGap);

@@ -16,7 +16,7 @@ public:
     static TrapCell* create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     bool init(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     void setData(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list);
-    /// `Refresh` and `Waiting` leave the row's type as it is.
+    /// `Refresh` leaves the row's type as it is.
     void refreshView(ProductTrapShoWType type);
     void setBgHeight(float extra);
     float getCellHeight() const { return m_mainNode->getContentSize().height; }
