@@ -241,19 +241,20 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
 }
 
 void FunBuildController::retSetData(Dictionary* news) {
-    m_isListOwed = false;
     if (Dictionary* resources = news->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
     const Array* list = news->arrayForKey("building");
-    if (!list) return;
+    // No city is without a building.
+    if (!list || !list->count()) return;
+    m_isListOwed = false;
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* entry = list->dictAt(i);
         const auto building =
             entry ? buildings().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildings().end();
         if (building == buildings().end() || !building->second.awaitingServer) continue;
-        // The job has ended there meanwhile; left in its queue here, it would raise a second level.
+        // The job has ended or was stopped there meanwhile; left in its queue here, it would raise a level of its own.
         QueueController* queues = QueueController::getInstance();
         const int qid = queues->getQueueQidByKey(std::to_string(building->first));
-        if (entry->intForKey("level") > building->second.level) queues->startFinishQueue(qid);
+        if (entry->intForKey("level") > building->second.level || !entry->intForKey("updateTime")) queues->startFinishQueue(qid);
         const int power = building->second.power;
         takeRecord(building->first, entry);
         data()->playerInfo.buildingPower += building->second.power - power;

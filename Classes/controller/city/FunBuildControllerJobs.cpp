@@ -527,9 +527,12 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
         building->updateTime = now();
         return;
     }
-    takeQueue(answer);
-    building->updateTime = answer->intForKey("updateTime");
-    post("msg_check_time", Integer::create(buildingId));
+    // A short job may have been ended for free before this answer to its beginning.
+    if (building->state == FUN_BUILD_UPING) {
+        takeQueue(answer);
+        building->updateTime = answer->intForKey("updateTime");
+        post("msg_check_time", Integer::create(buildingId));
+    }
     tellTutorial(buildingId, "up");
 }
 

@@ -57,7 +57,7 @@ int spansOf(int rentSeconds) {
 
 /// A request names no time: each one buys a single span.
 void rentSpans(int qid, int spans) {
-    request::rentQueue(qid, Outcome().blocking().granted([qid, spans] {
+    request::rentQueue(qid, Outcome().granted([qid, spans] {
         if (spans > 1) rentSpans(qid, spans - 1);
     }));
 }
@@ -282,12 +282,17 @@ void QueueController::endCancelQueue(Dictionary* answer) {
 
     if (const Array* goods = answer->arrayForKey("goods"))
         for (Object* item : *goods) ToolController::getInstance()->pushAddTool(CCCommonUtils::castDict(item));
-    std::string title;
+    std::string title, note = lang("220328");
     int building = 0;
     CCDevice::cancelNotice(qid);
     if (type == TYPE_BUILDING) {
         building = text::toInt(queue->key);
-        title = lang(buildings()->getFunbuildById(building).isBeingBuilt() ? "220234" : "220232");
+        const FunBuildInfo& site = buildings()->getFunbuildById(building);
+        title = lang(site.isBeingBuilt() ? "220234" : "220232");
+        if (site.state == FUN_BUILD_DESTROY) {
+            title = lang("client.stopDemolition");
+            note = lang("client.buildingIsKept");
+        }
         buildings()->cancelBuildState(building);
     } else if (type == TYPE_SCIENCE) {
         building = buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE);
@@ -307,7 +312,7 @@ void QueueController::endCancelQueue(Dictionary* answer) {
     takeRefund(answer->dictForKey("resource"), building);
     if (building) {
         const std::string picture = buildings()->getFunbuildById(building).pic + "_" + std::to_string(data()->cityStyle) + ".png";
-        CCCommonUtils::flyHint(picture, title, lang("220328"));
+        CCCommonUtils::flyHint(picture, title, note);
     }
     startFinishQueue(qid);
 }

@@ -35,9 +35,10 @@ std::map<int, Handler>& handlers() {
 /// Gold 0 in the present answer is the player's, and does not stand for "as before".
 bool s_tellsGold = false;
 
-/// Their refusals are told whatever the code: dismissing wounded, a boost, and healing.
+/// Their refusals are told whatever the code, for without a word they would just undo what the player has seen begin.
 bool isAlwaysExplained(int type) {
-    return type == op::city::DismissWounded || type == op::city::Boost || (type >= op::city::Heal && type <= op::city::CollectHealed);
+    return type == op::city::DismissWounded || type == op::city::Boost || type == op::city::Demolish || type == op::city::OpenLand ||
+           (type >= op::city::Heal && type <= op::city::CollectHealed);
 }
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }

@@ -205,6 +205,7 @@ private:
 
     int m_lastId = -1;  // whose ring is open: a plot
     int m_pressedPlot = -1;
+    bool m_hasTouchBegun = false;
     int m_previewPlot = -1;
     int m_quietTicks = 0;
     int m_askedId = 0;

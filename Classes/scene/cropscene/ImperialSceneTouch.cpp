@@ -27,7 +27,8 @@ const std::map<int, const char*> s_sounds{
 bool ImperialScene::isDeaf() const { return !m_isTouchEnabled || m_topLayer->getChildrenCount() > 0; }
 
 void ImperialScene::onSingleTouchBegin(Touch* touch) {
-    if (isDeaf()) return;
+    m_hasTouchBegun = !isDeaf();
+    if (!m_hasTouchBegun) return;
     if (FunBuild* pressed = buildingOn(m_pressedPlot)) pressed->doStopShadow();
     m_pressedPlot = -1;
     // What is drawn last lies on top.
@@ -42,7 +43,8 @@ void ImperialScene::onSingleTouchBegin(Touch* touch) {
 }
 
 void ImperialScene::onSingleTouchEnd(Touch* touch) {
-    if (isDeaf()) return;
+    // The pressed plot is still that of an earlier touch when the city has not heard this one begin.
+    if (!std::exchange(m_hasTouchBegun, false) || isDeaf()) return;
     m_isTouchEnabled = false;
     scheduleOnce(&ImperialScene::unLockTouch, 0.5f);
     m_ring->doHide();

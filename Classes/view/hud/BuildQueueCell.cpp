@@ -16,7 +16,9 @@
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -152,7 +154,8 @@ void BuildQueueCell::showJob(const QueueInfo& queue) {
     m_timeLabel->setString(CC_SECTOA(m_left));
     const int total = std::max(1, queue.updateTime - queue.startTime);
     m_bar->setPercentage(100 - 100 * static_cast<float>(m_left) / static_cast<float>(total));
-    if (!m_isFreeOffered && m_left <= GlobalData::shared()->buildingFreeTime) offerFreeSpeedUp();
+    const bool isTornDown = buildings()->getFunbuildById(text::toInt(queue.key)).state == FUN_BUILD_DESTROY;
+    if (!m_isFreeOffered && !isTornDown && m_left <= GlobalData::shared()->buildingFreeTime) offerFreeSpeedUp();
 }
 
 void BuildQueueCell::showBuilding(int buildingId) {
@@ -180,6 +183,7 @@ bool BuildQueueCell::ccTouchBegan(Touch* touch) { return isShown() && isTouchIns
 void BuildQueueCell::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_touchNode, touch)) return;
     SoundController::sharedSound()->playEffects("city_building");
+    if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
     switch (m_state) {
         case Locked: askToHire(); break;
         case Busy: openBuilding(); break;

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -243,6 +244,31 @@ TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
     settle();
     QueueController::getInstance()->startCancelQueue(builders);
     settle();
+    cityTick();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, AJobThatIsOverBeforeItsAnswerComesLeavesTheBuildersFree) {
+    constexpr int smallFarm = 413000107;
+    ASSERT_LT(buildings->upgradeJob(smallFarm).seconds, GlobalData::shared()->buildingFreeTime);
+    ASSERT_TRUE(buildings->startUpFunBuild(smallFarm, 0, false));
+    ASSERT_TRUE(buildings->costCD(smallFarm, "", 0));
+    cityTick();
+    settle();
+    expectSameCity();
+
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    QueueController::getInstance()->startCancelQueue(builders);
+    ASSERT_TRUE(buildings->costCD(farm, std::to_string(fiveMinutesItem), 0));
+    settle();
+    cityTick();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, AnEmptyListFromTheServerTakesNothingAway) {
+    building(farm).awaitingServer = true;
+    buildings->retSetData(rowOf({{"building", Array::create()}}));
     cityTick();
     expectSameCity();
 }

@@ -161,8 +161,9 @@ void FunBuildState::fillIcons() {
     const bool isBuilding = m_queueType == TYPE_BUILDING;
     m_msgNode->setVisible(!isBuilding);
     if (isBuilding) {
-        const bool isNew = info()->state == FUN_BUILD_CREATE || info()->state == FUN_BUILD_CREATE_ASKED;
-        fill(m_iconNode, isNew ? "build_icon_biaozhi_build.png" : "build_icon_biaozhi_upgrade.png", 34);
+        const int job = info()->state;
+        const bool takesHammer = job == FUN_BUILD_CREATE || job == FUN_BUILD_CREATE_ASKED || job == FUN_BUILD_DESTROY;
+        fill(m_iconNode, takesHammer ? "build_icon_biaozhi_build.png" : "build_icon_biaozhi_upgrade.png", 34);
     } else if (const auto signs = s_signs.find(type()); signs != s_signs.end()) {
         fill(m_iconNode, signs->second.work, 34);
         fill(m_recIcon, type() == FUN_BUILD_MATE ? brewedPicture(signs->second.ready) : signs->second.ready, 56);
@@ -236,7 +237,9 @@ void FunBuildState::updateJob() {
     for (NineSlice* bar : {m_bar.get(), m_bar2.get()})
         bar->setContentSize(std::max(shortestBar, done * barLength), bar->getContentSize().height);
 
-    const bool isFree = m_queueType == TYPE_BUILDING && remaining > 0 && remaining <= data()->buildingFreeTime;
+    // Who looks after a building that is torn down does not mean to lose it sooner.
+    const bool isOffered = m_queueType == TYPE_BUILDING && building.state != FUN_BUILD_DESTROY;
+    const bool isFree = isOffered && remaining > 0 && remaining <= data()->buildingFreeTime;
     if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
     const bool mayAsk = queue && queue->canHelp && data()->playerInfo.isInAlliance();
     if (queue && m_helpNode->isVisible() && !mayAsk) doHideBtn(HelpOffer);

@@ -34,9 +34,12 @@ const EnterView<FunBuildView> s_entry(
 struct Words {
     const char *caption, *question, *ended;
 };
-Words wordsOf(int queueType, bool isNew) {
+Words wordsOf(int queueType, const FunBuildInfo& building) {
+    const bool isNew = building.isBeingBuilt();
     switch (queueType) {
-        case TYPE_BUILDING: return {isNew ? "220234" : "220232", isNew ? "220239" : "220237", "220248"};
+        case TYPE_BUILDING:
+            if (building.state == FUN_BUILD_DESTROY) return {"client.stopDemolition", "client.askToStopDemolition", ""};
+            return {isNew ? "220234" : "220232", isNew ? "220239" : "220237", "220248"};
         case TYPE_SCIENCE: return {"220235", "220240", "220329"};
         case TYPE_HOSPITAL: return {"220236", "220241", "220246"};
         case TYPE_FORT: return {"220399", "220400", "220244"};
@@ -144,7 +147,7 @@ void FunBuildView::updateInfo(Object*) {
     m_qid = job.qid;
     const bool isResting = m_qid == QueueController::none && building.state == FUN_BUILD_NORMAL;
     m_progessNode->setVisible(isUnderWay(QueueController::find(m_qid)));
-    m_btnMsgLabel->setFittingString(lang(wordsOf(job.queueType, building.isBeingBuilt()).caption), 22, captionRoom);
+    m_btnMsgLabel->setFittingString(lang(wordsOf(job.queueType, building).caption), 22, captionRoom);
     m_destroyNode->setVisible(isResting && (building.num > 1 || (building.type == FUN_BUILD_MAIN && canMoveBuildings())));
     m_destroyLabel->setString(lang(building.type == FUN_BUILD_MAIN ? "104082" : "220120"));
     const bool hasButtons = m_progessNode->isVisible() || m_destroyNode->isVisible();
@@ -198,10 +201,11 @@ void FunBuildView::onYesDestroy() {
 void FunBuildView::oncancelClick(Object*, ControlEvent) {
     const Job asked = job();
     if (hasEnded(asked)) return;
-    const int state = FunBuildController::getInstance()->getFunbuildById(m_id).state;
-    const bool isNew = state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED;
-    YesNoDialog::show(lang(wordsOf(asked.queueType, isNew).question),
-                      Callback::create([this, asked](Object*) { onFirstCancelQueue(asked); }, this));
+    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(m_id);
+    // Tearing down has cost nothing that a second question could warn of.
+    const bool hasCost = asked.queueType != TYPE_BUILDING || building.state != FUN_BUILD_DESTROY;
+    const auto yes = [this, asked, hasCost](Object*) { hasCost ? onFirstCancelQueue(asked) : onLastCancelQueue(asked); };
+    YesNoDialog::show(lang(wordsOf(asked.queueType, building).question), Callback::create(yes, this));
 }
 
 void FunBuildView::onFirstCancelQueue(const Job& job) {
@@ -217,7 +221,9 @@ void FunBuildView::onLastCancelQueue(const Job& job) {
 bool FunBuildView::hasEnded(const Job& job) {
     const QueueInfo* queue = QueueController::find(job.qid);
     if (isUnderWay(queue) && queue->key == job.key) return false;
-    CCCommonUtils::flyHint("", "", lang(wordsOf(job.queueType, false).ended));
+    // What was torn down has gone, and the page with it.
+    const bool isThere = GlobalData::shared()->buildingList.count(m_id);
+    if (isThere) CCCommonUtils::flyHint("", "", lang(wordsOf(job.queueType, FunBuildInfo()).ended));
     updateInfo();
     return true;
 }

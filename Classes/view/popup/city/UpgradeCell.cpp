@@ -130,7 +130,8 @@ UpgradeCell::Need UpgradeCell::lookAtQueue() const {
         need.building = text::toInt(queue->key);
         const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(need.building);
         const bool isNew = building.state == FUN_BUILD_CREATE || building.state == FUN_BUILD_CREATE_ASKED;
-        need.name = lang(isNew ? "220326" : "220178", lang(building.name));
+        const bool isTornDown = building.state == FUN_BUILD_DESTROY;
+        need.name = lang(isTornDown ? "client.isTornDown" : isNew ? "220326" : "220178", lang(building.name));
     } else {
         need.name = lang("220178", nameOfType(QueueController::getItemId(queue->key)));
     }
