@@ -49,6 +49,7 @@ void NetManager::ReConnect() {
 
 void NetManager::CloseConnect() {
     m_socket.Close();
+    m_lossExpected = 0;
     m_wasConnected = false;
     m_attempts = 0;
     m_pause = 0;
