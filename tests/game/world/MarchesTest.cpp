@@ -257,11 +257,18 @@ TEST_F(Marches, AnAllysThroneTakesGuardsAndLeavesThePeace) {
         server::alliances::admit(realm, alliance, server::alliances::lordOf(lord));
         lord.states[340].set_endtime(server::worldTime() + 9999);
     });
-    send(WorldController::throneIndex, Kind::ByTarget, 100);
-    ASSERT_EQ(world()->marches.size(), 1u);
-    EXPECT_TRUE(server::isShielded(player()));
-    waitUntil(march().et);
-    EXPECT_EQ(queueType(), TYPE_MARCH_ASSIST);
+    for (const Kind::Kind kind : {Kind::ByTarget, Kind::StartRally}) {
+        send(WorldController::throneIndex, kind, 100);
+        ASSERT_EQ(world()->marches.size(), 1u) << kind;
+        EXPECT_TRUE(server::isShielded(player())) << kind;
+        // A rally gathers first.
+        waitUntil(march().st + 1);
+        waitUntil(march().et);
+        EXPECT_EQ(march().sType, MarchInfo::AtTarget) << kind;
+        request::recallMarch(march().uuid);
+        settle();
+        waitUntilHome();
+    }
 }
 
 TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {

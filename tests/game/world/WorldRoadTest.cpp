@@ -387,6 +387,14 @@ TEST_F(WorldRoad, TypedCoordinatesLeadThereUnlessTheyNameNoPlace) {
     jumpTo({1, 401, 601});
     EXPECT_FALSE(shown<MoveToView>());
     EXPECT_EQ(map()->getViewCenterTilePoint(), Point(401, 601));
+
+    jumpTo({2, 401, 601});
+    map()->goHome();
+    ASSERT_TRUE(marchOn([] { return !shown<ChangeServerCover>(); }));
+    press(UIComponent::getInstance()->m_coordBG);
+    std::set<std::string> offered;
+    for (const EditBox* box : allShown<EditBox>(shown<MoveToView>())) offered.insert(box->getText());
+    EXPECT_EQ(offered, (std::set<std::string>{"1", "401", "601"})) << "the kingdom is the one on view";
 }
 
 TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
@@ -405,7 +413,8 @@ TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
         {"the city after its move",
          [] { map()->onCityMoveCallback(String::create(std::to_string(WorldController::getIndexByPoint(world()->cityPoint)))); },
          [] { return map()->getViewCenterTilePoint().distance(world()->cityPoint) < 3; }},
-        {"a quest", [&] { QuestController::getInstance()->goToQuestTarget(quest); }, [] { return true; }},
+        {"a quest", [&] { QuestController::getInstance()->goToQuestTarget(quest); },
+         [] { return world()->tileAt(QuestController::getInstance()->arrowTileIndex).type == ResourceFieldTile; }},
         {"a rally's target", [&] { world()->openMarchDeploy(field, 0, 0); }, [&] { return shown<BattleView>(); }},
         {"soldiers who set out", [this] { setOut(); }, [] { return world()->getCurrentMarchCount() == 1; }},
         {"a march", [this] { press(shown<BuildQueueView>()); }, [] { return shown<TroopInfoPanel>(); }},
