@@ -70,14 +70,13 @@ void MailController::readMailFromServer(const std::string& uids, const std::stri
 void MailController::notyfyReadMail(const std::string& uid, int) {
     // A chat room is no mail on the server, which would refuse.
     if (text::toInt(uid) <= 0) return;
-    const Ref<MailInfo> mail = find(uid);
-    if (!mail) return request::markRead(uid);
-    Outcome outcome(mail);
-    outcome.raising(mail->isReadOnItsWay).failed([mail, status = mail->status, unread = mail->unread] {
-        mail->status = status;
-        mail->unread = unread;
-        post("mailListChange");
-    });
+    Outcome outcome;
+    if (const Ref<MailInfo> mail = find(uid))
+        outcome.failed([mail, status = mail->status, unread = mail->unread] {
+            mail->status = status;
+            mail->unread = unread;
+            post("mailListChange");
+        });
     request::markRead(uid, outcome);
 }
 

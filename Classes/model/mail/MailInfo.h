@@ -83,8 +83,6 @@ public:
     int itemIdFlag = 0;            // 1: title, sender and contents came as text ids
     int unread = 0, totalNum = 0;  // lines of a conversation, or entries of a grouped report
     bool highlight = false, share = false;
-    /// The player has read it, and the server has yet to say that it knows.
-    bool isReadOnItsWay = false;
     /// The contents have come; until then the inbox has only the mail's line.
     bool contentFetched = false;
 

@@ -232,8 +232,8 @@ Object* MailOptReceive::openMailBack(const Reply& reply) {
         if (!held) continue;
         const bool hadReward = held->hasReward();
         Dictionary* row = rowOfMail(mail, true);
-        // The server may not have known yet that it is read.
-        if (held->isReadOnItsWay) fill(row, {{"status", 1}, {"unread", 0}});
+        // What he has read here stays read unless more has come: the server may not have known yet.
+        if (!held->isUnread() && row->intForKey("createTime") <= held->createTime) fill(row, {{"status", 1}, {"unread", 0}});
         held->contentFetched = true;
         takeState(*held, row);
         if (hadReward && !held->hasReward()) rewarded->addObject(uid);

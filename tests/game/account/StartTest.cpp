@@ -1,4 +1,6 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
@@ -6,7 +8,9 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/ServerChoice.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/profile/UserUpgradeView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "DsePushChat.pb.h"
 #include "engine/run/Application.h"
@@ -203,6 +207,53 @@ TEST_F(Start, ALinkThatWasClosedDuringAnAbsenceComesBackWithoutAQuestion) {
         EXPECT_THAT(asked, testing::ElementsAre(""));
         settle();
     }
+}
+
+TEST_F(Start, ALongChoiceOfAPictureIsNoAbsenceButATapOnASignIsNone) {
+    const struct {
+        const char* before;
+        std::function<void()> happen;
+        bool logsOut;
+    } cases[] = {{"an album is open", [] { GlobalData::shared()->isPickingPicture = true; }, false},
+                 {"a sign that opens nothing", [] { CCCommonUtils::showHelpShiftFAQ(); }, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.before);
+        ASSERT_TRUE(enterCity());
+        each.happen();
+        Application::getInstance()->applicationDidEnterBackground();
+        engine::clock::advance(3600);
+        Application::getInstance()->applicationWillEnterForeground();
+        seconds(2);
+        EXPECT_EQ(isInCity(), !each.logsOut);
+    }
+}
+
+TEST_F(Start, TheWindowOfANewLevelReturns) {
+    ASSERT_TRUE(enterCity());
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
+    GlobalData::shared()->playerInfo.level += 2;
+    post("PlayerLevelup");
+    const std::pair<const char*, std::function<void()>> interruptions[] = {
+        {"a look at another app",
+         [] {
+             Application::getInstance()->applicationDidEnterBackground();
+             engine::clock::advance(5);
+             Application::getInstance()->applicationWillEnterForeground();
+         }},
+        {"the reward was asked for, and the link lost", [this] {
+             servers.game().closeInsteadOfHearing("DcePlayerModify", op::player::TakeLevelReward);
+             Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+             ASSERT_TRUE(asked("E100005"));
+             seconds(0.7f);
+             confirm();
+         }}};
+    for (const auto& [what, happen] : interruptions) {
+        SCOPED_TRACE(what);
+        ASSERT_TRUE(eventually([] { return UserUpgradeView::exists(); }));
+        seconds(0.7f);
+        happen();
+    }
+    EXPECT_TRUE(eventually([] { return UserUpgradeView::exists(); }));
 }
 
 TEST_F(Start, ChosenServerIsHonouredOnce) {

@@ -5,6 +5,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -195,6 +196,30 @@ TEST_F(Inbox, OlderMailsComeAlsoAfterManyNewOnes) {
     ASSERT_EQ(rows(), atFirst + 12);
     for (int i = 0; i < 4; ++i) pull();
     EXPECT_EQ(rows(), onServer(ReportPage));
+}
+
+TEST_F(Inbox, WhatIsReadStaysReadWhenAnEarlierQuestionIsAnswered) {
+    int hunts = 0;
+    while (row(hunts)->getMail()->type != MailInfo::Monsters) ++hunts;
+    const Ref<MailInfo> mail = row(hunts)->getMail();
+    ASSERT_EQ(mail->unread, 3);
+    servers.game().answerLate("DceMailOpt", 1, op::mail::Read);
+    box()->readMailFromServer(mail->uid);
+    tap(inRow(hunts, 300));
+    seconds(2);
+    rest();
+    EXPECT_FALSE(mail->isUnread());
+    EXPECT_EQ(mail->unread, 0);
+}
+
+TEST_F(Inbox, AFullMailboxIsToldOnceInARunOfTheGame) {
+    data()->mailCount.totalMails = 300;
+    for (const bool isTold : {true, false}) {
+        box()->showMailWarning();
+        EXPECT_EQ(question(), isTold ? lang("105724") : "");
+        if (isTold) confirm();
+        MailController::purgeData();
+    }
 }
 
 TEST_F(Inbox, AReportWithoutItsContentsTellsNoOutcome) {
