@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/mail/mailContents.h"
 #include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/BattleManager.h"
@@ -54,22 +55,6 @@ void spend(int itemId, int count) {
     if (item.getCNT() > 0) item.setCNT(std::max(0, item.getCNT() - count));
 }
 
-void takeContents(MailInfo& mail, Dictionary* contents) {
-    mail.contentFetched = true;
-    if (box()->refreshReportContent(mail.type, mail.uid, contents)) return;
-    switch (mail.type) {
-        case MailInfo::Monsters:
-        case MailInfo::ResourceHelp: return;
-        case MailInfo::AllianceLetter: return box()->refreshMailDialogContent(mail.uid, contents, false, true);
-        case MailInfo::Gathered: return box()->refreshMailContent(mail.uid, contents);
-        case MailInfo::GeneralTraining: return box()->refreshGeneralTrainConten(mail.uid, contents);
-        case MailInfo::Underground: return box()->refreshDiGongContnet(mail.uid, contents);
-        case MailInfo::Exploration: return box()->refreshExploreContnet(mail.uid, contents);
-        case MailInfo::WorldBoss: box()->refreshWorldBossConten(mail.uid, contents); break;
-        default: take(contents, "like", mail.like);
-    }
-    box()->refreshMailContent(mail.uid, contents->stringForKey("contents"));
-}
 }
 
 bool checkOlderMessages(const Array* page) {
@@ -216,7 +201,7 @@ void MailReadCommand::handleAnswer(Dictionary* params) {
     if (m_isFromChat) return CommandBase::handleAnswer(params);
     const Array* results = params->arrayForKey("result");
     for (long i = 0; results && results->dictAt(i); ++i)
-        if (const Ref<MailInfo> mail = box()->find(results->dictAt(i)->stringForKey("u"))) takeContents(*mail, results->dictAt(i));
+        if (const Ref<MailInfo> mail = box()->find(results->dictAt(i)->stringForKey("u"))) mailContents::read(*mail, results->dictAt(i));
     CommandBase::handleAnswer(params);
     postAll({"mailsaveListChange", "mailListChange"});
 }

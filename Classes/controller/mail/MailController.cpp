@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/mail/mailContents.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/mail/MailCountObj.h"
@@ -87,24 +88,12 @@ MailInfo* MailController::file(const Dictionary* mail) {
 MailInfo* MailController::addMailToList(const Dictionary* row, bool withContent) {
     MailInfo* mail = file(row);
     mail->contentFetched = withContent;
-    if (Dictionary* detail = row->dictForKey("detail"); detail && withContent) takeDetail(*mail, detail);
+    if (Dictionary* detail = row->dictForKey("detail"); detail && withContent) mailContents::read(*mail, detail);
     if (withContent || !mail->isUnread() || mail->tabType == MailInfo::PersonalTab) return mail;
     ++countersOf(*mail).all;
     ++countersOf(*mail).unread;
     if (mail->type == MailInfo::UpdateNotice) ++data()->mailCount.updateNoticeUnread;
     return mail;
-}
-
-void MailController::takeDetail(MailInfo& mail, Dictionary* detail) {
-    switch (mail.type) {
-        case MailInfo::Occupation: return refreshOcupyContnet(mail.uid, detail);
-        case MailInfo::Battle: return refreshMailContent(mail.uid, detail);
-        case MailInfo::Scouting: return refreshDetectContent(mail.uid, detail);
-        case MailInfo::GeneralTraining: return refreshGeneralTrainConten(mail.uid, detail);
-        case MailInfo::Underground: return refreshDiGongContnet(mail.uid, detail);
-        case MailInfo::Exploration: return refreshExploreContnet(mail.uid, detail);
-    }
-    if (!mail.isGrouped() && mail.tabType != MailInfo::PersonalTab) refreshMailContent(mail.uid, detail->stringForKey("contents"));
 }
 
 MailInfo* MailController::addMail(const Dictionary* row, bool withContent, bool notify) {

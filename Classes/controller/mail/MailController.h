@@ -172,8 +172,6 @@ public:
     void refreshAllianceInviteContnet(const std::string& uid, const Dictionary* invitation);
     void refreshAllianceApplyContnet(const std::string& uid, const Dictionary* application);
     void refreshAllianceKickOutContent(const std::string& uid, const Dictionary* notice);
-    /// For the kinds whose contents are read alike wherever they come from; false for the others.
-    bool refreshReportContent(int type, const std::string& uid, Dictionary* contents);
     /// The text id for an effect's number; "" for one without.
     static std::string getAddDlgByNum(const std::string& number);
     /// Who led the attack on a world boss.
@@ -261,7 +259,6 @@ public:
 
 private:
     MailInfo* file(const Dictionary* mail);
-    void takeDetail(MailInfo& mail, Dictionary* detail);
     void pushGroup(const Dictionary* mail);
     void addNewestEntry(const Dictionary* mail, const std::string& groupUid);
     /// How many of the present tab's mails are here.

@@ -147,19 +147,6 @@ void MailController::refreshMailContent(const std::string& uid, const std::strin
     if (mail->itemIdFlag == 1) decode(*mail, worded);
 }
 
-bool MailController::refreshReportContent(int type, const std::string& uid, Dictionary* contents) {
-    switch (type) {
-        case MailInfo::Occupation: refreshOcupyContnet(uid, contents); return true;
-        case MailInfo::Battle: refreshMailContent(uid, contents); return true;
-        case MailInfo::Scouting: refreshDetectContent(uid, contents); return true;
-        case MailInfo::AllianceApplication: refreshAllianceApplyContnet(uid, contents); return true;
-        case MailInfo::TeleportInvitation: refreshInviteTeleportContent(uid, contents); return true;
-        case MailInfo::AllianceKickOut: refreshAllianceKickOutContent(uid, contents); return true;
-        case MailInfo::AllianceInvitation: refreshAllianceInviteContnet(uid, contents); return true;
-        default: return false;
-    }
-}
-
 // Reports
 
 void MailController::refreshMailContent(const std::string& uid, const Dictionary* report) {

@@ -153,11 +153,9 @@ void MailInfo::localiseByType(const Dictionary* mail) {
 }
 
 void MailInfo::localiseGathering() {
-    fromName = lang("160600");
-    // Which mine it was stands in the contents, when these are here.
-    if (title.empty()) return;
-    std::vector<std::string> mine = CCCommonUtils::splitString(title, ",");
+    std::vector<std::string> mine = CCCommonUtils::splitString(title.empty() ? "1,1" : title, ",");
     if (mine.size() < 2) mine = {"0", "0"};
+    fromName = lang("160600");
     title = lang("103462", std::to_string(text::toInt(mine[0]))) + " " + CCCommonUtils::getResourceProductByType(text::toInt(mine[1]));
     contents = lang("160601", title);
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/mail/mailContents.h"
 #include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -38,9 +39,6 @@ bool isConversation(const ExMail& mail) {
 bool isGrouped(const ExMail& mail) {
     return mail.type() == MailInfo::Monsters || mail.type() == MailInfo::Gathered || mail.type() == MailInfo::ResourceHelp;
 }
-
-/// The kinds above these have no body on the wire; read as reports, they would lose even their title and sender.
-bool isReport(const ExMail& mail) { return mail.type() <= MailInfo::ResourceHelp; }
 
 Dictionary* rowOfMail(const ExMail& mail, bool withContents) {
     Dictionary* row = Dictionary::create();
@@ -93,37 +91,6 @@ void takeState(MailInfo& mail, const Dictionary* row) {
     take(row, "save", mail.save);
     take(row, "rewardStatus", mail.rewardStatus);
     take(row, "status", mail.status);
-}
-
-/// Kinds without a body of their own tell their text in the header.
-void takeText(const std::string& uid, const Dictionary* row) {
-    box()->refreshMailContent(uid, row->stringForKey(row->has("contents") ? "contents" : "message"));
-}
-
-/// An application or an invitation, which the player has yet to answer. The header tells who asks.
-void takeQuestion(const std::string& uid, const Dictionary* row) {
-    MailInfo* mail = box()->find(uid);
-    takeText(uid, row);
-    mail->deal = 0;
-    mail->applicantId = row->stringForKey("fromUid");
-    mail->applicantName = row->stringForKey("fromName");
-    mail->applicantPic = row->stringForKey("pic");
-}
-
-void takeContents(const ExMail& mail, Dictionary* row) {
-    const std::string uid = idOf(mail);
-    if (isConversation(mail))
-        box()->refreshMailDialogContent(uid, row, true, false);
-    else if (isGrouped(mail))
-        box()->fileGroup(row);
-    else if (mail.type() == MailInfo::System)
-        box()->refreshSysNoticeContent(uid, row);
-    else if (mail.type() == MailInfo::Scouted)
-        box()->refreshDetectedContent(uid, row);
-    else if (mail.type() == MailInfo::AllianceApplication || mail.type() == MailInfo::AllianceInvitation)
-        takeQuestion(uid, row);
-    else if (!isReport(mail) || !box()->refreshReportContent(mail.type(), uid, row))
-        takeText(uid, row);
 }
 
 void takeOlderEntries(MailGroupInfo& group, const Dictionary* page) {
@@ -234,10 +201,9 @@ Object* MailOptReceive::openMailBack(const Reply& reply) {
         Dictionary* row = rowOfMail(mail, true);
         // What he has read here stays read unless more has come: the server may not have known yet.
         if (!held->isUnread() && row->intForKey("createTime") <= held->createTime) fill(row, {{"status", 1}, {"unread", 0}});
-        held->contentFetched = true;
         takeState(*held, row);
         if (hadReward && !held->hasReward()) rewarded->addObject(uid);
-        takeContents(mail, row);
+        mailContents::read(*held, row);
         filled->addObject(uid);
     }
     for (Object* uid : *filled) post("mailContentRead", uid);
@@ -258,13 +224,10 @@ Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
         const Ref<MailInfo> held = box()->find(idOf(mail));
         if (isConversation(mail)) {
             takeConversation(reply, mail, box()->isOpeningDialog());
+        } else if (auto* group = dynamic_cast<MailGroupInfo*>(held.get())) {
+            takeOlderEntries(*group, rowOfMail(mail, true));
         } else if (held) {
-            held->contentFetched = true;
-            Dictionary* row = rowOfMail(mail, true);
-            if (auto* group = dynamic_cast<MailGroupInfo*>(held.get()))
-                takeOlderEntries(*group, row);
-            else if (!box()->refreshReportContent(mail.type(), held->uid, row))
-                takeText(held->uid, row);
+            mailContents::read(*held, rowOfMail(mail, true));
         }
     }
     return nullptr;
