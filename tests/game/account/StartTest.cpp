@@ -234,18 +234,18 @@ TEST_F(Start, TheWindowOfANewLevelReturns) {
     GlobalData::shared()->playerInfo.level += 2;
     post("PlayerLevelup");
     const std::pair<const char*, std::function<void()>> interruptions[] = {
-        {"a look at another app",
-         [] {
-             Application::getInstance()->applicationDidEnterBackground();
-             engine::clock::advance(5);
-             Application::getInstance()->applicationWillEnterForeground();
-         }},
-        {"the reward was asked for, and the link lost", [this] {
+        {"the reward was asked for, and the link lost",
+         [this] {
              servers.game().closeInsteadOfHearing("DcePlayerModify", op::player::TakeLevelReward);
              Director::getInstance()->getKeypadDispatcher()->dispatchBack();
              ASSERT_TRUE(asked("E100005"));
              seconds(0.7f);
              confirm();
+         }},
+        {"a look at another app", [] {
+             Application::getInstance()->applicationDidEnterBackground();
+             engine::clock::advance(5);
+             Application::getInstance()->applicationWillEnterForeground();
          }}};
     for (const auto& [what, happen] : interruptions) {
         SCOPED_TRACE(what);
