@@ -98,6 +98,12 @@ void GameServer::breakNext(const std::string& request, int operation) {
     addTrouble(trouble);
 }
 
+void GameServer::leaveOutNext(const std::string& request, const std::string& field, int operation) {
+    Trouble trouble{request, operation};
+    trouble.leftOut = field;
+    addTrouble(trouble);
+}
+
 void GameServer::closeInsteadOfHearing(const std::string& request, int operation) {
     Trouble trouble{request, operation};
     trouble.isLost = true;

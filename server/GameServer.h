@@ -56,6 +56,8 @@ public:
     void answerLate(const std::string& request, double seconds, int operation = 0);
     /// The answer's payload cannot be read as a message.
     void breakNext(const std::string& request, int operation = 0);
+    /// The answer comes without this field.
+    void leaveOutNext(const std::string& request, const std::string& field, int operation = 0);
     /// Not carried out: the connection ends before the request is there.
     void closeInsteadOfHearing(const std::string& request, int operation = 0);
     /// Carried out, but the connection ends in place of the answer.
@@ -81,6 +83,7 @@ private:
         int refusal = 0;
         double late = 0;
         bool broken = false, closes = false, isLost = false;
+        std::string leftOut = {};
     };
 
     std::unique_ptr<Connection> accept() override;

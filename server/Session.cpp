@@ -138,6 +138,8 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
         set(*reply, "type", operation);
     }
     keepPromised(*reply, operation);
+    if (const auto* leftOut = reply->GetDescriptor()->FindFieldByName(trouble.leftOut))
+        reply->GetReflection()->ClearField(reply.get(), leftOut);
     // A reply that tells success by another number than 0 has set it itself.
     const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
     if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);

@@ -1,5 +1,7 @@
 #include "Classes/Ext/NumberText.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "engine/base/Values.h"
@@ -8,6 +10,11 @@ namespace game {
 
 using engine::text::format;
 
+namespace {
+bool isGerman() { return LocalController::shared()->getLanguageFileName() == "de"; }
+char decimalMark() { return isGerman() ? ',' : '.'; }
+}
+
 std::string CC_ITOA(double value) { return format("%.f", value); }
 
 std::string CC_ITOA_K(std::int64_t value) {
@@ -15,13 +22,15 @@ std::string CC_ITOA_K(std::int64_t value) {
     double shown = static_cast<double>(value);
     int thousands = 0;
     for (; shown / 1000 >= 1 && thousands < 6; ++thousands) shown /= 1000;
-    return format("%.1f%c", shown, " KMGTPE"[thousands]);
+    std::string text = format("%.1f%c", shown, " KMGTPE"[thousands]);
+    std::replace(text.begin(), text.end(), '.', decimalMark());
+    return text;
 }
 
 std::string CC_CMDITOA(std::int64_t value) {
     std::string digits = std::to_string(value);
     const int firstDigit = value < 0;
-    for (int at = static_cast<int>(digits.size()) - 3; at > firstDigit; at -= 3) digits.insert(at, ",");
+    for (int at = static_cast<int>(digits.size()) - 3; at > firstDigit; at -= 3) digits.insert(at, 1, isGerman() ? '.' : ',');
     return digits;
 }
 

@@ -34,6 +34,14 @@ TEST_F(Texts, Numbers) {
              {Utils::Uid4CltShow("3735928559"), "DEADBEEF"}});
 }
 
+TEST_F(Texts, NumbersInGerman) {
+    UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "de");
+    LocalController::shared()->clearLanguage();
+    compare({{CC_CMDITOA(-1234567), "-1.234.567"}, {CC_ITOA_K(1500), "1,5K"}});
+    UserDefaults::sharedUserDefault()->removeKey("preferred-language");
+    LocalController::shared()->clearLanguage();
+}
+
 TEST_F(Texts, Times) {
     const std::string day = lang("160019"), hour = lang("160018"), minute = lang("160017"), ofMinutes = lang("230114");
     compare({{CC_SECTOA(59), "00:00:59"},

@@ -29,6 +29,8 @@ namespace {
 constexpr const char* platform = "org/dro/VEK/Loginment";
 constexpr const char* billing = "org/dro/VEK/Payment";
 constexpr const char* otherStores = "com/dro/vek/jni/Jni";
+/// A purchase was begun, and its goods have not come yet.
+constexpr const char* begunKey = "purchase_begun";
 
 std::mutex s_uidMutex;
 std::string s_uid;
@@ -113,6 +115,7 @@ void PayController::payWithYingYongBao(Text packId, Text productId, Text amount,
     setAway(false);
     std::string extra = packId;
     for (const std::string& value : {region, uid, channel, storedText(quickLogin::openId), level, vipLevelText()}) extra += "%" + value;
+    noteBegun(true);
     callShell(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
 }
 
@@ -146,8 +149,8 @@ void PayController::doPayGoogle() { leaveForStore(billing, "callBuyGold", {m_pro
 // Other ways to pay
 
 void PayController::payNorrow(Text packId, Text dollar, Text gold, Text source, Text channel) {
-    data()->isInOuterActivity = true;
-    if (!callShell(otherStores, "payClicked", {packId, dollar, gold, source, channel})) data()->isInOuterActivity = false;
+    data()->isInOuterActivity = callShell(otherStores, "payClicked", {packId, dollar, gold, source, channel});
+    noteBegun(data()->isInOuterActivity);
 }
 
 void PayController::payForGold(int gold, Text gross, Text currency, Callback* callback) {
@@ -189,6 +192,17 @@ void PayController::payDirectly(const char* method, const std::vector<std::strin
 
 // The shell
 
+void PayController::noteBegun(bool hasBegun) {
+    UserDefaults::sharedUserDefault()->setBoolForKey(begunKey, hasBegun);
+    UserDefaults::sharedUserDefault()->flush();
+}
+
+bool PayController::owesThanks() {
+    const bool hasBegun = UserDefaults::sharedUserDefault()->getBoolForKey(begunKey);
+    if (hasBegun) noteBegun(false);
+    return hasBegun;
+}
+
 bool PayController::refuseWhileBusy() const {
     if (m_payState != Idle) CCCommonUtils::flyHint("", "", lang("103114"));
     return m_payState != Idle;
@@ -196,9 +210,11 @@ bool PayController::refuseWhileBusy() const {
 
 void PayController::leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts) {
     setAway(true);
+    noteBegun(true);
     if (callShell(type, method, texts)) return;
     // No result will come.
     setAway(false);
+    noteBegun(false);
     m_payState = Idle;
 }
 

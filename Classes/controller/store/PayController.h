@@ -71,9 +71,11 @@ public:
 
     // Results, in PayControllerResults.cpp
     void onPayCallback(int code, Text message);
-    void onPayCancel() { m_payState = Idle; }
+    void onPayCancel();
     void onPayFailed(int code);
     void showErrorDialog();
+    /// Whether the player is to be thanked for a purchase, perhaps one of the last run. Asking settles it.
+    bool owesThanks();
     void callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature);
     void callPaymentTstoreSendGoods(Text txid, Text signdata, Text itemId);
     void callPaymentNstoreSendGoods(Text paymentSeq, Text nonce, Text itemId);
@@ -103,6 +105,7 @@ private:
     /// A method of the shell that takes only texts; false when it is missing.
     static bool callShell(const char* type, const char* method, const std::vector<std::string>& texts);
     bool refuseWhileBusy() const;
+    static void noteBegun(bool hasBegun);
     void leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts);
     void payDirectly(const char* method, const std::vector<std::string>& texts);
     void doPayGoogle();

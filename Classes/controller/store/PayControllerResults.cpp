@@ -49,9 +49,15 @@ void PayController::payForGoldFinished() {
     callback->execute();
 }
 
+void PayController::onPayCancel() {
+    m_payState = Idle;
+    noteBegun(false);
+}
+
 void PayController::onPayFailed(int code) {
     data()->isInOuterActivity = false;
     m_payState = Idle;
+    noteBegun(false);
     if (code == failedVisibly) post("pay_failed");
 }
 

@@ -117,7 +117,9 @@ void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply,
     if (reply.threedays_size()) fill(state, {{"endtime", reply.threedays(0).endtm()}, {"quest", listOf(reply.threedays(), &parseGoal)}});
     ActivityController::getInstance()->UpdateLastWishesData(state);
     ReceiveUtil::tell("msg_activity_lastwishes_update");
-    const bool isGranted = reply.ret() == 1;
+    constexpr int granted = 1;
+    const bool isGranted = reply.ret() == granted;
+    if (reply.ret() > granted) ReceiveUtil::showErrorMsg("ActivityThreeDaysReceive", 0, reply.ret());
     if (isGranted) {
         TaskReceive::grant(reply.reward());
         QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));

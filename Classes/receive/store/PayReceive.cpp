@@ -1,6 +1,7 @@
 #include "Classes/receive/store/PayReceive.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/net/DataManager.h"
@@ -23,7 +24,8 @@ void PayReceive::handlePayPushResponse(const DsePayPush& push) {
     data->exchangeLoadTime = data->getWorldTime();
     if (push.id() > 0) data->popupId = std::to_string(push.id());
     ReceiveUtil::tell("GoldExchangeView_refresh");
-    ReceiveUtil::tell("recharge_open_mail");
+    // The server also renews its list without a purchase.
+    if (PayController::getInstance()->owesThanks()) ReceiveUtil::tell("recharge_open_mail");
 }
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/net/request/lord.h"
@@ -126,6 +127,14 @@ TEST_F(PlayerChanges, TheLordsNewLevel) {
     EXPECT_EQ(lord.level, data->playerInfo.level);
     EXPECT_EQ(lord.defence, 12);
     EXPECT_EQ(lord.att, attack) << "the news says nothing of it";
+
+    const int level = data->playerInfo.level;
+    push.Clear();
+    push.set_officenew(OfficeInfo::king);
+    PlayerPushReceive::handleResponse(push);
+    EXPECT_EQ(data->playerInfo.level, level) << "nor of this";
+    EXPECT_EQ(data->playerInfo.exp, 77);
+    EXPECT_EQ(data->playerInfo.officer, std::to_string(OfficeInfo::king));
 }
 
 TEST_F(PlayerChanges, TheLordsNewLevelAsANamedPush) {

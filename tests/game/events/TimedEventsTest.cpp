@@ -169,7 +169,26 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     EXPECT_EQ(data()->playerInfo.gold, gold + 500);
     EXPECT_EQ(player().gold, gold + 500);
     EXPECT_EQ(events()->lastWishClaimable, waiting);
+    EXPECT_NE(question(), "") << "the second claim is refused";
+    seconds(0.6f);
+    confirm();
+    seconds(0.6f);
     EXPECT_TRUE(label(lang("270022")));
+}
+
+TEST_F(TimedEvents, TheFirstDaysEndWhileTheirPageIsOpen) {
+    reachFirstGoal();
+    popups()->addPopupInView(ActivityLastWishes::create());
+    const auto offers = [this] {
+        const auto buttons = allShown<Button>(top<ActivityLastWishes>());
+        return std::any_of(buttons.begin(), buttons.end(),
+                           [](Button* each) { return each->isEnabled() && each->getCurrentTitle() == lang("150003"); });
+    };
+    seconds(1);
+    EXPECT_TRUE(offers());
+    events()->lastWishEndTime = now() + 1;
+    seconds(3);
+    EXPECT_FALSE(offers());
 }
 
 TEST_F(TimedEvents, AGoalsRewardWhoseAnswerWasLostIsNotOfferedAfterTheNextLogIn) {

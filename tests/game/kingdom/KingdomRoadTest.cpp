@@ -83,6 +83,7 @@ TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
         EXPECT_TRUE(eventually([&, text = shown] { return labelled(text) && data()->playerRankList.empty(); })) << place;
     }
     EXPECT_FALSE(labelled("4")) << "an empty board has no rows";
+    EXPECT_TRUE(labelled(lang("client.nobodyRanked")));
 }
 
 TEST_F(KingdomRoad, ABoardThatWasLostWithTheLinkComesAfterTheNextLogIn) {

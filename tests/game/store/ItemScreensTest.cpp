@@ -14,6 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/store/ItemReceives.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -24,6 +25,7 @@
 #include "Classes/view/popup/store/bag/ChestUseView.h"
 #include "Classes/view/popup/store/bag/StoreBagCell.h"
 #include "Classes/view/popup/store/bag/StoreBagView.h"
+#include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/store/effects/UseItemStatusView.h"
 #include "Classes/view/popup/store/mall/StoreBuyConfirmDialog.h"
@@ -209,6 +211,23 @@ TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
         EXPECT_FALSE(label("27"));
         EXPECT_EQ(label("26") != nullptr, used == 1);
     }
+}
+
+TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {
+    start({{wood, 27}, {itemIds::stamina, 55}}, [](server::PlayerState& lord) { lord.energy = 81; });
+    open(ToolNumSelectView::create(itemIds::stamina));
+    EXPECT_TRUE(label("/1")) << "one fills the stamina";
+    popups()->removeAllPopupView();
+
+    const Ref<PopupBaseView> dialog = ToolNumSelectView::create(wood);
+    open(dialog);
+    EXPECT_TRUE(label("/27"));
+    servers.game().closeInsteadOfAnswering("DceUseItem");
+    ToolController::getInstance()->useTool(wood, 25);
+    settle();
+    static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+    ASSERT_TRUE(eventually([] { return count(wood) == 2; }));
+    EXPECT_TRUE(findText(dialog, "/2"));
 }
 
 TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {

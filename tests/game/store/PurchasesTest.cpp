@@ -16,14 +16,17 @@
 #include "Classes/net/NetController.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/net/request/mail.h"
+#include "Classes/receive/store/PayReceive.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+#include "DsePayPush.pb.h"
 #include "engine/device/Shell.h"
 #include "engine/run/Clock.h"
+#include "tests/support/Answers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/allBelow.h"
 
@@ -160,6 +163,7 @@ TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
     RechargeACTVCell::showAtCityStart();
     RechargeACTVCell::showAtCityStart();
     EXPECT_EQ(all<RechargeACTVCell>().size(), 1u);
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
     storeConfirms("a", "offer_builder");
     ASSERT_TRUE(eventually([this] { return all<RechargeACTVCell>().empty(); }));
     seconds(2);
@@ -167,6 +171,34 @@ TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
     EXPECT_EQ(ActivityController::getInstance()->getPayIdToPopup(), "");
     EXPECT_TRUE(ActivityController::getInstance()->ifExchangeGoldValid("9102"));
     EXPECT_EQ(GoldExchangeMoreListView::create(77), nullptr);
+}
+
+TEST_F(Purchases, AnOfferEndsOnItsOpenScreens) {
+    GoldExchangeItem* offer = GoldExchangeItem::find("9101");
+    PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create());
+    const std::size_t rows = all<GoldExchangeHallweenCell>().size();
+    PopupViewController::getInstance()->addPopupView(GoldExchangeMoreListView::create(9101));
+    const int end = offer->end = now() + 2;
+    seconds(4);
+    EXPECT_EQ(all<GoldExchangeMoreListView>().size(), 0u);
+    EXPECT_EQ(all<GoldExchangeHallweenCell>().size(), rows - 1);
+    EXPECT_EQ(offer->end, end) << "it is not on sale for another day";
+}
+
+TEST_F(Purchases, OnlyWhoHasBoughtIsThanked) {
+    Heard heard{"recharge_open_mail"};
+    const auto renewList = [] { PayReceive::handlePayPushResponse(read<DsePayPush>("pay { id: 9000 }")); };
+    renewList();
+    EXPECT_EQ(heard.take(), "");
+    pay->callPayment(GoldExchangeItem::find("9000"), "");
+    pay->onPayCancel();
+    renewList();
+    EXPECT_EQ(heard.take(), "");
+    pay->callPayment(GoldExchangeItem::find("9000"), "");
+    pay->endLogIn();
+    renewList();
+    renewList();
+    EXPECT_EQ(heard.take(), "recharge_open_mail");
 }
 
 TEST_F(Purchases, StoredOrdersAreSentAgainOneByOneWhateverLiesBesideThem) {

@@ -23,6 +23,7 @@
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/store/bag/itemActions.h"
@@ -557,6 +558,13 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     ASSERT_TRUE(press(shown<FavoriteListCell>()));
     EXPECT_FALSE(shown<FavoriteList>());
     EXPECT_EQ(map()->getViewCenterTilePoint(), WorldController::getPointByIndex(field));
+
+    press(UIComponent::getInstance()->m_faveBG);
+    press(allShown<Button>(shown<FavoriteListCell>()).at(1));
+    servers.game().leaveOutNext("DceWorldOpt", "serverID", op::world::RemoveFavourite);
+    ASSERT_TRUE(pressText(dialog()->getYesTitle()));
+    EXPECT_TRUE(player().favourites.empty());
+    EXPECT_FALSE(shown<FavoriteListCell>());
 }
 
 TEST_F(WorldRoad, FavouritesThatCannotBeFetchedAreNotCalledNone) {

@@ -70,6 +70,10 @@ void ActivityLastWishes::showTime(float) {
     m_time->setVisible(left > 0);
     m_time_num->setVisible(left > 0);
     m_time_num->setString(CC_SECTOA(std::max(0, left)));
+    if (left > 0) return;
+    // The rewards close.
+    unschedule(&ActivityLastWishes::showTime);
+    post("msg_activity_lastwishes_update");
 }
 
 // A cell

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
 #include "Classes/net/request/events.h"
@@ -30,7 +31,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
     m_goal = goal;
     m_text->setString(goal->aim < 2 ? goal->dialog : lang(goal->dialogId, CC_ITOA(goal->aim)));
     m_btnReward->setVisible(goal->finish);
-    m_btnReward->setEnabled(!goal->receive);
+    m_btnReward->setEnabled(!goal->receive && ActivityController::getInstance()->lastWishEndTime > now());
     setButtonTitle(m_btnReward, lang(goal->receive ? "270022" : "150003"));
     m_proNode->setVisible(!goal->finish);
     showProgress();

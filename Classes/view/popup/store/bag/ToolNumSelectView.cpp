@@ -7,6 +7,10 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/CountSlider.h"
@@ -32,8 +36,7 @@ ToolNumSelectView* ToolNumSelectView::create(int itemId, int mode, Node* waiting
 }
 
 bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
-    const int held = toolInfo(itemId).getCNT();
-    if (held < 1 || !PopupBaseView::init() || !CCBLoadFile("ToolNumSelect", this, this)) return false;
+    if (toolInfo(itemId).getCNT() < 1 || !PopupBaseView::init() || !CCBLoadFile("ToolNumSelect", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_touchNode);
     m_itemId = itemId;
@@ -43,9 +46,41 @@ bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
     m_useCountText->setString(lang("220132"));
     CCCommonUtils::setButtonTitle(m_useBtn, lang(mode == Gift ? "E100015" : "220132"));
     CCCommonUtils::createGoodsIcon(itemId, m_picNode, Size(90, 90), m_numLabel, m_itemNameText);
-    m_slider = CountSlider::addTo(m_barNode, mode == Gift ? std::min(held, mostInGift) : held, [this](int count) { showCount(count); });
-    m_slider->setCount(1);
+    addSlider(1);
     return true;
+}
+
+int ToolNumSelectView::mostToUse() const {
+    const ToolInfo& item = toolInfo(m_itemId);
+    if (m_mode == Gift) return std::min(item.getCNT(), mostInGift);
+    if (m_itemId != itemIds::stamina) return item.getCNT();
+    // No more than the stamina has room for.
+    const int each = std::max(1, item.params[2]), missing = data()->worldConfig.monsterCount - WorldController::getInstance()->stamina;
+    return std::clamp((missing + each - 1) / each, 1, std::max(1, item.getCNT()));
+}
+
+void ToolNumSelectView::addSlider(int count) {
+    m_barNode->removeAllChildren();
+    m_slider = CountSlider::addTo(m_barNode, mostToUse(), [this](int count) { showCount(count); });
+    m_slider->setCount(count);
+}
+
+void ToolNumSelectView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &ToolNumSelectView::countAnew, "msg.tool.change");
+}
+
+void ToolNumSelectView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+/// Some may have been used although the answer was lost.
+void ToolNumSelectView::countAnew(Object*) {
+    if (toolInfo(m_itemId).getCNT() < 1)
+        closeSelf();
+    else if (mostToUse() != m_slider->getMaximum())
+        addSlider(m_slider->getCount());
 }
 
 void ToolNumSelectView::bindLayout(LayoutBinder& layout) {

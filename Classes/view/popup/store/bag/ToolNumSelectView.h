@@ -15,10 +15,15 @@ public:
     /// Null when the player holds none. `waiting` is shaded until the server has answered.
     static ToolNumSelectView* create(int itemId, int mode = Use, Node* waiting = nullptr);
     bool init(int itemId, int mode, Node* waiting);
+    void onEnter() override;
+    void onExit() override;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    int mostToUse() const;
+    void addSlider(int count);
+    void countAnew(Object*);
     void showCount(int count);
     void onUseClick(Object* sender, ControlEvent event);
     void onSubClick(Object* sender, ControlEvent event);

@@ -94,6 +94,7 @@ void GoldExchangeHallweenCell::tick(float) {
     if (left > 0) return;
     m_countDownNode->setVisible(false);
     unscheduleAllSelectors();
+    if (isRunning() && hasEnded(*m_offer)) post("GoldExchangeView_refresh");
 }
 
 // The running card

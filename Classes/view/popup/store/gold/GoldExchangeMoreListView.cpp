@@ -52,13 +52,13 @@ void GoldExchangeMoreListView::onExit() {
 
 void GoldExchangeMoreListView::tick(float) {
     m_timeLabel->setString(CC_SECTOA(std::max(0, m_offer->end - now())));
-    renewWhenEnded(*m_offer);
+    if (isRunning() && hasEnded(*m_offer)) closeSelf();
 }
 
 void GoldExchangeMoreListView::onClickCostBtn(Object*, ControlEvent) {
     // The popup stays open after a purchase, and the offer may have been sold or withdrawn since.
     const GoldExchangeItem* offer = GoldExchangeItem::find(m_offer->id);
-    if (offer && !offer->saleBought && offer->canbuycode == 0)
+    if (offer && !offer->saleBought && offer->canbuycode == 0 && !hasEnded(*offer))
         PayController::getInstance()->callPayment(offer, "GoldExchangeView");
     else
         closeSelf();

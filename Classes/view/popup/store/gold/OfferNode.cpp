@@ -133,12 +133,7 @@ void showLimit(CCLabelZD* label, int limitType) {
     label->setColor(limitType == 1 ? WHITE : Color3{255, 244, 153});
 }
 
-bool renewWhenEnded(GoldExchangeItem& offer) {
-    if (offer.end > now()) return false;
-    offer.end += secondsPerDay;
-    offer.bought = false;
-    return true;
-}
+bool hasEnded(const GoldExchangeItem& offer) { return !offer.isMonthCard() && offer.end <= now(); }
 
 GoldExchangeItem* sampleOffer(const std::string& type) {
     for (const auto& [id, offer] : data()->exchangeItems)

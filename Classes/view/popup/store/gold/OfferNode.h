@@ -72,8 +72,8 @@ std::string storePriceText(const GoldExchangeItem* offer);
 void strikeThrough(Sprite* bar, const CCLabelZD* price);
 /// How often the offer may be bought.
 void showLimit(CCLabelZD* label, int limitType);
-/// An offer that has ended is on sale for another day; true when that happened.
-bool renewWhenEnded(GoldExchangeItem& offer);
+/// The monthly card never does.
+bool hasEnded(const GoldExchangeItem& offer);
 /// For the view table: the first offer of this type, or null.
 GoldExchangeItem* sampleOffer(const std::string& type);
 

@@ -89,9 +89,8 @@ void GoldExchangeAtvView::bindLayout(LayoutBinder& layout) {
 
 void GoldExchangeAtvView::tick(float) {
     m_timeLabel->setString(CC_SECTOA(std::max(0, m_offer->end - now())));
-    renewWhenEnded(*m_offer);
     m_soleOutSpr->setVisible(m_offer->bought);
-    m_costBtn->setEnabled(!m_offer->bought);
+    m_costBtn->setEnabled(!m_offer->bought && !hasEnded(*m_offer));
 }
 
 // The first purchase

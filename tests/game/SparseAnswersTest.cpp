@@ -1,0 +1,53 @@
+// The wire promises no field of an answer. What a server leaves out is unknown to the client, and not 0.
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/net/operations.h"
+#include "Classes/net/request/city.h"
+#include "Classes/net/request/lord.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+using SparseAnswers = GameStage;
+
+TEST_F(SparseAnswers, LeaveWhatIsKnownAsItIs) {
+    constexpr int wood = 200301, farm = 413000100;
+    ASSERT_TRUE(logIn());
+    settle();
+    ToolController* items = ToolController::getInstance();
+    const int held = toolInfo(wood).getCNT();
+    ASSERT_GT(held, 3);
+    const std::string name = data()->playerInfo.name;
+    const struct {
+        const char *request, *field;
+        int operation;
+        std::function<void()> ask;
+        std::function<bool()> isRight;
+    } cases[] = {
+        {"DceUseItem", "item", 0, [&] { items->useTool(wood, 3); }, [&] { return toolInfo(wood).getCNT() == held - 3; }},
+        {"DceBaseModify", "building", op::city::Boost, [&] { FunBuildController::getInstance()->boostOutput(farm, 0); },
+         [&] { return FunBuildController::getInstance()->getFunbuildById(farm).effectTime > now(); }},
+        {"DceBaseModify", "pray", op::city::Wish, [&] { request::makeWish(0, 100, 0); },
+         [&] { return data()->sacrificeInfo.prayCountMax > 0; }},
+        {"DcePlayerModify", "nickName", op::player::Rename, [&] { request::rename("Robin", 500); },
+         [&] { return data()->playerInfo.name == name; }},
+    };
+    request::wishes();
+    settle();
+    for (const auto& each : cases) {
+        servers.game().leaveOutNext(each.request, each.field, each.operation);
+        each.ask();
+        settle();
+        EXPECT_TRUE(each.isRight()) << each.request << " without " << each.field;
+    }
+}
+
+}
+}
