@@ -6,9 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/net/operations.h"
-#include "Classes/net/request/city.h"
 #include "Classes/net/request/lord.h"
 #include "tests/support/GameStage.h"
 
@@ -34,13 +32,9 @@ TEST_F(SparseAnswers, LeaveWhatIsKnownAsItIs) {
         {"DceUseItem", "item", 0, [&] { items->useTool(wood, 3); }, [&] { return toolInfo(wood).getCNT() == held - 3; }},
         {"DceBaseModify", "building", op::city::Boost, [&] { FunBuildController::getInstance()->boostOutput(farm, 0); },
          [&] { return FunBuildController::getInstance()->getFunbuildById(farm).effectTime > now(); }},
-        {"DceBaseModify", "pray", op::city::Wish, [&] { request::makeWish(0, 100, 0); },
-         [&] { return data()->sacrificeInfo.prayCountMax > 0; }},
         {"DcePlayerModify", "nickName", op::player::Rename, [&] { request::rename("Robin", 500); },
          [&] { return data()->playerInfo.name == name; }},
     };
-    request::wishes();
-    settle();
     for (const auto& each : cases) {
         servers.game().leaveOutNext(each.request, each.field, each.operation);
         each.ask();

@@ -153,6 +153,8 @@ public:
     void removeAllMailFromServer();
     void requestMoreMail(const std::string& fromUser, const std::string& mailUid, int count);
     std::string lastUnsavedUid;
+    /// By mail: how long a shared report cannot be shared again.
+    std::map<std::string, int> sharePauseEnds;
 
     // Contents, decoded into a mail that is here
 

@@ -242,7 +242,7 @@ void MailInfo::forgetReport() {
     for (Ref<Array>* list : {&atkHelpReport, &defHelpReport, &atkHelper, &defHelper, &atkGen, &defGen, &atkWarEffect, &dfWarEffect, &reward,
                              &atkReport, &defReport, &trainGenerals, &trainExpAdd, &occupyArms, &exploreList, &exploreReward})
         *list = nullptr;
-    level = shareCoolDownEnd = 0;
+    level = 0;
     deal = -1;
     contentFetched = battleParsed = fromChat = defProtectActivate = false;
 }

@@ -121,7 +121,6 @@ public:
     // Sharing in chat
     bool battleParsed = false;  // a battle that was opened from a link
     bool fromChat = false;
-    int shareCoolDownEnd = 0;
     std::string shareSource;
 
 private:

@@ -18,6 +18,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatCell.h"
+#include "Classes/view/popup/chat/ChatFunView.h"
 #include "Classes/view/popup/chat/ChatView.h"
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
@@ -268,6 +269,55 @@ TEST_F(ChatWindow, ANoticeSpendsItsItemOrKeepsItsText) {
     EXPECT_EQ(input()->getText(), "");
     EXPECT_EQ(chat()->countryChats.back().post, ChatInfo::PaidNotice);
     EXPECT_EQ(player().items[ChatController::noticeItem], items - 1);
+}
+
+TEST_F(ChatWindow, ATooLongNoticeStaysInTheInput) {
+    chat()->setNoticeCharMax(5);
+    open(ChatView::create(ChatInfo::Country));
+    write("Hear ye");
+    dynamic_cast<ChatView&>(*view()).onChangeState(nullptr, ControlEventTouchUpInside);
+    press("100101");
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(input()->getText(), "Hear ye");
+}
+
+TEST_F(ChatWindow, WordsStayWhereTheyWereMeantFor) {
+    request::joinAlliance("100001");
+    settle();
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Board, "100002"));
+    write("May we talk?");
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Alliance));
+    EXPECT_EQ(input()->getText(), "");
+    write("Attack at dawn");
+    press("100100");
+    EXPECT_EQ(input()->getText(), "") << "the kingdom is not to read it";
+    press("230000");
+    EXPECT_EQ(input()->getText(), "Attack at dawn");
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Board, "100002"));
+    EXPECT_EQ(input()->getText(), "May we talk?");
+}
+
+TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {
+    chat()->boardChats = {ChatInfo(rowOf({{"senderUid", "n1"}, {"name", "Edda"}}))};
+    popups()->addPopupView(ChatFunView::create(0, ChatInfo::Board, Point(300, 400)));
+    settle();
+    press("100108");
+    EXPECT_EQ(question(), lang("client.blockOnBoard", "Edda"));
+    agree();
+    EXPECT_FALSE(data()->chatShieldInfo.isShield("n1"));
+}
+
+TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
+    logOut();
+    frames(2);
+    // Not every server tells by itself what was said.
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = true; });
+    ASSERT_TRUE(enterCity());
+    settle();
+    EXPECT_NE(UIComponent::getInstance()->m_messageText->getString(), lang("100106"));
 }
 
 TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {

@@ -15,6 +15,7 @@
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/events/ActivityInfo.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/events.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
@@ -174,6 +175,14 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     confirm();
     seconds(0.6f);
     EXPECT_TRUE(label(lang("270022")));
+}
+
+TEST_F(TimedEvents, AHallWithoutEventsSaysSo) {
+    events()->eventList.clear();
+    servers.game().leaveOutNext("DceActivityRank", "activity", op::events::List);
+    events()->openActivityView();
+    settle();
+    EXPECT_TRUE(label(lang("client.noEvents")));
 }
 
 TEST_F(TimedEvents, TheFirstDaysEndWhileTheirPageIsOpen) {

@@ -360,9 +360,10 @@ TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {
     const Ref<MailInfo> mail = sampleReports::battle();
     EXPECT_TRUE(mailButtons::share(*mail, "Look!"));
     EXPECT_FALSE(mailButtons::share(*mail, "Look!"));
-    mail->shareCoolDownEnd -= 599;
+    int& pauseEnd = MailController::getInstance()->sharePauseEnds.at(mail->uid);
+    pauseEnd -= 599;
     EXPECT_FALSE(mailButtons::share(*mail, "Look!"));
-    --mail->shareCoolDownEnd;
+    --pauseEnd;
     EXPECT_TRUE(mailButtons::share(*mail, "Look!"));
 }
 

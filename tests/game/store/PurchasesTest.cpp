@@ -28,6 +28,7 @@
 #include "engine/run/Clock.h"
 #include "tests/support/Answers.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
 
 namespace game {
@@ -183,6 +184,18 @@ TEST_F(Purchases, AnOfferEndsOnItsOpenScreens) {
     EXPECT_EQ(all<GoldExchangeMoreListView>().size(), 0u);
     EXPECT_EQ(all<GoldExchangeHallweenCell>().size(), rows - 1);
     EXPECT_EQ(offer->end, end) << "it is not on sale for another day";
+}
+
+TEST_F(Purchases, TheStoreOpensOnTheGoldWhenNothingIsOnOffer) {
+    for (auto& [id, offer] : data()->exchangeItems) offer->canbuycode = offer->type == "1" || offer->type == "2" ? 0 : 1;
+    for (const auto& [id, offer] : std::map(data()->exchangeItems.begin(), data()->exchangeItems.end()))
+        if (offer->isMonthCard()) data()->exchangeItems.erase(id);
+    GoldExchangeView* store = GoldExchangeView::create();
+    PopupViewController::getInstance()->addPopupInView(store);
+    frames(2);
+    EXPECT_FALSE(all<GoldExchangeItemView>().empty());
+    store->onTab1Click(nullptr, ControlEventTouchUpInside);
+    EXPECT_TRUE(findText(store, lang("client.nothingOnOffer")));
 }
 
 TEST_F(Purchases, OnlyWhoHasBoughtIsThanked) {

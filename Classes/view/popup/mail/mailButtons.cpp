@@ -52,15 +52,18 @@ void mailButtons::deleteAndGoBack(MailInfo* mail) {
     PopupViewController::getInstance()->goBackPopupView();
 }
 
-bool mailButtons::share(MailInfo& mail, const std::string& line, request::LineKind kind, Outcome outcome) {
+bool mailButtons::share(const MailInfo& mail, const std::string& line, request::LineKind kind) {
     constexpr int pause = 600, minute = 60;
-    if (const int wait = mail.shareCoolDownEnd - now(); wait >= 0) {
+    int& pauseEnd = MailController::getInstance()->sharePauseEnds[mail.uid];
+    if (const int wait = pauseEnd - now(); wait >= 0) {
         CCCommonUtils::flyHint("", "", lang("230651", CC_ITOA(wait / minute + 1)));
         return false;
     }
-    outcome.failed([mail = Ref<MailInfo>(&mail), before = mail.shareCoolDownEnd] { mail->shareCoolDownEnd = before; });
-    request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid, outcome);
-    mail.shareCoolDownEnd = now() + pause - 1;
+    pauseEnd = now() + pause - 1;
+    const auto takeBack = [uid = mail.uid] { MailController::getInstance()->sharePauseEnds.erase(uid); };
+    request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid,
+                         Outcome().failed(takeBack));
+    CCCommonUtils::flyHint("", "", lang("230650"));
     return true;
 }
 

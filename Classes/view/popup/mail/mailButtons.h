@@ -25,8 +25,8 @@ bool mayDelete(const MailInfo& mail, const std::string& hintIcon = "");
 /// Also returns to the view before.
 void deleteAndGoBack(MailInfo* mail);
 
-/// Shows the report to the alliance with this line. False, and the player is told how long to wait, when it was shared lately.
-bool share(MailInfo& mail, const std::string& line, request::LineKind kind = request::LineKind::SharedReport, Outcome outcome = {});
+/// Shows the report to the alliance with this line. False when it was shared lately. The player is told of either.
+bool share(const MailInfo& mail, const std::string& line, request::LineKind kind = request::LineKind::SharedReport);
 
 }
 

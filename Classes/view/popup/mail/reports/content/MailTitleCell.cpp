@@ -181,7 +181,7 @@ void MailTitleCell::onAddSaveClick(Object*, ControlEvent) {
 
 void MailTitleCell::onShareClick(Object*, ControlEvent) {
     const auto kind = m_mail->type == MailInfo::Scouting ? request::LineKind::SharedScoutReport : request::LineKind::SharedReport;
-    mailButtons::share(*m_mail, shareText(), kind, Outcome().granted([] { CCCommonUtils::flyHint("", "", lang("230650")); }));
+    mailButtons::share(*m_mail, shareText(), kind);
 }
 
 std::string MailTitleCell::shareText() const {
