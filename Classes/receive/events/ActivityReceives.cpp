@@ -88,6 +88,7 @@ void ActivityRankReceive::handleResponse(const DseActivityRank& reply) {
 }
 
 void ActivityRankReceive::handleActivityRankList(const DseActivityRank& reply) {
+    if (!reply.activity_size()) return;
     ActivityController::getInstance()->paraseEventObj(listOf(reply.activity(), &parseActivityMsg));
     ReceiveUtil::tell("activityListGetRefresh");
 }
@@ -112,14 +113,19 @@ void ActivityThreeDaysReceive::parseGoal(const ExThreeDays& goal, Dictionary* ro
          {{"id", goal.id()}, {"finish", goal.finished()}, {"progress", goal.progress()}, {"aim", goal.aim()}, {"receive", goal.receive()}});
 }
 
-void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply, int index) {
-    Dictionary* state = rowOf({{"open", reply.threedays_size() > 0}});
-    if (reply.threedays_size()) fill(state, {{"endtime", reply.threedays(0).endtm()}, {"quest", listOf(reply.threedays(), &parseGoal)}});
+void ActivityThreeDaysReceive::takeGoals(const DseActivityThreeDays& news) {
+    Dictionary* state = rowOf({{"open", news.threedays_size() > 0}});
+    if (news.threedays_size()) fill(state, {{"endtime", news.threedays(0).endtm()}, {"quest", listOf(news.threedays(), &parseGoal)}});
     ActivityController::getInstance()->UpdateLastWishesData(state);
     ReceiveUtil::tell("msg_activity_lastwishes_update");
+}
+
+void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply, int index) {
     constexpr int granted = 1;
-    const bool isGranted = reply.ret() == granted;
-    if (reply.ret() > granted) ReceiveUtil::showErrorMsg("ActivityThreeDaysReceive", 0, reply.ret());
+    const bool isGranted = reply.ret() == granted, isRefused = reply.ret() > granted;
+    if (isRefused) ReceiveUtil::showErrorMsg("ActivityThreeDaysReceive", 0, reply.ret());
+    // A refusal need not tell of the goals, and does not end them.
+    if (!isRefused || reply.threedays_size()) takeGoals(reply);
     if (isGranted) {
         TaskReceive::grant(reply.reward());
         QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));

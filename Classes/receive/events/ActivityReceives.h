@@ -29,6 +29,9 @@ class ActivityThreeDaysReceive {
 public:
     static void handleResponse(const DseActivityThreeDays& reply, int index);
     static void parseGoal(const ExThreeDays& goal, engine::Dictionary* row);
+
+private:
+    static void takeGoals(const DseActivityThreeDays& news);
 };
 
 }
