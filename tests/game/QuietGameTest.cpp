@@ -10,6 +10,7 @@
 #include "Classes/net/request/world.h"
 #include "engine/run/Clock.h"
 #include "server/world/World.pb.h"
+#include "tests/support/Facts.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -58,6 +59,11 @@ TEST_F(QuietGame, JobsThatEndLaterThereAreNotReportedAgainAndAgain) {
         fallBehind(30);
         engine::clock::advance(job->updateTime - now() - 5);
         EXPECT_EQ(pressingIn(60), "") << type;
+        Facts here = factsInGame(), there = factsOnServer(player());
+        // It has grown by leaps of the clock.
+        here.erase("stamina");
+        there.erase("stamina");
+        EXPECT_EQ(differences(here, there), "") << type;
     }
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/findBuilding.h"
+#include "Classes/controller/city/refusedEnd.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -402,7 +403,10 @@ bool FunBuildController::startFinish(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId));
-    request::reportBuilt(building->uuid, buildingId, building->pos, qid, Outcome().failed([buildingId] {
+    const QueueInfo* queue = QueueController::find(qid);
+    // A clock that runs ahead of the server's is set right by its state, and the job goes on.
+    Outcome outcome = askForStateIfRefused(queue ? queue->uuid : "");
+    request::reportBuilt(building->uuid, buildingId, building->pos, qid, outcome.failed([buildingId] {
         FunBuildInfo* built = findBuilding(buildingId);
         if (!built) return;
         built->awaitingServer = true;

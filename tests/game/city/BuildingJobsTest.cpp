@@ -132,21 +132,34 @@ TEST_F(BuildingJobs, ARefusedJobGivesEverythingBackInTheSameFrame) {
 }
 
 TEST_F(BuildingJobs, AfterARefusalTheListOfBuildingsIsAskedForUntilItComes) {
+    constexpr int list = 81;
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
+    servers.game().refuseNext("DceBaseModify", server::NotNow, list);
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    const int asked = servers.game().requestCount("DceBaseModify", list);
+    for (int action = 0; action < 2; ++action) {
+        ASSERT_TRUE(buildings->startGetFunBuildProduct(413000100));
+        settle();
+        EXPECT_EQ(servers.game().requestCount("DceBaseModify", list), asked + 1);
+    }
+}
+
+TEST_F(BuildingJobs, AJobThatTakesLongerThereGoesOnHere) {
     const int level = building(farm).level;
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
-    // There the job takes longer than was told.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         ExQueue& job = there.queues.at(builders);
         job.set_updatetm(job.updatetm() + 3600);
     });
-    servers.game().refuseNext("DceBaseModify", server::NotNow, 81);
-    waitFor(farm);
-    settle();
-    EXPECT_EQ(building(farm).level, level + 1);
-    ASSERT_TRUE(buildings->startGetFunBuildProduct(413000100));
-    settle();
-    EXPECT_EQ(building(farm).level, level);
+    for (const int grown : {0, 1}) {
+        waitFor(farm);
+        settle();
+        seconds(2);
+        EXPECT_EQ(building(farm).level, level + grown);
+        EXPECT_EQ(queue().isFree(), grown == 1);
+    }
 }
 
 TEST_F(BuildingJobs, ARefusedJobTakesWhatWasBuiltOnItAlong) {
