@@ -201,17 +201,16 @@ const std::vector<SentRequest> unrepeatable{
     {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Call the rally back", "OK"}},
     {"DceAllianceOpt", op::alliance::HandOver, "AllianceManagerFunView", {"at 544,314", "OK"}},
     {"DceAllianceOpt", op::alliance::Leave, "AllianceFunView", {"Leave", "OK"}},
-    {"DceBaseModify", op::city::Boost, "ImperialScene", {"building 414000104", "building 414000104", "1d", "OK"}},
     {"DceBaseModify", op::city::Heal, "BuildingHospitalPopUpView", {"Heal"}},
     {"DceBaseModify", op::city::OpenLand, "TileOpenView", {"Clear it"}},
     {"DceBaseModify", op::city::ResearchAtOnce, "SciencePopupNewView", {"At once", "at 290,299"}},
     {"DceBaseModify", op::city::SpeedUpWithGold, "MakingSoldierView", {"Speed up"}},
+    {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
     {"DceBaseModify", op::city::Wish, "SacrificePopUpView", {"at 543,56", "Get"}},
     {"DceBuyItem", 1, "ToolCell", {"400", "Get"}},
     {"DceBuyItem", 1, "BatchBuyItemView", {"Get"}},
     {"DcePlayerModify", op::player::SaveTalent, "GeneralSkillUpdatePopUpView", {"Learn"}},
     {"DceUseItem", 1, "ToolCell", {"Use"}},
-    {"DceWorldOpt", op::world::SpeedUp, "UseCDToolView", {"Buy and use", "at 290,299"}},
     {"DceWorldOpt", op::world::StartMarch, "ScoutInfo", {"Scout"}},
 };
 

@@ -146,7 +146,7 @@ void speedUpForFree(int queueId, const std::string& itemId, const Outcome& outco
 }
 
 void speedUpWithItem(int queueId, const std::string& itemId, const Outcome& outcome) {
-    speedUp(op::city::SpeedUpWithItem, queueId, 0, itemId, outcome);
+    speedUp(op::city::SpeedUpWithItem, queueId, 0, itemId, onlyOnce(outcome));
 }
 
 void speedUpForGold(int queueId, int gold, const std::string& itemId, const Outcome& outcome) {

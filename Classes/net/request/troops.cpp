@@ -40,11 +40,12 @@ DceBaseModify onWounded(int code, const Troops& troops) {
 }
 
 void trainSoldiers(const Training& training, Finish finish, const Outcome& outcome) {
-    train(finish == Finish::AtOnce ? op::city::TrainAtOnce : op::city::Train, training, outcome);
+    finish == Finish::AtOnce ? train(op::city::TrainAtOnce, training, onlyOnce(outcome)) : train(op::city::Train, training, outcome);
 }
 
 void buildTraps(const Training& training, Finish finish, const Outcome& outcome) {
-    train(finish == Finish::AtOnce ? op::city::BuildTrapsAtOnce : op::city::BuildTraps, training, outcome);
+    finish == Finish::AtOnce ? train(op::city::BuildTrapsAtOnce, training, onlyOnce(outcome))
+                             : train(op::city::BuildTraps, training, outcome);
 }
 
 void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, const Outcome& outcome) {

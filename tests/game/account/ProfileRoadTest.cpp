@@ -143,6 +143,13 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
     choose(sixth);
     EXPECT_TRUE(shows(lang("120029")));
     EXPECT_EQ(top(), nullptr);
+    // What he owns is his to wear, with or without an item.
+    constexpr Point first{95, 641};
+    for (const auto& [portrait, name] : {std::pair{first, "g044"}, {sixth, "g008"}}) {
+        choose(portrait);
+        EXPECT_EQ(top(), nullptr);
+        EXPECT_EQ(data()->playerInfo.pic, name);
+    }
     choose(seventh);
     EXPECT_TRUE(isOpen("UseToolView"));
     EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g008");

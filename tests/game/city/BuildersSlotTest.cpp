@@ -53,6 +53,25 @@ TEST_F(BuildersSlot, ShowsTheJobAndOffersItsFreeEnd) {
     EXPECT_EQ(text(), "Idle ");
 }
 
+TEST_F(BuildersSlot, ALookAfterADemolitionDoesNotEndIt) {
+    constexpr int farm = 413000107;
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
+    ASSERT_TRUE(FunBuildController::getInstance()->startDestroyBuild(farm));
+    settle();
+    GlobalData::shared()->buildingFreeTime = 100000;
+    frames(2);
+    EXPECT_EQ(text().find("Free"), std::string::npos);
+    tap(slot()->convertToWorldSpace(Point()));
+    seconds(1);
+    settle();
+    EXPECT_EQ(FunBuildController::getInstance()->getFunbuildById(farm).state, FUN_BUILD_DESTROY);
+
+    FunBuildController::getInstance()->OpenMoveBuild();
+    tap(slot()->convertToWorldSpace(Point()));
+    EXPECT_FALSE(FunBuildController::getInstance()->isMoving) << "who goes elsewhere moves nothing";
+}
+
 TEST_F(BuildersSlot, ATeamThatComesWhileThePlayerIsAwayShowsInTheCityOnly) {
     ASSERT_TRUE(enterCity());
     UIComponent* hud = UIComponent::getInstance();

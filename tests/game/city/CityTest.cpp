@@ -32,6 +32,7 @@
 #include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Shown.h"
@@ -139,6 +140,36 @@ TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
     drag({320, 300}, {420, 420});
     seconds(1);
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
+}
+
+TEST_F(City, ABoostThatIsUnderWayIsNotSoldAgain) {
+    servers.game().answerLate("DceBaseModify", 20, op::city::Boost);
+    for (int time = 0; time < 2; ++time) {
+        city().showBuildBtns(farm);
+        for (Button* button : allShown<Button>(all<FunBuildBtnsView>().front()))
+            if (findText(button, "1d")) {
+                tap(button);
+                break;
+            }
+        seconds(0.6f);
+        if (auto* question = dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView()))
+            tap(findText(question, question->getYesTitle()));
+        seconds(0.6f);
+    }
+    EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Boost), 1);
+}
+
+TEST_F(City, ATouchThatTheCityHasNotHeardBeginIsNoTap) {
+    Node* area = node(barracks)->getTouchNode();
+    tap(area);
+    const Point other = node(stable)->getTouchNode()->convertToWorldSpace({50, 50});
+    // It rests for a moment after each tap.
+    seconds(0.3f);
+    touchDown(other);
+    seconds(0.4f);
+    touchUp(other);
+    seconds(0.7f);
+    EXPECT_EQ(ring(), "Details|Upgrade|Train");
 }
 
 TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {

@@ -57,6 +57,14 @@ struct TroopsRoad : PlayStage {
         seconds(0.5f);
         settle();
     }
+    static bool makesTraps() { return dynamic_cast<ProductTrapView*>(popups()->getCurrentPopupView()); }
+    /// But for times.
+    std::string textOnTop() {
+        std::string all;
+        for (const TextNode* label : shown<TextNode>())
+            if (label->getString().find(':') == std::string::npos) all += label->getString() + "|";
+        return all;
+    }
     void type(EditBox* box, const std::string& text) {
         tap(box);
         while (!box->getText().empty()) box->deleteBackward();
@@ -205,6 +213,59 @@ TEST_F(TroopsRoad, ARefusedOrderCanBeGivenAgain) {
     expectAsOnServer();
 }
 
+TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
+    open("ProductionSoldiersView");
+    servers.game().answerLate("DceBaseModify", 5);
+    tap(inTimeButton);
+    seconds(4);
+    EXPECT_NE(question(), "");
+    seconds(2);
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    EXPECT_EQ(militia().train, 68);
+}
+
+TEST_F(TroopsRoad, AnOpenPageShowsAJobThatBeginsWhileItIsOpen) {
+    for (const char* page : {"ProductionSoldiersView", "ProductTrapView"}) {
+        SCOPED_TRACE(page);
+        open(page);
+        if (makesTraps()) press(Point(540, 602));
+        servers.game().answerLate("DceBaseModify", 2);
+        tap(dynamic_cast<ProductionView*>(popups()->getCurrentPopupView())->getGuideNode(""));
+        popups()->removeAllPopupView();
+        open(page);
+        const std::string before = textOnTop();
+        seconds(3);
+        const std::string after = textOnTop();
+        EXPECT_NE(after, before);
+        popups()->removeAllPopupView();
+        open(page);
+        EXPECT_EQ(after, textOnTop()) << "as when it is opened anew";
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(TroopsRoad, AnOpenPageCountsWhoHasFallen) {
+    open("ProductionSoldiersView");
+    ASSERT_NE(textOnTop().find("|600|"), std::string::npos);
+    data()->armyList.at("107000").free = 570;
+    post("armyNumChange");
+    EXPECT_NE(textOnTop().find("|570|"), std::string::npos);
+}
+
+TEST_F(TroopsRoad, TheWoundedStayChosenWhileThePlayerFetchesSupplies) {
+    open("BuildingHospitalPopUpView");
+    EXPECT_EQ(woundedMilitia().toHeal, 120);
+    type(shown<EditBox>().at(0), "50");
+    ASSERT_TRUE(ViewTable::open("UseResToolView"));
+    seconds(0.5f);
+    popups()->goBackPopupView();
+    seconds(0.5f);
+    EXPECT_EQ(woundedMilitia().toHeal, 50);
+    popups()->goBackPopupView();
+    seconds(0.5f);
+    EXPECT_EQ(woundedMilitia().toHeal, 0);
+}
+
 TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
     open("ProductionSoldiersView");
     servers.game().closeInsteadOfAnswering("DceBaseModify");
@@ -351,7 +412,12 @@ TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
     open("CityDefenseView");
     wait(360);
     press(putOut);
-    sayYes();
+    // The player does not wait for the answer.
+    ASSERT_TRUE(dialog());
+    dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+    popups()->removeAllPopupView();
+    settle();
+    open("CityDefenseView");
     EXPECT_LE(data()->cityFireTime, now());
     EXPECT_EQ(data()->cityDefValue, 6650 - 900 - 10);
     EXPECT_EQ(data()->playerInfo.gold, 5000 - 20);

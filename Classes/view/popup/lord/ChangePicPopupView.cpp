@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/NetController.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/lordLooks.h"
@@ -70,7 +71,8 @@ bool ChangePicPopupView::init() {
     setCleanFunction([] {
         for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
     });
-    m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0);
+    // No message on the wire tells of a photo that has been looked at.
+    m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
     setButtonTitle(m_resetPicBtn, lang("120019"));
     m_tableView = TableView::create(this, m_scrollContainer->getContentSize());
     m_tableView->setDirection(ScrollDirection::Horizontal);
