@@ -461,7 +461,9 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     else if (server.requestCount(request.name, request.operation) == count)
         return false;
 
-    if (trouble == Trouble::LostBefore || trouble == Trouble::LostAfter) {
+    // Who is leaving needs no link any more.
+    const bool leaves = request.name == "DceLogout";
+    if (!leaves && (trouble == Trouble::LostBefore || trouble == Trouble::LostAfter)) {
         if (question() != lang("E100005")) return note(trouble, "the link's dialog does not come"), true;
         // The first thing that is asked once the new state is there.
         const int loggedIn = server.requestCount("DceScienceLst", 0);
@@ -482,7 +484,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
 
     frames(static_cast<int>(untilAllIsQuiet / longestFrame), longestFrame);
     if (!isPlaying()) {
-        if (request.name != "DceLogout") note(trouble, "the game has ended");
+        if (!leaves) note(trouble, "the game has ended");
         return true;
     }
     // What is asked only now may wait.
