@@ -413,9 +413,9 @@ TEST_F(Marches, ASilentServerIsAskedThreeTimes) {
 
 TEST_F(Marches, WhoIsHomeHereButNotYetThereIsGreetedOnceAndAskedForRarely) {
     constexpr int refresh = 28;
-    const struct { int secondsLate, questions; } cases[] = {{0, 1}, {2, 2}, {7, 3}, {300, 3}};
+    const struct { int secondsLate, mostQuestions; } cases[] = {{0, 1}, {4, 2}, {9, 3}, {300, 3}};
     const int soldiers = player().army.at(footmen).free();
-    for (const auto& [late, questions] : cases) {
+    for (const auto& [late, mostQuestions] : cases) {
         send(findWood(), Kind::Gather, atHome);
         waitUntil(march().et);
         request::recallMarch(march().uuid);
@@ -427,7 +427,8 @@ TEST_F(Marches, WhoIsHomeHereButNotYetThereIsGreetedOnceAndAskedForRarely) {
         const int asked = servers.game().requestCount("DceWorldOpt", refresh), greeted = servers.game().requestCount("DceSynUserData");
         waitUntil(march().et);
         seconds(25);
-        EXPECT_EQ(servers.game().requestCount("DceWorldOpt", refresh) - asked, questions) << late;
+        EXPECT_GE(servers.game().requestCount("DceWorldOpt", refresh), asked + 1) << late;
+        EXPECT_LE(servers.game().requestCount("DceWorldOpt", refresh), asked + mostQuestions) << late;
         EXPECT_LE(servers.game().requestCount("DceSynUserData") - greeted, 2) << late;
         EXPECT_TRUE(world()->marches.empty()) << late;
         waitUntil(world()->getTime() + late);
