@@ -234,6 +234,11 @@ TEST_F(WorldRoad, AtTheThroneAPeacefulPlayerIsAskedAndItsFavouriteBearsItsNameAn
     ASSERT_TRUE(choose(ButtonAttack)) << screenText();
     EXPECT_EQ(question(), lang("200279"));
     popups()->removeAllPopupView();
+    world()->tileAt(labelTileOf(WorldController::throneIndex)).throneAllianceId = "1";
+    open();
+    ASSERT_TRUE(choose(ButtonDefendThrone)) << screenText();
+    EXPECT_NE(question(), lang("200279")) << "to defend it is no attack";
+    popups()->removeAllPopupView();
     open();
     press(map()->getTilePopup()->getFavoriteButton());
     ASSERT_TRUE(pressTitled("E100015"));

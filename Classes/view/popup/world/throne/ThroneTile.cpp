@@ -125,10 +125,15 @@ void ThroneTile::onClickSurpport(Object*, ControlEvent) {
 void ThroneTile::onClickRally(Object*, ControlEvent) {
     playTapSound();
     if (!requireAlliance("230126")) return;
-    askIfShielded([index = m_index, popup = Weak<ThroneTile>(this)] {
+    const auto gather = [index = m_index, popup = Weak<ThroneTile>(this)] {
         AllianceManager::getInstance()->openAllianceMassView(index);
         if (popup) popup->closeThis();
-    });
+    };
+    // Whoever defends the throne keeps his peace.
+    if (isSelfBuild())
+        gather();
+    else
+        askIfShielded(gather);
 }
 
 void ThroneTile::onTroopClick(Object*, ControlEvent) {
