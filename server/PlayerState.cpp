@@ -68,10 +68,11 @@ int PlayerState::expMax() const { return int(rowOfLevel(level).number("exp")); }
 
 void PlayerState::gainExp(int gained) {
     exp += gained;
-    while (expMax() > 0 && exp >= expMax()) {
+    while (exp >= expMax() && rowOfLevel(level + 1)) {
         exp -= expMax();
         ++level;
     }
+    exp = std::min(exp, expMax());
 }
 
 void PlayerState::fillTotals(google::protobuf::RepeatedField<std::int64_t>* money,

@@ -27,8 +27,7 @@ std::int64_t bySteps(std::int64_t amount, int stepsAt, int goldAt) {
 std::int64_t prices::time(std::int64_t seconds, Waiting waiting) {
     if (seconds <= 0) return 0;
     static constexpr int factorAt[] = {0, 4, 3, 5, 7, 6};
-    const float hours = float(double(seconds) / 3600);
-    const float secondsForOne = float(constant("cd_gold", 1)) * std::pow(hours, float(constant("cd_gold", 2)) / 100);
+    const double secondsForOne = constant("cd_gold", 1) * std::pow(double(seconds) / 3600, constant("cd_gold", 2) / 100);
     return std::max<std::int64_t>(1, std::int64_t(constant("cd_gold", factorAt[int(waiting)]) * (double(seconds) / secondsForOne)));
 }
 

@@ -164,7 +164,8 @@ public:
     int rankingParam = 0;
     std::vector<int> cdTimes, cdCosts;
     float cdCostParams[4] = {};
-    std::map<std::string, float> goldByTimeParams, resourceGoldRates;
+    std::map<std::string, double> goldByTimeParams;
+    std::map<std::string, float> resourceGoldRates;
     std::vector<std::string> resourceGoldSteps, resourceGoldCosts, hornGoldSteps, hornGoldCosts;
     int essenceParams[3] = {};
     int flushAttrFreeTimes = 0, flushAttrGoldTimes = 0, flushAttrTime = 0;

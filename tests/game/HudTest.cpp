@@ -14,6 +14,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "tests/support/SceneStage.h"
@@ -108,6 +109,14 @@ TEST_F(Hud, TheGoldCounterOpensTheStoreWhateverTheLastViewMadeOfTheButton) {
         popups()->removeAllPopupView();
         frames(60);
     }
+}
+
+TEST_F(Hud, MillionsOfGoldFitBetweenTheCoinAndThePlus) {
+    openFullScreen(5);
+    hud->updateGold(123456789);
+    frames(200, 0.05f);
+    ASSERT_EQ(hud->m_gold->getString(), "123,456,789");
+    EXPECT_LE(drawnWidth(hud->m_gold), 72);
 }
 
 TEST_F(Hud, TheCitysPartsComeBackWithADialogThatAShopsPageReopens) {

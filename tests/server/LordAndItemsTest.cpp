@@ -113,6 +113,15 @@ TEST_F(LordAndItems, aRisenLordIsToldAndRewardedOnce) {
     EXPECT_EQ(NotNow, modify(21).ret());
 }
 
+TEST_F(LordAndItems, aLordStaysAtTheLastLevel) {
+    servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) {
+        lord.level = 49;
+        lord.gainExp(2000000000);
+    });
+    EXPECT_EQ(50, player().level);
+    EXPECT_EQ(player().expMax(), player().exp);
+}
+
 TEST_F(LordAndItems, neighboursAreTheSameOnTheMapInProfilesAndOnTheBlockList) {
     DceWorldOpt look;
     look.set_type(3);

@@ -218,16 +218,15 @@ int CCCommonUtils::getGoldByTime(int seconds, int kind) {
     if (seconds <= 0) return 0;
     static const std::map<int, const char*> factors{{1, "k4"}, {2, "k3"}, {3, "k5"}, {4, "k7"}, {5, "k6"}};
     const auto& params = data()->goldByTimeParams;
-    const auto param = [&params](const char* key, float otherwise) {
+    const auto param = [&params](const char* key, double otherwise) {
         const auto found = params.find(key);
         return found == params.end() ? otherwise : found->second;
     };
     const auto factor = factors.find(kind);
-    const float hours = static_cast<float>(seconds / 3600.0);
-    const float secondsOfOneGold = param("k1", 0) * std::pow(hours, param("k2", 0) / 100);
+    const double secondsOfOneGold = param("k1", 0) * std::pow(seconds / 3600.0, param("k2", 0) / 100);
     // Without the server's constants nobody knows a price: none is cheap enough to be taken by mistake.
     if (!(secondsOfOneGold > 0)) return seconds;
-    const float gold = (factor == factors.end() ? 1 : param(factor->second, 1)) * (seconds / secondsOfOneGold);
+    const double gold = (factor == factors.end() ? 1 : param(factor->second, 1)) * (seconds / secondsOfOneGold);
     return std::max(1, wholeNumber(gold));
 }
 

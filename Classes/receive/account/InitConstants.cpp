@@ -124,7 +124,7 @@ void takePrices(const Dictionary* config, GlobalData* data) {
 
     data->goldByTimeParams.clear();
     for (const auto& [number, each] : numberedValuesOf(config, "cd_gold"))
-        data->goldByTimeParams["k" + std::to_string(number)] = static_cast<float>(text::toDouble(each));
+        data->goldByTimeParams["k" + std::to_string(number)] = text::toDouble(each);
 
     data->resourceGoldRates.clear();
     for (int i : {1, 2, 3, 4, 9, 10, 11, 12}) {

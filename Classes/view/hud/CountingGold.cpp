@@ -8,6 +8,7 @@ namespace game {
 namespace {
 constexpr float stepTime = 0.05f;
 constexpr int pulseTag = 1;
+constexpr float besideCoin = 72;
 
 /// Large differences are halved, small ones counted one by one.
 int stepTowards(int difference) {
@@ -21,6 +22,7 @@ CountingGold* CountingGold::create(Node* icon, CCLabelZD* label, int gold, const
     auto* counter = initialised(new CountingGold);
     counter->m_icon = icon;
     counter->m_label = label;
+    counter->m_fontSize = label->getFontSize();
     counter->m_resting.assign(resting.begin(), resting.end());
     counter->m_target = gold;
     counter->show(gold);
@@ -51,7 +53,7 @@ void CountingGold::playAnimation(float) {
 
 void CountingGold::show(int gold) {
     m_shown = gold;
-    m_label->setString(CC_CMDITOA(gold));
+    m_label->setFittingString(CC_CMDITOA(gold), m_fontSize, {besideCoin, 0});
 }
 
 void CountingGold::stop() {

@@ -25,6 +25,7 @@ private:
     CCSafeObject<Node> m_icon;
     CCSafeObject<CCLabelZD> m_label;
     std::vector<CCSafeObject<Node>> m_resting;
+    float m_fontSize = 0;
     int m_target = 0, m_shown = 0;
     bool m_isCounting = false;
 };

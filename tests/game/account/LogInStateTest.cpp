@@ -148,7 +148,7 @@ TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
     EXPECT_EQ(WorldController::getInstance()->territoryValue, 12);
     EXPECT_EQ(data()->functionOn3K7, 1);
     EXPECT_EQ(data()->inviteCost, 2);
-    EXPECT_EQ(data()->goldByTimeParams, (std::map<std::string, float>{{"k1", 2}, {"k3", 4}}));
+    EXPECT_EQ(data()->goldByTimeParams, (std::map<std::string, double>{{"k1", 2}, {"k3", 4}}));
     EXPECT_EQ(data()->worldConfig.worldmapTimes, (std::vector<int>{5, 0, 7, 0}));
     EXPECT_EQ(data()->generalConfig.fightNumbers, (std::map<int, int>{{1, 2}, {3, 4}}));
 

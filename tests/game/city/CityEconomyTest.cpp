@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -21,6 +22,7 @@
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "DseBaseModify.pb.h"
 #include "player/samples/ViewPrecondition.h"
+#include "server/Prices.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 
@@ -106,11 +108,19 @@ TEST_F(CityEconomy, TheOverviewFollowsResearchAndBoosts) {
     data()->effectValues[202] = 5000;
     post("city_resources_update");
     EXPECT_TRUE(shows(view, CC_CMDITOA(base / 2) + "/h"));
+    data()->effectValues[200] = 3000;
+    post("city_resources_update");
+    EXPECT_TRUE(shows(view, CC_CMDITOA(static_cast<int>(base * 0.8)) + "/h")) << "with what raises all resources";
 
     EXPECT_EQ(MainCityView::getGoodsAdd(FUN_BUILD_FOOD), 0);
     buildings->getFunbuildById(413000100).effectTime = now() + 60;
     EXPECT_GT(MainCityView::getGoodsAdd(FUN_BUILD_FOOD), 0);
     EXPECT_EQ(MainCityView::getGoodsAdd(FUN_BUILD_WOOD), 0);
+}
+
+TEST_F(CityEconomy, TimeCostsTheGoldThatWasShown) {
+    for (int seconds = 1; seconds < 900000; seconds += 1 + seconds / 50)
+        ASSERT_EQ(CCCommonUtils::getGoldByTime(seconds, 1), server::prices::time(seconds, server::prices::Waiting(1))) << seconds;
 }
 
 TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {

@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, touchPriority = 2, vipEffect = 206, firstTip = 220383, hourSeconds = 3600;
+constexpr int hudMode = 5, touchPriority = 2, vipEffect = 206, allResources = 200, firstTip = 220383, hourSeconds = 3600;
 constexpr float iconSize = 100, gap = 8, tipHeight = 40, tipLift = 50;
 constexpr Color3 lockedColor{254, 255, 255}, openColor{65, 249, 0};
 
@@ -43,10 +43,12 @@ Shares sharesOf(const ProductionKind& kind) {
     }
     shares.base = kind.perHour();
     const auto percent = [&shares](double value) { return static_cast<int>(shares.base * value / 100); };
-    const auto researched = data()->effectValues.find(kind.effect);
+    const GeneralManager* skills = GeneralManager::getInstance();
     if (kind.resource != ResourceType::Stone) shares.vip = percent(CCCommonUtils::getVipEffectValueByNum(vipEffect));
-    shares.talent = percent(GeneralManager::getInstance()->getValueByEffect(kind.effect));
-    if (researched != data()->effectValues.end()) shares.science = percent(researched->second / 100.0);
+    shares.talent = percent(skills->getValueByEffect(kind.effect) + skills->getValueByEffect(allResources));
+    // With offices and whatever else raises the output.
+    const int all = percent(100 * CCCommonUtils::getResourceAddByType(static_cast<int>(kind.resource)));
+    shares.science = std::max(0, all - shares.vip - shares.talent);
     shares.boost = MainCityView::getGoodsAdd(kind.buildingType);
     return shares;
 }
