@@ -96,7 +96,11 @@ void ChatCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_touchNode1", m_touchNode1).member("m_touchNode2", m_touchNode2).member("m_joinBtn", m_joinBtn);
     layout.member("m_nameLabel", m_nameLabel).member("m_msgLabel", m_msgLabel).member("m_mark", m_mark);
     layout.member("m_vipLabel", m_vipLabel).member("m_timeLabel", m_timeLabel);
-    layout.member("m_left", m_left).member("m_right", m_right).member("m_noticeleft", m_noticeleft).member("m_noticeright", m_noticeright);
+    layout.member("m_left", m_left)
+        .member("m_right", m_right)
+        .member("m_otherRight", m_otherRight)
+        .member("m_noticeleft", m_noticeleft)
+        .member("m_noticeright", m_noticeright);
     layout.member("m_chatBG", m_chatBG).member("m_chatSelfBG", m_chatSelfBG).member("m_sysBG", m_sysBG).member("m_noticeBG", m_noticeBG);
 }
 
@@ -188,7 +192,8 @@ void ChatCell::showBubble(const ChatInfo& line, float growth) {
 
     const bool isTalk = line.post == ChatInfo::Ordinary, isNotice = line.post == ChatInfo::PaidNotice && m_channel == ChatInfo::Country;
     m_left->setVisible(isTalk && !isRight);
-    m_right->setVisible(isTalk && isRight);
+    m_right->setVisible(isTalk && isRight && line.isOwn());
+    m_otherRight->setVisible(isTalk && isRight && !line.isOwn());
     m_noticeleft->setVisible(isNotice && !isRight);
     m_noticeright->setVisible(isNotice && isRight);
     NineSlice* shown = isNotice ? m_noticeBG : !isTalk ? m_sysBG : line.isOwn() ? m_chatSelfBG : m_chatBG;

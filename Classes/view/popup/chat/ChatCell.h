@@ -53,7 +53,7 @@ private:
     CCSafeObject<Node> m_userNode, m_picNode, m_msgNode, m_topNode, m_touchNode1, m_touchNode2;
     CCSafeObject<CCLabelZDTTF> m_nameLabel, m_msgLabel;
     CCSafeObject<CCLabelZD> m_vipLabel, m_timeLabel;
-    CCSafeObject<Sprite> m_left, m_right, m_noticeleft, m_noticeright, m_mark;
+    CCSafeObject<Sprite> m_left, m_right, m_otherRight, m_noticeleft, m_noticeright, m_mark;
     CCSafeObject<NineSlice> m_chatBG, m_chatSelfBG, m_sysBG, m_noticeBG;
     CCSafeObject<Button> m_joinBtn;
 };

@@ -152,7 +152,7 @@ bool YuanJunSoldierCell::init(const Dictionary* troop) {
     if (!CCBLoadFile("YuanJunSoldierCellNew", this, this)) return false;
     const std::string id = troop->stringForKey("armyId");
     m_nameTxt->setFittingString(CCCommonUtils::getNameById(id), 20, {160, 0});
-    m_lvTxt->setString("Lv" + CC_ITOA(cooperation::troopLevel(id)));
+    m_lvTxt->setString(lang("103462", CC_ITOA(cooperation::troopLevel(id))));
     m_numTxt->setString(CC_CMDITOA(troop->intForKey("count")));
     cooperation::showTroopHead(m_icon, id, 86);
     return true;

@@ -54,7 +54,7 @@ AllRankListSmallCell* AllRankListSmallCell::create(int entry) { return initialis
 bool AllRankListSmallCell::init(int entry) {
     const auto found = ways.find(entry);
     if (found == ways.end() || !Node::init() || !CCBLoadFile("AllRankListSmallCellNew", this, this)) return false;
-    m_nameLabel->setString(lang(entry > beforeAlliances ? "110002" : "110001") + " " + lang(found->second.name));
+    m_nameLabel->setString(lang(entry > beforeAlliances ? "230001" : "110001") + " " + lang(found->second.name));
     m_icon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(found->second.icon), 83));
     TapArea::addTo(
         m_cellBG, [entry] { openBoard(entry); }, rankTapTolerance);

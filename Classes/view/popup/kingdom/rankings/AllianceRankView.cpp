@@ -74,8 +74,9 @@ void AllianceRankListCell::bindLayout(LayoutBinder& layout) {
 AllianceRankView* AllianceRankView::create(int kind) { return initialised(new AllianceRankView, kind); }
 
 bool AllianceRankView::init(int kind) {
-    const std::string board = kind == Power ? lang("220149") + " " + lang("110000") : lang("110008");
-    if (!initBoard("alliance.rank", lang("110002") + " " + board, lang(kind == Power ? "220149" : "110006"))) return false;
+    if (!initBoard("alliance.rank", lang("230001") + " " + lang(kind == Power ? "110009" : "110008"),
+                   lang(kind == Power ? "220149" : "110006")))
+        return false;
     m_kind = kind;
     offerTip();
     m_list = CellList::addTo<AllianceRankListCell>(

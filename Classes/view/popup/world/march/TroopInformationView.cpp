@@ -61,7 +61,7 @@ bool TroopGeneralCell::init(const MarchDetailInfo& march, bool showsFlag) {
     m_numTxt1->setString(CC_ITOA(march.totalTroops));
     placeAfter(m_numTxt1, m_numTxt0, 8);
     PlayerHead::showIn(m_iconNode, 90, march.pic);
-    m_levelTTF->setString("lv" + march.level);
+    m_levelTTF->setString(lang("103462", march.level));
     return true;
 }
 
@@ -75,7 +75,7 @@ bool TroopArmyCell::init(const std::string& name, const std::string& count, cons
     m_nameTxt->setString(name);
     m_numTxt->setString(count);
     showPictureIn(m_iconNode, "ico" + armyId + "_small.png", 90);
-    m_levelTTF->setString("v" + CC_ITOA(tierOf(armyId)));
+    m_levelTTF->setString(lang("103462", CC_ITOA(tierOf(armyId))));
     return true;
 }
 

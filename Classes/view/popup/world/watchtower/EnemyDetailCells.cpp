@@ -59,7 +59,7 @@ void EnemyDetectArmyCell::setData(const std::string& armyId, int count, bool isR
     const std::string head = "ico" + armyId + "_small.png";
     showPictureIn(m_headPicNode, CCLoadSprite::getSF(head) ? head : "icon_question.png", 94);
     m_nunText->setString(count < 0 ? "" : (isRough ? "~" : "") + CC_CMDITOA(count));
-    m_lvText->setString("lv" + CC_ITOA(tierOf(armyId)));
+    m_lvText->setString(lang("103462", CC_ITOA(tierOf(armyId))));
     m_nameText->setString(CCCommonUtils::getNameById(armyId));
 }
 
