@@ -77,6 +77,8 @@ void ReceiveUtil::parsePlayerInfo(const ExLiteUser& user, Dictionary* row) {
                {"regCountry", user.lang()},
                {"rank", user.alliancerank()},
                {"online", user.online()}});
+    if (user.has_pos()) fill(row, {{"pointId", user.pos()}});
+    if (user.has_citylv()) fill(row, {{"mainCityLv", user.citylv()}});
 }
 
 void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* row) {

@@ -167,6 +167,11 @@ bool AllianceManager::ifReadByWarReadId(int marchId) const {
     return std::find(m_readWars.begin(), m_readWars.end(), marchId) != m_readWars.end();
 }
 
+int AllianceManager::countUnseenWars() const {
+    return static_cast<int>(
+        std::count_if(teams.begin(), teams.end(), [this](const auto& war) { return !ifReadByWarReadId(text::toInt(war->marchId)); }));
+}
+
 void AllianceManager::refreshAliWarReadVec(int marchId) {
     if (!marchId || ifReadByWarReadId(marchId)) return;
     if (m_readWars.size() == rememberedWars) m_readWars.erase(m_readWars.begin());

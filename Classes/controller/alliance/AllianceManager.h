@@ -84,6 +84,8 @@ public:
     // Wars. The device remembers the marches of the last hundred that the player has looked at
     bool ifReadByWarReadId(int marchId) const;
     void refreshAliWarReadVec(int marchId);
+    /// Of those listed.
+    int countUnseenWars() const;
     void restoreAliWarReadVec() const;
     std::vector<Ref<AllianceTeamInfo>> teams;
 

@@ -12,7 +12,8 @@ void AllianceFightInfo::parseInfo(const Dictionary* row) {
     defName = row->stringForKey("defenceUserName");
     time = row->intForKey("time");
     win = row->intForKey("result");
-    selfIsAtt = attackAlliance == ownAlliance().abbr;
+    // The tag may have changed since; a side without one is never the alliance's.
+    selfIsAtt = attackAlliance == ownAlliance().abbr || (!attackAlliance.empty() && defAlliance.empty());
 }
 
 }

@@ -86,7 +86,7 @@ void AllianceInfo::takeTerritories(Array* territories) {
 
 void AllianceInfo::reset() {
     for (std::string* text : {&name, &uid, &abbr, &language, &icon, &leaderName, &leaderUid, &country, &intro, &announce}) text->clear();
-    curMember = maxMember = helpCount = militaryNum = rank = firstSeenTime = 0;
+    curMember = maxMember = helpCount = militaryNum = applicantCount = rank = firstSeenTime = 0;
     fightpower = 0;
     applied = true;
     recruit = 1;

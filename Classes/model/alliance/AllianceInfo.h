@@ -22,6 +22,8 @@ public:
     int getSelfAllianceNum() const;
     /// Whether the player is a member.
     bool isOwn() const;
+    /// What awaits the player there, as all its badges count it.
+    int newsCount() const { return helpCount + militaryNum + applicantCount; }
     /// "(tag) name".
     std::string fullName() const { return abbr.empty() ? name : "(" + abbr + ") " + name; }
 
@@ -36,7 +38,9 @@ public:
     int helpCount = 0;  // members' requests that the player can still answer
     std::string rankNames[5];
     std::map<int, std::pair<std::string, std::string>> territoryTitles;  // number → uid and title
-    int militaryNum = 0, serverId = -1;
+    /// Wars that the player has not looked at, and applicants whom he may answer.
+    int militaryNum = 0, applicantCount = 0;
+    int serverId = -1;
     int point = 0, accPoint = 0, alliancePoint = 0;
     int donateAvailable = 1, donateCDTime = 0, joinTime = 0;
     int firstSeenTime = 0;  // world time at which the record first got data

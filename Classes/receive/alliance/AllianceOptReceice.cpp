@@ -68,10 +68,11 @@ Object* news(const Reply& reply) {
     if (allianceId) takeOwn(reply.selfaln());
     takeApplications(reply.selfaln());
     takeWars(reply);
-    const auto& wars = reply.fightinfo();
-    const auto unseen =
-        std::count_if(wars.begin(), wars.end(), [](const ExAlnFightInfo& war) { return !manager()->ifReadByWarReadId(war.march().id()); });
-    return rowOf({{"help", reply.helpcount()}, {"war", static_cast<int>(unseen)}, {"member", reply.applycount()}});
+    AllianceInfo& own = ownAlliance();
+    own.helpCount = reply.helpcount();
+    own.militaryNum = manager()->countUnseenWars();
+    own.applicantCount = own.rank >= RANK_OFFICER ? reply.applycount() : 0;
+    return rowOf({{"help", own.helpCount}, {"war", own.militaryNum}, {"member", own.applicantCount}});
 }
 
 // Lists
@@ -123,6 +124,7 @@ Object* applicants(const Reply& reply) {
         applicant->updateInfo(row);
         applicants[user.userid()] = applicant;
     }
+    ownAlliance().applicantCount = static_cast<int>(applicants.size());
     return nullptr;
 }
 
@@ -229,7 +231,7 @@ const AnswerTable<Reply>& answers() {
         {op::alliance::Join, {&joinedOrApplied}},
         {op::alliance::Withdraw, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
         {op::alliance::RefuseApplicant, {&nothing, "msg_invites_data"}},
-        {op::alliance::Applicants, {&applicants}},
+        {op::alliance::Applicants, {&applicants, "msg_alliance_help_num_change"}},
         {op::alliance::Invite, {&nothing}},
         {op::alliance::AcceptInvitation, {&invitationAccepted, "ALLIANCE_INVITE_SUCCESS"}},
         {op::alliance::RecommendLords, {&players}},

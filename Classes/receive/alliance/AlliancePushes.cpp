@@ -150,7 +150,10 @@ void PushAllianceMarchSpd::handleResponse(Dictionary* march) {
 
 void PushAllianceNum::handleResponse(Dictionary* push) {
     if (!push || !push->has("n")) return;
-    ownAlliance().militaryNum = push->intForKey("n");
+    // The wars that the list does not hold yet are new to the player.
+    const AllianceManager* manager = AllianceManager::getInstance();
+    const int total = push->intForKey("n"), unlisted = std::max(0, total - static_cast<int>(manager->teams.size()));
+    ownAlliance().militaryNum = std::min(total, manager->countUnseenWars() + unlisted);
     WorldController::getInstance()->allianceWarDirty = true;
     post("msg_change_alliance_military_num");
 }

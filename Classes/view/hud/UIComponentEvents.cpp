@@ -64,7 +64,7 @@ void UIComponent::onDelAllMailClick(Object*, ControlEvent) { post("mail_del_all_
 
 // Alliance
 
-void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceInfo->helpCount + player().allianceInfo->militaryNum); }
+void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceInfo->newsCount()); }
 
 void UIComponent::refreshAliNotify(Object* object) {
     if (auto* counts = dynamic_cast<Dictionary*>(object))

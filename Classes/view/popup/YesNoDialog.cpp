@@ -15,6 +15,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 
 namespace game {
 
@@ -34,6 +35,8 @@ YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& ye
 YesNoDialog* YesNoDialog::open() {
     arrangeYesButton();
     PopupViewController::getInstance()->addPopupView(this);
+    // Nobody could answer it under that cover.
+    if (CityCrashView::isShown()) keepOnTop();
     return this;
 }
 
@@ -320,6 +323,7 @@ void YesNoDialog::onExit() {
 // Parts
 
 void YesNoDialog::keepOnTop() {
+    if (PopupViewController::getInstance()->getKeptOnTop() == this) return;
     // Before masks, text fields and the story's pages.
     m_touchPriority = -2000;
     for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchPriority(m_touchPriority - 1);
@@ -385,6 +389,14 @@ void YesNoDialog::closeAfterYes() {
     }
 }
 
+/// A new member is led away however he closes the notice: the pages beneath are for lords without an alliance.
+void YesNoDialog::closeAfterNo() {
+    if (m_thenAllianceInfo)
+        closeAfterYes();
+    else
+        closeSelf();
+}
+
 void YesNoDialog::keypressedBtnCancel(Object*, ControlEvent) {
     Ref<YesNoDialog> self = this;
     if (m_no) {
@@ -395,7 +407,7 @@ void YesNoDialog::keypressedBtnCancel(Object*, ControlEvent) {
         tellClosed();
     }
     if (m_closeOnNo)
-        closeSelf();
+        closeAfterNo();
     else if (m_disableWhenTouched)
         m_btnCancel->setEnabled(false);
 }
@@ -403,7 +415,7 @@ void YesNoDialog::keypressedBtnCancel(Object*, ControlEvent) {
 void YesNoDialog::onCloseWindow(Object*, ControlEvent) {
     Ref<YesNoDialog> self = this;
     tellClosed();
-    closeSelf();
+    closeAfterNo();
     if (m_restoresReturnButton) UIComponent::getInstance()->setReturnPopEnable(true);
 }
 

@@ -94,6 +94,7 @@ private:
     void tapOutside();
     void tellClosed();
     void closeAfterYes();
+    void closeAfterNo();
     void everySecond(float seconds);
     void showPriceForTime();
     int priceKind() const;

@@ -56,6 +56,9 @@ TEST_F(AllianceAnswers, WhoAskedAndWhoListensGetsThem) {
         EXPECT_EQ(heard.take(), each.told) << each.reply;
     }
     EXPECT_EQ(manager->appliedAlliances, std::set<std::string>{"7"});
+    feed<DseAllianceOpt>("type: 25 ret: 0 liteUser { userID: 'you' pos: 9 cityLv: 3 }");
+    EXPECT_EQ(manager->applicants["you"]->pointId, 9) << "the map shows where an applicant lives";
+    EXPECT_EQ(manager->applicants["you"]->mainCityLv, 3);
 }
 
 TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
@@ -75,8 +78,11 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
         "defUser { nickName: 'D' } teamInfo { maxSoldiers: 9 currSoldiers: 4 } atkMarch { userID: 'b' } march { id: ";
     feed<DseAllianceOpt>("type: 1 ret: 0 helpcount: 2 selfAln { aln { id: 5 } } " + war + "11 userID: 'a' } } " + war +
                          "12 userID: 'a' } } fightInfo { march { id: 13 } }");
-    EXPECT_EQ(heard.take(), "alliance_get_notify_count{help=2 war=2 member=0}");
+    EXPECT_EQ(heard.take(), "alliance_get_notify_count{help=2 war=1 member=0}");
     ASSERT_EQ(manager->teams.size(), 2u) << "the third names nobody";
+    EXPECT_EQ(player.allianceInfo->newsCount(), 3);
+    feed<DseAllianceOpt>("type: 16 ret: 0 selfAln { aln { id: 5 } }");
+    EXPECT_EQ(player.allianceInfo->newsCount(), 3) << "an answer without counts changes none";
     const AllianceTeamInfo& rally = *manager->teams[0];
     EXPECT_EQ(rally.battleType, AllianceTeamInfo::Rally);
     EXPECT_EQ(rally.room(), 5);

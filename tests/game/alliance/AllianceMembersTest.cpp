@@ -6,12 +6,16 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
@@ -332,6 +336,44 @@ TEST_F(AllianceMembers, LeavesEvenWhenTheMenuClosesAtOnce) {
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
 }
 
+TEST_F(AllianceMembers, ALongLeadersNameLeavesHisTitleItsRoom) {
+    join(ironOath);
+    const std::string longName(16, 'W');
+    const auto edge = [](const std::string& text, bool isLeft) {
+        const Node* shown = label(text);
+        const Rect box = shown ? shown->boundingBox() : Rect();
+        return shown ? shown->getParent()->convertToWorldSpace({isLeft ? box.getMinX() : box.getMaxX(), 0}).x : 0;
+    };
+    AllianceInfoPopupView* home = AllianceInfoPopupView::create(&ownAlliance());
+    open(home);
+    ownAlliance().leaderName = longName;
+    home->refreshWhenGoBack();
+    EXPECT_GT(edge(longName, true), edge(lang("230308"), false));
+    open(CheckAllianceInfoView::create(&ownAlliance()));
+    EXPECT_GT(edge(longName, true), edge(lang("230308"), false));
+}
+
+TEST_F(AllianceMembers, TradingAsksForAnEmbassyBeforeResourcesAreChosen) {
+    join(ironOath);
+    for (auto building = data()->buildingList.begin(); building != data()->buildingList.end();)
+        building = building->second.type == FUN_BUILD_EMBASSY ? data()->buildingList.erase(building) : std::next(building);
+    allianceScreens::openMembers(ironOath);
+    tapText(ownAlliance().leaderName);
+    press("230504");
+    EXPECT_TRUE(dynamic_cast<AllianceInfoMembersView*>(popups()->getCurrentPopupView())) << "no page for resources has opened";
+}
+
+TEST_F(AllianceMembers, TheLeaderCanBeInvitedToMoveAndOtherListsAreNotTaken) {
+    join(ironOath);
+    open(AllianceInfoMembersView::create(ironOath, false, AllianceInfoMembersView::PickForMove));
+    const int veterans = groupSize("230306");
+    request::allianceMembers(lostBanner);
+    settle();
+    EXPECT_EQ(groupSize("230306"), veterans);
+    tapText(ownAlliance().leaderName);
+    EXPECT_EQ(question(), lang("230672"));
+}
+
 TEST_F(AllianceMembers, TheMarketAndTheKingsSearchAreFilled) {
     join(ironOath);
     open(AllianceMarketView::create());
@@ -358,6 +400,10 @@ TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
         EXPECT_TRUE(label(lang(verdict))) << name;
         press("230427");
     }
+    servers.game().refuseNext("DceAllianceOpt", 1304, op::alliance::CheckName);
+    type("Ash Wardens");
+    confirmAndWait();
+    press("230427");
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 16), 0);
     type("Elm Wardens");
     servers.game().refuseNext("DceAllianceOpt", 1304, 16);
@@ -395,13 +441,18 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_EQ(ownAlliance().language, "fr");
 
     press("230433");
-    for (const auto& [title, kept] : {std::pair{"El", ""}, {"Elder", "Elder"}}) {
+    for (const auto& [title, kept] : {std::pair{"El", ""}, {"Elder", "Elder"}, {"Großmütter", "Großmütter"}}) {
         type(title);
         press("230427");
         EXPECT_EQ(ownAlliance().rankNames[4], kept);
     }
-    EXPECT_TRUE(label("Elder"));
+    EXPECT_TRUE(label("Großmütter"));
     EXPECT_TRUE(label(lang("230304")));
+    allianceScreens::openHome();
+    settle();
+    EXPECT_TRUE(label("Großmütter"));
+    press("230025");
+    EXPECT_TRUE(label("Großmütter"));
 }
 
 TEST_F(AllianceMembers, BuysTheFlagThatTheCarouselShows) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
+#include "Classes/model/alliance/AllianceFightInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -56,6 +57,19 @@ TEST_F(AllianceRecords, TheKindOfAWar) {
         War* war = War::create();
         war->parseInfo(row);
         EXPECT_EQ(war->battleType, kind);
+    }
+}
+
+TEST_F(AllianceRecords, AnOldTagStillTellsTheOwnSideOfAResult) {
+    ownAlliance().abbr = "OWN";
+    const struct {
+        const char *attacker, *defender;
+        bool isAttack;
+    } cases[] = {{"OWN", "FOE", true}, {"FOE", "OWN", false}, {"OWN", "", true}, {"", "OWN", false}, {"OLD", "", true}, {"", "OLD", false}};
+    for (const auto& each : cases) {
+        AllianceFightInfo fight;
+        fight.parseInfo(rowOf({{"attackAlliance", each.attacker}, {"defenceAlliance", each.defender}}));
+        EXPECT_EQ(fight.selfIsAtt, each.isAttack) << each.attacker << " against " << each.defender;
     }
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
 #include "DseAlliancePush.pb.h"
 #include "server/alliance/Alliances.h"
 #include "tests/game/alliance/AllianceStage.h"
@@ -140,6 +141,48 @@ TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice";
     EXPECT_TRUE(AllianceManager::getInstance()->events.empty());
+}
+
+TEST_F(AllianceRoad, WhoeverIsTakenInLeavesTheOldPagesHoweverHeClosesTheNotice) {
+    const std::function<void()> ways[] = {[] { Director::getInstance()->getKeypadDispatcher()->dispatchBack(); },
+                                          [this] { tap(find<Button>([](Button* button) { return button->getPositionY() > 100; })); }};
+    for (const auto& close : ways) {
+        tapText("(HAS) Hearthguard");
+        press("230028");
+        frames(20, 1);
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        seconds(0.6f);
+        close();
+        seconds(0.6f);
+        settle();
+        EXPECT_TRUE(isHome());
+        request::leaveAlliance(data()->playerInfo.getAllianceId(), player().uid);
+        settle();
+        allianceScreens::openBrowser();
+    }
+}
+
+TEST_F(AllianceRoad, AnApplicationLeavesTheFindsOfASearch) {
+    type("hearth");
+    tap({588, 737});
+    settle();
+    tapText("(HAS) Hearthguard");
+    press("230028");
+    popups()->goBackPopupView();
+    settle();
+    EXPECT_EQ(rows(), 1);
+}
+
+TEST_F(AllianceRoad, ANameWhoseCheckWasLostIsCheckedAgain) {
+    press("230010");
+    servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::CheckName);
+    type("Oak Wardens");
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    seconds(0.6f);
+    confirm();
+    EXPECT_TRUE(eventually([this] { return !dialog() && servers.game().requestCount("DceAllianceOpt", op::alliance::CheckName) == 2; }));
+    press("230010");
+    EXPECT_EQ(question(), lang("230014", "Oak Wardens"));
 }
 
 TEST_F(AllianceRoad, FoundsUnderAFreeNameAndDissolves) {

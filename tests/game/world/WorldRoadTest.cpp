@@ -500,6 +500,12 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
     servers.game().refuseNext("DceWorldOpt", 10001, 5);
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     ASSERT_TRUE(findShown<Button>(shown<CityCrashView>())->isEnabled());
+    servers.game().refuseNext("DceWorldOpt", server::NotNow, 5);
+    ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
+    EXPECT_TRUE(popups()->getKeptOnTop()) << "why, above the cover";
+    confirm();
+    rest();
+    EXPECT_FALSE(dialog());
     servers.game().closeInsteadOfAnswering("DceWorldOpt", 5);
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     reconnect();

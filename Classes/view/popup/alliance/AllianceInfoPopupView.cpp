@@ -73,7 +73,6 @@ void AllianceInfoPopupView::bindLayout(LayoutBinder& layout) {
 }
 
 void AllianceInfoPopupView::setTexts() {
-    m_presidentTitleLabel->setString(lang("200277"));
     m_helpButtonLabel->setString(lang("230200"));
     m_warButtonLabel->setString(lang("230100"));
     m_memberButtonLabel->setString(lang("230025"));
@@ -97,12 +96,23 @@ void AllianceInfoPopupView::onEnter() {
     news()->addObserver(this, &AllianceInfoPopupView::changeAllicaneIcon, "msg_change_alliance_icon");
     news()->addObserver(this, &AllianceInfoPopupView::updateAnnounce, "msg_change_alliance_announce");
     news()->addObserver(this, &AllianceInfoPopupView::getNotifyCallBack, "alliance_get_notify_count");
+    for (const char* change : {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"})
+        news()->addObserver(this, &AllianceInfoPopupView::askAgainSoon, change);
     setTitleName(allianceScreens::titleOf(*m_alliance));
     initFun();
     askServer();
 }
 
-void AllianceInfoPopupView::askServer() { request::allianceState(); }
+void AllianceInfoPopupView::askServer() {
+    m_pause.begin();
+    request::allianceState();
+}
+
+void AllianceInfoPopupView::askAgainSoon(Object*) {
+    if (!isScheduled(&AllianceInfoPopupView::askAgain)) scheduleOnce(&AllianceInfoPopupView::askAgain, m_pause.secondsLeft());
+}
+
+void AllianceInfoPopupView::askAgain(float) { askServer(); }
 
 void AllianceInfoPopupView::onExit() {
     news()->removeAllObservers(this);
@@ -116,7 +126,7 @@ void AllianceInfoPopupView::showFacts() {
     if (!m_alliance) return;
     m_AllianceNameLabel->setString(m_alliance->fullName());
     m_memberLabel->setString(allianceScreens::headCount(*m_alliance));
-    m_presidentLabel->setString(m_alliance->leaderName);
+    allianceScreens::showLeader(m_presidentTitleLabel, m_presidentLabel, *m_alliance);
     m_powerLabel->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -29,6 +30,9 @@ private:
     void showFacts();
     void initFun();
     void closeWithoutAlliance(float);
+    /// Something has changed that only the server can count.
+    void askAgainSoon(Object*);
+    void askAgain(float);
 
     void changeAllicaneIcon(Object* object);
     void updateAnnounce(Object* object);
@@ -42,6 +46,7 @@ private:
     void onMailClick(Object* sender, ControlEvent event);
 
     CCSafeObject<AllianceInfo> m_alliance;
+    QuestionPause m_pause;
 
     // From the layout
     CCSafeObject<Node> m_flagNode, m_bottomNode, m_sideBar9Spr, m_helpNotifyNode, m_memberNotifyNode, m_warNotifyNode;

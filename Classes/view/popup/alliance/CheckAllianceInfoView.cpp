@@ -62,7 +62,6 @@ void CheckAllianceInfoView::bindLayout(LayoutBinder& layout) {
 }
 
 void CheckAllianceInfoView::setTexts() {
-    m_presidentTitleLabel->setString(lang("200277"));
     m_bottomTitle->setString(lang("230422"));
     setButtonTitle(m_joinAlliance, lang("230026"));
     setButtonTitle(m_applyBtn, lang("230028"));
@@ -106,7 +105,7 @@ void CheckAllianceInfoView::askServer() { request::allianceState(Outcome(this).g
 void CheckAllianceInfoView::initFun() {
     m_nameTxt->setString(m_alliance->fullName());
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
-    m_leaderTxt->setString(m_alliance->leaderName);
+    allianceScreens::showLeader(m_presidentTitleLabel, m_leaderTxt, *m_alliance);
     m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);

@@ -187,7 +187,8 @@ void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
 
 /// The log-in tells already whether the alliance was founded though the answer was lost.
 void CreateAllianceView::askServer() {
-    if (data()->playerInfo.isInAlliance()) onCreated(m_nameBox->getText() == ownAlliance().name ? Dictionary::create() : nullptr);
+    if (!data()->playerInfo.isInAlliance()) return checkName();
+    onCreated(m_nameBox->getText() == ownAlliance().name ? Dictionary::create() : nullptr);
 }
 
 void CreateAllianceView::onCreated(Object* alliance) {

@@ -83,6 +83,7 @@ void JoinAllianceView::addList() {
         if (auto* last = dynamic_cast<JoinAlliaceCell*>(m_table->cellAtIndex(count())))
             last->setMoreText(lang(isFarEnough ? "100112" : "230003"));
     };
+    m_pull->setHeavy(true);
     addChild(m_pull);
 }
 
@@ -113,8 +114,8 @@ void JoinAllianceView::onEnter() {
     // Also after an answer that came while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);
-    else if (AllianceManager::getInstance()->browserNeedsReload)
-        requestList(1);
+    else if (std::exchange(AllianceManager::getInstance()->browserNeedsReload, false))
+        m_searched ? search(*m_searched) : requestList(1);
 }
 
 void JoinAllianceView::askServer() {
@@ -132,7 +133,7 @@ void JoinAllianceView::followMembership() {
 
 void JoinAllianceView::requestList(int page) {
     m_isLoaded = false;
-    request::allianceList(page, language(), showing(false));
+    request::allianceList(page, language(), showing({}));
 }
 
 void JoinAllianceView::callMore() {
@@ -140,14 +141,16 @@ void JoinAllianceView::callMore() {
     request::allianceList(static_cast<int>(count() / pageSize + 1), language(), waiting().granted(&JoinAllianceView::getMoreInfo));
 }
 
-void JoinAllianceView::onSearchClick(Object*, ControlEvent) {
+void JoinAllianceView::onSearchClick(Object*, ControlEvent) { search(m_searchBox->getText()); }
+
+void JoinAllianceView::search(const std::string& words) {
     m_emptyTxt->setString("");
-    request::searchAlliances(m_searchBox->getText(), language(), showing(true));
+    request::searchAlliances(words, language(), showing(words));
 }
 
 /// Until the new list is here, the old one goes on.
-Outcome JoinAllianceView::showing(bool isSearch) {
-    return waiting().granted([this, isSearch] { m_hasSearched = isSearch; }).granted(&JoinAllianceView::updateAlliances);
+Outcome JoinAllianceView::showing(const std::optional<std::string>& words) {
+    return waiting().granted([this, words] { m_searched = words; }).granted(&JoinAllianceView::updateAlliances);
 }
 
 Outcome JoinAllianceView::waiting() { return Outcome(this).raising(m_isAsking).wheelOver(m_allianceList); }
@@ -178,7 +181,7 @@ void JoinAllianceView::append(const Dictionary* page) {
         const auto isSame = [alliance](const auto& held) { return held->uid == alliance->uid; };
         if (std::none_of(m_alliances.begin(), m_alliances.end(), isSame)) m_alliances.emplace_back(alliance);
     }
-    m_hasMore = !m_hasSearched && count() > before && count() < page->intForKey("total");
+    m_hasMore = !m_searched && count() > before && count() < page->intForKey("total");
     m_pull->setHasMore(m_hasMore);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -63,9 +65,10 @@ private:
 
     void requestList(int page);
     void callMore();
+    void search(const std::string& words);
     /// For a request that fills the list.
     Outcome waiting();
-    Outcome showing(bool isSearch);
+    Outcome showing(const std::optional<std::string>& words);
     void updateAlliances(Object* page);
     void getMoreInfo(Object* page);
     void append(const Dictionary* page);
@@ -75,7 +78,8 @@ private:
     void createAlliacne(Object* sender, ControlEvent event);
 
     std::vector<CCSafeObject<AllianceInfo>> m_alliances;
-    bool m_hasMore = false, m_hasSearched = false, m_isLoaded = false, m_isAsking = false;
+    std::optional<std::string> m_searched;  // what the listed ones were found by; the whole list has none
+    bool m_hasMore = false, m_isLoaded = false, m_isAsking = false;
     CCSafeObject<TableView> m_table;
     CCSafeObject<PullToLoad> m_pull;
     CCSafeObject<EditBox> m_searchBox;

@@ -11,6 +11,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
@@ -98,6 +99,14 @@ std::string headCount(const AllianceInfo& alliance) {
 
 std::string languageOf(const AllianceInfo& alliance) {
     return CCCommonUtils::getLanguageFNByLocalSN(alliance.language.empty() ? "en" : alliance.language);
+}
+
+void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance) {
+    constexpr float gap = 10, fontSize = 22;
+    title->setString(rankTitle(RANK_LEADER, alliance.isOwn()));
+    // The title begins at its place, the name ends at its own.
+    const float room = name->getPositionX() - title->getPositionX() - drawnWidth(title) - gap;
+    name->setFittingString(alliance.leaderName, fontSize, {room, 0});
 }
 
 void showLanguageFlag(Sprite* sprite, const AllianceInfo& alliance) {

@@ -11,6 +11,7 @@ namespace game {
 
 class AllianceInfo;
 class AllianceInfoMember;
+class CCLabelZD;
 
 namespace allianceScreens {
 
@@ -46,6 +47,8 @@ std::string titleOf(const AllianceInfo& alliance);
 std::string headCount(const AllianceInfo& alliance);
 /// The name of its language; English when it has none.
 std::string languageOf(const AllianceInfo& alliance);
+/// With his title, and smaller where the two would meet.
+void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance);
 void showLanguageFlag(Sprite* sprite, const AllianceInfo& alliance);
 /// A number on a badge, which hides while there is nothing to count.
 void showBadge(Node* badge, TextNode* number, int count);

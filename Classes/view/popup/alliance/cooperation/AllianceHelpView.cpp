@@ -126,10 +126,8 @@ void AllianceHelpView::updateHelpData(Object* object) {
     const Dictionary* row = CCCommonUtils::castDict(object);
     if (!row->has("helpId")) return;
     if (const auto request = find(row->stringForKey("helpId")); request != m_requests.end()) {
-        if (row->intForKey("nowCount") < request->amount)
-            request->currentHelp = row->intForKey("nowCount");
-        else if (request->isOfOther)
-            m_requests.erase(request);
+        request->currentHelp = row->intForKey("nowCount");
+        if (request->isOfOther && request->currentHelp >= request->amount) m_requests.erase(request);
     }
     showList();
     post(countChanged);

@@ -110,15 +110,16 @@ void AllianceInfoMemberCell::showPresence(const AllianceInfoMember& member, CCLa
 
 void AllianceInfoMemberCell::onTap() {
     playTapSound();
-    if (m_mode == AllianceInfoMembersView::Browse) {
-        const Point head = m_headIcon->getParent()->convertToWorldSpace(m_headIcon->getPosition());
-        PopupViewController::getInstance()->addPopupView(AllianceManagerFunView::create(&m_member, head, false), false, false);
-    } else if (m_member.uid == data()->playerInfo.uid) {
+    choose(m_member, m_mode);
+}
+
+void AllianceInfoMemberCell::choose(const AllianceInfoMember& member, int mode) {
+    if (mode == AllianceInfoMembersView::Browse)
+        PopupViewController::getInstance()->addPopupView(AllianceManagerFunView::create(&member, {}, false), false, false);
+    else if (member.uid == data()->playerInfo.uid)
         allianceWidgets::hint(lang("230676"));
-    } else {
-        // The tile may show somebody else by the time of the answer.
-        YesNoDialog::show(lang("230672"), [member = m_member] { inviteToMove(member); });
-    }
+    else
+        YesNoDialog::show(lang("230672"), [member] { inviteToMove(member); });
 }
 
 void AllianceInfoMemberCell::inviteTeleport() { inviteToMove(m_member); }

@@ -18,6 +18,8 @@ public:
     /// Keeps a copy; null shows nothing.
     virtual void setData(const AllianceInfoMember* member);
     void inviteTeleport();
+    /// What a tap on a member does in this mode of the list.
+    static void choose(const AllianceInfoMember& member, int mode);
 
     /// "2h ago".
     static std::string lastSeenText(int offLineTime);

@@ -26,7 +26,6 @@
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
-#include "Classes/view/popup/alliance/members/AllianceManagerFunView.h"
 
 namespace game {
 
@@ -69,14 +68,13 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
     m_otherAlliance = otherAlliance;
     m_mode = mode;
     m_foldFlags = loadFoldFlags();
-    for (int rank = RANK_RECRUIT; rank <= RANK_OFFICER; ++rank) m_groupNames[rank - 1] = allianceScreens::rankTitle(rank, !otherAlliance);
+    for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank) m_groupNames[rank - 1] = allianceScreens::rankTitle(rank, !otherAlliance);
     stretchToWindow({m_listContainer, m_listBg9Spr}, {m_bottomNode});
     m_table = allianceWidgets::addList(this, m_listContainer, listPriority);
     TapArea::addTo(
         m_leaderTouchNode, [this] { onLeaderTap(); }, steadyFinger, listPriority);
 
     m_titleTxt->setString(lang(mode == Browse ? "230025" : "230670"));
-    m_titleLabel->setString(lang("200277"));
     setButtonTitle(m_inviteBtn, lang("230251"));
     setButtonTitle(m_memberMailBtn, lang("230230"));
     m_inviteBtn->setEnabled(isOwnAlliance());
@@ -151,19 +149,18 @@ void AllianceInfoMembersView::oninviteClick(Object*, ControlEvent) { allianceScr
 void AllianceInfoMembersView::onmemberMailClick(Object*, ControlEvent) { allianceScreens::openMail(); }
 
 void AllianceInfoMembersView::onLeaderTap() {
-    if (m_leader.uid.empty()) return;
-    if (m_mode == Browse)
-        PopupViewController::getInstance()->addPopupView(AllianceManagerFunView::create(&m_leader, {}, false), false, false);
-    else if (m_leader.uid == data()->playerInfo.uid)
-        allianceWidgets::hint(lang("230676"));
+    if (!m_leader.uid.empty()) AllianceInfoMemberCell::choose(m_leader, m_mode);
 }
 
 // Answers and changes
 
 void AllianceInfoMembersView::load(Object*) {
     if (!hasMembersToShow()) return;
-    news()->addObserver(this, &AllianceInfoMembersView::onMembers, "GET_ALLIANCE_MEMBERS");
-    request::allianceMembers(m_allianceId, Outcome().wheelOver(m_listContainer));
+    const auto refused = [this](Object* answer) {
+        if (answer) onMembers(answer);
+    };
+    request::allianceMembers(m_allianceId,
+                             Outcome(this).wheelOver(m_listContainer).granted(&AllianceInfoMembersView::onMembers).failed(refused));
     if (seesApplicants()) request::applicants(Outcome(this).granted(&AllianceInfoMembersView::onApplicants));
 }
 
@@ -180,7 +177,7 @@ void AllianceInfoMembersView::onMembers(Object* object) {
         return m_table->reloadData();
     }
     if (const Dictionary* names = answer->dictForKey("rankName"))
-        for (int rank = RANK_RECRUIT; rank <= RANK_OFFICER; ++rank) take(names, std::to_string(rank), m_groupNames[rank - 1]);
+        for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank) take(names, std::to_string(rank), m_groupNames[rank - 1]);
     const Array* list = answer->arrayForKey("list");
     for (long i = 0; list && list->dictAt(i); ++i) {
         AllianceInfoMember& member = m_members.emplace_back(AllianceInfoMember::listed(list->dictAt(i)));
@@ -260,6 +257,7 @@ void AllianceInfoMembersView::refreshLeader() {
     const auto leader = std::find_if(m_members.begin(), m_members.end(), [](const auto& each) { return each.rank == RANK_LEADER; });
     if (leader == m_members.end()) return;
     m_leader = *leader;
+    m_titleLabel->setString(m_groupNames[RANK_LEADER - 1]);
     m_nameLabel->setString(m_leader.name);
     m_powerLabel->setString(CC_CMDITOAL(m_leader.power));
     AllianceInfoMemberCell::showPresence(m_leader, m_onlineLabel, m_offlineLabel);

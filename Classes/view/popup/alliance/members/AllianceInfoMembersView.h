@@ -67,7 +67,7 @@ private:
     /// A title alone, or one or two members.
     std::vector<std::vector<AllianceInfoMember>> m_rows;
     AllianceInfoMember m_leader;
-    std::array<std::string, 4> m_groupNames;  // of ranks 1 to 4
+    std::array<std::string, 5> m_groupNames;  // of ranks 1 to 5
     std::array<int, 6> m_foldFlags{};         // 1 is open; from the leader down to the applicants
     CCSafeObject<TableView> m_table;
 

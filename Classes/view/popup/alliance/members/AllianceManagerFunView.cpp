@@ -198,11 +198,7 @@ void AllianceManagerFunView::run(Kind action) {
         case Kind::Refuse: return answerApplication(false);
         case Kind::ReplaceLeader: return askToReplaceLeader();
         case Kind::Mail: return onMailClick(nullptr, ControlEventTouchUpInside);
-        case Kind::Trade:
-            if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) > 0)
-                return onTradeClick(nullptr, ControlEventTouchUpInside);
-            allianceWidgets::hint(lang("230510"));
-            return closeSelf();
+        case Kind::Trade: return onTradeClick(nullptr, ControlEventTouchUpInside);
         case Kind::Reinforce: closeSelf(); return AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
         case Kind::HandOverThrone: return askToHandOverThrone();
         case Kind::Invite: return invite();
@@ -296,6 +292,7 @@ void AllianceManagerFunView::onSoldierClick(Object*, ControlEvent) {
 
 void AllianceManagerFunView::onTradeClick(Object*, ControlEvent) {
     closeSelf();
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("230510"));
     const Ref<PlayerInfo> partner = adopt(new PlayerInfo);
     partner->name = m_member.name;
     partner->uid = m_member.uid;

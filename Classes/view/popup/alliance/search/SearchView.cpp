@@ -76,6 +76,7 @@ void SearchView::onClickSearchBtn(Object*, ControlEvent) {
     if (!isTooShort && text == results.key) return m_table->reloadData();
     results.rows.clear();
     results.total = 0;
+    results.asked = text;
     if (isTooShort) results.key = text;
     m_table->reloadData();
     if (isTooShort)
@@ -117,7 +118,7 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
     if (!answer) return;
     if (answer->has("errorCode")) {
         // The search before it went with its rows, and may be sent again.
-        if (results.rows.empty()) results.key.clear();
+        if (results.rows.empty()) results.key = results.asked = "";
         reloadInPlace(m_table);
         return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));
     }
@@ -136,7 +137,7 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
 // The list
 
 SearchCell::Status SearchView::Results::status() const {
-    if (rows.empty()) return key.size() < SearchCell::shortestKey ? SearchCell::KeyTooShort : SearchCell::NothingFound;
+    if (rows.empty()) return asked.size() < SearchCell::shortestKey ? SearchCell::KeyTooShort : SearchCell::NothingFound;
     if (count() < total && count() < maximum) return SearchCell::HasMore;
     if (count() == total) return SearchCell::Complete;
     return count() == maximum ? SearchCell::TooMany : SearchCell::NoStatus;

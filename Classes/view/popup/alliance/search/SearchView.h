@@ -31,7 +31,7 @@ private:
     /// What a tab has found.
     struct Results {
         std::vector<CCSafeObject<Object>> rows;
-        std::string key;
+        std::string asked, key;  // what was looked for last, and what the rows were found by
         int total = 0, maximum = 0, pageSize = 0;
 
         int count() const { return static_cast<int>(rows.size()); }

@@ -10,6 +10,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "engine/base/Utf8.h"
 
 namespace game {
 
@@ -105,7 +106,7 @@ void AllianceChangeFunCell::addTitleBoxes() {
 void AllianceChangeFunCell::checkTitles() {
     bool hasText = false, areAllValid = true;
     for (int number = 1; number <= titleCount; ++number) {
-        const int length = m_titleBoxes.empty() ? 0 : static_cast<int>(m_titleBoxes[number - 1]->getText().size());
+        const int length = m_titleBoxes.empty() ? 0 : static_cast<int>(utf8::length(m_titleBoxes[number - 1]->getText()));
         const bool isValid = length >= shortestTitle && length <= longestTitle;
         Sprite* mark = titleEditor().marks[number];
         mark->setVisible(length > 0);

@@ -118,7 +118,12 @@ void AllianceChangeFunCell::editBoxTextChanged(EditBox*, const std::string& text
     nameEditor().verdict->setColor(fault ? warning : BLACK);
     showVerdict(code == 0);
     if (code != 0) return;
-    const Outcome checked = Outcome(this).granted([this, text](Object* answer) { onChecked(text, answer); });
+    const auto unchecked = [this, text] {
+        // The same text may be tried again.
+        if (m_lastText == text) m_lastText.clear();
+        if (m_nameBox && m_nameBox->getText() == text) showVerdict(false);
+    };
+    const Outcome checked = Outcome(this).granted([this, text](Object* answer) { onChecked(text, answer); }).failed(unchecked);
     if (isName)
         request::checkAllianceName(text, checked);
     else

@@ -160,8 +160,7 @@ void AllianceWarPopupView::refreshNotify() {
 }
 
 void AllianceWarPopupView::refreshAliWarNotifyCount() {
-    const auto& wars = manager()->teams;
-    ownAlliance().militaryNum = static_cast<int>(std::count_if(wars.begin(), wars.end(), [](const auto& war) { return !isSeen(*war); }));
+    ownAlliance().militaryNum = manager()->countUnseenWars();
     post("msg_change_alliance_military_num");
 }
 
