@@ -5,7 +5,7 @@
 #include "server/Constants.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
-#include "server/alliance/Alliances.h"
+#include "server/alliance/Cooperation.h"
 
 // Founding an alliance, its names and its settings.
 
@@ -122,7 +122,9 @@ int changeSettings(Session& session, const Request& request, Reply& reply) {
     takeTitles(*alliance->mutable_base(), change);
     change.clear_rankname();
     change.clear_townname();
+    const std::string oldTag = alliance->base().abbrname();
     alliance->mutable_base()->MergeFrom(change);
+    if (change.has_abbrname()) retagResults(session.realm(), *alliance, oldTag);
     describe(*alliance, *reply.mutable_selfaln()->mutable_aln());
     return Granted;
 }

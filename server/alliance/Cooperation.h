@@ -26,8 +26,13 @@ ExWorldMarch4Aln briefly(const ExWorldMarch& march);
 int headCount(const Soldiers& soldiers);
 /// The allies' soldiers in the player's city; in Supplies.cpp.
 const google::protobuf::RepeatedPtrField<ExWorldMarch>& guards(Session& session);
+/// False when no ally's march with this id is there.
+bool sendGuardHome(Session& session, int marchId);
 /// How many soldiers of others this neighbour's city takes.
 int roomForGuards(const ExLiteUser& lord);
+
+/// Clients know the own side of a war's result by the tag that the alliance has today; in Wars.cpp.
+void retagResults(Realm& realm, const kept::Alliance& alliance, const std::string& oldTag);
 
 /// Numbers as members of a JSON object, without its braces.
 std::string fields(const std::vector<std::pair<std::string, std::int64_t>>& numbers);

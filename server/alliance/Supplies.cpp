@@ -166,19 +166,15 @@ int listGuards(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {
     return Granted;
 }
 
-int sendGuardHome(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
-    auto& guards = *cooperation(session).mutable_guards();
-    const auto guard = std::find_if(guards.begin(), guards.end(), [&](const ExWorldMarch& each) { return each.id() == request.marchid(); });
-    if (guard == guards.end()) return MarchIsOver;
-    guards.erase(guard);
-    return Granted;
+int dismissGuard(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
+    return sendGuardHome(session, request.marchid()) ? Granted : MarchIsOver;
 }
 
 const MarchKind trading(Trade, startTrade, deliver);
 const MarchKind guarding(Reinforce, startGuarding, standGuard);
 const Operations<DceWorldOpt, DseWorldOpt> asking({op::world::RoomForGuards}, tellRoom);
 const Operations<DceAllianceOpt, DseAllianceOpt> listing({op::alliance::ListGuards}, listGuards),
-    dismissing({op::alliance::SendGuardHome}, sendGuardHome);
+    dismissing({op::alliance::SendGuardHome}, dismissGuard);
 const OnDefence defending(enlistGuards);
 const OnBattle counting(countGuards);
 const OnTick withdrawing(withdrawFromStrangers);
@@ -187,6 +183,14 @@ const OnTick withdrawing(withdrawFromStrangers);
 const google::protobuf::RepeatedPtrField<ExWorldMarch>& guards(Session& session) {
     sendGuards(session);
     return cooperation(session).guards();
+}
+
+bool sendGuardHome(Session& session, int marchId) {
+    auto& guards = *cooperation(session).mutable_guards();
+    const auto guard = std::find_if(guards.begin(), guards.end(), [marchId](const ExWorldMarch& each) { return each.id() == marchId; });
+    if (guard == guards.end()) return false;
+    guards.erase(guard);
+    return true;
 }
 
 }

@@ -73,7 +73,7 @@ std::vector<ExWorldMarch> warsOf(Session& session) {
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         const ExWorldMarch& wire = march.wire();
         const bool isHostile = wire.marchtype() == Attack || (wire.marchtype() == Rally && !isAllysRally(wire));
-        if (isGathering(wire) || (isHostile && wire.marchstate() == Outbound)) wars.push_back(wire);
+        if (isGathering(wire) || (isHostile && wire.marchstate() == Outbound && !isAlly(session, wire.tarpt()))) wars.push_back(wire);
     }
     for (const ExWorldMarch& war : cooperation(session).wars()) wars.push_back(withPlayer(session, war));
     return wars;
@@ -198,7 +198,8 @@ int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceO
         members.erase(member);
         return Granted;
     }
-    return MarchIsOver;
+    // The page of his own defence asks in the same way.
+    return sendGuardHome(session, request.marchid()) ? Granted : MarchIsOver;
 }
 
 // The neighbours' wars
@@ -345,9 +346,9 @@ void fightOut(Session& session, const ExWorldMarch& war, int time) {
 
 void endWars(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
-    const auto isOver = [now = worldTime()](const ExWorldMarch& war) { return war.finishtm() <= now; };
+    const auto endsEarlier = [](const ExWorldMarch& one, const ExWorldMarch& other) { return one.finishtm() < other.finishtm(); };
     auto war = wars.end();
-    while ((war = std::find_if(wars.begin(), wars.end(), isOver)) != wars.end()) {
+    while ((war = std::min_element(wars.begin(), wars.end(), endsEarlier)) != wars.end() && war->finishtm() <= worldTime()) {
         const int id = war->id(), time = war->finishtm();
         // Guards who come in time fight, also when all this happened in the player's absence. His own rally may end with him.
         moveMarches(session, time);
@@ -355,6 +356,23 @@ void endWars(Session& session) {
         if (war == wars.end()) continue;
         fightOut(session, *war, time);
         wars.erase(war);
+    }
+}
+
+/// Members do not fight each other: a war ends when its target is taken in. Who waits for it goes home; who is on the way turns there.
+void endWarsAmongMembers(Session& session) {
+    auto& wars = *cooperation(session).mutable_wars();
+    for (auto war = wars.begin(); war != wars.end();) {
+        if (!isMember(session, war->user()) || !isMember(session, war->tarpt().user())) {
+            ++war;
+            continue;
+        }
+        for (kept::March* march : marchesIn(session, *war)) {
+            if (march->wire().marchtype() != JoinRally) continue;
+            turnHome(session.player(), *march, worldTime());
+            tell(session, *march, MarchRecalled);
+        }
+        war = wars.erase(war);
     }
 }
 
@@ -374,6 +392,7 @@ void strike(Session& session, kept::March& march, int time) {
 
 void act(Session& session) {
     if (!session.isReady() || !cooperation(session).alliance()) return;
+    endWarsAmongMembers(session);
     endWars(session);
     for (const ExWorldMarch& war : cooperation(session).wars())
         if (war.marchtype() == Rally && war.starttm() <= worldTime()) setOff(session, war);
@@ -381,6 +400,20 @@ void act(Session& session) {
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) letAllyJoin(session, march);
 }
 
+}
+
+void retagResults(Realm& realm, const kept::Alliance& alliance, const std::string& oldTag) {
+    for (auto& [uid, player] : realm.players) {
+        kept::Cooperation& state = player.of<kept::Cooperation>();
+        if (state.alliance() != alliance.id()) continue;
+        for (ExBattleRecord& result : *state.mutable_results()) {
+            if (result.atkaln() == oldTag) result.set_atkaln(alliance.base().abbrname());
+            if (result.defaln() == oldTag) result.set_defaln(alliance.base().abbrname());
+        }
+    }
+}
+
+namespace {
 // Questions and news
 
 /// The client keeps its list until this comes, so it also comes when a rally gains or loses a member.

@@ -6,6 +6,8 @@
 #include "DseWorldOpt.pb.h"
 #include "server/Answers.h"
 #include "server/Session.h"
+#include "server/alliance/Cooperation.h"
+#include "server/mail/Mail.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
@@ -18,6 +20,7 @@ namespace server {
 namespace {
 constexpr size_t scoutsPay = 3;  // the resource code of stone
 constexpr int payForALevel = 10;
+constexpr int turnedBack = 105929, hasBecomeAlly = 105930;
 
 /// Allies are at peace, and so are players' own cities: their soldiers are not here to fight.
 Refusal checkTarget(Session& session, const ExWorldPoint& target) {
@@ -103,6 +106,7 @@ void reachEnemy(Session& session, kept::March& march, int time) {
     } else if (checkTarget(session, target)) {
         turnHome(session.player(), march, time);
         tell(session, march, MarchLost);
+        if (alliances::isAlly(session, target)) deliverMail(session, noticeOf(turnedBack, hasBecomeAlly));
     } else {
         storm(session, march, target, time);
     }

@@ -24,7 +24,7 @@ void show(QueueInfo& queue, QueueType type, const std::string& status, int start
 
 void showStay(QueueInfo& queue, const MarchInfo& march) {
     const int time = static_cast<int>(WorldController::getInstance()->getTime());
-    if (march.isRally() && march.st >= time)
+    if (march.isInRally())
         show(queue, TYPE_MARCH_RALLY, lang("230109"), march.tct, march.st);
     else if (march.isRally())
         show(queue, TYPE_MARCH_STATION, lang("200178"), time, noEnd);

@@ -26,6 +26,8 @@ std::map<int, MarchSoldierInfo> soldiersOf(const Array* army) {
 }
 }
 
+bool MarchInfo::isInRally() const { return isRally() && (sType == Out || (sType == AtTarget && st >= mapTime())); }
+
 // Reading a row
 
 void MarchInfo::parse(const Dictionary* row) {

@@ -38,6 +38,10 @@ struct MarchInfo {
 
     bool isOwn() const { return oType == Own; }
     bool isRally() const { return mType == MethodRally || mType == MethodJoinRally; }
+    /// Waits for a rally or is on its way with it; neither has turned home nor holds what the rally has taken.
+    bool isInRally() const;
+    /// In a rally that its own lord has called.
+    bool leadsRally() const { return isInRally() && mType == MethodRally && (team.empty() || team == uuid); }
     /// The tutorial's marches, of which the server knows nothing.
     bool isScripted() const { return uuid == "1" || uuid == "2" || uuid == "3"; }
     int getSoldierCount() const;

@@ -42,7 +42,7 @@ std::string iconOf(const MarchInfo* march) {
 
 std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
     if (march.sType != MarchInfo::AtTarget) return lang(march.sType == MarchInfo::Out ? "200308" : "200309");
-    if (march.isRally()) return lang("230109");
+    if (march.isRally()) return queue.key;
     switch (march.mType) {
         case MethodReinforce: return lang("200177");
         case MethodGather: return lang("200176");

@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -17,6 +18,8 @@
 #include "Classes/net/request/city.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
@@ -33,7 +36,9 @@
 #include "Classes/view/popup/alliance/war/warScreens.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/store/use/UseToolView.h"
 #include "Classes/view/popup/world/march/BattleView.h"
+#include "Classes/view/popup/world/march/TroopInfoPanel.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
@@ -271,6 +276,23 @@ TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
     EXPECT_LT(server::alliances::headCount(kept().guards(0).army()), server::alliances::headCount(guest.army()));
 }
 
+TEST_F(AllianceCooperation, GuestsAreSentHomeFromTheListOfADefenceToo) {
+    open(YuanJunDetailView::create());
+    ASSERT_EQ(kept().guards_size(), 2);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        server::dropShield(lord);
+        server::orderRaid(lord);
+    });
+    pass(1);
+    const auto& wars = AllianceManager::getInstance()->teams;
+    const auto raid = std::find_if(wars.begin(), wars.end(), [](const auto& war) { return war->targetUid == data()->playerInfo.uid; });
+    ASSERT_NE(raid, wars.end());
+    open(AllianceWarDetailPopupView::create(*raid, false));
+    press("230124");
+    EXPECT_FALSE(dialog()) << question();
+    EXPECT_EQ(kept().guards_size(), 1);
+}
+
 TEST_F(AllianceCooperation, ThePlayersGuardsDefendAnAllyAndStay) {
     pass(121);
     const ExWorldMarch attack = kept().wars(1);
@@ -330,6 +352,116 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     EXPECT_EQ(rows(open(AllianceWarResultView::create())), kept().results_size());
     const auto results = kept().results();
     EXPECT_TRUE(std::any_of(results.begin(), results.end(), [this](const auto& each) { return each.atkusername() == player().name; }));
+}
+
+TEST_F(AllianceCooperation, AnOpenRallyListsWhoJoinsItAndCountsWhoArrives) {
+    march(request::March::StartRally, foe.pos());
+    auto* page = open(AllianceWarDetailPopupView::create(rallyOf(true), false));
+    ASSERT_EQ(rows(page), 2) << "the leader, and a free place";
+    const int questions = servers.game().requestCount("DceAllianceOpt", op::alliance::ListWars);
+    frames(70, 1);
+    settle();
+    EXPECT_EQ(rows(page), 4);
+    EXPECT_LE(servers.game().requestCount("DceAllianceOpt", op::alliance::ListWars), questions + 14);
+    const ExWorldMarch rally = player().of<kept::Marches>().march(0).wire();
+    int soldiers = server::alliances::headCount(rally.army());
+    for (const ExWorldMarch& member : rally.submarch()) soldiers += server::alliances::headCount(member.army());
+    EXPECT_TRUE(label(CC_CMDITOA(soldiers) + " / " + CC_CMDITOA(rally.maxsoldiers())));
+}
+
+TEST_F(AllianceCooperation, ARallyUnderWayIsCalledHomeByItsLeaderWithADrum) {
+    march(request::March::StartRally, foe.pos());
+    const std::string id = rallyOf(true)->teamId;
+    jumpToTile(player().gridId);
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    const auto recallOf = [&id] {
+        WorldMapView::instance()->onTroopInfoShow(id);
+        const auto* panel = findShown<TroopInfoPanel>(Director::getInstance()->getRunningScene());
+        return panel ? panel->findButton(ButtonRecall) : nullptr;
+    };
+    EXPECT_FALSE(recallOf()) << "one that gathers is dismissed on its own page";
+    WorldMapView::instance()->onPopupViewClear();
+    pass(WorldController::getInstance()->findMarch(id)->st + 2 - now());
+    seconds(1);
+    ASSERT_TRUE(recallOf());
+    seconds(1);
+    const auto gold = player().gold;
+    tap(recallOf());
+    seconds(1);
+    settle();
+    press("240010");
+    confirm();
+    EXPECT_TRUE(eventually([this] { return player().of<kept::Marches>().march(0).wire().marchstate() == server::Homebound; }));
+    EXPECT_EQ(player().gold, gold - 200);
+}
+
+TEST_F(AllianceCooperation, ANewTagIsWrittenIntoTheResultsToo) {
+    servers.game().changeRealm([this](server::Realm& realm) {
+        server::alliances::findMember(*server::alliances::allianceOf(realm, player().uid), player().uid)
+            ->set_alliancerank(server::alliances::Leader);
+    });
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+        auto& results = *lord.of<kept::Cooperation>().mutable_results();
+        for (const auto& [attacker, defender] : {std::pair{"IRO", "RED"}, {"RED", "IRO"}}) {
+            ExBattleRecord& result = *results.Add();
+            result.set_atkaln(attacker);
+            result.set_defaln(defender);
+        }
+    });
+    request::changeAllianceAbbreviation("OATH", 0);
+    pass(0);
+    ASSERT_EQ(ownAlliance().abbr, "OATH");
+    EXPECT_EQ(kept().results(0).atkaln() + kept().results(1).defaln(), "OATHOATH");
+}
+
+TEST_F(AllianceCooperation, NobodyFightsALordWhoHasBecomeAMember) {
+    constexpr int turnedBack = 105929;
+    march(request::March::ByTarget, foe.pos());
+    ASSERT_EQ(kept().wars_size(), 1);
+    const ExLiteUser target = kept().wars(0).tarpt().user();
+    servers.game().changeRealm([&](server::Realm& realm) {
+        for (const ExLiteUser& lord : {foe, target})
+            server::alliances::admit(realm, *server::alliances::allianceOf(realm, player().uid), lord);
+    });
+    pass(1);
+    EXPECT_EQ(kept().wars_size(), 0);
+    EXPECT_TRUE(AllianceManager::getInstance()->teams.empty());
+    for (int leg = 0; leg < 3; ++leg) pass(1000);
+    EXPECT_EQ(mails([](const ExMail& mail) { return mail.titleid() == turnedBack; }).size(), 1u);
+}
+
+TEST_F(AllianceCooperation, WarsEndInTheOrderOfTheirTimes) {
+    pass(121);
+    ASSERT_EQ(kept().wars_size(), 2);
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+        auto& wars = *lord.of<kept::Cooperation>().mutable_wars();
+        wars[0].set_finishtm(now() + 60);
+        wars[1].set_finishtm(now() + 30);
+    });
+    pass(90);
+    ASSERT_EQ(kept().results_size(), 2);
+    EXPECT_LT(kept().results(0).time(), kept().results(1).time());
+}
+
+TEST_F(AllianceCooperation, TheBadgesOfTheAllianceAgreeAndFollowItsNews) {
+    const auto hud = [] { return UIComponent::getInstance()->m_helpNumTxt->getString(); };
+    pass(21);
+    EXPECT_EQ(hud(), CC_ITOA(ownAlliance().newsCount()));
+    open(AllianceWarPopupView::create());
+    popups()->removeAllPopupView();
+    EXPECT_EQ(hud(), CC_ITOA(ownAlliance().newsCount()));
+
+    allianceScreens::openHome();
+    settle();
+    const int helps = ownAlliance().helpCount, questions = servers.game().requestCount("DceAllianceOpt", op::alliance::State);
+    frames(45, 1);
+    settle();
+    ASSERT_GT(ownAlliance().helpCount, helps);
+    EXPECT_GT(servers.game().requestCount("DceAllianceOpt", op::alliance::State), questions);
+    EXPECT_LT(servers.game().requestCount("DceAllianceOpt", op::alliance::State), questions + 10);
+    EXPECT_TRUE(label(CC_ITOA(ownAlliance().helpCount))) << "on the page";
+    EXPECT_EQ(hud(), CC_ITOA(ownAlliance().newsCount()));
 }
 
 TEST_F(AllianceCooperation, TheHeadOfAWarCountsWhoMarches) {

@@ -68,6 +68,24 @@ TEST_F(WorldRecords, WhatIsUsedUpOrPastItsTimeIsEmptyLand) {
     EXPECT_FALSE(world->players.count("Far"));
 }
 
+TEST_F(WorldRecords, OnlyARallyUnderWayKeepsItsSoldiersAndOnlyItsLeaderFromAnother) {
+    const struct {
+        const char *what, *fields;
+        bool isIn, leads;
+    } cases[] = {{"his own gathers", "'mType': 3, 'sType': 1, 'st': 1100, 'team': '7'", true, true},
+                 {"his own marches", "'mType': 3, 'sType': 0, 'team': '7'", true, true},
+                 {"an ally's marches", "'mType': 3, 'sType': 0, 'team': '9'", true, false},
+                 {"he waits at an ally's", "'mType': 4, 'sType': 1, 'st': 1100, 'team': '9'", true, false},
+                 {"it has fought", "'mType': 3, 'sType': 2, 'team': '7'", false, false},
+                 {"it holds the throne", "'mType': 3, 'sType': 1, 'st': 900, 'tType': 9, 'team': '7'", false, false},
+                 {"an attack", "'mType': 0, 'sType': 0", false, false}};
+    for (const auto& each : cases) {
+        const MarchInfo& march = add(std::string("'oType': 0, ") + each.fields);
+        EXPECT_EQ(march.isInRally(), each.isIn) << each.what;
+        EXPECT_EQ(march.leadsRally(), each.leads) << each.what;
+    }
+}
+
 TEST_F(WorldRecords, ACityNeedsFourFreeTilesAndLeavesNoTrace) {
     const Point place(11, 12);
     const int index = WorldController::getIndexByPoint(place);

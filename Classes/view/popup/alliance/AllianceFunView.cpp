@@ -55,7 +55,7 @@ bool isInRally() {
     const auto& marches = WorldController::getInstance()->marches;
     return std::any_of(marches.begin(), marches.end(), [](const auto& each) {
         const MarchInfo& march = each.second;
-        return march.isOwn() && !march.uuid.empty() && march.uuid != "0" && march.isRally();
+        return march.isOwn() && !march.uuid.empty() && march.uuid != "0" && march.isInRally();
     });
 }
 }

@@ -25,10 +25,12 @@ bool YuanJunTipView::init(int tile) {
     m_tile = tile;
     m_titleText->setString(lang("230119"));
     m_tipTxt1->setString(lang("230120"));
+    m_tipColor = m_tipTxt1->getColor();
     setButtonTitle(m_cancelBtn, lang("E100016"));
     setButtonTitle(m_sendBtn, lang("230122"));
     CCCommonUtils::setButtonTitleColor(m_cancelBtn, {255, 235, 142});
     CCCommonUtils::setButtonTitleColor(m_sendBtn, {151, 253, 253});
+    m_barWidth = m_progress->getContentSize().width;
     m_numNode->setVisible(false);
     m_sendBtn->setEnabled(false);
     askServer();
@@ -60,11 +62,10 @@ void YuanJunTipView::getData(Object* object) {
     m_numTxt->setString(CC_CMDITOA(most));
     m_numNode->setVisible(most > 0);
     const float filled = shareOf(forces, most);
-    cooperation::showProgress(m_progress, m_progress->getContentSize().width, filled < leastShare ? 0 : filled);
+    cooperation::showProgress(m_progress, m_barWidth, filled < leastShare ? 0 : filled);
     m_sendBtn->setEnabled(m_room > 0);
-    if (most > 0) return;
-    m_tipTxt1->setString(lang("230129"));
-    m_tipTxt1->setColor({255, 0, 0});
+    m_tipTxt1->setString(lang(most > 0 ? "230120" : "230129"));
+    m_tipTxt1->setColor(most > 0 ? m_tipColor : Color3{255, 0, 0});
 }
 
 void YuanJunTipView::onCloseClick(Object*, ControlEvent) { closeSelf(); }

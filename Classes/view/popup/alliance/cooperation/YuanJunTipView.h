@@ -22,6 +22,8 @@ private:
     void onSendClick(Object* sender, ControlEvent event);
 
     int m_tile = 0, m_room = 0;
+    float m_barWidth = 0;
+    Color3 m_tipColor;
 
     // From the layout
     CCSafeObject<CCLabelZD> m_titleText, m_tipTxt1, m_numTxt0, m_numTxt;

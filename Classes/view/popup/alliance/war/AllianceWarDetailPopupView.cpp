@@ -1,5 +1,8 @@
 #include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
 
+#include <algorithm>
+#include <set>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
@@ -9,6 +12,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -20,6 +24,19 @@
 namespace game {
 
 namespace {
+constexpr float secondsBetweenQuestions = 5;
+
+/// Nobody has joined or left since, and all arrive when they did.
+bool isSameMarch(const AllianceTeamInfo& one, const AllianceTeamInfo& other) {
+    const auto isSame = [](const auto& march, const auto& now) {
+        return march->uuid == now->uuid && march->arrivalTime == now->arrivalTime && march->num == now->num;
+    };
+    const auto areSame = [&](const auto& before, const auto& after) {
+        return std::equal(before.begin(), before.end(), after.begin(), after.end(), isSame);
+    };
+    return one.marchTime == other.marchTime && areSame(one.member, other.member) && areSame(one.reinforce, other.reinforce);
+}
+
 const EnterView<AllianceWarDetailPopupView> s_entry("AllianceWarDetailPopupView", [] {
     AllianceTeamInfo* war = warScreens::sample(true);
     war->member[1]->open = true;
@@ -56,6 +73,7 @@ void AllianceWarDetailPopupView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailPopupView::onJoinTapped, warScreens::joinTapped);
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
+    schedule(&AllianceWarDetailPopupView::askWhoHasJoined, secondsBetweenQuestions);
 }
 
 bool AllianceWarDetailPopupView::isLeaderSelf() const { return cooperation::isPlayer(isDefence() ? m_war->targetUid : m_war->attackUid); }
@@ -67,10 +85,22 @@ void AllianceWarDetailPopupView::listMarches() {
     initEmptyCell();
 }
 
+/// No news names the members of a rally.
+void AllianceWarDetailPopupView::askWhoHasJoined(float) {
+    if (isGathering() && !m_isAsking) request::allianceWars(Outcome(this).raising(m_isAsking));
+}
+
 void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
-    for (const auto& war : warScreens::warsOf(answer))
-        if (war->marchId == m_war->marchId) m_war = war;
+    const auto wars = warScreens::warsOf(answer);
+    const auto war = std::find_if(wars.begin(), wars.end(), [this](const auto& each) { return each->marchId == m_war->marchId; });
+    // A row that is being pressed would go with the old list.
+    if (war == wars.end() || isSameMarch(*m_war, **war)) return;
+    std::set<std::string> unfolded;
+    for (const auto& march : m_members)
+        if (march->open) unfolded.insert(march->uuid);
+    m_war = *war;
     listMarches();
+    for (const auto& march : m_members) march->open = unfolded.count(march->uuid) > 0;
     showList();
 }
 

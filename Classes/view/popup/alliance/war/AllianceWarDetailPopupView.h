@@ -25,6 +25,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void listMarches();
+    void askWhoHasJoined(float);
     void onWarsArrived(Object* answer);
     void initDetailLabels();
     void initEmptyCell();
@@ -35,6 +36,8 @@ private:
     bool isDefence() const { return m_war->mySide == 0; }
     /// The player leads the attack, or is its target.
     bool isLeaderSelf() const;
+
+    bool m_isAsking = false;
 
     // From the layout
     CCSafeObject<CCLabelZD> m_targetLabel, m_targetTitle, m_teamLabel, m_teamCountLabel, m_gatherLabel, m_gatherProLabel;

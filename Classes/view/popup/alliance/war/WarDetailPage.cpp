@@ -77,7 +77,9 @@ void WarDetailPage::updateTime(float) {
     const int setOut = m_war->waitTime || m_war->member.empty() ? m_war->waitTime : m_war->member[0]->startTime;
     m_statusTxt->setString(phase.text());
     showProgress(isGathering(), 1 - shareOf(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
-    if (std::exchange(m_wasGathering, isGathering()) != isGathering()) showList();
+    if (std::exchange(m_wasGathering, isGathering()) != isGathering()) return showList();
+    // Soldiers count from their arrival on.
+    showCounts();
 }
 
 bool WarDetailPage::isGathering() const { return m_war->waitTime > now(); }

@@ -41,6 +41,12 @@ bool isThePlayers(const MarchInfo& march) {
     return false;
 }
 
+/// Scouts and carts are called back like soldiers, a whole rally by its leader alone.
+bool canBeCalledBack(const MarchInfo& march) {
+    if (march.mType == MethodRally) return march.isOwn() && march.leadsRally() && march.sType == MarchInfo::Out;
+    return march.sType != MarchInfo::Back;
+}
+
 std::string stateLine(const MarchInfo& march) {
     if (march.sType == MarchInfo::AtTarget) return "";
     if (march.sType == MarchInfo::Back) return lang("200047") + "\n";
@@ -54,7 +60,7 @@ bool TroopInfoPanel::init(const std::string& uuid) {
     m_uuid = uuid;
     const MarchInfo* march = runningMarch();
     if (!march) return false;
-    m_isLarge = march->sType != MarchInfo::Back && !isErrand(*march) && march->mType != MethodRally;
+    m_isLarge = canBeCalledBack(*march) && !isErrand(*march);
     if (!NewBaseTileInfo::init(false)) return false;
     SoundController::sharedSound()->playEffects("world_march");
     const Size window = Director::getInstance()->getWinSize();
@@ -83,8 +89,7 @@ void TroopInfoPanel::offerActions(const MarchInfo& march) {
     const bool isReturning = march.sType == MarchInfo::Back;
     offer(4, ButtonSpeedUp, "200038", &TroopInfoPanel::clickSpeedUp);
     if (isReturning || !isErrand(march)) offer(5, ButtonTroops, "200037", &TroopInfoPanel::onMarchInfoClick);
-    if (!isReturning && march.mType != MethodRally)
-        offer(isErrand(march) ? 5 : 1, ButtonRecall, "200036", &TroopInfoPanel::onCallBackClick);
+    if (canBeCalledBack(march)) offer(isErrand(march) ? 5 : 1, ButtonRecall, "200036", &TroopInfoPanel::onCallBackClick);
     for (const unsigned slot : usedSlots) getButton(slot)->setTouchPriority(1);
 }
 
@@ -93,7 +98,7 @@ void TroopInfoPanel::timeCount(float) {
     if (!march) return closeThis();
     const Point target = WorldController::getPointByIndex(march->dp);
     const int left = static_cast<int>(march->et - world()->getTime());
-    m_tilePoint->setString(stateLine(*march) + (march->isOwn() ? "To X:" + CC_ITOA(target.x) + ", Y:" + CC_ITOA(target.y)
+    m_tilePoint->setString(stateLine(*march) + (march->isOwn() ? lang("client.marchTarget", CC_ITOA(target.x), CC_ITOA(target.y))
                                                                : CCCommonUtils::timeLeftToCountDown(left)));
 }
 

@@ -49,7 +49,7 @@ bool canScout() {
 bool leadsRally() {
     return std::any_of(world()->marches.begin(), world()->marches.end(), [](const auto& entry) {
         const MarchInfo& march = entry.second;
-        return march.isOwn() && march.mType == MethodRally && !march.uuid.empty() && march.uuid != "0";
+        return march.isOwn() && march.leadsRally() && !march.uuid.empty() && march.uuid != "0";
     });
 }
 }
