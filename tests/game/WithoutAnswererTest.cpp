@@ -42,10 +42,13 @@ protected:
         popups()->addPopupInView(page);
         rest();
     }
-    /// Whether the tap ends in "This will open later." and nothing else.
-    bool saysLater(const std::function<bool()>& tap) {
-        const Node* before = front();
-        if (!tap()) return false;
+    /// Whether a tap on this text ends in "This will open later." and nothing else.
+    bool saysLater(const std::string& text) {
+        Node* before = front();
+        const Node* label = findText(before, text);
+        if (!label) return false;
+        tap(label->getParent()->convertToWorldSpace(label->getPosition()));
+        frames(2);
         FlyHint* hint = shown<FlyHint>();
         const bool says = hint && findText(hint, lang("180060")) && front() == before;
         if (hint) hint->removeFromParent();
@@ -93,7 +96,7 @@ TEST_F(WithoutAnswerer, WhoLeavesAnAllianceSaysFarewell) {
 TEST_F(WithoutAnswerer, TheKingIsToldThatHisPowersComeLater) {
     data()->playerInfo.officer = std::to_string(OfficeInfo::king);
     open(ManagerKingdomView::create());
-    for (const char* way : {"110941", "180020"}) EXPECT_TRUE(saysLater([&] { return pressText(lang(way)); })) << lang(way);
+    for (const char* way : {"110941", "180020"}) EXPECT_TRUE(saysLater(lang(way))) << lang(way);
 }
 
 TEST_F(WithoutAnswerer, NoticesAndGiftsAreNeitherSoldNorSent) {
@@ -105,7 +108,7 @@ TEST_F(WithoutAnswerer, NoticesAndGiftsAreNeitherSoldNorSent) {
     open(store);
     for (const int item : sentByCommand) {
         ToolController::getInstance()->bagSelection = item;
-        EXPECT_TRUE(saysLater([&] { return pressText(lang("220132")); })) << toolInfo(item).getName();
+        EXPECT_TRUE(saysLater(lang("220132"))) << toolInfo(item).getName();
     }
     store->onClickStoreBtn(nullptr, {});
     ASSERT_TRUE(pressText(lang("240007")));
