@@ -260,6 +260,8 @@ TEST_F(Start, ChosenServerIsHonouredOnce) {
     constexpr const char* elsewhere = "100777";
     servers.game().addPlayer(server::samplePlayer(elsewhere, "elsewhere"));
     ServerChoice{"127.0.0.1", std::to_string(servers.game().port()), "2", elsewhere}.keep();
+    // The old server may let him in once more before he goes.
+    UserDefaults::sharedUserDefault()->setStringForKey("game_uid", server::LocalServers::uid);
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(GlobalData::shared()->playerInfo.uid, elsewhere);
     ASSERT_TRUE(enterCity());
