@@ -97,6 +97,13 @@ bool isHeldBackAtGoal(const MarchInfo& march) {
            !WorldController::isSelfThrone(*throne);
 }
 
+/// An answer that was on its way when the soldiers arrived knows of no camp.
+bool isCampMissing(const MarchInfo& march) {
+    const WorldCityInfo* site =
+        march.tType == CampTile && march.sType == MarchInfo::AtTarget && march.isOwn() ? world()->findTile(march.dp) : nullptr;
+    return site && site->type == OriginTile;
+}
+
 /// The soldiers are there before the server has said so.
 void fightAndTurnBack(MarchInfo& march, double now) {
     const double distance = WorldController::getPointByIndex(march.sp).distance(WorldController::getPointByIndex(march.dp));
@@ -127,7 +134,7 @@ bool WorldMapView::updateMarchTarget(MarchInfo& march, double now, float seconds
         return moveMarch(march, now, seconds);
 
     drawing.removeFigure();
-    if (march.actionMark == MarchInfo::Arrive) occupyTarget(march);
+    if (march.actionMark == MarchInfo::Arrive || isCampMissing(march)) occupyTarget(march);
     if (march.actionMark == MarchInfo::Leave || march.actionMark == MarchInfo::LeaveEmptied) leaveTarget(march);
     if (march.sType == MarchInfo::AtTarget) markGathering(march);
     march.actionMark = MarchInfo::NoAction;

@@ -180,8 +180,14 @@ TEST_F(WorldRoad, ACampIsPitchedBeforeThePlayersEyesAndLeadsToItsSoldiers) {
     ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(land); }));
     rest();
     EXPECT_TRUE(map()->state().tileNodes.count(land));
+    world()->tileAt(land).vacate();
+    map()->onReleaseCity(world()->tileAt(land));
+    frames(2);
+    EXPECT_TRUE(map()->state().tileNodes.count(land)) << "an old answer for the view folds up no camp";
     tapTile(land);
     EXPECT_TRUE(choose(ButtonGoHome));
+    rest();
+    EXPECT_EQ(world()->tileAt(land).type, OriginTile);
 
     DseWorldPush news;
     news.set_type(42);
