@@ -250,6 +250,19 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
     EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
 }
 
+TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
+    ASSERT_TRUE(buildings->startDestroyBuild(farm));
+    settle();
+    open(FunBuildView::create(farm));
+    press(lang("client.stopDemolition"));
+    EXPECT_EQ(question(), lang("client.askToStopDemolition"));
+    answerYes();
+    settle();
+    EXPECT_FALSE(top()) << "it has cost nothing that could come back";
+    EXPECT_EQ(building(farm).state, FUN_BUILD_CANCEL);
+    EXPECT_TRUE(findText(scene(), lang("client.buildingIsKept")));
+}
+
 TEST_F(BuildingScreens, SoldiersWhoWaitToBeCollectedCannotBeStopped) {
     constexpr int barracks = 423000006;
     QueueInfo& training = *QueueController::find(QueueController::getInstance()->canMakeItemByType(TYPE_FORCE, 1));
