@@ -20,6 +20,10 @@
 
 namespace game::allianceScreens {
 
+namespace {
+std::string codeOfLanguage(const AllianceInfo& alliance) { return alliance.language.empty() ? "en" : alliance.language; }
+}
+
 void open(PopupBaseView* page) { PopupViewController::getInstance()->addPopupInView(page); }
 
 void openHome() {
@@ -97,9 +101,7 @@ std::string headCount(const AllianceInfo& alliance) {
     return std::to_string(alliance.curMember) + "/" + std::to_string(alliance.getSelfAllianceNum());
 }
 
-std::string languageOf(const AllianceInfo& alliance) {
-    return CCCommonUtils::getLanguageFNByLocalSN(alliance.language.empty() ? "en" : alliance.language);
-}
+std::string languageOf(const AllianceInfo& alliance) { return CCCommonUtils::getLanguageFNByLocalSN(codeOfLanguage(alliance)); }
 
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance) {
     constexpr float gap = 10, fontSize = 22;
@@ -110,7 +112,7 @@ void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance)
 }
 
 void showLanguageFlag(Sprite* sprite, const AllianceInfo& alliance) {
-    SpriteFrame* flag = CCLoadSprite::getSF(CCCommonUtils::getLanguageIconByLocalSN(alliance.language));
+    SpriteFrame* flag = CCLoadSprite::getSF(CCCommonUtils::getLanguageIconByLocalSN(codeOfLanguage(alliance)));
     sprite->setVisible(flag != nullptr);
     if (flag) sprite->setDisplayFrame(flag);
 }
