@@ -338,9 +338,11 @@ TEST_F(AllianceMembers, LeavesEvenWhenTheMenuClosesAtOnce) {
 
 TEST_F(AllianceMembers, ALongLeadersNameLeavesHisTitleItsRoom) {
     join(ironOath);
-    const std::string longName(16, 'W');
+    const std::string title(10, 'W'), longName(16, 'W');
+    ownAlliance().rankNames[RANK_LEADER - 1] = title;
     const auto edge = [](const std::string& text, bool isLeft) {
         const Node* shown = label(text);
+        EXPECT_TRUE(shown) << text;
         const Rect box = shown ? shown->boundingBox() : Rect();
         return shown ? shown->getParent()->convertToWorldSpace({isLeft ? box.getMinX() : box.getMaxX(), 0}).x : 0;
     };
@@ -348,9 +350,9 @@ TEST_F(AllianceMembers, ALongLeadersNameLeavesHisTitleItsRoom) {
     open(home);
     ownAlliance().leaderName = longName;
     home->refreshWhenGoBack();
-    EXPECT_GT(edge(longName, true), edge(lang("230308"), false));
+    EXPECT_GT(edge(longName, true), edge(title, false));
     open(CheckAllianceInfoView::create(&ownAlliance()));
-    EXPECT_GT(edge(longName, true), edge(lang("230308"), false));
+    EXPECT_GT(edge(longName, true), edge(title, false));
 }
 
 TEST_F(AllianceMembers, TradingAsksForAnEmbassyBeforeResourcesAreChosen) {

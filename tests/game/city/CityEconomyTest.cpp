@@ -119,7 +119,7 @@ TEST_F(CityEconomy, TheOverviewFollowsResearchAndBoosts) {
 }
 
 TEST_F(CityEconomy, TimeCostsTheGoldThatWasShown) {
-    for (int seconds = 1; seconds < 900000; seconds += 1 + seconds / 50)
+    for (int seconds = 1; seconds < 90000; ++seconds)
         ASSERT_EQ(CCCommonUtils::getGoldByTime(seconds, 1), server::prices::time(seconds, server::prices::Waiting(1))) << seconds;
 }
 
