@@ -42,6 +42,8 @@ void AppDelegate::applicationDidEnterBackground() {
     director->stopAnimation();
     AudioEngine::sharedEngine()->pauseBackgroundMusic();
     AudioEngine::sharedEngine()->pauseAllEffects();
+    // A device that is short of memory ends the largest first.
+    FrameCache::shared()->removeUnused();
     GlobalData* data = GlobalData::shared();
     data->isInBackground = true;
     data->backgroundTime = data->getWorldTime();

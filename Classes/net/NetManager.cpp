@@ -120,7 +120,8 @@ void NetManager::HandMessage(int id, int index, unsigned length, const std::stri
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
     // An answer that nobody could read.
     endAnswered(id, index, false);
-    if (id == messageIds::answerTo(heartbeatId)) grantUnansweredBefore(index);
+    // Whichever request it is that the server has answered, all earlier ones have been read.
+    if (isAnswer || id == messageIds::answerTo(heartbeatId)) grantUnansweredBefore(index);
 }
 
 // Requests

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <chrono>
 #include <cmath>
+#include <ctime>
 
 namespace engine::clock {
 
@@ -12,10 +13,21 @@ std::atomic<std::int64_t> s_frozenAt{0};  // milliseconds
 // Summed up unrounded, so that 48 steps of 1/48 s are one second.
 std::atomic<double> s_advanced{0};
 
+/// Goes on while the device sleeps, and nobody can set it.
+std::int64_t sinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return time.tv_sec * 1000000LL + time.tv_nsec / 1000;
+}
+
 std::int64_t microseconds() {
     if (s_isFrozen) return s_frozenAt * 1000 + std::llround(s_advanced * 1e6);
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::microseconds>(now).count();
+    // The device's clock is read once: whoever sets it later shifts no countdown.
+    static const std::int64_t boot = [] {
+        const auto now = std::chrono::system_clock::now().time_since_epoch();
+        return std::chrono::duration_cast<std::chrono::microseconds>(now).count() - sinceBoot();
+    }();
+    return boot + sinceBoot();
 }
 }
 

@@ -1,5 +1,6 @@
 #include <jni.h>
 
+#include <limits>
 #include <optional>
 #include <variant>
 
@@ -33,9 +34,9 @@ constexpr float roomNameDelay = 1;
 ChatController* chat() { return ChatController::getInstance(); }
 MailController* mails() { return MailController::getInstance(); }
 
+/// The game may be too busy to answer.
 template <class Question>
-auto ask(Question question) {
-    decltype(question()) answer{};
+auto ask(Question question, decltype(question()) answer = {}) {
     frameThread::runAndWait([&] { answer = question(); });
     return answer;
 }
@@ -253,7 +254,8 @@ HOST(void, sendHornMessage)(JNIEnv* env, jobject, jstring words, jboolean usePoi
 }
 
 HOST(jint, isHornEnough)(JNIEnv*, jobject) {
-    return ask([] { return ChatController::ownsNoticeItem() ? 0 : chat()->getNoticePrice(); });
+    // 0 would promise one.
+    return ask([] { return ChatController::ownsNoticeItem() ? 0 : chat()->getNoticePrice(); }, std::numeric_limits<int>::max());
 }
 
 HOST(jboolean, isCornEnough)(JNIEnv*, jobject, jint cost) {

@@ -55,6 +55,7 @@ RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
     if (!Shell::call(helper, "getAssetManager", "()Landroid/content/res/AssetManager;", {}, &assets)) return;
     Files::shared()->setAssetReader(java::assetReader(Shell::box(assets)));
     Director* director = Director::getInstance();
+    director->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     if (Application::getInstance()) {
         director->restoreContext();
         return;
@@ -65,7 +66,6 @@ RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
         UserDefaults::sharedUserDefault()->reload();
     }
     trustDevice();
-    director->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     // Lives as long as the process.
     auto* game = new game::AppDelegate;
     game->applicationDidFinishLaunching();
