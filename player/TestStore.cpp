@@ -49,7 +49,7 @@ void finish(const std::string& product, bool isBought) {
 
 std::string priceOf(const std::string& product) {
     for (const auto& [id, pack] : data()->exchangeItems)
-        if (pack->product_id == product) return PayController::getInstance()->getDollarTextMulti(pack, false);
+        if (pack->product_id == product) return PayController::getInstance()->getPriceText(pack);
     return product;
 }
 

@@ -22,6 +22,7 @@
 #include "engine/device/Shell.h"
 #include "engine/run/Calendar.h"
 #include "engine/run/Clock.h"
+#include "engine/run/Scheduler.h"
 
 namespace game {
 
@@ -112,11 +113,11 @@ void PayController::payWithYingYongBao(Text packId, Text productId, Text amount,
     if (refuseWhileBusy()) return;
     m_productType = packId;
     m_callback = nullptr;
-    setAway(false);
     std::string extra = packId;
     for (const std::string& value : {region, uid, channel, storedText(quickLogin::openId), level, vipLevelText()}) extra += "%" + value;
     noteBegun(true);
-    callShell(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
+    data()->isInOuterActivity =
+        callShell(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
 }
 
 // Gifts
@@ -208,7 +209,17 @@ bool PayController::refuseWhileBusy() const {
     return m_payState != Idle;
 }
 
+void PayController::awaitResult() {
+    constexpr float patience = 10;
+    Director::getInstance()->getScheduler()->schedule(this, &PayController::giveUp, 0, 0, patience);
+}
+
+void PayController::giveUp(float) {
+    if (m_payState == Running) m_payState = Idle;
+}
+
 void PayController::leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts) {
+    Director::getInstance()->getScheduler()->unschedule(this, &PayController::giveUp);
     setAway(true);
     noteBegun(true);
     if (callShell(type, method, texts)) return;

@@ -65,6 +65,9 @@ public:
     bool ifHasPriceCut(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, true) > 0; }
     bool ifShowExchangeItem(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, false) > 0; }
     std::string getDollarTextMulti(const GoldExchangeItem* pack, bool listPrice) const;
+    /// What the pack costs in the player's store, as that words it. The price before the discount is "" when it is not known in
+    /// the same currency.
+    std::string getPriceText(const GoldExchangeItem* pack, bool listPrice = false) const;
     std::string getDollarText(Text dollar, Text productId) const;
     /// The store's prices in the player's currency: "product:price;…".
     void takeStorePrices(Text list);
@@ -97,6 +100,8 @@ public:
     void checkHistoryPurchase();
     void dealSendPayInfo(Text orderId, Text receipt, Text productId, Text packId);
 
+    /// The player is back from the store, which may never tell how it ended.
+    void awaitResult();
     /// Forgets what belonged to this log-in.
     void endLogIn();
 
@@ -112,7 +117,10 @@ private:
     void doPay();
     void payForGoldFinished();
 
-    std::string keptItemId() const;
+    void giveUp(float seconds);
+
+    /// The pack that a store tells of, by its product; where several fit, the one that was chosen last.
+    std::string packOf(Text productId) const;
     void sendProof(PayCommand* command, const char* consumer);
     void sendTstoreProof(Text txid, Text signdata, Text itemId);
     void sendNstoreProof(Text paymentSeq, Text nonce, Text itemId);

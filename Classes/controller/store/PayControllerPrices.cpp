@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/NumberText.h"
@@ -42,11 +43,14 @@ void takeCurrency(const std::string& price) {
     defaults()->setBoolForKey(symbolBehindKey, isSymbolBehind);
 }
 
+bool knowsRate() { return !defaults()->getStringForKey(symbolKey).empty() && defaults()->getFloatForKey(rateKey) > 0; }
+
 /// "" while the store has told neither the price nor its currency.
 std::string localPrice(double dollars, const std::string& productId) {
-    const std::string listed = defaults()->getStringForKey(productId), symbol = defaults()->getStringForKey(symbolKey);
+    const std::string listed = productId.empty() ? "" : defaults()->getStringForKey(productId);
+    if (!listed.empty() || !knowsRate()) return listed;
+    const std::string symbol = defaults()->getStringForKey(symbolKey);
     const float rate = defaults()->getFloatForKey(rateKey);
-    if (!listed.empty() || symbol.empty() || rate <= 0) return listed;
     const std::string number = text::format("%.2f", dollars * rate);
     const std::string price = defaults()->getBoolForKey(symbolBehindKey) ? number + symbol : symbol + number;
     log::debug("symbole:%s,rate:%f,final:%s", symbol.c_str(), rate, price.c_str());
@@ -76,6 +80,16 @@ std::string PayController::getDollarText(Text dollar, Text productId) const {
     if (channel == "cafebazaar") return CC_CMDITOA(std::llround(std::ceil(dollars) * rialPerDollar)) + "IRR";
     const std::string local = data()->isGoogle() ? localPrice(dollars, productId) : "";
     return local.empty() ? "US $" + dollar : local;
+}
+
+std::string PayController::getPriceText(const GoldExchangeItem* pack, bool listPrice) const {
+    static const std::set<std::string> ownCurrency{"tstore", "nstore", "cafebazaar"};
+    if (!paysInDollars() && !ownCurrency.count(data()->publishChannel)) return getDollarTextMulti(pack, listPrice);
+    const auto inDollars = [](int cents) { return text::format("%.2f", cents / 100.0); };
+    // Offers from the wire have their price in cents only.
+    if (!listPrice) return getDollarText(pack->dollar.empty() ? inDollars(pack->pay_dollar) : pack->dollar, pack->product_id);
+    const bool isOnlyNewKnown = data()->isGoogle() && !knowsRate() && !defaults()->getStringForKey(pack->product_id).empty();
+    return isOnlyNewKnown ? "" : getDollarText(inDollars(pack->ori_dollar), "");
 }
 
 void PayController::takeStorePrices(Text list) {

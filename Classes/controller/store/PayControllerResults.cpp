@@ -69,7 +69,7 @@ void PayController::showErrorDialog() {
 void PayController::callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature) {
     // The store is done. The server may never answer, so the next purchase does not wait for it.
     m_payState = Idle;
-    const std::string itemId = m_itemId.empty() ? keptItemId() : m_itemId;
+    const std::string itemId = packOf(productId);
     setGoldExchangeSaleBoughtFlag(itemId);
     sendProof(new PayCommand("pay", orderId, itemId,
                              {{"orderId", orderId},
@@ -114,14 +114,14 @@ void PayController::callPaymentTencentSendGoods(Text orderId, Text openid, Text 
 
 void PayController::callPaymentAmazonSendGoods(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId,
                                                Text itemId) {
-    const std::string item = itemId.empty() ? keptItemId() : itemId;
+    const std::string item = itemId.empty() ? packOf(sku) : itemId;
     addOrderCache("amazon", orderId, amazonUserId, sku, item, productType, purchaseTime);
     if (!namesReceiver(item)) setGoldExchangeSaleBoughtFlag(item);
     sendAmazonProof(productType, purchaseTime, sku, amazonUserId, orderId, item);
 }
 
 void PayController::callPaymentIOSSendGoods(Text orderId, Text receipt, Text productId, Text itemId) {
-    std::string item = itemId.empty() ? keptItemId() : itemId;
+    std::string item = itemId.empty() ? packOf(productId) : itemId;
     addOrderCache("AppStore", orderId, receipt, productId, item, "", "");
     if (namesReceiver(item)) {
         const std::vector<std::string> parts = CCCommonUtils::splitString(item, "_");
@@ -141,7 +141,13 @@ void PayController::setGoldExchangeSaleBoughtFlag(Text packId, bool) {
     if (pack && pack->isLimited()) pack->saleBought = true;
 }
 
-std::string PayController::keptItemId() const { return UserDefaults::sharedUserDefault()->getStringForKey("catch_item_id"); }
+std::string PayController::packOf(Text productId) const {
+    const std::string kept = m_itemId.empty() ? defaults()->getStringForKey("catch_item_id") : m_itemId;
+    std::vector<std::string> fitting;
+    for (const auto& [id, pack] : data()->exchangeItems)
+        if (pack->product_id == productId) fitting.push_back(id);
+    return fitting.empty() || std::count(fitting.begin(), fitting.end(), kept) ? kept : fitting.front();
+}
 
 // To the server
 

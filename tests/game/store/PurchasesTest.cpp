@@ -138,7 +138,10 @@ TEST_F(Purchases, AFailedOrRefusedOfferSaysSoAndCanBeBoughtAgain) {
 
     pressBuy(offer);
     servers.game().refuseNext("pay", 103114);
+    // He has looked at another pack meanwhile.
+    pay->setItemId("9102");
     storeConfirms("a", "offer_builder");
+    EXPECT_FALSE(GoldExchangeItem::find("9102")->saleBought);
     EXPECT_TRUE(GoldExchangeItem::find("9101")->saleBought);
     wait();
     ASSERT_EQ(all<YesNoDialog>().size(), 1u);
@@ -155,6 +158,14 @@ TEST_F(Purchases, AShellWithoutTheStoreBlocksNothing) {
     pay->callPayment(GoldExchangeItem::find("9001"), "");
     EXPECT_EQ(pay->getPayState(), PayController::Idle);
     EXPECT_FALSE(data()->isPaying);
+}
+
+TEST_F(Purchases, ASilentStoreBlocksNoFurtherPurchase) {
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    post("applicationWillEnterForeground");
+    EXPECT_EQ(pay->getPayState(), PayController::Running) << "its result may still come";
+    seconds(11);
+    EXPECT_EQ(pay->getPayState(), PayController::Idle);
 }
 
 TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
@@ -260,6 +271,26 @@ TEST_F(Purchases, PricesAreWordedForTheChannel) {
     EXPECT_EQ(pay->getDollarTextMulti(&pack, false), "CNY ¥6.50");
     pay->callPayment(&pack, "");
     EXPECT_EQ(calls["sendYingYongBaoPay"].at(0).at(2), "60");
+}
+
+TEST_F(Purchases, APackCostsWhatItsStoreCharges) {
+    const struct {
+        const char *channel, *list, *price, *before;
+    } cases[] = {{"21102", "", "US $4.99", "US $19.99"},
+                 {"21102", "gold_1:4,99 €;offer_builder:5,49 €", "5,49 €", "19.99€"},
+                 {"21102", "offer_builder:£5", "£5", ""},
+                 {"tstore", "", "₩5000", "₩20000"},
+                 {"1043", "", "CNY ¥30.00", "CNY ¥0.00"}};
+    GoldExchangeItem pack(rowOf({{"product_id", "offer_builder"}, {"pay_dollar", 499}, {"ori_dollar", 1999}, {"pay_rmb", 3000}}));
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.list);
+        data()->publishChannel = each.channel;
+        defaults->setStringForKey("offer_builder", "");
+        pay->takeStorePrices("");
+        pay->takeStorePrices(each.list);
+        EXPECT_EQ(pay->getPriceText(&pack), each.price);
+        EXPECT_EQ(pay->getPriceText(&pack, true), each.before);
+    }
 }
 
 TEST_F(Purchases, AResultBuysACardThatHadNoRecord) {

@@ -83,7 +83,7 @@ bool GoldExchangeAdvertisingCommCell::init(GoldExchangeItem* offer) {
     if (!initOffer(offer, "GoldAdvertisingCommonCell")) return false;
     showGoldAndPercent();
     m_moreLabel->setString(lang("220148"));
-    m_newPriceLabel->setString(storePriceText(offer));
+    m_newPriceLabel->setString(priceText(offer));
     m_btnGivePackage->setVisible(offer->extraFlag);
     m_showMoreNode->setVisible(!offer->item.empty());
     if (offer->item.empty()) m_showMoneyNode->setPositionY(m_showMoneyNode->getPositionY() - 20);
@@ -207,7 +207,7 @@ void GoldExchangeAdvertisingView::showCurrent() {
     m_costBtn->setVisible(offer != nullptr);
     m_getLabel->setVisible(offer != nullptr);
     m_titleLabel->setString(!offer ? lang("101242") : isCard(offer) ? lang("101281") : offer->title());
-    m_newPriceLabel->setString(offer ? storePriceText(offer) : "");
+    m_newPriceLabel->setString(offer ? priceText(offer) : "");
 }
 
 void GoldExchangeAdvertisingView::startTurning(Object*) {

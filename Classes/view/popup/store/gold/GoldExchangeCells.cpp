@@ -120,7 +120,14 @@ void GoldExchangeMonthCardCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_leftLabel", m_leftLabel).member("m_monthItemNameLabel", m_monthItemNameLabel);
 }
 
-void GoldExchangeMonthCardCell::tick(float) { m_timeLabel->setString(CC_SECTOA(std::max(0, m_offer->monthcardend - now()))); }
+void GoldExchangeMonthCardCell::tick(float) {
+    const int left = m_offer->monthcardend - now();
+    m_timeLabel->setString(CC_SECTOA(std::max(0, left)));
+    if (left > 0) return;
+    unscheduleAllSelectors();
+    // It is on sale again.
+    if (isRunning()) post("GoldExchangeView_refresh");
+}
 
 // A pack of gold
 

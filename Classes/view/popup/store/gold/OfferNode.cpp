@@ -115,13 +115,7 @@ void useOfferPictures(Node* view) {
 }
 
 std::string priceText(const GoldExchangeItem* offer, bool listPrice) {
-    return PayController::getInstance()->getDollarTextMulti(offer, listPrice);
-}
-
-std::string storePriceText(const GoldExchangeItem* offer) {
-    // Offers from the wire have their price in cents only.
-    const std::string dollars = offer->dollar.empty() ? text::format("%.2f", offer->pay_dollar / 100.0) : offer->dollar;
-    return PayController::getInstance()->getDollarText(dollars, offer->product_id);
+    return PayController::getInstance()->getPriceText(offer, listPrice);
 }
 
 void strikeThrough(Sprite* bar, const CCLabelZD* price) {

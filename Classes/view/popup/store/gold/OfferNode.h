@@ -67,8 +67,6 @@ private:
 void useOfferPictures(Node* view);
 /// The price to pay, or the one before the discount.
 std::string priceText(const GoldExchangeItem* offer, bool listPrice = false);
-/// The price as the store platform words it.
-std::string storePriceText(const GoldExchangeItem* offer);
 void strikeThrough(Sprite* bar, const CCLabelZD* price);
 /// How often the offer may be bought.
 void showLimit(CCLabelZD* label, int limitType);

@@ -72,7 +72,7 @@ bool GoldExchangeAtvView::init(GoldExchangeItem* offer) {
     m_titleLabel->setString(lang("240008"));
     m_getLabel->setString(lang("230508", ""));
     m_moreLabel->setString(lang("220148"));
-    m_newPriceLabel->setString(storePriceText(offer));
+    m_newPriceLabel->setString(priceText(offer));
     showGoldAndPercent();
     listEntries(m_listNode, game::entriesOf(*offer, shown, shown), RechargeCell::create, smallRow)->setTouchEnabled(false);
     for (Node* area : m_touchMoreNodes)
@@ -194,7 +194,7 @@ bool MonthCardAdvertisingCell::init(GoldExchangeItem* offer, bool rowForm) {
     m_isRow = rowForm;
     const float side = rowForm ? 52 : 65;
     showCard(side, side);
-    setButtonTitle(m_costBtn, lang("101245", storePriceText(offer)));
+    setButtonTitle(m_costBtn, lang("101245", priceText(offer)));
     if (rowForm) return true;
     m_titleLabel->setString(lang("101281"));
     closeOnTapBeside();
