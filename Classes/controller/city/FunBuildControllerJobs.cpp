@@ -110,7 +110,8 @@ void Booking::giveBack() const {
 }
 
 void Booking::undo(FunBuildInfo& present) const {
-    if (QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr) *used = *queue;
+    QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
+    if (used) *used = *queue;
     data()->playerInfo.buildingPower += (building ? building->power : 0) - present.power;
     if (building) {
         present = *building;
@@ -120,6 +121,7 @@ void Booking::undo(FunBuildInfo& present) const {
     } else {
         present.state = FUN_BUILD_REMOVE;
     }
+    if (used && !used->isFree()) QueueController::getInstance()->planNotice(*used);
     FunBuildController::getInstance()->clearUpBuildingInfo(buildingId);
 }
 

@@ -80,6 +80,8 @@ public:
     void endFinishQueue(Dictionary* answer);
     /// Takes over a queue's times and, from its "itemObj", what it works on. Returns the id of the building, if any.
     std::string addQueueInfo(Dictionary* queue, int key = 0);
+    /// The job ends at another time now, which what it works on and the notice are to tell as well.
+    void shorten(QueueInfo& queue);
 
     void removeQueue(int qid);
     void removeQueueByType(int type);
@@ -88,6 +90,9 @@ public:
     // Notices of the device, one a job
     /// Plans them anew after a change of the settings.
     void ResetNoticeParam(int on, int sound);
+    /// The same as the player has set it.
+    void planNotices();
+    void planNotice(const QueueInfo& queue);
     void pushQueueNotify(int qid, int delay, const std::string& text);
 
 private:
@@ -95,9 +100,7 @@ private:
     QueueController();
     void endByTime(QueueInfo& queue);
     void hintBuilt(const QueueInfo& queue);
-    void planNotice(const QueueInfo& queue);
     void finishBought(QueueInfo& queue);
-    void shorten(QueueInfo& queue);
     /// "" when the player is not told of this kind of job.
     static std::string noticeText(const QueueInfo& queue);
 

@@ -124,6 +124,7 @@ void QueueController::startFinishQueue(int qid, bool send) {
     queue->updateTime = queue->startTime = 0;
     queue->key.clear();
     queue->canHelp = true;
+    CCDevice::cancelNotice(qid);
     const bool isBuilding = queue->type == TYPE_BUILDING;
     if (send) (new QueueFinishCommand(queue->uuid))->sendAndRelease();
     post("msg_queue_remove", Integer::create(qid));

@@ -47,6 +47,12 @@ bool isSame(const QueueInfo& a, const QueueInfo& b) {
     return a.key == b.key && a.startTime == b.startTime && a.endTime == b.endTime && a.updateTime == b.updateTime;
 }
 
+int soundOfNotices() {
+    for (const auto& setting : GlobalData::shared()->pushSettings)
+        if (setting->type == noticesOfJobs) return setting->sound;
+    return 1;
+}
+
 void announce(const FunBuildInfo& building) {
     const bool isNew = building.isBeingBuilt();
     const std::string title = lang(isNew ? "220410" : "220248");
@@ -126,14 +132,13 @@ void QueueController::hintBuilt(const QueueInfo& queue) {
 
 void QueueController::pushQueueNotify(int qid, int delay, const std::string& text) {
     if (text.empty() || !CCCommonUtils::isPushNotify(noticesOfJobs)) return;
-    std::string sound = "1";
-    for (const auto& setting : GlobalData::shared()->pushSettings)
-        if (setting->type == noticesOfJobs) sound = std::to_string(setting->sound);
     const QueueInfo* queue = find(qid);
-    CCDevice::pushNotice(qid, delay, text, sound, queue ? kindOf(queue->type) : "");
+    CCDevice::pushNotice(qid, delay, text, std::to_string(soundOfNotices()), queue ? kindOf(queue->type) : "");
 }
 
 void QueueController::planNotice(const QueueInfo& queue) { pushQueueNotify(queue.qid, queue.updateTime - now(), noticeText(queue)); }
+
+void QueueController::planNotices() { ResetNoticeParam(CCCommonUtils::isPushNotify(noticesOfJobs), soundOfNotices()); }
 
 void QueueController::ResetNoticeParam(int on, int sound) {
     const int time = now();

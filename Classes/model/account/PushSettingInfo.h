@@ -15,9 +15,18 @@ public:
     void parse(Dictionary* data) {
         type = data->intForKey("type");
         status = data->intForKey("status");
-        sound = data->intForKey("audio");
+        sound = UserDefaults::sharedUserDefault()->getIntegerForKey(soundKey(), data->intForKey("audio"));
+    }
+    /// Also for the next start: the server is never told of it.
+    void setSound(int on) {
+        sound = on;
+        UserDefaults::sharedUserDefault()->setIntegerForKey(soundKey(), on);
+        UserDefaults::sharedUserDefault()->flush();
     }
     int status = 0, type = 0, sound = 0;
+
+private:
+    std::string soundKey() const { return "notice_sound_" + std::to_string(type); }
 };
 
 }

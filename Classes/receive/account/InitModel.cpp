@@ -3,6 +3,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -126,7 +128,12 @@ void doWhenInitComplete(Dictionary* state) {
     if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
     // The answer that granted a level's reward, or told of the next level, may have been lost with the link.
     if (!isFirst) post("PlayerLevelup");
+    // Another language or another device may have planned them, or none.
+    QueueController::getInstance()->planNotices();
     UIComponent::upLoadRoleInfo();
+    // Only the loading scene can ask for it.
+    constexpr int updateRequired = 2;
+    if (!isFirst && data()->updateType == updateRequired) logOut();
 }
 
 void getGameDataAfterInit(Dictionary*) {

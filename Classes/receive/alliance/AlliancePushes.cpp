@@ -6,7 +6,6 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/AffairsController.h"
-#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -16,8 +15,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/namedPush.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -65,16 +62,12 @@ std::string thanks(const Dictionary* help) {
     }
 }
 
-/// The job ends earlier now; what it works on tells the same time.
 void shortenJob(const std::string& queueUuid, int end) {
     QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
     if (!queue || queue->isFree()) return;
     queue->updateTime = end;
-    const int key = text::toInt(queue->key);
-    if (queue->type == TYPE_BUILDING) FunBuildController::getInstance()->getFunbuildById(key).updateTime = end;
-    if (queue->type == TYPE_SCIENCE)
-        if (ScienceItemInfo* research = data()->scienceInfo.find(QueueController::getItemId(queue->key))) research->endTime = end;
-    post("msg_check_time", Integer::create(key));
+    QueueController::getInstance()->shorten(*queue);
+    post("msg_check_time", Integer::create(text::toInt(queue->key)));
 }
 }
 

@@ -10,6 +10,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/account/InitDataParse.h"
+#include "engine/device/Shell.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 
@@ -185,6 +186,36 @@ TEST_F(BuildingJobs, FinishingForFreeAtTheLastMomentRaisesOneLevel) {
     settle();
     EXPECT_EQ(building(farm).level, level + 1);
     EXPECT_TRUE(queue().isFree());
+}
+
+TEST_F(BuildingJobs, TheDeviceAnnouncesWhatStillRuns) {
+    std::set<int> planned;
+    Shell::setWatcher([&](const std::string&, const std::string& method, const std::vector<ShellValue>& values) {
+        if (method == "pushNotification") planned.insert(std::get<std::int32_t>(values[0]));
+        if (method == "cancelNotification") planned.erase(std::get<std::int32_t>(values[0]));
+    });
+    const auto isAnnounced = [&] { return planned.count(builders) == 1; };
+    GlobalData::shared()->playerInfo.gold = 50000;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 50000; });
+    ASSERT_TRUE(buildings->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    settle();
+    EXPECT_TRUE(isAnnounced());
+
+    planned.clear();
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually(&InitDataParse::isRunning));
+    ASSERT_TRUE(eventually([] { return !InitDataParse::isRunning(); }));
+    EXPECT_TRUE(isAnnounced()) << "on whichever device the player logs in";
+
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 34);
+    ASSERT_TRUE(buildings->costCD(FUN_BUILD_MAIN_CITY_ID, "", 1000));
+    EXPECT_FALSE(isAnnounced());
+    settle();
+    EXPECT_TRUE(isAnnounced());
+    ASSERT_TRUE(buildings->costCD(FUN_BUILD_MAIN_CITY_ID, "", 1000));
+    settle();
+    EXPECT_FALSE(isAnnounced());
+    Shell::setWatcher(nullptr);
 }
 
 TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTheTruth) {

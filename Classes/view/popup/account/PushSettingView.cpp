@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -68,7 +69,7 @@ private:
         for (const auto& each : data()->pushSettings)
             if (each->type == kind) {
                 each->status = status;
-                each->sound = sound;
+                each->setSound(sound);
             }
         if (kind == queueKind) QueueController::getInstance()->ResetNoticeParam(status, sound);
         refreshView();
@@ -107,6 +108,8 @@ void PushSettingView::setDataList() {
         if (isNew && listedKinds.count(setting->type)) m_kinds.push_back(setting->type);
     }
 }
+
+void PushSettingView::askServer() { reloadInPlace(m_list); }
 
 TableViewCell* PushSettingView::tableCellAtIndex(TableView* table, long index) {
     auto* cell = static_cast<PushCell*>(table->dequeueCell());

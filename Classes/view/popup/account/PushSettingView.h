@@ -11,6 +11,8 @@ class PushSettingView : public SettingsPage {
 public:
     static PushSettingView* create();
     bool init() override;
+    /// A log-in has brought the settings as the server has them.
+    void askServer() override;
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }
     Size cellSizeForTable(TableView*) override { return {640, 240}; }
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;

@@ -22,10 +22,10 @@ bool SettingsPage::init() {
     setContentSize(layout->getContentSize());
     for (Node* node : std::initializer_list<Node*>{m_popupBG, m_bg, m_listContainer}) grow(node, getExtendHeight());
     CCCommonUtils::addViewBg(m_bg, "mail_yidu_di.png", false, Point(), m_bg->getContentSize().width, m_bg->getContentSize().height);
-    TableView* list = TableView::create(this, m_listContainer->getContentSize());
-    list->setDirection(ScrollDirection::Vertical);
-    list->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(list);
+    m_list = TableView::create(this, m_listContainer->getContentSize());
+    m_list->setDirection(ScrollDirection::Vertical);
+    m_list->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listContainer->addChild(m_list);
     return true;
 }
 

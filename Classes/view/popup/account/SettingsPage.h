@@ -21,6 +21,8 @@ protected:
     /// The text of the title bar.
     virtual const char* titleId() const = 0;
 
+    CCSafeObject<TableView> m_list;
+
 private:
     void bindLayout(LayoutBinder& layout) override;
 
