@@ -13,13 +13,6 @@ using namespace game;
 using java::toString;
 
 namespace {
-/// Where an account of another service is noted.
-struct Service {
-    int bit;
-    const char *idKey, *nameKey;
-};
-constexpr Service socialNetwork{1, "facebookUserID", "FaceBook_Name"}, gameService{2, "googlePlayID", "googlePlayName"};
-
 using Entries = std::initializer_list<std::pair<const char*, jstring>>;
 
 void note(JNIEnv* env, Entries entries) {
@@ -45,15 +38,15 @@ void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jst
     post("msgThirdPartyLoginBack");
 }
 
-/// Without an account, the service is unbound.
-void keepAccount(JNIEnv* env, const Service& service, jstring openId, jstring accountId = nullptr, jstring name = nullptr) {
-    BindManager::noteBinding(service.bit, accountId);
-    keep(env, {{quickLogin::openId, openId}, {service.idKey, accountId}, {service.nameKey, name}});
+/// Without an account, the network is unbound.
+void keepAccount(JNIEnv* env, const SocialNetwork& network, jstring openId, jstring accountId = nullptr, jstring name = nullptr) {
+    BindManager::noteBinding(network.bit, accountId);
+    keep(env, {{quickLogin::openId, openId}, {network.idKey, accountId}, {network.nameKey, name}});
 }
 
-void keepBinding(JNIEnv* env, const Service& service, jstring openId, jstring accountId, jstring token, jstring name) {
+void keepBinding(JNIEnv* env, const SocialNetwork& network, jstring openId, jstring accountId, jstring token, jstring name) {
     note(env, {{quickLogin::token, token}, {quickLogin::accountId, accountId}, {quickLogin::accountName, name}});
-    keepAccount(env, service, openId, accountId, name);
+    keepAccount(env, network, openId, accountId, name);
 }
 
 void passLogIn(JNIEnv* env, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
@@ -126,33 +119,32 @@ SOCIAL(nativeThirdPatyLoginResult)
 }
 
 SOCIAL(nativeBindingFBResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
-    if (result == 0) keepBinding(env, socialNetwork, openId, accountId, token, name);
+    if (result == 0) keepBinding(env, networks::facebook, openId, accountId, token, name);
     postResult("msgThirdPartyBindingBack", result);
 }
 
 SOCIAL(nativeUnBindFBResult)(JNIEnv* env, jclass, jint result, jstring openId) {
-    if (result == 0) keepAccount(env, socialNetwork, openId);
+    if (result == 0) keepAccount(env, networks::facebook, openId);
     postResult("msgThirdPartyUnbindingBack", result);
 }
 
 SOCIAL(nativeBindingGCResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
-    if (result == 0) keepBinding(env, gameService, openId, accountId, token, name);
+    if (result == 0) keepBinding(env, networks::googlePlay, openId, accountId, token, name);
     postResult("msgThirdPartyGameCenterBindingBack", result);
 }
 
 SOCIAL(nativeUnBindGCResult)(JNIEnv* env, jclass, jint result, jstring openId) {
-    if (result == 0) keepAccount(env, gameService, openId);
+    if (result == 0) keepAccount(env, networks::googlePlay, openId);
     postResult("msgThirdPartyGameCenterUnbindingBack", result);
 }
 
 SOCIAL(nativeCreatNewGameResult)(JNIEnv* env, jclass, jint result, jstring openId) {
-    // A failure without an id must not make the device forget its account.
-    if (result == 0 || !toString(env, openId).empty()) note(env, {{quickLogin::openId, openId}});
+    note(env, {{chosenGame::openId, openId}});
     postResult("msgCreatNewGameBack", result);
 }
 
 SOCIAL(nativeThirdPartySwitchResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring name, jstring level) {
-    note(env, {{"AccountSwitch_OpenId", openId}, {"AccountSwitch_UserName", name}, {"AccountSwitch_UserLevel", level}});
+    note(env, {{chosenGame::openId, openId}, {chosenGame::lordName, name}, {chosenGame::lordLevel, level}});
     postResult("msgThirdPartySwitchBack", result);
 }
 

@@ -16,7 +16,6 @@ namespace game {
 
 namespace {
 constexpr int success = 0, bound = 32, notBound = 33;
-
 }
 
 BindManager* BindManager::getInstance() {
@@ -24,7 +23,7 @@ BindManager* BindManager::getInstance() {
     return instance;
 }
 
-void BindManager::send(const std::string& path, const Query& query, Answer answer) {
+void BindManager::send(const std::string& path, const Query& query, std::function<void(HttpResponse*)> answered) {
     std::string url = Settings::get("web") + path;
     char separator = '?';
     for (auto& [name, value] : query) {
@@ -35,12 +34,12 @@ void BindManager::send(const std::string& path, const Query& query, Answer answe
     request->setRequestType(HttpRequest::Type::Post);
     request->setUrl(url);
     request->setTag("error_report");
-    request->setResponseCallback(this, answer);
+    request->setResponseFunction(answered);
     // Account names and tokens travel in the address.
     if (Settings::get("web").empty() || isSafeAddress(Settings::get("web"))) return HttpClient::getInstance()->send(request);
 
     log::error("The account services are asked over HTTPS only");
-    Director::getInstance()->performOnMainThread([this, answer, request] { (this->*answer)(nullptr, adopt(new HttpResponse(request))); });
+    Director::getInstance()->performOnMainThread([answered, request] { answered(adopt(new HttpResponse(request))); });
 }
 
 std::string BindManager::uniqueCode(const std::string& channel, const std::string& deviceCode) {
@@ -60,10 +59,10 @@ void BindManager::CallWebForUid(const std::string& openId, const std::string& de
           {"deviceType", deviceType},
           {"key", MD5(Settings::get("salt") + openId).toString()},
           {"fromCountry", GlobalData::shared()->fromCountry}},
-         &BindManager::onGetQuickLoginResult);
+         [this](HttpResponse* response) { onGetQuickLoginResult(response); });
 }
 
-void BindManager::onGetQuickLoginResult(HttpClient*, HttpResponse* response) {
+void BindManager::onGetQuickLoginResult(HttpResponse* response) {
     if (!response->isSucceed()) return LoadingScene::loginFailed(lang("E100008"));
     const Json answer = Json::parse(response->getResponseData(), "the log-in's answer");
     const Json content = answer.item("content");
@@ -91,8 +90,7 @@ void BindManager::onGetQuickLoginResult(HttpClient*, HttpResponse* response) {
 void BindManager::clearBindStateInUserDefault() {
     m_fbBindState = m_gpBindState = NotAsked;
     defaults()->setStringForKey(quickLogin::boundNetworks, "0");
-    defaults()->setStringForKey("facebookUserID", "");
-    defaults()->setStringForKey("googlePlayID", "");
+    for (const SocialNetwork& network : {networks::facebook, networks::googlePlay}) defaults()->setStringForKey(network.idKey, "");
     defaults()->flush();
 }
 
@@ -107,22 +105,21 @@ void BindManager::dispatchBindCheckCall() {
 
 void BindManager::CallWebForCheckBindState(const std::string& channel, const std::string& openId) {
     m_checkChannel = channel;
-    send("/openIdBind", {{"openid", openId}, {"channel", channel}}, &BindManager::onGetBindState);
+    send("/openIdBind", {{"openid", openId}, {"channel", channel}}, [this](HttpResponse* response) { onGetBindState(response); });
 }
 
-void BindManager::onGetBindState(HttpClient*, HttpResponse* response) {
+void BindManager::onGetBindState(HttpResponse* response) {
     if (!response->isSucceed()) return;
     const Json answer = Json::parse(response->getResponseData(), "the answer on bound accounts");
     const std::int64_t code = answer.getInt("code");
     const bool isFacebook = m_checkChannel == channels::facebook;
+    const SocialNetwork& network = isFacebook ? networks::facebook : networks::googlePlay;
     BindState& state = isFacebook ? m_fbBindState : m_gpBindState;
     state = code == bound ? Bound : code == notBound ? NotBound : Unknown;
     if (state != Unknown) {
-        defaults()->setStringForKey(isFacebook ? "facebookUserID" : "googlePlayID",
-                                    state == Bound ? answer.item("content").getString("account") : "");
-        if (state == Bound)
-            defaults()->setStringForKey(quickLogin::boundNetworks,
-                                        std::to_string(defaults()->getIntegerForKey(quickLogin::boundNetworks) | (isFacebook ? 1 : 2)));
+        defaults()->setStringForKey(network.idKey, state == Bound ? answer.item("content").getString("account") : "");
+        if (state == NotBound) defaults()->setStringForKey(network.nameKey, "");
+        noteBinding(network.bit, state == Bound);
         defaults()->flush();
     }
     dispatchBindCheckCall();

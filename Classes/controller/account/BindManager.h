@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -7,7 +8,6 @@
 #include "Classes/engine.h"
 
 namespace engine {
-class HttpClient;
 class HttpResponse;
 class Json;
 }
@@ -51,35 +51,39 @@ public:
                                 const std::string& deviceType, const std::string& token);
     void callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     int getAction() const { return m_sdkAction; }
+    /// The next log-in enters the game that was found or made last; false when there is none.
+    bool takeChosenGame();
     /// Notes in the stored bind status whether the network with this bit is bound: 1 Facebook, 2 Google Play. The other stays.
     static void noteBinding(int bit, bool isBound);
 
 private:
     using Query = std::vector<std::pair<const char*, std::string>>;
-    using Answer = void (BindManager::*)(HttpClient*, HttpResponse*);
+    using Answered = std::function<void(const Json& answer)>;
     BindManager() = default;
-    void send(const std::string& path, const Query& query, Answer answer);
+    void send(const std::string& path, const Query& query, std::function<void(HttpResponse*)> answered);
     static std::string uniqueCode(const std::string& channel, const std::string& deviceCode);
 
-    void onGetQuickLoginResult(HttpClient* client, HttpResponse* response);
+    void onGetQuickLoginResult(HttpResponse* response);
     void CallWebForCheckBindState(const std::string& channel, const std::string& openId);
-    void onGetBindState(HttpClient* client, HttpResponse* response);
+    void onGetBindState(HttpResponse* response);
 
+    /// For what the player waits for: without an answer he hears so, and the action ends.
+    void ask(const std::string& path, const Query& query, Answered answered);
     /// What every question about a social account says; `uniqueCode` may be empty to make one.
-    Query accountQuery(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
-                       const std::string& deviceType, const std::string& token, std::string uniqueCode = "") const;
-    void onCheckBindStateCallBack(HttpClient* client, HttpResponse* response);
-    void onGetBindResult(HttpClient* client, HttpResponse* response);
-    void onGetUnBindResult(HttpClient* client, HttpResponse* response);
-    void onGetBindedOpenId(HttpClient* client, HttpResponse* response);
-    void onGetNewGameResult(HttpClient* client, HttpResponse* response);
+    static Query accountQuery(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
+                              const std::string& deviceType, const std::string& token, std::string uniqueCode = "");
     void refuse(const char* textId);
+    /// The account leads to the game that is played already.
+    void stay();
     void endAction();
 
     std::string m_loginChannel, m_checkChannel;
     BindState m_fbBindState = NotAsked, m_gpBindState = NotAsked;
-    std::string m_bindAccountId, m_bindAccountName, m_bindToken, m_sdkChannel;
+    std::string m_sdkChannel;
     int m_sdkAction = None;
+    bool m_awaitsNetwork = false;
+    /// Of the account that leads to the chosen game.
+    std::string m_chosenNameKey, m_chosenName;
 };
 
 }

@@ -17,28 +17,26 @@ namespace game {
 namespace {
 constexpr int granted = 0, noAnswer = 1234;
 
-/// Where a network's account is kept, and its bit in the bind status.
-struct Network {
-    const char *idKey, *nameKey, *bound, *unbound;
-    int bit;
-};
-const Network& network(const std::string& channel) {
-    static const Network known[] = {
-        {"facebookUserID", "FaceBook_Name", "msgThirdPartyBindingBack", "msgThirdPartyUnbindingBack", 1},
-        {"googlePlayID", "googlePlayName", "msgThirdPartyGameCenterBindingBack", "msgThirdPartyGameCenterUnbindingBack", 2}};
-    return known[channel == channels::googlePlay || channel == channels::signedOne];
+const SocialNetwork& networkOf(const std::string& channel) {
+    return channel == channels::googlePlay || channel == channels::signedOne ? networks::googlePlay : networks::facebook;
 }
 
 void postCode(const char* name, std::int64_t code) { post(name, String::create(std::to_string(code))); }
 
-void storeAccount(const Network& network, const std::string& id, const std::string& name) {
+void postBound(const SocialNetwork& network, std::int64_t code) {
+    postCode(network.bit == networks::facebook.bit ? "msgThirdPartyBindingBack" : "msgThirdPartyGameCenterBindingBack", code);
+}
+
+void storeAccount(const SocialNetwork& network, const std::string& id, const std::string& name) {
     defaults()->setStringForKey(network.idKey, id);
     defaults()->setStringForKey(network.nameKey, name);
     BindManager::noteBinding(network.bit, !id.empty());
 }
 
-Json read(HttpResponse* response) {
-    return response->isSucceed() ? Json::parse(response->getResponseData(), "the account service's answer") : Json();
+/// "" for none.
+std::string gameOf(const Json& answer) {
+    const std::string openId = answer.item("content").getString("openid");
+    return openId == "wrong" ? "" : openId;
 }
 }
 
@@ -50,6 +48,7 @@ void BindManager::noteBinding(int bit, bool isBound) {
 void BindManager::endAction() {
     m_sdkAction = None;
     m_sdkChannel.clear();
+    m_awaitsNetwork = false;
     post("msgThirdPartyRemoveInterFace");
 }
 
@@ -58,13 +57,26 @@ void BindManager::refuse(const char* textId) {
     endAction();
 }
 
+void BindManager::stay() {
+    CCCommonUtils::flyHint("", "", lang("111014"));
+    endAction();
+}
+
+void BindManager::ask(const std::string& path, const Query& query, Answered answered) {
+    send(path, query, [this, answered](HttpResponse* response) {
+        const Json answer = response->isSucceed() ? Json::parse(response->getResponseData(), "the account service's answer") : Json();
+        if (answer) return answered(answer);
+        CCCommonUtils::flyHint("", "", lang("E100008"));
+        endAction();
+    });
+}
+
 BindManager::Query BindManager::accountQuery(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
-                                             const std::string& deviceType, const std::string& token, std::string uniqueCode) const {
+                                             const std::string& deviceType, const std::string& token, std::string uniqueCode) {
     if (uniqueCode.empty()) uniqueCode = BindManager::uniqueCode(channel, deviceCode);
     Query query{{"uniqueCode", uniqueCode}, {"account", accountId},     {"token", token},
                 {"channel", channel},       {"deviceCode", deviceCode}, {"deviceType", deviceType}};
-    if (m_sdkChannel == channels::signedOne)
-        query.emplace_back("Key", MD5(accountId + channel + Settings::get("applicationId")).toString());
+    if (channel == channels::signedOne) query.emplace_back("Key", MD5(accountId + channel + Settings::get("applicationId")).toString());
     return query;
 }
 
@@ -74,9 +86,10 @@ void BindManager::callJniForSDK(int action, const std::string& channel) {
     const bool known = channel == channels::facebook || channel == channels::googlePlay || channel == channels::signedOne;
     m_sdkAction = known && action >= Bind && action <= Switch ? action : None;
     m_sdkChannel = m_sdkAction ? channel : "";
+    m_awaitsNetwork = m_sdkAction != None;
     const bool starts = m_sdkChannel == channels::facebook     ? FBUtilies::callFaceBookLogin()
                         : m_sdkChannel == channels::googlePlay ? FBUtilies::callGooglePlayLogin()
-                                                               : m_sdkAction != None;
+                                                               : m_awaitsNetwork;
     if (starts) return;
     CCCommonUtils::flyHint("", "", lang("client.noSuchAccountHere"));
     endAction();
@@ -86,142 +99,129 @@ void BindManager::callSdkForChangeAccount(int which) { callJniForSDK(Switch, whi
 
 void BindManager::FaceBookSDKCallBack(const std::string& result, const std::string&, const std::string& token, const std::string& accountId,
                                       const std::string& accountName) {
+    // Some networks tell it twice.
+    if (!std::exchange(m_awaitsNetwork, false)) return;
     post("msgThirdPartyShowInterFace");
-    if (result != "1" || accountId.empty() || m_sdkAction == None) return endAction();
-    const std::string device = CCDevice::getDeviceUid(), type = m_sdkChannel == channels::signedOne ? "IOS" : "ANDROID";
-    const bool isThisGame = accountId == storedText(network(m_sdkChannel).idKey);
+    if (result != "1" || accountId.empty()) return endAction();
+    const std::string channel = m_sdkChannel, device = CCDevice::getDeviceUid(), type = channel == channels::signedOne ? "IOS" : "ANDROID";
+    const SocialNetwork& network = networkOf(channel);
+    const bool isThisGame = accountId == storedText(network.idKey);
     if (m_sdkAction == Bind) {
-        callWebCheckBindState(accountId, device, m_sdkChannel, type, token, accountName);
-        m_bindToken = token;
+        callWebCheckBindState(accountId, device, channel, type, token, accountName);
     } else if (m_sdkAction == Unbind) {
         if (isThisGame)
-            CallWebUnBindFaceBook(accountId, device, m_sdkChannel, type, token, storedText(quickLogin::openId));
+            CallWebUnBindFaceBook(accountId, device, channel, type, token, storedText(quickLogin::openId));
         else
             refuse("111030");
-    } else if (isThisGame && m_sdkChannel != channels::signedOne) {
-        endAction();
+    } else if (isThisGame && channel != channels::signedOne) {
+        stay();
     } else {
-        callWebForBindedOpenId(accountId, device, m_sdkChannel, type, token);
+        m_chosenNameKey = network.nameKey;
+        m_chosenName = accountName;
+        callWebForBindedOpenId(accountId, device, channel, type, token);
     }
 }
 
-// Binding: first whether the account plays another game already
+// Binding: first whether the account plays a game already
 
 void BindManager::callWebCheckBindState(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
                                         const std::string& deviceType, const std::string& token, const std::string& accountName) {
-    m_bindAccountId = accountId;
-    m_bindAccountName = accountName;
     Query query = accountQuery(accountId, deviceCode, channel, deviceType, token);
     query.emplace_back("type", "isbind");
-    send("/account", query, &BindManager::onCheckBindStateCallBack);
-}
-
-void BindManager::onCheckBindStateCallBack(HttpClient*, HttpResponse* response) {
-    const Json answer = read(response);
-    if (!answer) return endAction();
-    const std::string openId = answer.item("content").getString("openid");
-    if (answer.getInt("code", noAnswer) == granted && !openId.empty() && openId != "wrong") {
-        refuse("111016");
-        m_bindToken = m_bindAccountId = m_bindAccountName = "";
-        return;
-    }
-    const std::string device = CCDevice::getDeviceUid();
-    CallWebBindFaceBook(storedText(quickLogin::openId), device, m_sdkChannel, "ANDROID", uniqueCode(m_sdkChannel, device), m_bindToken,
-                        m_bindAccountId, m_bindAccountName);
+    ask("/account", query, [=](const Json& answer) {
+        const std::string game = answer.getInt("code", noAnswer) == granted ? gameOf(answer) : "", own = storedText(quickLogin::openId);
+        if (game.empty())
+            return CallWebBindFaceBook(own, deviceCode, channel, "ANDROID", uniqueCode(channel, deviceCode), token, accountId, accountName);
+        if (game != own) return refuse("111016");
+        // Bound already, which this device had not heard or has forgotten.
+        storeAccount(networkOf(channel), accountId, accountName);
+        defaults()->flush();
+        endAction();
+        postBound(networkOf(channel), granted);
+    });
 }
 
 void BindManager::CallWebBindFaceBook(const std::string& openId, const std::string& deviceCode, const std::string& channel,
                                       const std::string& deviceType, const std::string& uniqueCode, const std::string& token,
                                       const std::string& accountId, const std::string& accountName) {
-    m_bindAccountId = accountId;
-    m_bindAccountName = accountName;
     Query query = accountQuery(accountId, deviceCode, channel, deviceType, token, uniqueCode);
     query.insert(query.begin(), {"openid", openId});
-    send("/account", query, &BindManager::onGetBindResult);
-}
-
-void BindManager::onGetBindResult(HttpClient*, HttpResponse* response) {
-    const Json answer = read(response);
-    if (!answer) return endAction();
-    const Network& chosen = network(m_sdkChannel);
-    const std::string openId = answer.item("content").getString("openid");
-    const bool changesOpenId = chosen.bit == 1;
-    std::int64_t code = answer.getInt("code", noAnswer);
-    if (code == granted && changesOpenId && openId.empty()) code = noAnswer;
-    if (code == granted) {
-        if (changesOpenId) {
-            defaults()->setStringForKey(quickLogin::openId, openId);
-            defaults()->setStringForKey(quickLogin::token, "");
+    ask("/account", query, [=](const Json& answer) {
+        const SocialNetwork& network = networkOf(channel);
+        const std::string game = gameOf(answer);
+        const bool changesOpenId = network.bit == networks::facebook.bit;
+        std::int64_t code = answer.getInt("code", noAnswer);
+        if (code == granted && changesOpenId && game.empty()) code = noAnswer;
+        if (code == granted) {
+            if (changesOpenId) {
+                defaults()->setStringForKey(quickLogin::openId, game);
+                defaults()->setStringForKey(quickLogin::token, "");
+            }
+            defaults()->setStringForKey(quickLogin::accountId, accountId);
+            defaults()->setStringForKey(quickLogin::accountName, accountName);
+            storeAccount(network, accountId, accountName);
+            defaults()->flush();
         }
-        defaults()->setStringForKey(quickLogin::accountId, m_bindAccountId);
-        defaults()->setStringForKey(quickLogin::accountName, m_bindAccountName);
-        storeAccount(chosen, m_bindAccountId, m_bindAccountName);
-        defaults()->flush();
-    }
-    endAction();
-    postCode(chosen.bound, code);
+        endAction();
+        postBound(network, code);
+    });
 }
 
 void BindManager::CallWebUnBindFaceBook(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
                                         const std::string& deviceType, const std::string& token, const std::string& openId) {
-    m_bindAccountId = accountId;
     Query query = accountQuery(accountId, deviceCode, channel, deviceType, token);
     query.emplace_back("type", "unbind");
     query.emplace_back("openid", openId);
-    send("/account", query, &BindManager::onGetUnBindResult);
-}
-
-void BindManager::onGetUnBindResult(HttpClient*, HttpResponse* response) {
-    const Json answer = read(response);
-    if (!answer) return endAction();
-    const Network& chosen = network(m_sdkChannel);
-    const std::int64_t code = answer.getInt("code", noAnswer);
-    if (code == granted) {
-        storeAccount(chosen, "", "");
-        defaults()->flush();
-    }
-    endAction();
-    postCode(chosen.unbound, code);
+    ask("/account", query, [=](const Json& answer) {
+        const SocialNetwork& network = networkOf(channel);
+        const std::int64_t code = answer.getInt("code", noAnswer);
+        if (code == granted) {
+            storeAccount(network, "", "");
+            defaults()->flush();
+        }
+        endAction();
+        postCode(network.bit == networks::facebook.bit ? "msgThirdPartyUnbindingBack" : "msgThirdPartyGameCenterUnbindingBack", code);
+    });
 }
 
 // Another game
 
 void BindManager::callWebForBindedOpenId(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
                                          const std::string& deviceType, const std::string& token) {
-    m_bindAccountId = accountId;
     Query query = accountQuery(accountId, deviceCode, channel, deviceType, token);
     query.emplace_back("type", "isbind");
-    send("/account", query, &BindManager::onGetBindedOpenId);
-}
-
-void BindManager::onGetBindedOpenId(HttpClient*, HttpResponse* response) {
-    const Json answer = read(response);
-    if (!answer) return endAction();
-    if (answer.getInt("code", noAnswer) != granted) return refuse("111024");
-    const std::string openId = answer.item("content").getString("openid");
-    // Without one, an older choice must not be taken for this one.
-    defaults()->setStringForKey("AccountSwitch_OpenId", openId == "wrong" ? "" : openId);
-    endAction();
-    postCode("msgThirdPartySwitchBack", granted);
+    ask("/account", query, [this](const Json& answer) {
+        if (answer.getInt("code", noAnswer) != granted) return refuse("111024");
+        const std::string game = gameOf(answer);
+        if (!game.empty() && game == storedText(quickLogin::openId)) return stay();
+        // Without one, an older choice must not be taken for this one.
+        defaults()->setStringForKey(chosenGame::openId, game);
+        defaults()->setStringForKey(chosenGame::lordName, "");
+        endAction();
+        postCode("msgThirdPartySwitchBack", granted);
+    });
 }
 
 void BindManager::callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType) {
-    send("/restart",
-         {{"uniqueCode", uniqueCode(channel, deviceCode)}, {"channel", channel}, {"deviceCode", deviceCode}, {"deviceType", deviceType}},
-         &BindManager::onGetNewGameResult);
+    const Query query{
+        {"uniqueCode", uniqueCode(channel, deviceCode)}, {"channel", channel}, {"deviceCode", deviceCode}, {"deviceType", deviceType}};
+    ask("/restart", query, [this](const Json& answer) {
+        std::int64_t code = answer.getInt("code", noAnswer);
+        if (code == granted && gameOf(answer).empty()) code = noAnswer;
+        if (code == granted) defaults()->setStringForKey(chosenGame::openId, gameOf(answer));
+        m_chosenNameKey.clear();
+        postCode("msgCreatNewGameBack", code);
+    });
 }
 
-void BindManager::onGetNewGameResult(HttpClient*, HttpResponse* response) {
-    const Json answer = read(response);
-    if (!answer) return endAction();
-    const std::string openId = answer.item("content").getString("openid");
-    std::int64_t code = answer.getInt("code", noAnswer);
-    if (code == granted && openId.empty()) code = noAnswer;
-    if (code == granted) {
-        defaults()->setStringForKey(quickLogin::openId, openId);
-        defaults()->flush();
-    }
-    postCode("msgCreatNewGameBack", code);
+bool BindManager::takeChosenGame() {
+    const std::string openId = storedText(chosenGame::openId);
+    if (openId.empty()) return false;
+    defaults()->setStringForKey(quickLogin::openId, openId);
+    for (const SocialNetwork& network : {networks::facebook, networks::googlePlay}) storeAccount(network, "", "");
+    if (!m_chosenNameKey.empty()) defaults()->setStringForKey(m_chosenNameKey, m_chosenName);
+    defaults()->flush();
+    return true;
 }
 
 }

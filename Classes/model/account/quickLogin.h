@@ -13,6 +13,21 @@ constexpr const char *serverId = "QuickLogin_ServerId", *serverPort = "QuickLogi
 constexpr const char *boundNetworks = "QuickLogin_BingStatus", *accountId = "QuickLogin_AccountId", *accountName = "QuickLogin_AccountName";
 }
 
+/// Another game that the player may enter, with its lord where he is known: that of another account, or a new one. It stays
+/// aside until this game is left.
+namespace chosenGame {
+constexpr const char *openId = "AccountSwitch_OpenId", *lordName = "AccountSwitch_UserName", *lordLevel = "AccountSwitch_UserLevel";
+}
+
+/// An account elsewhere that a game can be bound to: its bit in `boundNetworks`, and where its id and its owner's name are kept.
+struct SocialNetwork {
+    int bit;
+    const char *idKey, *nameKey;
+};
+namespace networks {
+constexpr SocialNetwork facebook{1, "facebookUserID", "FaceBook_Name"}, googlePlay{2, "googlePlayID", "googlePlayName"};
+}
+
 /// Where a game comes from or is bound to. Requests to the last are signed.
 namespace channels {
 constexpr const char *facebook = "21101", *googlePlay = "21102", *signedOne = "21201";

@@ -30,17 +30,18 @@ const EnterPush s_entries[] = {
 
 constexpr int lastVersionInReview = 3000000;
 
-void endGame(const std::string& message, const std::string& button) {
+void endGame(const std::string& message) {
     Director::getInstance()->pause();
-    YesNoDialog::showVariableTitle(message, Callback::create(GameController::getInstance(), &GameController::quitGame), button, true);
+    YesNoDialog::showVariableTitle(message, Callback::create(GameController::getInstance(), &GameController::quitGame), lang("E100015"),
+                                   true);
 }
 }
 
 void PushInitError::handleResponse(Dictionary*) { post("LoginInitError"); }
 
-void PushUserOff::handleResponse(Dictionary*) { endGame(lang("E100013"), lang("E100015")); }
+void PushUserOff::handleResponse(Dictionary*) { endGame(lang("E100013")); }
 
-void PushUserGmOff::handleResponse(Dictionary*) { endGame(lang("E100005"), lang("111000")); }
+void PushUserGmOff::handleResponse(Dictionary*) { endGame(lang("E100005")); }
 
 void EmailConfirmPush::handleResponse(Dictionary* push) {
     if (!paramsOf(push)) return;

@@ -54,10 +54,13 @@ protected:
     /// Starts an action, comes back from the network's own log-in, and tells how it ended: a code, or "removed" without one.
     std::string act(int action, const std::string& social, const std::string& result = "1") {
         accounts()->callJniForSDK(action, facebook);
-        accounts()->FaceBookSDKCallBack(result, "", "a&b", social, "Ann & Bob");
+        tell(social, result);
         EXPECT_TRUE(eventually([] { return accounts()->getAction() == BindManager::None; }));
         frames(3);
         return m_ends->last;
+    }
+    static void tell(const std::string& social, const std::string& result = "1") {
+        accounts()->FaceBookSDKCallBack(result, "", "a&b", social, "Ann & Bob");
     }
     Ref<Ends> m_ends = adopt(new Ends);
 };
@@ -69,13 +72,31 @@ TEST_F(Account, BindsUnbindsAndFindsItsWayBack) {
     EXPECT_EQ(stored("FaceBook_Name"), "Ann & Bob");
     EXPECT_EQ(stored("QuickLogin_BingStatus"), "3");
 
-    // The same social account cannot be bound twice.
-    act(BindManager::Bind, "fb 1");
+    // A device that has forgotten it hears that it stands.
+    accounts()->clearBindStateInUserDefault();
+    store("QuickLogin_BingStatus", "2");
+    EXPECT_EQ(act(BindManager::Bind, "fb 1"), "0");
+    EXPECT_EQ(stored("QuickLogin_BingStatus"), "3");
+    EXPECT_FALSE(dialog());
+    servers.web().answerNext("/account", R"({"code":0,"content":{"openid":"other"}})");
+    act(BindManager::Bind, "fb 2");
     EXPECT_EQ(question(), lang("111016"));
 
     EXPECT_EQ(act(BindManager::Unbind, "fb 1"), "0");
     EXPECT_EQ(stored("facebookUserID"), "");
     EXPECT_EQ(stored("QuickLogin_BingStatus"), "2");
+}
+
+TEST_F(Account, ALogInThatIsToldTwiceBindsItsOwnNetworkOnly) {
+    Shell::setFunction("org/dro/VEK/Loginment", "googleplayLogOn", [](auto&) { return ShellValue(); });
+    accounts()->callJniForSDK(BindManager::Bind, "21102");
+    tell("gp 1");
+    tell("gp 1");
+    awaitAnswers();
+    tell("gp 1");
+    awaitAnswers();
+    EXPECT_EQ(stored("QuickLogin_BingStatus"), "2");
+    EXPECT_EQ(stored("facebookUserID"), "");
 }
 
 TEST_F(Account, NothingIsSentForACancelledLogInOrAStranger) {
@@ -120,8 +141,16 @@ TEST_F(Account, SwitchesToAnotherGameAndStartsANewOne) {
     act(BindManager::Switch, "fb 9");
     EXPECT_EQ(stored("AccountSwitch_OpenId"), "");
 
+    EXPECT_FALSE(accounts()->takeChosenGame());
+
+    const std::string own = stored("QuickLogin_OpenId");
+    store("facebookUserID", "fb 1");
     accounts()->callWebForNewOpenId("device", "1042", "ANDROID");
-    ASSERT_TRUE(eventually([] { return stored("QuickLogin_OpenId") == "new-1"; }));
+    awaitAnswers();
+    EXPECT_EQ(stored("QuickLogin_OpenId"), own) << "until the game is left, this device belongs to it";
+    ASSERT_TRUE(accounts()->takeChosenGame());
+    EXPECT_EQ(stored("QuickLogin_OpenId"), "new-1");
+    EXPECT_EQ(stored("facebookUserID"), "");
 }
 
 TEST_F(Account, FindsOutWhatIsBound) {

@@ -12,6 +12,7 @@
 #include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/quickLogin.h"
@@ -24,7 +25,7 @@ namespace game {
 namespace {
 const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
-constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2;
+constexpr int hudMode = 5;
 /// The platform's own screen closes meanwhile.
 constexpr float pauseBeforeResult = 0.5f;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
@@ -110,14 +111,16 @@ void SetAccountView::fillRows() {
 
 void SetAccountView::refreshBindStatus() {
     const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
-    m_accountStatus->setString(lang(status & (facebookBit | googlePlayBit) ? "111010" : "111009"));
-    m_accountTip->setPositionX(m_accountStatus->getPositionX() + m_accountStatus->getContentSize().width +
-                               2 * m_accountTip->getContentSize().width);
-    auto title = [status](int bit, const char* nameKey) {
-        return status & bit ? lang("111011", defaults()->getStringForKey(nameKey)) : lang("111009");
+    constexpr float gap = 10;
+    m_accountStatus->setString(lang(status ? "111010" : "111009"));
+    m_accountTip->setPositionX(m_accountStatus->getPositionX() + m_accountStatus->getTextSize().width + gap +
+                               m_accountTip->getContentSize().width / 2);
+    const auto title = [status](const SocialNetwork& network) {
+        const std::string name = defaults()->getStringForKey(network.nameKey);
+        return !(status & network.bit) ? lang("111009") : name.empty() ? lang("111010") : lang("111011", name);
     };
-    setButtonTitle(m_facebookBind, title(facebookBit, "FaceBook_Name"));
-    setButtonTitle(m_gameCenterBind, title(googlePlayBit, "googlePlayName"));
+    setButtonTitle(m_facebookBind, title(networks::facebook));
+    setButtonTitle(m_gameCenterBind, title(networks::googlePlay));
 }
 
 void SetAccountView::addPortrait() {
@@ -160,9 +163,9 @@ void SetAccountView::onExit() {
 
 // Buttons
 
-void SetAccountView::onFacebookBindClick(Object*, ControlEvent) { bindOrUnbind(facebookBit, channels::facebook); }
+void SetAccountView::onFacebookBindClick(Object*, ControlEvent) { bindOrUnbind(networks::facebook.bit, channels::facebook); }
 
-void SetAccountView::onGameCenterBindClick(Object*, ControlEvent) { bindOrUnbind(googlePlayBit, channels::googlePlay); }
+void SetAccountView::onGameCenterBindClick(Object*, ControlEvent) { bindOrUnbind(networks::googlePlay.bit, channels::googlePlay); }
 
 void SetAccountView::bindOrUnbind(int bit, const char* channel) {
     if (defaults()->getIntegerForKey(quickLogin::boundNetworks) & bit)
@@ -172,7 +175,10 @@ void SetAccountView::bindOrUnbind(int bit, const char* channel) {
 }
 
 void SetAccountView::onStartGameClick(Object*, ControlEvent) {
-    confirmTwice("111026", [] { BindManager::getInstance()->callWebForNewOpenId(CCDevice::getDeviceUid(), newGameChannel, "ANDROID"); });
+    confirmTwice("111026", [this] {
+        wait();
+        BindManager::getInstance()->callWebForNewOpenId(CCDevice::getDeviceUid(), newGameChannel, "ANDROID");
+    });
 }
 
 void SetAccountView::onFacebookClick(Object*, ControlEvent) {
@@ -251,34 +257,30 @@ void SetAccountView::offerSwitch(float) {
         YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
         return;
     }
-    const std::string name = defaults()->getStringForKey("AccountSwitch_UserName"),
-                      level = defaults()->getStringForKey("AccountSwitch_UserLevel", "1");
-    YesNoDialog::showWithTitle(lang("111023"), lang("111025", name, level), Callback::create(this, &SetAccountView::switchGame),
-                               lang("E100015"), true);
+    const std::string name = defaults()->getStringForKey(chosenGame::lordName),
+                      level = defaults()->getStringForKey(chosenGame::lordLevel, "1");
+    YesNoDialog::showWithTitle(lang("111023"), name.empty() ? lang("client.playItsGame") : lang("111025", name, level),
+                               Callback::create(this, &SetAccountView::switchGame), lang("E100015"), true);
 }
 
 void SetAccountView::switchGame() {
-    const std::string openId = defaults()->getStringForKey("AccountSwitch_OpenId");
-    if (openId.empty()) {
+    if (BindManager::getInstance()->takeChosenGame())
+        leaveGame();
+    else
         YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
-        return;
-    }
-    defaults()->setStringForKey(quickLogin::openId, openId);
-    defaults()->flush();
-    leaveGame();
 }
 
 void SetAccountView::newGameBack(Object* code) {
     endWait();
-    if (!isGranted(code)) return;
-    for (const char* key : {"facebookUserID", "FaceBook_Name", "googlePlayID", "googlePlayName"}) defaults()->setStringForKey(key, "");
-    defaults()->setStringForKey(quickLogin::boundNetworks, "0");
-    defaults()->flush();
-    leaveGame();
+    if (isGranted(code) && BindManager::getInstance()->takeChosenGame())
+        leaveGame();
+    else
+        CCCommonUtils::flyHint("", "", lang("client.notSent"));
 }
 
 void SetAccountView::leaveGame() {
     const Ref<SetAccountView> held = this;
+    QueueController::getInstance()->ResetNoticeParam(0, 0);
     requestLogOut();
     PopupViewController::getInstance()->removeAllPopupView();
 }
