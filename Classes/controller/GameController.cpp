@@ -18,13 +18,16 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/net/request/account.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "engine/run/Calendar.h"
 
 namespace game {
 
@@ -148,8 +151,8 @@ void GameController::timeStampFinish(const TimeStamp& stamp) {
 
 void GameController::addMidnightObserver(float) {
     GlobalData* data = GlobalData::shared();
-    int now = data->getWorldTime();
-    data->timeWindows[midnightKey] = {TimeStampType_Midnight, now - now % secondsPerDay + secondsPerDay - 1};
+    data->tomorrowTime = calendar::nextMidnight(data->getWorldTime());
+    data->timeWindows[midnightKey] = {TimeStampType_Midnight, static_cast<int>(data->tomorrowTime) - 1};
     addTimeObserver(TimeStampType_Midnight, this, nullptr, static_cast<Finish>(&GameController::midnightUpdate));
 }
 
@@ -157,7 +160,15 @@ void GameController::midnightUpdate(Object*) {
     GlobalData* data = GlobalData::shared();
     data->singleRndGenFreeNum = data->generalConfig.flushHero[2];
     data->feedCount = 0;
-    scheduler()->schedule(this, &GameController::addMidnightObserver, 0, 0, 3);
+    for (const auto& [id, card] : data->monthCards) card->resetCard();
+    // The server's clock may be a little behind.
+    scheduler()->schedule(this, &GameController::tellOfNewDay, 0, 0, 3);
+}
+
+void GameController::tellOfNewDay(float) {
+    addMidnightObserver(0);
+    request::wishes();
+    post("msg_new_day");
 }
 
 // Wait indicator
@@ -207,6 +218,7 @@ void GameController::doAppForegroundEvent(Object*) {
         if (!keepsPopups) post("PlayerLevelup");
     }
     if (data->isGoogle()) PayController::getInstance()->initGoogle();
+    if (paying) PayController::getInstance()->awaitResult();
     if (playing) NetManager::getInstance()->expectLoss();
     data->isInOuterActivity = false;
     data->isPaying = false;

@@ -47,6 +47,7 @@ public:
     void removeTimeObserver(int type, const Object* target);
     int timeObserverCount() const { return static_cast<int>(m_observers.size()); }
     void onTime(float seconds);
+    /// From now on each midnight of the server is told as "msg_new_day".
     void addMidnightObserver(float seconds);
 
     // Wait indicator
@@ -90,6 +91,7 @@ private:
     void timeStampTick(const TimeStamp& stamp, int remaining);
     void timeStampFinish(const TimeStamp& stamp);
     void midnightUpdate(Object* object);
+    void tellOfNewDay(float seconds);
     void onTimer_remove(float seconds);
     void onGoodbyeMissed(float seconds);
     void doAppForegroundEvent(Object* object);

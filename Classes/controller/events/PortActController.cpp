@@ -59,7 +59,7 @@ Node* prizeOf(const std::string& itemId, int amount, bool sparkling) {
 }
 }
 
-bool isAnotherDayThan(int time) { return now() - time > secondsPerDay || calendar::local(time).tm_mday != calendar::local(now()).tm_mday; }
+bool isAnotherDayThan(int time) { return calendar::nextMidnight(time) != calendar::nextMidnight(now()); }
 
 PortActController* PortActController::getInstance() {
     if (!s_instance) s_instance = new PortActController;

@@ -6,6 +6,7 @@
 #include "Classes/receive/events/ActivityReceives.h"
 #include "Classes/receive/quests/TaskReceive.h"
 #include "DseInit.pb.h"
+#include "engine/run/Calendar.h"
 
 // The server's initial state as one dictionary, under the names that the log-in steps read.
 
@@ -151,7 +152,7 @@ Dictionary* InitDataParse::makeDictionary(const DseInit& state) {
                                 {"mail_translation", 0},
                                 {"translation", 0},
                                 {"gaid", ""},
-                                {"tomorrow", 1436918400},
+                                {"tomorrow", calendar::nextMidnight(serverTimeOf(state))},
                                 {"serverStoptime", 0},
                                 {"guideStep", guideStepOf(state)},
                                 {"user", userOf(state)},

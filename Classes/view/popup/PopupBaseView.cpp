@@ -13,7 +13,7 @@ namespace {
 constexpr float layoutHeight = 852;
 constexpr float titleBarHeight = 75;
 
-constexpr const char* loggedIn = "msg_log_in_applied";
+constexpr const char *loggedIn = "msg_log_in_applied", *newDay = "msg_new_day";
 
 const EnterInitStep s_lastStep(48, [](Dictionary*) { post(loggedIn); });
 
@@ -38,11 +38,12 @@ bool PopupBaseView::init() {
 
 void PopupBaseView::onEnter() {
     CCAniNode::onEnter();
-    news()->addObserver(this, &PopupBaseView::onLogIn, loggedIn);
+    // Much of what pages ask for is counted by the day.
+    for (const char* name : {loggedIn, newDay}) news()->addObserver(this, &PopupBaseView::onLogIn, name);
 }
 
 void PopupBaseView::onExit() {
-    news()->removeObserver(this, loggedIn);
+    for (const char* name : {loggedIn, newDay}) news()->removeObserver(this, name);
     CCAniNode::onExit();
 }
 

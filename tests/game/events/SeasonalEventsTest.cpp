@@ -11,7 +11,10 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/NetController.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
 #include "Classes/view/popup/Christmas/SocksExchangeView.h"
@@ -57,6 +60,30 @@ TEST_F(Seasonal, ThePhaseFollowsWorldTimeInEveryZone) {
         christmas()->endGetActTime(rowOf({{key, now() * 1000LL}}));
     }
     EXPECT_EQ(christmas()->checkActState(), 7);
+}
+
+TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityHearOfTheNewDay) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
+        ExBuilding& well = player.buildings[999];
+        well.set_type(FUN_BUILD_WELL);
+        well.set_level(1);
+        well.set_pos(17);
+    });
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
+    christmas()->startGetLogin14RD();
+    request::wishes();
+    settle();
+    SacrificeInfo& wishes = data()->sacrificeInfo;
+    for (int left = wishes.getLeftFreeCount(); left > 0; --left) request::makeWish(1, wishes.amounts[1], 0);
+    settle();
+    ASSERT_FALSE(wishes.canFreePray());
+    ASSERT_TRUE(christmas()->isTodayTaken);
+
+    const int midnight = static_cast<int>(data()->tomorrowTime);
+    engine::clock::advance(midnight - now());
+    EXPECT_TRUE(eventually([&] { return wishes.canFreePray() && !christmas()->isTodayTaken; }));
+    EXPECT_EQ(data()->tomorrowTime, midnight + secondsPerDay);
 }
 
 TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {

@@ -81,6 +81,10 @@ void ChristmasAndNewYearView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("101331"));
     news()->addObserver(this, &ChristmasAndNewYearView::onDataInit, "christmas.data.init");
+    askServer();
+}
+
+void ChristmasAndNewYearView::askServer() {
     fetchTab(Christmas::LoginData);
     if (isSocksPhase()) fetchTab(Christmas::SocksData);
     if (isSnowPhase()) fetchTab(Christmas::SnowData);

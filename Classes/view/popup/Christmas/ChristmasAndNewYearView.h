@@ -16,6 +16,7 @@ public:
     static ChristmasAndNewYearView* create(int phase);
     bool init(int phase);
     void onEnter() override;
+    void askServer() override;
     void onExit() override;
 
 private:

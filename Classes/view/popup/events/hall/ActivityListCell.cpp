@@ -75,7 +75,7 @@ void ActivityListCell::setData(ActivityEventObj* event) {
 
 void ActivityListCell::tick(float) {
     if (m_event->panelType == ActivityEventObj::Timeless) return m_time->setString("");
-    if (m_event->panelType == ActivityEventObj::Offer) return renewMonthCard();
+    if (m_event->panelType == ActivityEventObj::Offer) return;
     if (now() < m_event->startTime) {
         m_state->setString(lang("260003"));
         m_time->setString(timeUntil("260004", m_event->startTime));
@@ -88,13 +88,6 @@ void ActivityListCell::tick(float) {
         m_time->setString("");
     }
     m_phases.showLevel(m_event->getCurrentLevelActivity());
-}
-
-void ActivityListCell::renewMonthCard() {
-    const auto card = data()->monthCards.find(m_event->activityid);
-    if (card == data()->monthCards.end() || !card->second->canReward() || now() < data()->tomorrowTime) return;
-    data()->tomorrowTime += secondsPerDay;
-    card->second->resetCard();
 }
 
 void ActivityListCell::open() {

@@ -21,7 +21,6 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
     void tick(float);
-    void renewMonthCard();
     void open();
     void onDetails(Object* id);
     void onPaid(Object* offerId);

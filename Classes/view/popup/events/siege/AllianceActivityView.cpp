@@ -69,8 +69,6 @@ void AllianceActivityView::bindLayout(LayoutBinder& layout) {
 
 // The server
 
-void AllianceActivityView::askForState(float) { ask(Outcome(this)); }
-
 void AllianceActivityView::ask(Outcome outcome) {
     m_askedAt = now();
     (new MonsterSiegeActivityInfoCommand)->sendAndRelease(outcome.granted(&AllianceActivityView::onState));
@@ -153,11 +151,11 @@ void AllianceActivityView::tick(float) {
         freshView();
     else
         showTimes();
-    if (m_phase == Phase::Paying && now() == state.rewardTime) scheduleOnce(&AllianceActivityView::askForState, afterPayment);
+    if (m_phase == Phase::Paying && now() == state.rewardTime) scheduleOnce(&AllianceActivityView::askLater, afterPayment);
     const bool isWaveDue = m_phase == Phase::Siege && now() < state.siegeET && state.nextRoundTime && now() >= state.nextRoundTime;
     if (isWaveDue && m_retries > 0 && now() - m_askedAt >= retryPause) {
         --m_retries;
-        askForState();
+        askServer();
     }
 }
 

@@ -17,11 +17,12 @@ class AllianceActivityView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceActivityView* create(ActivityEventObj* event);
     bool init() override;
+    void askServer() override { ask(Outcome(this)); }
 
 private:
     using Phase = AllianceActivityInfo::Phase;
     void bindLayout(LayoutBinder& layout) override;
-    void askForState(float = 0);
+    void askLater(float) { askServer(); }
     void ask(Outcome outcome);
     Outcome waiting();
     void onState(Object* result);
