@@ -137,7 +137,7 @@ void MailSendCommand::handleError(Dictionary* params) {
 void MailSendCommand::tellSent() const {
     if (!m_letter.occasion.empty())
         CCCommonUtils::flyHint("", "", lang("101389"));
-    else if (!MailController::opensOnNativeScreen())
+    else
         CCCommonUtils::flyHint("", lang("160013"), lang("105553", m_letter.senderName));
 }
 

@@ -205,14 +205,12 @@ public:
 
     /// Messages that wait for it, by batch number.
     const Ref<Dictionary> nativeBatches = Dictionary::create();
-    static bool opensOnNativeScreen();
     /// A message in the form that the screen takes.
     static Object* forNativeScreen(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
     void handleMailMessage(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
     /// Announces the conversation and stores its messages.
     void handOverConversation(MailInfo* mail);
     void showOnNativeScreen(MailInfo* mail, int channel);
-    void handleMailMessageForOpen(MailInfo* mail);
     void notifyMailMsgToAndroid(Array* messages, const std::string& key);
     /// The screen has closed.
     void updateMailList();

@@ -82,7 +82,6 @@ void MailController::getMailDialogDataBack(Object*) {
     m_isOpeningDialog = false;
     MailInfo* mail = findOpenedConversation();
     if (!mail) mail = addEmptyConversation();
-    if (opensOnNativeScreen()) return handleMailMessageForOpen(mail);
     PopupViewController::getInstance()->addPopupInView(MailDialogView::create(mail));
 }
 
@@ -204,8 +203,6 @@ void MailController::exitMailDialog(MailInfo* mail) {
 
 // The shell's chat screen
 
-bool MailController::opensOnNativeScreen() { return ChatServiceLumo::enableNativeMail && data()->functionOnK2 == 1; }
-
 Object* MailController::forNativeScreen(MailInfo* mail, MailDialogInfo* message, bool flag, int channel) {
     return ChatMailInfo::create(mail, message, flag, channel);
 }
@@ -240,12 +237,6 @@ void MailController::showOnNativeScreen(MailInfo* mail, int channel) {
     ChatServiceLumo::m_isNoticItemUsed = false;
     setOldOpenMailInfo(mail);
     if (!ChatServiceLumo::isChatShowing) ChatServiceLumo::showChatActivityFrom2dx();
-}
-
-void MailController::handleMailMessageForOpen(MailInfo* mail) {
-    handOverConversation(mail);
-    ChatServiceLumo::setIsInMailDialog();
-    showOnNativeScreen(mail, ChatServiceLumo::MailChannel);
 }
 
 void MailController::updateMailList() {

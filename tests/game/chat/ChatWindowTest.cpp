@@ -59,6 +59,8 @@ struct ChatWindow : RoadStage {
 };
 
 TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
+    // The server may wish for the shell's own screen, which nothing here can open.
+    data()->functionOnK2 = 1;
     UIComponent::getInstance()->onChatBtnClick();
     settle();
     write("Hello all");

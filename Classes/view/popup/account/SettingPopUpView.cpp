@@ -4,7 +4,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -84,10 +83,6 @@ void openGiftCodes() {
     if (!isComingSoon()) PopupViewController::getInstance()->addPopupView(CDkeyPopUpView::create());
 }
 
-void openForum() {
-    if (data()->functionOnK5) ChatServiceLumo::showForumFrom2dx("");
-}
-
 constexpr Entry entries[] = {
     {"111000", "set_zhanghu.png", open<SetAccountView>},
     {"110800", "", open<LanguageSettingView>},
@@ -102,7 +97,7 @@ constexpr Entry entries[] = {
     {"101264", "fans_event_icon.png", [] { PopupViewController::getInstance()->addPopupInView(SocialPopUpView::create()); }},
     {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>},
     {"101271", "cd_key_icon.png", openGiftCodes},
-    {"105329", "settingForum_btn.png", openForum},
+    {"105329", "settingForum_btn.png", nullptr},
     {"4100008", "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
     {"Lobi", "Setting_Lobi_btn.png", [] { CCDevice::updateVersion(Settings::get("community")); }},
     {"101204", "", openAnswered<SuggestionView>},
@@ -161,7 +156,8 @@ private:
     void addIcon(std::string name) {
         if (m_row == Moderators && GlobalData::shared()->playerInfo.isMOD()) name = "mange-mod.png";
         Sprite* picture = CCLoadSprite::createSprite(name);
-        if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, !GlobalData::shared()->functionOnK5);
+        // It lies on the shell's chat screen, which nothing here can open.
+        if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, true);
         m_iconNode->addChild(picture);
     }
     bool isHit(const Touch* touch) const override { return isTouchOnShown(m_iconBG, touch); }

@@ -59,16 +59,7 @@ const EnterView<ChatView> s_notice("ChatViewNotice", &noticeSample);
 
 ChatView* ChatView::create(int mode, const std::string& id, int state) { return initialised(new ChatView, mode, id, state); }
 
-void ChatView::openChannel(int channel, int state) {
-    using Bridge = ChatServiceLumo;
-    if (data()->functionOnK2 != 1) {
-        PopupViewController::getInstance()->addPopupInView(create(channel, "", state));
-    } else if (!Bridge::isChatShowing) {
-        Bridge::m_channelType = channel == ChatInfo::Alliance ? Bridge::AllianceChannel : Bridge::CountryChannel;
-        Bridge::m_isNoticItemUsed = state == Proclaiming;
-        Bridge::showChatActivityFrom2dx();
-    }
-}
+void ChatView::openChannel(int channel, int state) { PopupViewController::getInstance()->addPopupInView(create(channel, "", state)); }
 
 bool ChatView::init(int mode, const std::string& id, int state) {
     if (!PopupBaseView::init()) return false;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/MailCell.h"
 
-#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -71,18 +70,7 @@ void openOfOtherTab(MailInfo* mail) {
     }
 }
 
-void openOnNativeScreen(MailInfo* mail) {
-    const bool isRoom = mail->type == MailInfo::ChatRoom;
-    if (isRoom)
-        ChatServiceLumo::setMailInfo(mail->chatRoomId, mail->uid, mail->fromName, mail->type);
-    else
-        box()->handOverConversation(mail);
-    if (!ChatServiceLumo::isChatShowing)
-        box()->showOnNativeScreen(mail, isRoom ? ChatServiceLumo::RoomChannel : ChatServiceLumo::MailChannel);
-}
-
 void openConversation(MailInfo* mail) {
-    if (MailController::opensOnNativeScreen()) return openOnNativeScreen(mail);
     if (mail->type == MailInfo::ChatRoom) box()->getChatRoomMsgRecord(false, mail->chatRoomId);
     PopupViewController::getInstance()->addPopupInView(MailDialogView::create(mail));
 }
