@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
@@ -19,6 +20,8 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/NetController.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/popup/account/PushSettingView.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
@@ -240,6 +243,20 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
     EXPECT_EQ(data()->playerInfo.playerPower, player().lordPower());
 }
 
+TEST_F(ProfileRoad, TheAllianceButtonLeadsSomewhere) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_FALSE(data()->playerInfo.isInAlliance());
+    open("RoleInfoView");
+    press(lang("110002"));
+    EXPECT_TRUE(isOpen("JoinAllianceView"));
+
+    const Ref<PlayerInfo> loner = adopt(new PlayerInfo);
+    loner->uid = "no neighbour";
+    PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(loner));
+    rest();
+    EXPECT_FALSE(findText(top(), lang("110002")));
+}
+
 TEST_F(ProfileRoad, NoticesAreListedOnceAndSwitchedAtTheServer) {
     ASSERT_TRUE(enterCity());
     data()->pushSettings.clear();
@@ -254,6 +271,36 @@ TEST_F(ProfileRoad, NoticesAreListedOnceAndSwitchedAtTheServer) {
     EXPECT_EQ(player().pushSettings[7], 0);
     EXPECT_EQ(player().pushSettings[1], 1);
     EXPECT_FALSE(CCCommonUtils::isPushNotify(7));
+}
+
+TEST_F(ProfileRoad, NoticesStayAsTheyWereSet) {
+    ASSERT_TRUE(enterCity());
+    open("PushSettingView");
+    const auto shows = [](const char* frame) {
+        return findShown<Sprite>(top(), [&](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF(frame); }) != nullptr;
+    };
+    const Point horn{402, 620}, firstSwitch{520, 620};
+    EXPECT_FALSE(shows("sound.png"));
+    tap(horn);
+    rest();
+    EXPECT_TRUE(shows("sound.png"));
+    EXPECT_FALSE(shows("shezhi_di1.png"));
+
+    // The server has heard it, and the player has not.
+    servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::SwitchNotice);
+    NetManager::getInstance()->setAutoConnect(true);
+    data()->isInitFinish = false;
+    tap(firstSwitch);
+    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+    rest();
+    EXPECT_EQ(player().pushSettings[1], 0);
+    EXPECT_TRUE(shows("shezhi_di1.png"));
+
+    tap(firstSwitch);
+    rest();
+    ASSERT_TRUE(enterCity());
+    open("PushSettingView");
+    EXPECT_TRUE(shows("sound.png"));
 }
 
 TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {

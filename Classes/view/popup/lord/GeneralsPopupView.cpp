@@ -251,7 +251,8 @@ Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
 // What it shows
 
 void GeneralsPopupView::updatePlayerName(Object*) {
-    m_nameTxt->setString(m_playerInfo->name);
+    constexpr float nameFont = 28, plateWidth = 340;
+    m_nameTxt->setFittingString(m_playerInfo->name, nameFont, {plateWidth, 0});
     m_level->setString(" Lv." + CC_ITOA(m_playerInfo->level));
 }
 

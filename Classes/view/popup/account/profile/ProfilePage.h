@@ -28,6 +28,8 @@ protected:
     bool isOwn() const { return !m_other; }
     /// Fills the list anew.
     void RefreshContent();
+    /// Shows the record as it is now.
+    virtual void refreshPlayerData();
     /// The list's rows.
     virtual std::vector<Node*> initPlayerStats() = 0;
     void bindLayout(LayoutBinder& layout) override;
@@ -35,7 +37,6 @@ protected:
 private:
     void onGetPlayerInfoCallback(Object* answer);
     void updatePlayerInfo(Object* result);
-    void refreshPlayerData();
     void updatePlayerName(Object* = nullptr);
     void showHead();
     void onChangePic(Object*);

@@ -18,6 +18,7 @@
 #include "Classes/view/popup/account/profile/RoleCell.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
 
 namespace game {
 
@@ -84,13 +85,25 @@ std::vector<Node*> RoleInfoView::initPlayerStats() {
     return rows;
 }
 
+void RoleInfoView::refreshPlayerData() {
+    ProfilePage::refreshPlayerData();
+    // Without an alliance there is nothing to see, but somebody to win.
+    m_btnAlliance->setVisible(isOwn() || player().isInAlliance() || mayInvite());
+}
+
+bool RoleInfoView::mayInvite() const {
+    const PlayerInfo& self = data()->playerInfo;
+    return self.isInSelfServer() && self.isInAlliance() && self.allianceInfo->rank >= lowestRankToInvite;
+}
+
 void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
     const PlayerInfo& self = data()->playerInfo;
     AllianceInfo* alliance = player().allianceInfo;
-    const bool mayInvite = self.isInSelfServer() && self.isInAlliance() && self.allianceInfo->rank >= lowestRankToInvite;
     if (self.isInAlliance() && alliance->uid == self.allianceInfo->uid)
         PopupViewController::getInstance()->addPopupInView(AllianceInfoPopupView::create(alliance));
-    else if (mayInvite && !player().isInAlliance())
+    else if (isOwn())
+        PopupViewController::getInstance()->addPopupInView(JoinAllianceView::create(11));
+    else if (mayInvite() && !player().isInAlliance())
         request::inviteToAlliance(player().uid, Outcome(this).granted(&RoleInfoView::inviteFunc));
     else
         PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));

@@ -16,7 +16,9 @@ public:
 
 private:
     using ProfilePage::init;
+    void refreshPlayerData() override;
     std::vector<Node*> initPlayerStats() override;
+    bool mayInvite() const;
     void onAllianceClick(Object* sender, ControlEvent event);
     void inviteFunc();
     void onMessageClick(Object* sender, ControlEvent event);
