@@ -12,6 +12,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/controller/troops/BattleManager.h"
@@ -168,6 +169,7 @@ void GameController::midnightUpdate(Object*) {
 void GameController::tellOfNewDay(float) {
     addMidnightObserver(0);
     request::wishes();
+    DailyActiveController::shared()->getDataFormServer();
     post("msg_new_day");
 }
 
