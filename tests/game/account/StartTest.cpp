@@ -304,6 +304,19 @@ TEST_F(Start, ClosedServerSaysWhen) {
     EXPECT_TRUE(hasEnded());
 }
 
+TEST_F(Start, ARequiredUpdateIsAskedForAfterALostLinkToo) {
+    ASSERT_TRUE(enterCity());
+    const auto requireUpdate = [this] {
+        const int before = servers.game().requestCount("DceInit");
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
+        GlobalData::shared()->updateType = 2;
+    };
+    NetManager::getInstance()->ReConnect();
+    requireUpdate();
+    requireUpdate();
+    EXPECT_TRUE(asked("E100019"));
+}
+
 TEST_F(Start, OfferedUpdateMayWaitAndARequiredOneMayNot) {
     for (int type : {1, 2}) {
         const int before = servers.game().requestCount("DceInit");
