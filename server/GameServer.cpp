@@ -116,6 +116,11 @@ void GameServer::closeInsteadOfAnswering(const std::string& request, int operati
     addTrouble(trouble);
 }
 
+void GameServer::behave() {
+    std::lock_guard lock(m_mutex);
+    m_troubles.clear();
+}
+
 void GameServer::closeConnections() {
     std::lock_guard lock(m_mutex);
     for (auto& connection : m_connections) connection->drop();

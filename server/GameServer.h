@@ -63,6 +63,9 @@ public:
     /// Carried out, but the connection ends in place of the answer.
     void closeInsteadOfAnswering(const std::string& request, int operation = 0);
 
+    /// None of these goes wrong any more.
+    void behave();
+
     void closeConnections();
     /// From now on at most so many bytes leave at once; 0 for no limit.
     void sendInPieces(size_t bytes);

@@ -1,5 +1,7 @@
 #include <deque>
+#include <numeric>
 #include <random>
+#include <regex>
 #include <typeindex>
 
 #include "Classes/Ext/Shorthand.h"
@@ -12,11 +14,14 @@
 #include "Classes/view/transition/SceneTransition.h"
 #include "server/Refusal.h"
 #include "server/alliance/Alliances.h"
-#include "tests/support/RoadStage.h"
+#include "tests/support/Happenings.h"
+#include "tests/support/WatchingStage.h"
+#include "tests/support/classOf.h"
 
 namespace game {
 namespace {
-constexpr int rounds = 6, longOuting = 40, shortOuting = 10, screensOfARound = 7;
+constexpr int rounds = 4, longOuting = 40, shortOuting = 10, screensOfARound = 8;
+constexpr unsigned shareOfTaps = 62;
 constexpr int mostBackKeys = 40, longestDelay = 12, longestPause = 1800;
 /// A finger that is stuck somewhere reaches fewer.
 constexpr std::size_t fewestScreens = 40;
@@ -27,10 +32,20 @@ constexpr const char* requests[] = {"DceBaseModify", "DceWorldOpt",   "DceAllian
                                     "DceChatRecord", "DceSimpleRank", "DceScienceLst",   "DceActivityRank", "DceActivityThreeDays"};
 constexpr const char* typings[] = {"0", "7", "99999999999", "-1", "Oak Wardens", " ", "%s {0} <b>", "Grüße 城"};
 
+/// Still to be mended: a page that is covered takes touches while the next one slides in.
+bool isKnown(const std::string& lie) { return lie.find("hears a finger") != std::string::npos; }
+
 /// A place that is worth a tap, under a name that it has again when its screen is opened again.
 struct Target {
     std::string name;
     Point place;
+};
+
+/// A tap, and what its row of a list said.
+struct Step {
+    std::string target;
+    Point place;
+    Look row;
 };
 
 Point middleOf(const Node* node) {
@@ -39,7 +54,7 @@ Point middleOf(const Node* node) {
 
 /// A curious finger without a plan, against a server that now and then refuses or is late. Error lines and the sanitizers
 /// fail it, and so does a place from which the back key does not lead to the city.
-class RandomPlay : public RoadStage, public testing::WithParamInterface<unsigned> {
+class RandomPlay : public WatchingStage, public testing::WithParamInterface<unsigned> {
 protected:
     /// Odd seeds play an officer of an alliance, who has other screens.
     RandomPlay() {
@@ -55,6 +70,13 @@ protected:
         for (int count = 0; count < gestures && isPlaying(); ++count) gesture();
         if (m_ornament) m_ornament->removeFromParent();
         ASSERT_TRUE(backKeyLeadsHome()) << trail();
+        if (isPlaying() && !m_isMadeUp) {
+            servers.game().behave();
+            frames(2 * longestDelay, 1);
+            note(disagreement());
+            note(staleHud());
+            if (below(4) == 0) note(miscounts());
+        }
         ASSERT_THAT(takeErrors(), testing::IsEmpty()) << trail();
         if (!isPlaying()) {
             ASSERT_TRUE(enterCity());
@@ -66,25 +88,131 @@ protected:
         const ViewTable::Entry& entry = *oneOf(ViewTable::all());
         if (entry.isScene) return;
         SCOPED_TRACE(entry.name);
+        m_isMadeUp = true;
         ASSERT_TRUE(eventually([&] { return ViewTable::goToScene(entry.sceneId); }));
-        makeTrouble();
-        Node* view = ViewTable::open(entry.name);
-        m_ornament = top() ? nullptr : view;
+        Node* view = openEntry(entry);
         frames(3, longFrame);
         noteScreens();
+        m_page = view;
+        m_reopen = [this, &entry] { return openEntry(entry); };
+        linger();
+        makeTrouble();
         roam(shortOuting);
+    }
+
+    void startAnew() {
+        ASSERT_TRUE(enterCity());
+        m_isMadeUp = false;
     }
 
     /// One name of the view table for each class.
     std::set<std::string> screens;
+    /// The lies of the screen, each with the trail that led to it.
+    std::map<std::string, std::string> lies;
 
 private:
+    /// Anew, if it is open.
+    Node* openEntry(const ViewTable::Entry& entry) {
+        popups()->removeAllPopupView();
+        if (m_ornament) m_ornament->removeFromParent();
+        frames(4, longFrame);
+        if (!eventually([&] { return ViewTable::goToScene(entry.sceneId); })) return nullptr;
+        Node* view = ViewTable::open(entry.name);
+        m_ornament = top() ? nullptr : view;
+        return top() ? top() : view;
+    }
+
+    void note(const std::string& found) {
+        const std::string lie = nameOfFront() + ": " + found;
+        if (!found.empty() && !isKnown(lie)) lies.emplace(std::regex_replace(lie, std::regex("[0-9][0-9,.]*"), "#"), lie + trail());
+    }
+
+    /// Looks on while others act, and then whether the page has kept up.
+    void linger() {
+        constexpr unsigned mostHappenings = 4, longestLook = 200;
+        const Look atFirst = lookOf(m_page.get());
+        for (unsigned count = below(mostHappenings + 1); count > 0; --count) m_trail.push_back(letOthersAct(m_dice()));
+        servers.game().behave();
+        const bool mayLack = std::exchange(m_isRefusing, false);
+        note(noiseDuring(static_cast<float>(longestDelay + below(below(4) ? longestDelay : longestLook))));
+        note(buriedPopup());
+        if (!mayLack) holdAgainstFresh(atFirst);
+    }
+
+    /// The chat opens where somebody has written last, the way to a place where the map stands, the watchtower guesses anew, and of
+    /// a lord's fights no news tells.
+    static bool opensOtherwise(const Node* page) {
+        constexpr const char* names[] = {"ChatView", "MoveToView", "NewEnemyInfoMoreView", "RoleKingdomInfoView"};
+        return std::any_of(std::begin(names), std::end(names), [page](const char* name) { return ViewTable::isA(page, name); });
+    }
+
+    /// The chosen tab is the button that is off. A page that is opened anew shows its first one.
+    bool hasChosenTab() const {
+        return findShown<Button>(top(), [this](Button* each) { return !each->isEnabled() && middleOf(each).distance(m_lastTap) < 2; });
+    }
+
+    void holdAgainstFresh(const Look& atFirst) {
+        const Ref<Node> page = m_page.get();
+        if (opensOtherwise(page) || hasChosenTab()) return;
+        if (!page || !page->isRunning() || (top() && top() != page.get())) return;
+        m_trail.push_back("opened anew");
+        note(staleLinesOf(page, atFirst, [this] {
+            Node* fresh = m_reopen();
+            m_page = fresh;
+            return fresh;
+        }));
+    }
+
+    /// A tap has opened the popup on top. The same taps from the same place open it again.
+    void noteWay(const Weak<Node>& from, const std::vector<Step>& steps) {
+        m_page = top();
+        m_reopen = [this, from, steps, kind = nameOfFront()]() -> Node* {
+            constexpr std::size_t mostSteps = 2;
+            pressBack();
+            rest();
+            for (std::size_t count = 1; count <= std::min(mostSteps, steps.size()) && isPlaying() && front() == from.get(); ++count)
+                for (std::size_t step = steps.size() - count; step < steps.size(); ++step)
+                    if (!tapAgain(steps[step])) return nullptr;
+            return nameOfFront() == kind ? top() : nullptr;
+        };
+    }
+
+    /// False when the list has another row there by now.
+    bool tapAgain(const Step& step) {
+        const std::vector<Target> all = targets();
+        constexpr float near = 4;
+        const auto isSame = [&](const Target& each) {
+            // The ground moves.
+            return each.name == step.target && (!top() || each.place.distance(step.place) < near) && rowAt(each.place) == step.row;
+        };
+        const auto found = std::find_if(all.begin(), all.end(), isSame);
+        if (found == all.end()) return false;
+        tap(found->place);
+        frames(6, longFrame);
+        return true;
+    }
+
+    /// What stands beside a place of a page.
+    static Look rowAt(Point place) {
+        constexpr float height = 50;
+        Look row;
+        for (Node* node : allShown<Node>(top()))
+            if (const auto* label = dynamic_cast<TextNode*>(node); label && std::abs(middleOf(node).y - place.y) < height)
+                row.push_back(label->getString());
+        return row;
+    }
+
     /// A button may have ended the game or logged out.
     static bool isPlaying() { return !Director::getInstance()->isEnded() && data()->isInitFinish; }
 
+    static int popupCount() { return popups()->getCurrViewCount() + popups()->getGoBackViewCount(); }
+
     void gesture() {
+        const Weak<Node> before = front();
+        const int popupsBefore = popupCount();
+        m_hasAsked = false;
         const unsigned share = below(100);
-        if (share < 62)
+        if (share < shareOfTaps)
             tapATarget();
         else if (share < 74)
             tap(anywhere());
@@ -93,12 +221,22 @@ private:
         else if (share < 88)
             makeTrouble();
         else if (share < 89)
-            frames(1, static_cast<float>(below(longestPause)));
+            frames(static_cast<int>(below(longestPause)) / 5, 5);
         else if (top())
             pressBack();
         if (TextInput::shared()->getAttached() && below(2)) TextInput::shared()->insertText(oneOf(typings));
         frames(static_cast<int>(below(5)), longFrame);
         noteScreens();
+        if (!isPlaying()) return;
+        if (front() == before.get()) {
+            if (m_hasAsked && m_page && top() == m_page.get() && below(3) == 0) linger();
+            return;
+        }
+        if (share < shareOfTaps && top() && popupCount() > popupsBefore) {
+            noteWay(before, std::exchange(m_steps, {}));
+            if (below(2)) linger();
+        }
+        m_steps.clear();
     }
 
     bool backKeyLeadsHome() {
@@ -126,7 +264,7 @@ private:
     Point anywhere() { return {static_cast<float>(below(window.size.width)), static_cast<float>(below(window.size.height))}; }
     static std::string nameOfFront() {
         const Node* popup = top();
-        return popup ? typeid(*popup).name() : map() ? "world" : "city";
+        return popup ? classOf(*popup) : map() ? "world" : "city";
     }
 
     std::vector<Target> targets() const {
@@ -136,7 +274,7 @@ private:
         };
         const auto addNode = [&](const Node* node) {
             const Point place = node->getPosition();
-            add(typeid(*node).name() + (" " + std::to_string(int(place.x)) + "," + std::to_string(int(place.y))), middleOf(node));
+            add(classOf(*node) + (" " + std::to_string(int(place.x)) + "," + std::to_string(int(place.y))), middleOf(node));
         };
         for (Node* node : allShown<Node>(front())) {
             if (auto* button = dynamic_cast<Button*>(node))
@@ -156,9 +294,12 @@ private:
             if (signs[number]->isShown()) add("sign " + std::to_string(number), middleOf(signs[number]));
         if (!map()) return found;
         for (const auto& [index, tile] : world()->tiles)
-            add("tile " + std::to_string(tile.type), map()->getMap()->convertToWorldSpace(DynamicTiledMap::positionOfTile(index)));
+            add("tile " + std::to_string(tile.type) + " #" + std::to_string(index),
+                map()->getMap()->convertToWorldSpace(DynamicTiledMap::positionOfTile(index)));
         return found;
     }
+
+    static std::string kindOf(const Target& target) { return target.name.substr(0, target.name.find(" #")); }
 
     /// Of a few, the one that was tapped least; now and then twice.
     void tapATarget() {
@@ -168,12 +309,23 @@ private:
         if (all.empty()) return tap(anywhere());
         Target chosen = oneOf(all);
         for (int count = 1; count < candidates; ++count)
-            if (const Target other = oneOf(all); m_taps[other.name] < m_taps[chosen.name]) chosen = other;
-        ++m_taps[chosen.name];
+            if (const Target other = oneOf(all); m_taps[kindOf(other)] < m_taps[kindOf(chosen)]) chosen = other;
+        ++m_taps[kindOf(chosen)];
         m_trail.push_back(chosen.name);
-        if (m_trail.size() > trailLength) m_trail.pop_front();
-        tap(chosen.place);
-        if (below(doubleTapOdds) == 0 && isPlaying()) tap(chosen.place);
+        m_steps.push_back({chosen.name, chosen.place, rowAt(chosen.place)});
+        while (m_trail.size() > trailLength) m_trail.pop_front();
+        m_lastTap = chosen.place;
+        const int asked = questionCount();
+        note(tapWatched(chosen.place, below(doubleTapOdds) ? 1 : 2));
+        m_hasAsked = questionCount() > asked && !hasTapShown;
+    }
+
+    /// Of those that a tap sends.
+    int questionCount() const {
+        int sum = 0;
+        for (const auto& [request, count] : servers.game().requestCounts())
+            if (!request.second && request.first != "DceHeartbeat" && request.first.rfind("stat.", 0) != 0) sum += count;
+        return sum;
     }
 
     void dragSomewhere() {
@@ -182,8 +334,12 @@ private:
     }
 
     void makeTrouble() {
+        // One at a time: what is refused twice in a row waits for the player's next step.
+        servers.game().behave();
         const char* request = oneOf(requests);
-        if (below(2))
+        const bool isRefused = below(2);
+        m_isRefusing |= isRefused;
+        if (isRefused)
             servers.game().refuseNext(request, server::NotNow);
         else
             servers.game().answerLate(request, 1 + below(longestDelay));
@@ -202,24 +358,46 @@ private:
     std::mt19937 m_dice{GetParam()};
     /// What the view table has opened outside the popups; the back key does not know it.
     Weak<Node> m_ornament;
+    /// What was opened last, and how to open it again.
+    Weak<Node> m_page;
+    std::function<Node*()> m_reopen;
+    /// The taps since the front has changed.
+    std::vector<Step> m_steps;
+    /// The latest tap has sent something.
+    bool m_hasAsked = false;
+    Point m_lastTap;
+    /// Samples of the view table may hold what the server knows nothing of.
+    bool m_isMadeUp = false;
+    /// What is open may have been refused what it shows.
+    bool m_isRefusing = false;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_trail;
     std::set<std::type_index> m_classes;
 };
 
 TEST_P(RandomPlay, HarmsNothingAndTheBackKeyLeadsHome) {
-    ASSERT_TRUE(enterCity());
+    UserDefaults::sharedUserDefault()->setBoolForKey("isMiniMapOpened", true);
     for (int round = 0; round < rounds; ++round) {
+        ASSERT_NO_FATAL_FAILURE(startAnew());
         ASSERT_NO_FATAL_FAILURE(roam(longOuting));
         tap(UIComponent::getInstance()->m_homeBG);
         eventually([] { return !SceneTransition::isUnderWay(); });
         ASSERT_NO_FATAL_FAILURE(roam(longOuting));
         for (int count = 0; count < screensOfARound; ++count) ASSERT_NO_FATAL_FAILURE(roamFromAScreen());
     }
+    for (const auto& [kind, trail] : lies) ADD_FAILURE() << trail;
     EXPECT_TRUE(screens.count("WorldMapView"));
     EXPECT_GE(screens.size(), fewestScreens);
 }
 
-INSTANTIATE_TEST_SUITE_P(, RandomPlay, testing::Values(1u, 2u));
+/// With PLAY_SEED and PLAY_GAMES in the environment so many others, from that one on.
+std::vector<unsigned> seeds() {
+    const auto setting = [](const char* name, int usual) { return std::getenv(name) ? std::atoi(std::getenv(name)) : usual; };
+    std::vector<unsigned> seeds(setting("PLAY_GAMES", std::getenv("PLAY_SEED") ? 1 : 2));
+    std::iota(seeds.begin(), seeds.end(), setting("PLAY_SEED", 1));
+    return seeds;
+}
+
+INSTANTIATE_TEST_SUITE_P(, RandomPlay, testing::ValuesIn(seeds()), testing::PrintToStringParamName());
 }
 }

@@ -73,10 +73,10 @@ Facts factsInGame() {
     return facts;
 }
 
-std::string differences(Facts inGame, Facts onServer) {
-    // Soldiers eat, carts bring stone and stamina grows all the time, and each side counts that for itself.
-    for (const auto& [name, leeway] : {std::pair{food, 2}, {stone, 2}, {"stamina", 1}})
-        if (std::abs(inGame[name] - onServer[name]) <= leeway) inGame[name] = onServer[name];
+std::string differences(Facts inGame, Facts onServer, int leeway) {
+    // Soldiers eat, carts bring stone and stamina grows all the time, and each side counts that for itself. Power is made of fractions.
+    for (const auto& [name, most] : {std::pair{food, leeway}, {stone, leeway}, {"stamina", 1}, {"power", 1}})
+        if (std::abs(inGame[name] - onServer[name]) <= most) inGame[name] = onServer[name];
     Facts all = inGame;
     all.insert(onServer.begin(), onServer.end());
     std::ostringstream lines;

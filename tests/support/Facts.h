@@ -15,7 +15,8 @@ using Facts = std::map<std::string, std::int64_t>;
 
 Facts factsOnServer(const server::PlayerState& lord);
 Facts factsInGame();
-/// One line for each; "" when there is none.
-std::string differences(Facts inGame, Facts onServer);
+/// One line for each; "" when there is none. Food and stone may differ by so much: both sides reckon them by themselves, and the
+/// longer they do the more they part.
+std::string differences(Facts inGame, Facts onServer, int leeway = 2);
 
 }

@@ -1,7 +1,5 @@
 #include "tests/support/ScreenTrial.h"
 
-#include <cxxabi.h>
-
 #include <sstream>
 
 #include "Classes/controller/PopupViewController.h"
@@ -9,6 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "player/samples/ViewPrecondition.h"
+#include "tests/support/classOf.h"
 
 using namespace game;
 
@@ -28,11 +27,6 @@ Counts countLiving() {
     int count;
     for (std::string name; lines >> count && std::getline(lines >> std::ws, name);) counts[name] = count;
     return counts;
-}
-
-std::string classOf(const Node& node) {
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
-    return name.get();
 }
 
 void walk(Node* node, const std::function<void(Node*)>& visit) {

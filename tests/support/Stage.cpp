@@ -58,7 +58,7 @@ Stage::~Stage() {
 void Stage::frames(int count, float seconds) {
     if (!m_late) waitForOthers();
     for (int i = 0; i < count; ++i) {
-        clock::advance(seconds);
+        if (!m_isClockHalted) clock::advance(seconds);
         if (!m_late) {
             // A server has its clock, too.
             waitForOthers();

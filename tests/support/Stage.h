@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <mutex>
 #include <optional>
@@ -42,6 +43,10 @@ public:
     bool eventually(const std::function<bool()>& condition) { return runUntil(condition, 5000); }
     /// From now on frames wait for nobody, for tests that hold a thread up on purpose.
     void stopWaiting() { m_waits = false; }
+    /// From now on frames take their time, but the clock stands still, so that nothing falls due meanwhile.
+    void haltClock(bool isHalted) { m_isClockHalted = isHalted; }
+    /// Nothing leaves or comes in during the next frames, as on a slow link.
+    void holdWire(int frames) { m_late = std::max(m_late, frames); }
     /// The running scene, empty at the start.
     Scene* scene() const;
 
@@ -75,7 +80,7 @@ private:
     void hear(const std::string& line);
     int drawDelay();
 
-    bool m_waits = true;
+    bool m_waits = true, m_isClockHalted = false;
     /// What others have done comes in after so many frames more.
     int m_late = 0;
     std::optional<std::mt19937> m_delays;

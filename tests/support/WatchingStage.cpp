@@ -1,0 +1,168 @@
+#include "tests/support/WatchingStage.h"
+
+#include <set>
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
+#include "tests/support/Facts.h"
+#include "tests/support/classOf.h"
+
+namespace game {
+
+namespace {
+constexpr float longFrame = 0.1f;
+
+/// The popup that holds the node, as the popup stack knows it.
+const PopupBaseView* popupAround(const Node* node) {
+    const PopupBaseView* found = nullptr;
+    for (; node; node = node->getParent())
+        if (const auto* popup = dynamic_cast<const PopupBaseView*>(node)) found = popup;
+    return found;
+}
+
+/// Every number that is written on the screen, "1,200" as 1200.
+std::set<std::int64_t> shownNumbers(Node* root) {
+    std::set<std::int64_t> numbers;
+    for (const TextNode* label : allShown<TextNode>(root)) {
+        std::string digits;
+        for (const char each : label->getString() + " ") {
+            if (std::isdigit(static_cast<unsigned char>(each)))
+                digits += each;
+            else if (each != ',' && !digits.empty())
+                numbers.insert(std::stoll(std::exchange(digits, "").substr(0, 15)));
+        }
+    }
+    return numbers;
+}
+
+/// The view table hangs rows into an empty popup, beneath which lies what they open.
+bool isFrame(const PopupBaseView* popup) { return typeid(*popup) == typeid(PopupBaseView); }
+
+std::string nameOf(const Node* node) { return node ? classOf(*node) : "the ground"; }
+}
+
+std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen) {
+    settle();
+    haltClock(true);
+    const Look open = lookOf(page);
+    const auto lookAnew = [&] {
+        Node* fresh = reopen();
+        if (fresh) rest();
+        return fresh ? lookOf(fresh) : Look();
+    };
+    const Look fresh = lookAnew();
+    std::string lines = fresh.empty() ? "" : differences(open, fresh);
+    // Some pages say more at first, and some something else each time.
+    if (!lines.empty() && (differences(atFirst, fresh).empty() || lookAnew() != fresh)) lines = "";
+    haltClock(false);
+    return lines;
+}
+
+std::string WatchingStage::staleHud() {
+    UIComponent* hud = UIComponent::getInstance();
+    settle();
+    haltClock(true);
+    const Look open = lookOf(hud);
+    hud->refreshInit();
+    frames(11, longFrame);
+    const std::string lines = differences(open, lookOf(hud));
+    haltClock(false);
+    return lines.empty() ? "" : "the main HUD differs\n" + lines;
+}
+
+std::string WatchingStage::disagreement() {
+    constexpr int longGame = 200;
+    settle();
+    return differences(factsInGame(), factsOnServer(player()), longGame);
+}
+
+std::string WatchingStage::buriedPopup() const {
+    const PopupBaseView *latest = top(), *highest = nullptr;
+    if (!latest || isFrame(latest) || popups()->isSliding()) return "";
+    for (const PopupBaseView* each : allShown<PopupBaseView>(Director::getInstance()->getRunningScene()))
+        if (!isFrame(each) && (popups()->getPopupView(each->getViewID()) == each || popups()->getKeptOnTop() == each)) highest = each;
+    return highest == latest ? "" : nameOf(latest) + " opened last, and lies beneath " + nameOf(highest) + "\n";
+}
+
+std::string WatchingStage::miscounts() {
+    const auto countOf = [](const Node* badge, const CCLabelZD* label) { return badge->isShown() ? text::toInt(label->getString()) : 0; };
+    const UIComponent* hud = UIComponent::getInstance();
+    std::string lines;
+    const int unread = countOf(hud->m_mailBGFlag2, hud->m_mailBtnTimes);
+    press(hud->m_mailBG);
+    if (const auto* inbox = top<MailPopUpView>()) {
+        int sum = 0;
+        for (const auto& badge : inbox->m_badges) sum += countOf(badge.node, badge.count);
+        if (sum != unread) lines += text::format("%d mails on the main screen, %d in the inbox\n", unread, sum);
+    }
+    goHome();
+    const int news = countOf(hud->m_helpNumNode, hud->m_helpNum);
+    press(hud->m_alliance);
+    if (top<AllianceInfoPopupView>()) {
+        int sum = 0;
+        // The badges alone hold nothing but a number.
+        for (const std::string& line : lookOf(top()))
+            if (std::to_string(text::toInt(line)) == line) sum += text::toInt(line);
+        if (sum != news) lines += text::format("%d news of the alliance on the main screen, %d on its page\n", news, sum);
+    }
+    goHome();
+    return lines;
+}
+
+std::string WatchingStage::noiseDuring(float seconds) {
+    constexpr int mostAtOnce = 3;
+    constexpr float mostInASecond = 1;
+    const auto before = servers.game().requestCounts();
+    for (float time = 0; time < seconds; time += longFrame) frames(1, longFrame);
+    std::string lines;
+    for (const auto& [request, count] : servers.game().requestCounts()) {
+        const auto known = before.find(request);
+        const int more = count - (known == before.end() ? 0 : known->second);
+        if (more > mostAtOnce + seconds * mostInASecond)
+            lines += text::format("asks %s %d %d times in %g s\n", request.first.c_str(), request.second, more, seconds);
+    }
+    return lines;
+}
+
+std::string WatchingStage::touchWatched(Point place) {
+    const auto litButtons = [] {
+        std::set<const Button*> lit;
+        for (const Button* each : allShown<Button>(Director::getInstance()->getRunningScene()))
+            if (each->isHighlighted()) lit.insert(each);
+        return lit;
+    };
+    const PopupBaseView* front = top();
+    const std::set<const Button*> before = litButtons();
+    touchDown(place);
+    for (const Button* button : litButtons()) {
+        const PopupBaseView* owner = popupAround(button);
+        if (front && !before.count(button) && owner && owner != front && !isFrame(owner))
+            return nameOf(owner) + " hears a finger that belongs to " + nameOf(front) + "\n";
+    }
+    return "";
+}
+
+std::string WatchingStage::tapWatched(Point place, int times) {
+    const std::set<std::int64_t> asked = shownNumbers(Director::getInstance()->getRunningScene());
+    const std::int64_t gold = player().gold;
+    std::string lines;
+    const Look before = lookOf(front());
+    holdWire(2 * times + 1);
+    for (int count = 0; count < times; ++count) {
+        lines += touchWatched(place);
+        frames();
+        touchUp(place);
+        frames();
+    }
+    hasTapShown = lookOf(front()) != before;
+    frames(2);
+    const std::int64_t paid = gold - player().gold;
+    if (paid > 0 && !asked.count(paid)) lines += text::format("%lld gold are paid, which nobody asked for\n", static_cast<long long>(paid));
+    return lines;
+}
+
+}
