@@ -81,7 +81,7 @@ const std::vector<SentRequest> kinds{
     {"DceMailOpt", op::mail::Save, "ExplorePopUpView", {"at 200,41"}},
     {"DceMailOpt", op::mail::TakeReward, "MailReadPopUpView", {"Collect"}},
     {"DceMailOpt", op::mail::Write, "MailDialogView.moderator", {"at 248,42", "Send"}},
-    {"DcePlayerModify", op::player::CheckName, "ChangeNickNameView", {"at 290,467"}},
+    {"DcePlayerModify", op::player::CheckName, "ChangeNickNameView", {"at 320,467"}},
     {"DcePlayerModify", op::player::SaveTalent, "GeneralSkillUpdatePopUpView", {"Learn"}},
     {"DcePlayerModify", op::player::SwitchNotice, "PushSettingView", {"at 549,140"}},
     {"DcePlayerModify", op::player::TakeLevelReward, "UserUpgradeView", {"Collect"}},

@@ -99,6 +99,10 @@ TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {
     press(lang("120009"));
     ASSERT_FALSE(dialog()) << "the server was asked, and has refused";
 
+    const std::string widest(16, 'W');
+    typeName(widest);
+    EXPECT_TRUE(shows(widest)) << "on one line";
+
     typeName("Aldwin");
     servers.game().refuseNext("DcePlayerModify", 1);
     press(lang("120009"));
