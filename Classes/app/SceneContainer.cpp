@@ -51,6 +51,7 @@ void SceneContainer::keyBackClicked() {
     // The map's own dialogs lie above all popups, and above the ring that has opened them.
     PopupViewController* popups = PopupViewController::getInstance();
     if (WorldMapView* world = WorldMapView::instance(); world && !popups->getKeptOnTop() && world->closeTileDialog()) return;
+    if (popups->isMoving() && !popups->getKeptOnTop()) return;
     PopupBaseView* popup = popups->getCurrentPopupView();
     if (popup)
         backInPopup(popup);

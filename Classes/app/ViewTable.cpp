@@ -82,7 +82,7 @@ Node* ViewTable::open(const std::string& name) {
     else if (!popup || entry.dialog)
         PopupViewController::getInstance()->addPopupView(popup ? popup : dialogAround(view));
     else
-        PopupViewController::getInstance()->addPopupInView(popup);
+        popups()->openPage(popup);
     return view;
 }
 

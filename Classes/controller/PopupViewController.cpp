@@ -25,6 +25,22 @@ PopupViewController* s_instance = nullptr;
 /// The latest parked view has the smallest key.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
 
+/// Keeps the finger from everything while a view moves: from that view and from what shows beside and beneath it.
+class MovingGuard : public Node, public TouchDelegate {
+public:
+    static MovingGuard* create() { return initialised(new MovingGuard); }
+    void onEnter() override {
+        constexpr int behindKeptDialogs = -1500;
+        Node::onEnter();
+        Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, behindKeptDialogs, true);
+    }
+    void onExit() override {
+        Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+        Node::onExit();
+    }
+    bool ccTouchBegan(Touch*) override { return popups()->isMoving(); }
+};
+
 void showHud(PopupBaseView* view) {
     if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(view->getShowUItype());
 }
@@ -34,6 +50,7 @@ PopupViewController* PopupViewController::getInstance() {
     if (!s_instance) {
         s_instance = new PopupViewController;
         s_instance->m_touches = TouchSprite::create();
+        s_instance->m_touches->addChild(MovingGuard::create());
     }
     return s_instance;
 }
@@ -121,6 +138,7 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
     view->setUseAnimation(false);
     int id = enter(view, fullScreenLevel);
     view->addToLayer(-1, -1);
+    m_wayBack = nullptr;
     post("popup_view_in");
     if (UIComponent::exists()) UIComponent::getInstance()->resetQuestPrompt();
     return id;
@@ -133,17 +151,36 @@ int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
     return addPopupInView(page);
 }
 
-// None of those that wait comes up in between: the page would open beneath it.
-void PopupViewController::closeDialogs() {
-    finishSlide();
+int PopupViewController::visit(PopupBaseView* page) {
+    if (!page) return -1;
+    std::vector<std::function<void()>> ways;
+    for (const PopupBaseView* dialog : openDialogs())
+        if (std::function<void()> way = dialog->getReopening()) ways.push_back(std::move(way));
+    if (!ways.empty())
+        page->setWayBack([ways] {
+            for (const auto& way : ways) way();
+        });
+    return openPage(page);
+}
+
+std::vector<Ref<PopupBaseView>> PopupViewController::openDialogs() const {
     std::vector<Ref<PopupBaseView>> dialogs;
     for (const auto& entry : m_current)
         if (!entry.second->getInFlag()) dialogs.emplace_back(entry.second.get());
+    return dialogs;
+}
+
+// None of those that wait comes up in between: the page would open beneath it.
+void PopupViewController::closeDialogs() {
+    finishSlide();
+    const std::vector<Ref<PopupBaseView>> dialogs = openDialogs();
     for (auto dialog = dialogs.rbegin(); dialog != dialogs.rend(); ++dialog) removePopupView(*dialog, false, false);
 }
 
 int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposition) {
     if (!view || isSliding()) return -1;
+    const Ref<PopupBaseView> held = view;
+    closeDialogs();
     const Ref<PopupBaseView> covered = currentView();
     const bool slides = covered && covered->getInFlag();
     if (slides) {
@@ -251,13 +288,13 @@ void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneCha
     int id = view->getViewID();
     if (m_current.count(id)) {
         m_current.erase(id);
-        m_closing = view;
         view->removeFromLayer(false);
-        m_closing = nullptr;
         m_currentId = topId();
         if (m_currentId == -1 && postSceneChanged) post("scene_changed");
     }
     forgetParked(id);
+    const std::function<void()> way = view->takeWayBack();
+    leadBack(way ? way : m_wayBack);
     post("popup_view_out");
     if (m_current.empty() && m_goBack.empty() && notifyWhenEmpty) {
         post("msg_main_scence_goback");
@@ -312,9 +349,11 @@ void PopupViewController::slidBack(PopupBaseView* gone) {
     restored->setViewID(id);
     m_current[id] = restored;
     m_currentId = id;
+    leadBack(gone->takeWayBack());
 }
 
 void PopupViewController::removeAllPopupView() {
+    m_wayBack = nullptr;
     if (m_currentId == -1) return;
     m_currentId = -1;
     m_slideEnd = nullptr;
@@ -325,12 +364,38 @@ void PopupViewController::removeAllPopupView() {
     parked.swap(m_goBack);
     for (auto& entry : current) entry.second->removeFromLayer(false);
     for (auto& entry : parked) entry.second->removeFromLayer(false);
+    m_wayBack = nullptr;
     for (const char* name : {"popup_view_out", "scene_changed", "msg_main_scence_remove_tmpbuild", "msg_main_scence_goback"}) post(name);
     showPushPop();
 }
 
 void PopupViewController::popupCloseEvent(Object* viewId) {
     if (auto* id = dynamic_cast<Integer*>(viewId)) forgetParked(id->intValue());
+}
+
+// The way back
+
+void PopupViewController::leadBack(std::function<void()> way) {
+    if (!way) return;
+    m_wayBack = std::move(way);
+    Director::getInstance()->performOnMainThread([] {
+        if (s_instance) s_instance->followWayBack();
+    });
+}
+
+// While a dialog is open, such as the thanks for a purchase, its closing asks again.
+void PopupViewController::followWayBack() {
+    if (!m_wayBack || !openDialogs().empty()) return;
+    const std::function<void()> way = std::exchange(m_wayBack, nullptr);
+    way();
+}
+
+std::function<void()> PopupViewController::takeWayBack() {
+    for (auto it = m_current.rbegin(); it != m_current.rend(); ++it)
+        if (std::function<void()> way = it->second->takeWayBack()) return way;
+    for (const auto& entry : m_goBack)
+        if (std::function<void()> way = entry.second->takeWayBack()) return way;
+    return nullptr;
 }
 
 // Waiting views
@@ -365,6 +430,28 @@ bool PopupViewController::isOnTop(const Node* view) const {
     for (const Node* node = view; node; node = node->getParent())
         if (auto* holder = dynamic_cast<const PopupBaseView*>(node)) popup = holder;
     return popup == getCurrentPopupView() && (!popup || popup != m_outgoing);
+}
+
+// Where nothing is open, the scenes still are different places.
+int PopupViewController::getPlace() const {
+    return m_currentId != -1 ? m_currentId : -1 - SceneController::getInstance()->getCurrentSceneId();
+}
+
+std::function<void(Object*)> PopupViewController::whileHere(std::function<void(Object*)> handler) const {
+    return [place = getPlace(), handler = std::move(handler)](Object* answer) {
+        if (popups()->getPlace() == place) handler(answer);
+    };
+}
+
+bool PopupViewController::isMoving() const {
+    if (isSliding()) return true;
+    for (const int level : {fullScreenLevel, dialogLevel}) {
+        const Layer* layer = SceneController::getInstance()->findLayerByLevel(level);
+        if (!layer) continue;
+        for (const Node* child : layer->getChildren())
+            if (const auto* view = dynamic_cast<const PopupBaseView*>(child); view && view->isMoving()) return true;
+    }
+    return false;
 }
 
 Point PopupViewController::getTouchPoint() const { return m_touches ? m_touches->getTouchPoint() : Point(); }

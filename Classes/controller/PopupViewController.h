@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -26,7 +27,10 @@ public:
     /// For whoever opens a page while a dialog is open, or on an answer that may come late: puts the open dialogs away first.
     /// Opens nothing, with −1, when the view that asked for it is no longer on top.
     int openPage(PopupBaseView* page, const Node* asker = nullptr);
-    /// The same with a slide from the right, and out again on the way back. Refused with −1 while a slide runs.
+    /// The same for a page to which the player goes for something, such as gold or wood: when he comes back from it, the dialogs
+    /// that it put away open anew.
+    int visit(PopupBaseView* page);
+    /// The same as `openPage` with a slide from the right, and out again on the way back. Refused with −1 while a slide runs.
     int addPopupInViewWithAnim(PopupBaseView* view, bool reposition = true);
     /// Slides a full-screen view in while the present one slides aside.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
@@ -40,8 +44,10 @@ public:
     void removeLastPopupView();
     int goBackPopupView(PopupBaseView* view = nullptr);
     void removeAllPopupView();
-    /// For a view's `onExit`: it is being closed by itself, not covered and not swept away with all others.
-    bool isClosingAlone(const PopupBaseView* view) const { return view == m_closing; }
+    /// Called once, at the end of the first frame in which no dialog is open. Forgotten when the player goes elsewhere.
+    void leadBack(std::function<void()> way);
+    /// For who closes all views and goes on with what the player has left one of them for. Empty when he has not.
+    std::function<void()> takeWayBack();
 
     /// Queues a view until nothing else is open. True when nothing is: then the caller opens it.
     bool pushPop(PopupBaseView* view, bool force = false);
@@ -51,10 +57,15 @@ public:
     PopupBaseView* getPopupView(int id) const;
     /// What the player can answer now: a dialog that is kept on top, or else the latest view.
     PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
+    /// For an answer that opens something, where no view can be named as its asker: it is passed on only when what is on top now
+    /// still is then.
+    std::function<void(Object*)> whileHere(std::function<void(Object*)> handler) const;
     /// The player opened this view, or what holds it, last and has not left it. Outside popups: nothing is open.
     bool isOnTop(const Node* view) const;
-    /// A view is on its way in or out.
+    /// A page makes room for another, and nothing else closes or slides.
     bool isSliding() const { return m_slideEnd != nullptr; }
+    /// A view is on its way in or out: nobody hears finger and back key but a dialog that is kept on top.
+    bool isMoving() const;
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
     /// Where the player touched last; popup animations start there.
@@ -70,10 +81,13 @@ private:
     int enter(PopupBaseView* view, int level);
     void placeFullScreen(PopupBaseView* view);
     void stackCurrent();
+    std::vector<Ref<PopupBaseView>> openDialogs() const;
     void closeDialogs();
+    void followWayBack();
     void park(PopupBaseView* view);
     void forgetParked(int viewId);
     int topId() const;
+    int getPlace() const;
     void goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored);
     /// While a view slides away, nothing else closes or slides.
     void slideAway(PopupBaseView* view, float seconds, float way, SlideEnd end);
@@ -87,7 +101,7 @@ private:
     CCSafeObject<PopupBaseView> m_outgoing, m_restored;
     CCSafeObject<TouchSprite> m_touches;
     SlideEnd m_slideEnd = nullptr;
-    const PopupBaseView* m_closing = nullptr;
+    std::function<void()> m_wayBack;
     int m_currentId = -1, m_lastId = 0;
     bool m_queueEnabled = true;
 };

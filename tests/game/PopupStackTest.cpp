@@ -1,3 +1,5 @@
+#include <array>
+
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/view/popup/CCModelLayer.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -6,7 +8,7 @@
 namespace game {
 namespace {
 
-class Page : public PopupBaseView {
+class Page : public PopupBaseView, public TouchDelegate {
 public:
     static Page* create() { return initialised(new Page); }
     bool init() override {
@@ -14,8 +16,19 @@ public:
         setContentSize(640, 852);
         return true;
     }
+    void onEnter() override {
+        PopupBaseView::onEnter();
+        Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, -1, false);
+    }
+    void onExit() override {
+        Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+        PopupBaseView::onExit();
+    }
+    bool ccTouchBegan(Touch*) override { return ++touched, false; }
     void refreshWhenGoBack() override { ++refreshed; }
-    int refreshed = 0;
+    std::function<void()> getReopening() const override { return reopening; }
+    std::function<void()> reopening;
+    int refreshed = 0, touched = 0;
 };
 
 /// Writes down the notifications about popups.
@@ -146,6 +159,114 @@ TEST_F(PopupStack, APageMayOpenWhileAnotherSlidesAway) {
         EXPECT_EQ(popups()->getCurrentPopupView(), isOnTheWayBack ? list : mail) << "the way back is open";
         EXPECT_EQ(popups()->getCurrentPopupView()->getPositionX(), 0);
     }
+}
+
+TEST_F(PopupStack, NobodyHearsFingerAndBackKeyWhileAPageMoves) {
+    Ref<Page> city = Page::create(), list = Page::create(), mail = Page::create();
+    SceneController::getInstance()->getCurrentLayerByLevel(0)->addChild(city);
+    const auto tapAll = [&] {
+        city->touched = list->touched = mail->touched = 0;
+        tap(Point(300, 300));
+        return std::array{city->touched, list->touched, mail->touched};
+    };
+    constexpr std::array nobody{0, 0, 0};
+    popups()->addPopupInViewWithAnim(list);
+    frames(3);
+    EXPECT_EQ(tapAll(), nobody) << "the first page arrives";
+    seconds(0.5f);
+    popups()->addPopupInViewWithAnim(mail);
+    frames(3);
+    EXPECT_EQ(tapAll(), nobody) << "a page arrives over another";
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    seconds(0.5f);
+    EXPECT_EQ(popups()->getCurrentPopupView(), mail);
+    EXPECT_EQ(tapAll(), (std::array{1, 0, 1}));
+    popups()->goBackPopupView();
+    frames(3);
+    EXPECT_EQ(tapAll(), nobody) << "it leaves";
+    popups()->removeAllPopupView();
+    frames();
+    EXPECT_EQ(tapAll(), (std::array{1, 0, 0})) << "everything is swept away meanwhile";
+
+    Ref<Page> dialog = Page::create();
+    popups()->addPopupView(dialog, true);
+    seconds(0.5f);
+    dialog->closeSelf();
+    frames(2);
+    tap(Point(300, 300));
+    EXPECT_TRUE(dialog->isRunning());
+    EXPECT_EQ(dialog->touched, 0) << "a dialog shrinks";
+}
+
+TEST_F(PopupStack, AVisitLeadsBackToTheDialogOnceAndOnlyOnTheWayBack) {
+    Ref<Page> page = open();
+    Ref<Page> dialog;
+    const auto openDialog = [&] {
+        dialog = Page::create();
+        dialog->reopening = [&] { popups()->addPopupView(dialog = Page::create()); };
+        popups()->addPopupView(dialog);
+    };
+    const auto isBack = [&] { return dialog->isRunning(); };
+    const auto visit = [&] {
+        openDialog();
+        popups()->visit(Page::create());
+        frames();
+        EXPECT_FALSE(isBack());
+    };
+    visit();
+    popups()->goBackPopupView();
+    EXPECT_FALSE(isBack()) << "the page below comes back first";
+    frames();
+    EXPECT_TRUE(isBack());
+    EXPECT_TRUE(popups()->isOnTop(dialog));
+    EXPECT_EQ(popups()->getGoBackViewCount(), 0);
+    dialog->closeSelf();
+    frames();
+    popups()->openPage(Page::create());
+    popups()->goBackPopupView();
+    frames();
+    EXPECT_FALSE(isBack()) << "a second time";
+
+    visit();
+    open();
+    popups()->goBackPopupView();
+    frames();
+    EXPECT_FALSE(isBack()) << "from a page beyond the visited one";
+    popups()->goBackPopupView();
+    popups()->openPage(Page::create());
+    frames();
+    EXPECT_FALSE(isBack()) << "he goes on at once";
+
+    visit();
+    popups()->removeAllPopupView();
+    frames();
+    EXPECT_FALSE(isBack()) << "all is closed";
+
+    visit();
+    const std::function<void()> wayBack = popups()->takeWayBack();
+    popups()->removeAllPopupView();
+    popups()->leadBack(wayBack);
+    Ref<Page> thanks = Page::create();
+    popups()->addPopupView(thanks);
+    frames();
+    EXPECT_FALSE(isBack()) << "behind the thanks for the purchase";
+    thanks->closeSelf();
+    frames();
+    EXPECT_TRUE(isBack());
+}
+
+TEST_F(PopupStack, ALateAnswerOpensNothingOverWhatThePlayerHasGoneOnTo) {
+    int opened = 0;
+    const auto ask = [&] { return popups()->whileHere([&](Object*) { ++opened; }); };
+    Ref<Page> page = open();
+    const auto covered = ask(), left = ask();
+    open();
+    covered(nullptr);
+    popups()->removeAllPopupView();
+    left(nullptr);
+    EXPECT_EQ(opened, 0);
+    ask()(nullptr);
+    EXPECT_EQ(opened, 1);
 }
 
 TEST_F(PopupStack, DialogStandsAtItsPointInsideTheWindow) {

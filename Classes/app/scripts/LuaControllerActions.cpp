@@ -46,7 +46,7 @@ void LuaController::openBagView(int store) {
         view->onClickStoreBtn(nullptr, {});
     else
         view->onClickBagBtn(nullptr, {});
-    popups()->addPopupInView(view);
+    popups()->openPage(view);
 }
 
 void LuaController::toSelectUser(Text offerId, bool closeAll, int backTo) {
@@ -57,12 +57,12 @@ void LuaController::toSelectUser(Text offerId, bool closeAll, int backTo) {
     auto* picker = AllianceInviteView::create(0, PickPurpose::GiftPack, id, "");
     if (!picker) return;
     picker->setBackTo(backTo);
-    popups()->addPopupInView(picker);
+    popups()->openPage(picker);
 }
 
 void LuaController::backToExchange(int backTo) {
     constexpr int advertisedOffer = 1, goldStore = 2;
-    if (backTo == goldStore) popups()->addPopupInView(GoldExchangeView::create());
+    if (backTo == goldStore) popups()->openPage(GoldExchangeView::create());
     if (backTo != advertisedOffer) return;
     if (auto* view = RechargeACTVCell::create(RechargeACTVCell::OfferBox)) popups()->addPopupView(view);
 }

@@ -111,20 +111,20 @@ void ChatController::joinAnnounceInvitationSuccess() {
 }
 
 void ChatController::joinAlliance(const std::string& uid) {
-    request::profile(uid, Outcome(this).granted(&ChatController::joinAllianceCallback));
+    request::profile(uid, Outcome(this).granted(popups()->whileHere([this](Object* profile) { joinAllianceCallback(profile); })));
 }
 
 void ChatController::joinAllianceCallback(Object* profile) {
     Dictionary* membership = CCCommonUtils::castDict(CCCommonUtils::castDict(profile)->objectForKey("alliance"));
     // A profile holds the alliance itself; a membership has it one level down.
     Dictionary* alliance = membership->dictForKey("alliance") ? membership->dictForKey("alliance") : membership;
-    if (alliance->intForKey("uid") != 0) popups()->addPopupInView(CheckAllianceInfoView::create(AllianceInfo::create(alliance)));
+    if (alliance->intForKey("uid") != 0) popups()->openPage(CheckAllianceInfoView::create(AllianceInfo::create(alliance)));
 }
 
 void ChatController::joinAllianceBtnClick() {
     popups()->removeAllPopupView();
     isJoiningFromChat = true;
-    popups()->addPopupInView(JoinAllianceView::create(allianceBrowser));
+    popups()->openPage(JoinAllianceView::create(allianceBrowser));
     isJoiningFromChat = false;
 }
 
@@ -141,7 +141,8 @@ void ChatController::inviteFunc(Object*) {
 // Shared reports
 
 /// After a refusal the report is said to be gone, after a lost link nothing.
-static void askForReport(const std::string& senderUid, int mailId, const std::function<void(Object*)>& show) {
+static void askForReport(const std::string& senderUid, int mailId, const std::function<void(Object*)>& open) {
+    const auto show = popups()->whileHere(open);
     const auto refused = [show](Object* refusal) {
         if (refusal) show(nullptr);
     };
@@ -186,7 +187,7 @@ void ChatController::viewDetectReportSuccess(Object* answer, const std::string& 
 
 void ChatController::showPlayerInfo(const std::string& uid) {
     if (uid != data()->playerInfo.uid) return GeneralsPopupView::create(uid);
-    PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
+    popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
 }
 
 void ChatController::sendMail(const std::string& name, const std::string& uid) {

@@ -52,7 +52,7 @@ void ActivityController::openActivityView() {
     PopupViewController* popups = PopupViewController::getInstance();
     if (dynamic_cast<ActivityListView*>(popups->getCurrentPopupView())) return;
     SoundController::sharedSound()->playEffects("city_building");
-    popups->addPopupInView(ActivityListView::create());
+    popups->openPage(ActivityListView::create());
 }
 
 // Events

@@ -44,11 +44,10 @@ void MailController::openMailDialogViewFirst(const std::string& partnerName, con
     dialogPartnerUid = partnerUid;
     dialogPartnerName = partnerName;
     dialogKind = kind;
-    m_isOpeningDialog = true;
+    const auto open = popups()->whileHere([this](Object*) { getMailDialogDataBack(); });
     Outcome outcome(this);
-    outcome.granted(&MailController::getMailDialogDataBack).failed([this](Object* opensAllTheSame) {
-        m_isOpeningDialog = false;
-        if (opensAllTheSame) getMailDialogDataBack();
+    outcome.raising(m_isOpeningDialog).granted(open).failed([open](Object* opensAllTheSame) {
+        if (opensAllTheSame) open(nullptr);
     });
     if (kind == MailInfo::AllianceLetter)
         request::allianceConversation(outcome);
@@ -79,10 +78,9 @@ MailInfo* MailController::addEmptyConversation() {
 }
 
 void MailController::getMailDialogDataBack(Object*) {
-    m_isOpeningDialog = false;
     MailInfo* mail = findOpenedConversation();
     if (!mail) mail = addEmptyConversation();
-    PopupViewController::getInstance()->addPopupInView(MailDialogView::create(mail));
+    popups()->openPage(MailDialogView::create(mail));
 }
 
 // Messages

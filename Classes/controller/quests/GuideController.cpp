@@ -360,7 +360,7 @@ void GuideController::openSciencePanel() {
     else if (academy->second.state != FUN_BUILD_NORMAL)
         CCCommonUtils::flyHint("", "", lang("170203"));
     else
-        PopupViewController::getInstance()->addPopupInView(ScienceListView::create(academy->first));
+        popups()->openPage(ScienceListView::create(academy->first));
 }
 
 }

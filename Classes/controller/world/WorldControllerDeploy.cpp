@@ -44,8 +44,7 @@ void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int l
     // The target lies in the player's kingdom, and so must the tiles by which the march is set up.
     if (WorldMapView* map = WorldMapView::instance(); map && !data()->playerInfo.isInSelfServer()) map->goHome();
     tileAt(static_cast<int>(target));
-    PopupViewController::getInstance()->addPopupInView(
-        BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));
+    popups()->openPage(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));
 }
 
 void WorldController::showMarchAlert(int count) {

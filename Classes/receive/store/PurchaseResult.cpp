@@ -44,7 +44,12 @@ void markBought(GoldExchangeItem& pack) {
 void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups) {
     PopupViewController* popups = PopupViewController::getInstance();
     Array* rewards = result->arrayForKey("reward");
-    if (rewards || closesPopups) popups->removeAllPopupView();
+    if (rewards || closesPopups) {
+        // He has what he left for.
+        const std::function<void()> wayBack = popups->takeWayBack();
+        popups->removeAllPopupView();
+        popups->leadBack(wayBack);
+    }
     if (rewards) {
         popups->addPopupView(FreeListView::create(itemId));
         RewardController::getInstance()->retReward(rewards, true);

@@ -74,9 +74,12 @@ void favouriteAdded(Dictionary* favourite) {
     Array* rows = Array::create();
     rows->addObject(favourite);
     WorldController::getInstance()->onFavoriteInfoCallback(rows);
-    if (WorldMapView* view = WorldMapView::instance()) view->onAddFavoriteCallback(favourite);
     CCCommonUtils::flyHint("", "", lang("200233"));
-    if (data()->isMainHudCreated) UIComponent::getInstance()->updateFavoriteIconVisible(true);
+    WorldMapView* view = WorldMapView::instance();
+    if (!view) return;
+    view->onAddFavoriteCallback(favourite);
+    // Pages, among them the list of favourites, have no room for the map's buttons.
+    if (data()->isMainHudCreated && !popups()->getCurrentPopupView()) UIComponent::getInstance()->updateFavoriteIconVisible(true);
 }
 
 }

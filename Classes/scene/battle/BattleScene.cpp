@@ -243,6 +243,6 @@ void BattleScene::endBattle() {
     scheduleOnce(&BattleScene::showBattleResult, resultDelay);
 }
 
-void BattleScene::showBattleResult(float) { PopupViewController::getInstance()->addPopupInView(BattleResulView::create()); }
+void BattleScene::showBattleResult(float) { popups()->openPage(BattleResulView::create()); }
 
 }

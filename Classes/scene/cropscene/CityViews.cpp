@@ -21,7 +21,7 @@ void show(PopupBaseView* dialog) { PopupViewController::getInstance()->addPopupV
 void openBuildList(int plot, int index) { show(BuildListView::create(plot, index)); }
 void openUpgrade(int buildingId) { show(BuildUpgradeView::create(buildingId)); }
 void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
-void openResearch(int academyId) { PopupViewController::getInstance()->addPopupInView(ScienceListView::create(academyId)); }
+void openResearch(int academyId) { popups()->openPage(ScienceListView::create(academyId)); }
 
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
 void talk(const std::string& text) { show(NpcTalkView::create(text)); }

@@ -93,9 +93,12 @@ void WorldMapView::openResourceTile(WorldCityInfo& tile) {
 void WorldMapView::openMonsterTile(WorldCityInfo& tile) {
     if (ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "WildMonsterPopUp")) return;
     play("world_monster");
-    Object* popup = WildMonsterPopUp::create(tile);
-    addHighlight(tile)->runAction(
-        Sequence::create(FadeOut::create(pulseTime), Callback::create(this, &WorldMapView::addPopupView1, popup), RemoveSelf::create()));
+    const auto open = popups()->whileHere([this](Object* popup) { addPopupView1(popup); });
+    const auto opens = [this, open, popup = Ref<Object>(WildMonsterPopUp::create(tile))](Object*) {
+        updateClickState();
+        open(popup);
+    };
+    addHighlight(tile)->runAction(Sequence::create(FadeOut::create(pulseTime), Callback::create(opens, this), RemoveSelf::create()));
 }
 
 // The highlight
@@ -140,7 +143,7 @@ void WorldMapView::addPopupView1(Object* popup) {
 
 void WorldMapView::addPopupView2(Object* popup) {
     updateClickState();
-    PopupViewController::getInstance()->addPopupInView(dynamic_cast<PopupBaseView*>(popup));
+    popups()->openPage(dynamic_cast<PopupBaseView*>(popup));
 }
 
 Point WorldMapView::popupPlaceOf(const WorldCityInfo& tile) {

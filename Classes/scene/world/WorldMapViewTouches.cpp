@@ -52,7 +52,7 @@ void WorldMapView::ccTouchEnded(Touch* touch) {
         playTapSound();
         PopupViewController::getInstance()->addPopupView(MoveToView::create());
     } else if (isOn(hud->m_faveBG, touch)) {
-        PopupViewController::getInstance()->addPopupInView(FavoriteList::create());
+        popups()->openPage(FavoriteList::create());
     } else if (isOn(hud->m_goHomeBtn, touch)) {
         goHome();
     }
@@ -65,7 +65,7 @@ void WorldMapView::openMinimap() {
         askForTiles(player.crossFightSrcServerId, player.srcServerPointId);
         return;
     }
-    PopupViewController::getInstance()->addPopupInView(MinimapView::create());
+    popups()->openPage(MinimapView::create());
     m_state->layers.popups->removeAllChildren();
     followedMarch.clear();
     removeWorldPopup(-1);

@@ -201,7 +201,7 @@ void BuildQueueView::onCDClick(Object*, ControlEvent) {
     if (queue->type == TYPE_MARCH) {
         const std::string uuid = queue->uuid;
         post("guide_index_change", String::create("WB_speedup"));
-        PopupViewController::getInstance()->addPopupInView(UseCDToolView::create(uuid));
+        popups()->openPage(UseCDToolView::create(uuid));
     } else if (queue->type == TYPE_MARCH_RALLY) {
         allianceScreens::open(AllianceWarPopupView::create());
     } else {

@@ -60,8 +60,8 @@ public:
     void setSerchCoordState();
     void updateServerText(int serverId);
     void setActivityStatus();
-    /// The view to which the gold store sends the player back: 1 building upgrade, 2 city move, 3 new name, 4 alliance,
-    /// 5 build list, 6 research, 7 new land.
+    /// Another form of `PopupViewController::visit`: the view to which the gold store sends the player back: 1 building upgrade, 2 city
+    /// move, 3 new name, 4 alliance, 5 build list, 6 research, 7 new land.
     void setReturnPopType(int type) { m_return.type = type; }
     void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
     void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
@@ -274,6 +274,7 @@ private:
         int type = 0, first = 0, second = 0;
         bool enabled = false;
     } m_return;
+    static void reopen(const ReturnRequest& request);
 
     int m_seen[resourceTypes] = {};
     struct PowerCount {

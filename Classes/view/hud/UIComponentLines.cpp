@@ -217,7 +217,7 @@ void UIComponent::hideQuestRect() {
 
 void UIComponent::showQuest() {
     SoundController::sharedSound()->playEffects("ui_open");
-    PopupViewController::getInstance()->addPopupInView(AchievementNewPopUpView::create());
+    popups()->openPage(AchievementNewPopUpView::create());
     tellTutorial("UI_achievement");
 }
 

@@ -328,14 +328,17 @@ void UIComponent::doUIMove(bool in) {
 
 void UIComponent::ReturnPopCallBack(Object*) {
     const ReturnRequest request = std::exchange(m_return, {});
-    if (!request.enabled) return;
+    if (request.enabled && request.type) popups()->leadBack([request] { reopen(request); });
+}
+
+void UIComponent::reopen(const ReturnRequest& request) {
     switch (request.type) {
         case 1: views::openUpgrade(request.first); break;
-        case 2: PopupViewController::getInstance()->addPopupView(MoveCityPopUpView::create(request.first)); break;
-        case 3: PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(request.first))); break;
-        case 4: PopupViewController::getInstance()->addPopupView(AllianceCheckView::create()); break;
+        case 2: MoveCityPopUpView::open(request.first); break;
+        case 3: popups()->addPopupView(ChangeNickNameView::create(std::to_string(request.first))); break;
+        case 4: popups()->addPopupView(AllianceCheckView::create()); break;
         case 5: views::openBuildList(request.first, request.second); break;
-        case 6: PopupViewController::getInstance()->addPopupView(SciencePopupNewView::create(request.first, request.second)); break;
+        case 6: SciencePopupView::open(request.first, request.second); break;
         case 7: views::openLand(request.first); break;
         default: break;
     }

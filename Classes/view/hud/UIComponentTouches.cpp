@@ -89,14 +89,13 @@ void UIComponent::listTouchAreas() {
         {m_questBG, m_UIQuestNode, [this] { onClickTarget(); }},
         {m_rechargeNode, m_otherPartNode,
          [this] { m_rechargeNode->getChildByTag(lastWishesTag) ? openLastWishes() : onRechargeBtnClick(); }, isNothingOpen},
-        {m_fireNode, m_mainControlNode,
-         [] { PopupViewController::getInstance()->addPopupInView(CityDefenseView::create(FUN_BUILD_WALL_ID)); }},
+        {m_fireNode, m_mainControlNode, [] { popups()->openPage(CityDefenseView::create(FUN_BUILD_WALL_ID)); }},
         {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
         {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
-        {m_kingsGiftNode, m_mainControlNode, [] { PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create()); }},
+        {m_kingsGiftNode, m_mainControlNode, [] { popups()->openPage(ManagerKingdomView::create()); }},
         {m_googlePlayNode, m_googlePlayNode, [] { AchievementController::getInstance()->doOpenGooglePlayAchievement(); }},
-        {m_repayNode, m_otherPartNode, [] { popups()->addPopupInView(RepayView::create()); }, isNothingOpen},
-        {m_csNode, m_csNode, [] { PopupViewController::getInstance()->addPopupInView(CrossServiceTargetView::create()); }},
+        {m_repayNode, m_otherPartNode, [] { popups()->openPage(RepayView::create()); }, isNothingOpen},
+        {m_csNode, m_csNode, [] { popups()->openPage(CrossServiceTargetView::create()); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
         {m_activityEntryNode, m_activityEntryNode, [] { ActivityController::getInstance()->openActivityView(); },
          [] { return !hasFullScreenView(); }},
@@ -144,7 +143,7 @@ void UIComponent::lightStore(Node* node) {
 
 void UIComponent::openResource(ResourceType type) {
     play("ui_confirm");
-    popups()->addPopupInView(UseResToolView::create(static_cast<int>(type)));
+    popups()->visit(UseResToolView::create(static_cast<int>(type)));
 }
 
 void UIComponent::tellTutorial(const std::string& place) { post("guide_index_change", String::create(place)); }
@@ -185,7 +184,7 @@ void UIComponent::OnHomeBackBtnClick() {
 void UIComponent::onStoreBtnClick() {
     play("ui_open");
     popups()->removeAllPopupView();
-    popups()->addPopupInView(StoreView::create());
+    popups()->openPage(StoreView::create());
     tellTutorial("UI_goods");
 }
 
@@ -193,27 +192,27 @@ void UIComponent::onAllianceBtnClick() {
     play("ui_open");
     popups()->removeAllPopupView();
     if (data()->playerInfo.isInAlliance()) return allianceScreens::openHome();
-    popups()->addPopupInView(JoinAllianceView::create(11));
+    popups()->openPage(JoinAllianceView::create(11));
     if (data()->playerInfo.isFirstJoin == 0) popups()->addPopupView(Joinalliance::create());
 }
 
 void UIComponent::onConfigSetBtnClick() {
     play("ui_confirm");
     popups()->removeAllPopupView();
-    popups()->addPopupInView(SuggestionView::create());
+    popups()->openPage(SuggestionView::create());
 }
 
 void UIComponent::onMailClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_open");
-    popups()->addPopupInView(MailPopUpView::create(0));
+    popups()->openPage(MailPopUpView::create(0));
     tellTutorial("UI_mail");
 }
 
 void UIComponent::openSettings(const char* sound) {
     cancelMoveBuild();
     play(sound);
-    popups()->addPopupInView(SettingPopUpView::create());
+    popups()->openPage(SettingPopUpView::create());
 }
 
 void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
@@ -223,18 +222,18 @@ void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
 void UIComponent::onVipBtnClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_confirm");
-    popups()->addPopupInView(VipDetailView::create());
+    popups()->openPage(VipDetailView::create());
 }
 
 void UIComponent::onFaceClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_open");
-    popups()->addPopupInView(GeneralsPopupView::create());
+    popups()->openPage(GeneralsPopupView::create());
 }
 
 void UIComponent::onStatusClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    popups()->addPopupInView(ItemStatusView::create());
+    popups()->openPage(ItemStatusView::create());
 }
 
 void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {
@@ -252,7 +251,7 @@ void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {
 }
 
 void UIComponent::showGoldBuyPanel() {
-    if (!ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) popups()->addPopupInView(GoldExchangeView::create());
+    if (!ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) popups()->visit(GoldExchangeView::create());
 }
 
 void UIComponent::onRechargeBtnClick() {
@@ -262,12 +261,12 @@ void UIComponent::onRechargeBtnClick() {
 
 void UIComponent::openLastWishes() {
     tellTutorial("UI_3day");
-    PopupViewController::getInstance()->addPopupInView(ActivityLastWishes::create());
+    popups()->openPage(ActivityLastWishes::create());
 }
 
 void UIComponent::openWatchtower() {
     const int watchtower = FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER);
-    if (watchtower >= 1) popups()->addPopupInView(WatchtowerView::create(watchtower));
+    if (watchtower >= 1) popups()->openPage(WatchtowerView::create(watchtower));
 }
 
 void UIComponent::showAllianceHelp() { allianceScreens::open(AllianceHelpView::create(true)); }
@@ -303,7 +302,7 @@ void UIComponent::onCloseBtnClick(Object*, ControlEvent) {
 
 void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) {
     constexpr int screenUse = 2, mailScreen = 8, writeButton = 1;
-    popups()->addPopupInView(MailWritePopUpView::create());
+    popups()->openPage(MailWritePopUpView::create());
     (new DataRecordCommand(screenUse, numbersOf(std::vector{mailScreen}), numbersOf(std::vector{writeButton})))->sendAndRelease();
 }
 
@@ -342,14 +341,17 @@ void UIComponent::onGeneralGambleClick(Object*, ControlEvent) {}
 // Answers from elsewhere
 
 void UIComponent::openRechargeSuccessCallBack(Object*) {
+    const bool ledBack = m_return.enabled;
     setReturnPopEnable(false);
-    YesNoDialog::gotoMailDialog(lang("E100010"), lang("161216"), lang("150002"), Callback::create(this, &UIComponent::onOpenMailCallBack));
+    YesNoDialog* thanks = YesNoDialog::gotoMailDialog(lang("E100010"), lang("161216"), lang("150002"),
+                                                      Callback::create(this, &UIComponent::onOpenMailCallBack));
+    if (thanks) thanks->setCloseCallback(Callback::create([this, ledBack](Object*) { setReturnPopEnable(ledBack); }, this));
 }
 
 void UIComponent::onOpenMailCallBack() {
     MailPopUpView* inbox = MailPopUpView::create(0);
     if (inbox) inbox->onTabClickByType(NoticePage);
-    popups()->addPopupInView(inbox);
+    popups()->openPage(inbox);
     setReturnPopEnable(false);
 }
 

@@ -47,6 +47,11 @@ void PopupBaseView::onExit() {
     CCAniNode::onExit();
 }
 
+void PopupBaseView::move(Action* action) {
+    action->setTag(moveTag);
+    runAction(action);
+}
+
 void PopupBaseView::addToLayer(int x, int y) {
     if (!m_useAnimation) {
         if (m_openAnimation) slideBack(getContentSize().width, 0.3f, false);
@@ -62,8 +67,8 @@ void PopupBaseView::addToLayer(int x, int y) {
         m_modelLayer->setOpacity(0);
     setScale(0.001f);
     setPosition(m_zoomPoint);
-    runAction(Sequence::create(Spawn::create(EaseIn::create(ScaleTo::create(0.15f, 1)), EaseIn::create(MoveTo::create(0.15f, target))),
-                               Callback::createWeak(this, &PopupBaseView::zoomedIn)));
+    move(Sequence::create(Spawn::create(EaseIn::create(ScaleTo::create(0.15f, 1)), EaseIn::create(MoveTo::create(0.15f, target))),
+                          Callback::createWeak(this, &PopupBaseView::zoomedIn)));
 }
 
 void PopupBaseView::zoomedIn() {
@@ -77,7 +82,7 @@ void PopupBaseView::removeFromLayer(bool) {
         return;
     }
     if (m_modelLayer) m_modelLayer->setOpacity(0);
-    runAction(
+    move(
         Sequence::create(Spawn::create(EaseOut::create(ScaleTo::create(0.15f, 0.01f)), EaseOut::create(MoveTo::create(0.15f, m_zoomPoint))),
                          Callback::createWeak(this, &PopupBaseView::closed)));
 }
@@ -102,7 +107,7 @@ void PopupBaseView::slideBack(float way, float seconds, bool toZero) {
     Point end = getPosition();
     setPosition(end + Point(way, 0));
     Action* last = toZero ? Callback::createWeak(this, &PopupBaseView::atZero) : nullptr;
-    runAction(Sequence::create(EaseSineOut::create(MoveTo::create(seconds, end)), last));
+    move(Sequence::create(EaseSineOut::create(MoveTo::create(seconds, end)), last));
 }
 
 void PopupBaseView::atZero() { setPositionX(0); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 
 #include "Classes/Ext/CCSafeObject.h"
 #include "Classes/engine.h"
@@ -44,6 +45,10 @@ public:
     virtual void askServer() {}
     /// What the back key does here; false when it just closes the view.
     virtual bool answerBackKey() { return false; }
+    /// Opens this dialog anew after a visit for which it was put away; empty when it does not come back.
+    virtual std::function<void()> getReopening() const { return nullptr; }
+    /// On its way in or out.
+    virtual bool isMoving() const { return getActionByTag(moveTag); }
     virtual void onRemoveAnimationPlayBack(bool played);
     virtual int getViewID() const { return m_viewId; }
     virtual void setViewID(int id) { m_viewId = id; }
@@ -51,6 +56,10 @@ public:
     virtual void setCloseId(int id) { m_closeId = id; }
     virtual Size getContent_Size() const { return m_placingSize; }
     virtual void setContent_Size(Size size) { m_placingSize = size; }
+
+    /// Called when the player goes back from this page.
+    void setWayBack(std::function<void()> way) { m_wayBack = std::move(way); }
+    std::function<void()> takeWayBack() { return std::exchange(m_wayBack, nullptr); }
 
     void closeSelf();
     void removeFromLayer(bool animated);
@@ -85,13 +94,16 @@ public:
     void removeModelLayer();
 
 private:
+    static constexpr int moveTag = 2104;
     void onLogIn(Object*) { askServer(); }
+    void move(Action* action);
     void zoomedIn();
     void closed();
     void slideBack(float way, float seconds, bool toZero);
     void atZero();
 
     CCSafeObject<CCModelLayerColor> m_modelLayer;
+    std::function<void()> m_wayBack;
     Size m_placingSize;
     Point m_zoomPoint;
     int m_showUItype = 0, m_viewId = 0, m_closeId = 0, m_modalOpacity = 175;

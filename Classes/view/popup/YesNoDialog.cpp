@@ -285,7 +285,6 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
     YesNoDialog* dialog = make(message, yesTitle);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
-    dialog->m_restoresReturnButton = true;
     dialog->m_titleLabel->setString(title);
     dialog->m_titleLabel->setVisible(true);
     dialog->arrange(Lines::Plain);
@@ -298,7 +297,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
     const bool hasWayBack = PopupViewController::getInstance()->getCurrViewCount() > 0;
     auto toStore = [hasWayBack](Object*) {
         if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(hasWayBack);
-        PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create(), false, true, false);
+        popups()->visit(GoldExchangeView::create());
     };
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
 }
@@ -416,7 +415,6 @@ void YesNoDialog::onCloseWindow(Object*, ControlEvent) {
     Ref<YesNoDialog> self = this;
     tellClosed();
     closeAfterNo();
-    if (m_restoresReturnButton) UIComponent::getInstance()->setReturnPopEnable(true);
 }
 
 // However the player gets rid of a dialog: whoever waits for a decision hears of it once.
@@ -429,7 +427,6 @@ void YesNoDialog::tapOutside() {
     Ref<YesNoDialog> self = this;
     tellClosed();
     closeAfterYes();
-    if (m_restoresReturnButton) UIComponent::getInstance()->setReturnPopEnable(true);
 }
 
 void YesNoDialog::onClickNoticeBtn(Object*, ControlEvent) {

@@ -113,7 +113,7 @@ private:
     int m_touchPriority = 1;
     int m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
-    bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_restoresReturnButton = false;
+    bool m_thenAllianceInfo = false, m_thenCloseAll = false;
 };
 
 }

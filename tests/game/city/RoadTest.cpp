@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/app/ViewTable.h"
@@ -167,6 +168,34 @@ TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
         EXPECT_EQ(popups()->getCurrViewCount(), isOnAnotherPage ? 1 : 0);
         EXPECT_FALSE(dynamic_cast<BuildUpgradeView*>(popups()->getCurrentPopupView()));
     }
+}
+
+TEST_F(Road, ThanksForAPurchaseLeadToTheMailAndNowhereElse) {
+    constexpr int stable = 424000008;
+    const auto open = [] {
+        popups()->addPopupView(BuildUpgradeView::create(stable));
+        CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("recharge_open_mail");
+    };
+    open();
+    frames(2);
+    press(lang("150002"));
+    EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
+    EXPECT_EQ(popups()->getCurrViewCount(), 1) << "nothing lies over it";
+    popups()->removeAllPopupView();
+
+    open();
+    frames(2);
+    pressBack();
+    press(lang("220125"));
+    confirm();
+    seconds(0.7f);
+    ASSERT_EQ(popups()->getCurrViewCount(), 0) << "the stable is being built";
+    tap(UIComponent::getInstance()->m_nodeGoldIcon);
+    seconds(0.7f);
+    ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
+    pressBack();
+    seconds(0.7f);
+    EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
 TEST_F(Road, EachResourceBarOffersItsOwnSupplies) {

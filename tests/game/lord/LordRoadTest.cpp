@@ -118,6 +118,26 @@ TEST_F(LordRoad, GoldEndsARunningResearch) {
     expectSameAsServer();
 }
 
+TEST_F(LordRoad, TheGoldStoreLeadsBackToTheRunningResearchAboveItsTree) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
+    ASSERT_TRUE(top<SciencePopupTimeNewView>());
+    data()->playerInfo.gold = 0;
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220109"))));
+    confirm();
+    ASSERT_EQ(question(), lang("240016"));
+    confirm();
+    rest();
+    ASSERT_TRUE(ViewTable::isA(top<PopupBaseView>(), "GoldExchangeView"));
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
+    pressBack();
+    rest();
+    EXPECT_TRUE(top<SciencePopupTimeNewView>()) << screenText();
+    pressBack();
+    rest();
+    EXPECT_TRUE(top<ScienceListView>()) << "the dialog goes first";
+}
+
 TEST_F(LordRoad, ABoughtResearchCountsAtOnceAndTakesNoQueue) {
     const float before = effect(buildingSpeed);
     auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));

@@ -27,6 +27,7 @@
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/store/bag/itemActions.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/world/ChangeServerCover.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
@@ -469,6 +470,11 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     tapTile(land);
     ASSERT_TRUE(choose(ButtonTeleport));
     ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>());
+    popups()->visit(GoldExchangeView::create());
+    rest();
+    pressBack();
+    rest();
+    ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>()) << "back from the gold store";
     press(shown<CrossServerMoveCityPopUpView>()->getMoveButton());
     ASSERT_TRUE(press(
         findShown<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
@@ -503,8 +509,11 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
     CityCrashView::cover(Director::getInstance()->getRunningScene());
-    servers.game().refuseNext("DceWorldOpt", 10001, 5);
+    servers.game().refuseNext("DceWorldOpt", server::NotNow, 5);
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
+    EXPECT_EQ(question(), lang(std::to_string(server::NotNow)));
+    confirm();
+    EXPECT_EQ(question(), "") << "above the cover, where it can be answered";
     ASSERT_TRUE(findShown<Button>(shown<CityCrashView>())->isEnabled());
     servers.game().refuseNext("DceWorldOpt", server::NotNow, 5);
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
@@ -602,6 +611,9 @@ TEST_F(WorldRoad, ACitysFavouriteIsEditedAboveItsListAndOpensTheCitysRing) {
     press(UIComponent::getInstance()->m_faveBG);
     ASSERT_TRUE(press(findShown<Button>(shown<FavoriteListCell>())));
     ASSERT_TRUE(shown<AddFavorite>());
+    ASSERT_TRUE(pressTitled("E100015"));
+    EXPECT_FALSE(UIComponent::getInstance()->m_faveNode->isShown());
+    ASSERT_TRUE(press(findShown<Button>(shown<FavoriteListCell>())));
     shown<SceneContainer>()->keyBackClicked();
     rest();
     EXPECT_FALSE(shown<AddFavorite>());

@@ -34,7 +34,7 @@
 namespace game {
 
 namespace {
-void openPage(PopupBaseView* page) { PopupViewController::getInstance()->addPopupInView(page); }
+void openPage(PopupBaseView* page) { popups()->openPage(page); }
 
 /// Items that boost the quarry, the first held one is used.
 constexpr int stoneBoosts[] = {200042, 200030, 200043, 200044};
@@ -134,7 +134,7 @@ void FunBuildBtnsView::openSecond() {
     if (productOf(type())) {
         FunBuildController::getInstance()->startGetFunBuildProduct(m_id);
     } else if (type() == FUN_BUILD_MAIN) {
-        PopupViewController::getInstance()->addPopupInView(ItemStatusView::create());
+        popups()->openPage(ItemStatusView::create());
     } else if (type() == FUN_BUILD_EMBASSY) {
         allianceScreens::open(YuanJunDetailView::create());
     } else if (type() == FUN_BUILD_WALL) {

@@ -89,7 +89,7 @@ bool WallBuild::ccTouchBegan(Touch* touch) {
     for (const auto& area : m_touchNodes)
         if (isTouchInside(area, touch)) return true;
     if (!m_burning || !isTouchInside(m_fTouchNode, touch)) return false;
-    PopupViewController::getInstance()->addPopupInView(CityDefenseView::create(FUN_BUILD_WALL_ID));
+    popups()->openPage(CityDefenseView::create(FUN_BUILD_WALL_ID));
     return true;
 }
 

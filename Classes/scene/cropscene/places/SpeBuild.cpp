@@ -94,7 +94,7 @@ void SpeBuild::onClickThis() {
     if (isLand()) return clickLand();
     if (const char* sound = s_looks.at(m_id).sound) SoundController::sharedSound()->playEffects(sound);
     switch (m_id) {
-        case ArmyFlags: popups()->addPopupInView(TroopsView::create(0)); break;
+        case ArmyFlags: popups()->openPage(TroopsView::create(0)); break;
         case EventHall: ActivityController::getInstance()->openActivityView(); break;
         case GoldMine: popups()->removeAllPopupView(); break;
         case Tavern:
@@ -126,7 +126,7 @@ void SpeBuild::clickChristmasTree() {
     else if (phase == ChristmasActController::Over)
         flyHintById("101336");
     else if (phase >= ChristmasActController::Socks && phase <= ChristmasActController::Ending)
-        popups()->addPopupInView(ChristmasAndNewYearView::create(phase));
+        popups()->openPage(ChristmasAndNewYearView::create(phase));
     else
         popups()->addPopupView(ChristmasActTimerView::create(phase));
 }

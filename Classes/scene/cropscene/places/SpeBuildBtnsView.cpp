@@ -109,7 +109,7 @@ void SpeBuildBtnsView::onClickFunc(int index) {
         city->doStopShadow(m_buildId);
         city->onResetLastBuildId();
     }
-    if (m_actionIds[index] == aprilFool) PopupViewController::getInstance()->addPopupInView(AprilFoolActView::create());
+    if (m_actionIds[index] == aprilFool) popups()->openPage(AprilFoolActView::create());
 }
 
 }

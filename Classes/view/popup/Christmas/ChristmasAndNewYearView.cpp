@@ -47,7 +47,7 @@ void showChristmasTab(Node* tab) {
     page->setContentSize(pageSize);
     CCBLoadFile("PageFrame", page);
     page->addChild(tab);
-    PopupViewController::getInstance()->addPopupInView(page);
+    popups()->openPage(page);
     page->setTitleName(lang("101331"));
 }
 

@@ -62,7 +62,7 @@ struct Entry {
 };
 template <class View>
 void open() {
-    PopupViewController::getInstance()->addPopupInView(View::create());
+    popups()->openPage(View::create());
 }
 /// For pages that live on named commands.
 template <class View>
@@ -76,7 +76,7 @@ void openRankings() {
     if (FunBuildController::getInstance()->getMainCityLv() < needed)
         CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));
     else
-        PopupViewController::getInstance()->addPopupInView(AllRankListPopUpView::create());
+        popups()->openPage(AllRankListPopUpView::create());
 }
 
 void openGiftCodes() {
@@ -94,14 +94,14 @@ constexpr Entry entries[] = {
     {"105075", "invite_icon.png", openAnswered<InviteForGiftView>},
     {"113907", "search_icon.png", openAnswered<SearchView>},
     {"111200", "contact-mod.png", nullptr},
-    {"101264", "fans_event_icon.png", [] { PopupViewController::getInstance()->addPopupInView(SocialPopUpView::create()); }},
+    {"101264", "fans_event_icon.png", [] { popups()->openPage(SocialPopUpView::create()); }},
     {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>},
     {"101271", "cd_key_icon.png", openGiftCodes},
     {"105329", "settingForum_btn.png", nullptr},
     {"4100008", "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
     {"Lobi", "Setting_Lobi_btn.png", [] { CCDevice::updateVersion(Settings::get("community")); }},
     {"101204", "", openAnswered<SuggestionView>},
-    {"111004", "", [] { PopupViewController::getInstance()->addPopupInView(LoginServiceView::create(3)); }},
+    {"111004", "", [] { popups()->openPage(LoginServiceView::create(3)); }},
     {"battle", "", [] { BattleManager::shared()->requestBattleInfo(0, 0, 0); }},
     {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},
     {"ChangeServer", "", open<ChangeServeView>},

@@ -24,7 +24,7 @@ namespace {
 std::string codeOfLanguage(const AllianceInfo& alliance) { return alliance.language.empty() ? "en" : alliance.language; }
 }
 
-void open(PopupBaseView* page) { PopupViewController::getInstance()->addPopupInView(page); }
+void open(PopupBaseView* page) { popups()->openPage(page); }
 
 void openHome() {
     PopupViewController::getInstance()->removeAllPopupView();
@@ -40,9 +40,7 @@ void openMembers(const std::string& allianceId) {
     open(AllianceInfoMembersView::create(allianceId, !isOwn(allianceId), AllianceInfoMembersView::Browse));
 }
 
-void openBoard(const std::string& allianceId) {
-    PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Board, allianceId));
-}
+void openBoard(const std::string& allianceId) { popups()->openPage(ChatView::create(ChatInfo::Board, allianceId)); }
 
 void openMail() {
     MailController::getInstance()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);

@@ -59,7 +59,7 @@ const EnterView<ChatView> s_notice("ChatViewNotice", &noticeSample);
 
 ChatView* ChatView::create(int mode, const std::string& id, int state) { return initialised(new ChatView, mode, id, state); }
 
-void ChatView::openChannel(int channel, int state) { PopupViewController::getInstance()->addPopupInView(create(channel, "", state)); }
+void ChatView::openChannel(int channel, int state) { popups()->openPage(create(channel, "", state)); }
 
 bool ChatView::init(int mode, const std::string& id, int state) {
     if (!PopupBaseView::init()) return false;

@@ -22,7 +22,7 @@
 namespace game {
 
 namespace {
-constexpr int returnToList = 5, firstOuterPlot = 100;
+constexpr int firstOuterPlot = 100;
 constexpr float wordHeight = 44;
 
 const EnterView<BuildListView> s_entry(
@@ -145,10 +145,8 @@ BuildingJobView::Words BuildListView::words() const { return wordsOfConstruction
 
 bool BuildListView::start(int gold, bool goldPaysShortfall) { return startConstruction(chosenType(), m_plot, gold, goldPaysShortfall); }
 
-void BuildListView::rememberForReturn() const {
-    if (!UIComponent::exists()) return;
-    UIComponent::getInstance()->setReturnPopType(returnToList);
-    UIComponent::getInstance()->setReturnPopParam(m_plot, m_arc->getCurrent());
+std::function<void()> BuildListView::getReopening() const {
+    return [plot = m_plot, index = m_arc->getCurrent()] { popups()->addPopupView(create(plot, index)); };
 }
 
 void BuildListView::onCreateOrUpClick(Object* sender, ControlEvent event) {

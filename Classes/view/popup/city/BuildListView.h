@@ -14,6 +14,7 @@ public:
     bool init(int plot, int index);
     void onEnter() override;
     void onExit() override;
+    std::function<void()> getReopening() const override;
 
     /// For the tutorial: the button for "build", while it can be pressed. A type of building is brought to the middle instead.
     Node* getGuideNode(const std::string& key);
@@ -25,7 +26,6 @@ private:
     BuildingJob findJob() const override;
     bool start(int gold, bool goldPaysShortfall) override;
     void updateInfo(Object* object = nullptr) override;
-    void rememberForReturn() const override;
     int hudMode() const override { return 12; }
     const char* closingNews() const override { return "msg_buildlist_close"; }
     void closeView(Object* object) override;

@@ -14,7 +14,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -24,7 +23,6 @@ namespace game {
 namespace {
 constexpr Size titleRoom{470, 0};
 constexpr int lastLevelOfBeginners = 5;  // of the castle: from then on others may attack
-constexpr int returnToUpgrade = 1;
 constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
@@ -173,10 +171,8 @@ bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
     return true;
 }
 
-void BuildUpgradeView::rememberForReturn() const {
-    if (!UIComponent::exists()) return;
-    UIComponent::getInstance()->setReturnPopType(returnToUpgrade);
-    UIComponent::getInstance()->setReturnPopParam(m_id, m_plot);
+std::function<void()> BuildUpgradeView::getReopening() const {
+    return [id = m_id, plot = m_plot] { popups()->addPopupView(create(id, plot)); };
 }
 
 void BuildUpgradeView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }

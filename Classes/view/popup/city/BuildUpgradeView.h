@@ -13,6 +13,7 @@ public:
     /// With a plot, `buildingId` is a type, and the view is about building it there.
     static BuildUpgradeView* create(int buildingId, int plot = 0);
     bool init(int buildingId, int plot);
+    std::function<void()> getReopening() const override;
 
     /// For the tutorial: the first need that is not met ("UF_resource"), or the button that starts the upgrade of this
     /// building or type. May be null.
@@ -26,7 +27,6 @@ private:
     bool start(int gold, bool goldPaysShortfall) override;
     void updateInfo(Object* object = nullptr) override;
     std::vector<std::string> warnings() const override;
-    void rememberForReturn() const override;
     const char* closingNews() const override { return "msg_buildupgrade_close"; }
     void onClickCloseBtn(Object* sender, ControlEvent event);
     void showGains(const FunBuildInfo& building, const FunBuildInfo* next);

@@ -126,14 +126,12 @@ bool BuildingJobView::startConstruction(int type, int plot, int gold, bool goldP
 // The two ways to start
 
 void BuildingJobView::onCreateOrUpClick(Object*, ControlEvent) {
-    rememberForReturn();
     m_job = findJob();
     if (m_job.queueId == QueueController::none) return askForBuilders();
     warn(warnings(), [this] { payForMissing(); });
 }
 
 void BuildingJobView::onInstantClick(Object*, ControlEvent) {
-    rememberForReturn();
     m_job = findJob();
     warn(warnings(), [this] { buy(); });
 }

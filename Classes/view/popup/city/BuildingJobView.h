@@ -37,8 +37,6 @@ protected:
     virtual void updateInfo(Object* object = nullptr) = 0;
     /// What the player has to agree to first.
     virtual std::vector<std::string> warnings() const { return {}; }
-    /// So that the gold store can send the player back here.
-    virtual void rememberForReturn() const = 0;
     virtual void closeView(Object* object);
     /// The city's main HUD stays around these dialogs, also when a shop's page has sent the player back here.
     virtual int hudMode() const { return 7; }

@@ -92,7 +92,7 @@ void MainCityMoreView::onEnter() {
     setTitleName(lang("220278"));
 }
 
-void MainCityMoreView::doWhenClose() { PopupViewController::getInstance()->addPopupInView(MainCityView::create(FUN_BUILD_MAIN_CITY_ID)); }
+void MainCityMoreView::doWhenClose() { popups()->openPage(MainCityView::create(FUN_BUILD_MAIN_CITY_ID)); }
 
 std::vector<Node*> MainCityMoreView::makeRows() const {
     const ProductionKind* kind = ProductionKind::find(m_kind);

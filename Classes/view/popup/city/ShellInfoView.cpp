@@ -49,7 +49,7 @@ void ShellInfoView::bindLayout(LayoutBinder& layout) {
 
 void ShellInfoView::onBuyClick(Object*, ControlEvent) {
     closeSelf();
-    PopupViewController::getInstance()->addPopupInView(BatchBuyItemView::create(itemIds::shell, 0));
+    popups()->openPage(BatchBuyItemView::create(itemIds::shell, 0));
 }
 
 void ShellInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }

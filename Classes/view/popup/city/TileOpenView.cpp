@@ -5,14 +5,13 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
 
 namespace game {
 
 namespace {
-constexpr int returnToLand = 7;
 
 const EnterView<TileOpenView> s_entry(
     "TileOpenView", [] { return TileOpenView::create(9993); }, true);
@@ -59,10 +58,8 @@ bool TileOpenView::start(int gold, bool) {
     return true;
 }
 
-void TileOpenView::rememberForReturn() const {
-    if (!UIComponent::exists()) return;
-    UIComponent::getInstance()->setReturnPopType(returnToLand);
-    UIComponent::getInstance()->setReturnPopParam(m_id, 0);
+std::function<void()> TileOpenView::getReopening() const {
+    return [id = m_id] { popups()->addPopupView(create(id)); };
 }
 
 void TileOpenView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }

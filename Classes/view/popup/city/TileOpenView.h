@@ -11,6 +11,7 @@ class TileOpenView : public BuildingJobView {
 public:
     static TileOpenView* create(int blockId);
     bool init(int blockId);
+    std::function<void()> getReopening() const override;
 
 private:
     using PopupBaseView::init;
@@ -19,7 +20,6 @@ private:
     BuildingJob findJob() const override;
     bool start(int gold, bool goldPaysShortfall) override;
     void updateInfo(Object* object = nullptr) override;
-    void rememberForReturn() const override;
     const char* closingNews() const override { return "msg_tileopen_close"; }
     void onClickCloseBtn(Object* sender, ControlEvent event);
 

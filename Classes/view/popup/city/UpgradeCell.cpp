@@ -34,15 +34,6 @@ const EnterView<UpgradeTitleCell> s_heading("UpgradeTitleCell", [] { return Upgr
 
 int secondsLeft(const QueueInfo& queue) { return std::max(0, static_cast<int>(queue.updateTime - queue.getTime())); }
 
-/// What closes a view, and the name by which a selling page opens it again.
-struct WayBack {
-    const char *closing, *origin;
-};
-const std::map<int, WayBack> s_waysBack{{UpgradeCell::OfResearch, {"_science_close", "ResScienceUpView"}},
-                                        {UpgradeCell::OfUpgrade, {"msg_buildupgrade_close", "ResBuildUpgradeView"}},
-                                        {UpgradeCell::OfLand, {"msg_tileopen_close", "ResTileOpenView"}},
-                                        {UpgradeCell::OfBuildList, {"msg_buildlist_close", "ResBuildCreateView"}}};
-
 std::string nameOfType(int type) { return CCCommonUtils::getNameById(std::to_string(type)); }
 }
 
@@ -69,9 +60,8 @@ void UpgradeCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onFix", this, &UpgradeCell::onFix);
 }
 
-void UpgradeCell::setTouchNode(Node* area, int ownerId, int source) {
+void UpgradeCell::setTouchNode(Node* area, int, int source) {
     m_touchArea = area;
-    m_ownerId = ownerId;
     m_source = source;
 }
 
@@ -191,19 +181,12 @@ void UpgradeCell::rectCallBack(Object*) {
 
 void UpgradeCell::goShopping() {
     const Ref<Node> self = this;
-    std::string owner, origin;
-    if (const auto way = s_waysBack.find(m_source); way != s_waysBack.end()) {
-        owner = std::to_string(m_ownerId);
-        origin = way->second.origin;
-        post(way->second.closing);
-    }
-    PopupViewController* popups = PopupViewController::getInstance();
     if (m_kind == Item) {
-        popups->addPopupInView(BatchBuyItemView::create(m_id, m_value, owner, origin));
+        popups()->visit(BatchBuyItemView::create(m_id, m_value));
         return;
     }
     if (m_source == OfUpgrade) post("guide_index_change", String::create("UF_resource"));
-    popups->addPopupInView(UseResToolView::create(m_id, owner, origin));
+    popups()->visit(UseResToolView::create(m_id));
 }
 
 bool UpgradeCell::isButtonInArea() const {

@@ -24,9 +24,8 @@ public:
 
     bool init(int kind, int id, int value, bool detail, const std::string& layout);
 
-    /// The button works only within `area`, if there is one. A page that sells what is missing leads back to the view
-    /// of this building, research, block of land or plot.
-    void setTouchNode(Node* area, int ownerId, int source);
+    /// The button works only within `area`, if there is one.
+    void setTouchNode(Node* area, int, int source);
     /// Lays a dark strip under the row.
     void setCellForUpgrade();
     bool isMet() const { return m_need.isMet; }
@@ -69,7 +68,7 @@ private:
     Need m_need;
     int m_id = 0, m_value = 0;
     Weak<Node> m_touchArea;
-    int m_ownerId = 0, m_source = 0;
+    int m_source = 0;
 };
 
 /// The same in small, for costs side by side: a picture, the amount, and the button while it is missing.

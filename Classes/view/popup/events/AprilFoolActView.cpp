@@ -99,7 +99,7 @@ void AprilFoolActView::onAskClick(Object*, ControlEvent) {
 }
 
 void AprilFoolActView::onBuyClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupInView(BatchBuyItemView::create(AprilFoolActController::itemId, 0));
+    popups()->openPage(BatchBuyItemView::create(AprilFoolActController::itemId, 0));
 }
 
 // A level

@@ -29,7 +29,7 @@ void showOnPage(Node* chests) {
     page->setContentSize(window);
     chests->setPositionY(window.height - titleBar - chests->getContentSize().height);
     page->addChild(chests);
-    PopupViewController::getInstance()->addPopupInView(page);
+    popups()->openPage(page);
     page->setTitleName(lang("client.portsChests"));
 }
 

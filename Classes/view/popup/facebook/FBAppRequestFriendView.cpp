@@ -34,7 +34,7 @@ constexpr int dateLength = 10;
 void afterAccepting(Object* result) {
     post("FB_accetp_app_request", answerOf(result));
     PopupViewController::getInstance()->removeAllPopupView();
-    PopupViewController::getInstance()->addPopupInView(InviteForGiftView::create());
+    popups()->openPage(InviteForGiftView::create());
 }
 
 void acceptFrom(const std::string& senderId) {

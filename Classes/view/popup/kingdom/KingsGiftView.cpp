@@ -78,7 +78,7 @@ void KingsGiftCell::setData(const KingsGiftInfo& gift) {
 }
 
 void KingsGiftCell::onGiftClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupInView(AllianceInviteView::create(0, PickPurpose::KingsPresent, m_id, m_nameId));
+    popups()->openPage(AllianceInviteView::create(0, PickPurpose::KingsPresent, m_id, m_nameId));
 }
 
 void KingsGiftCell::bindLayout(LayoutBinder& layout) {
@@ -89,7 +89,7 @@ void KingsGiftCell::bindLayout(LayoutBinder& layout) {
 }
 
 void KingsGiftView::open() {
-    if (!isComingSoon()) PopupViewController::getInstance()->addPopupInView(create());
+    if (!isComingSoon()) popups()->openPage(create());
 }
 
 KingsGiftView* KingsGiftView::create() { return initialised(new KingsGiftView); }

@@ -119,6 +119,10 @@ TableViewCell* ChangePicPopupView::tableCellAtIndex(TableView* table, long index
     return cell;
 }
 
+std::function<void()> ChangePicPopupView::getReopening() const {
+    return [] { popups()->addPopupView(create()); };
+}
+
 bool ChangePicPopupView::ccTouchBegan(Touch*) {
     m_dragStartX = m_tableView->getContentOffset().x;
     return true;

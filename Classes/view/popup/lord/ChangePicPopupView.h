@@ -28,6 +28,7 @@ class ChangePicPopupView : public PopupBaseView, public LayoutOwner, public Touc
 public:
     static ChangePicPopupView* create();
     bool init() override;
+    std::function<void()> getReopening() const override;
     void onEnter() override;
     void onExit() override;
 

@@ -116,9 +116,9 @@ GeneralsPopupView* GeneralsPopupView::create(PlayerInfo* player) { return initia
 
 void GeneralsPopupView::create(const std::string& uid) {
     if (uid == data()->playerInfo.uid)
-        popups()->addPopupInView(create());
+        popups()->openPage(create());
     else
-        request::profile(uid, Outcome().granted(&GeneralsPopupView::onGetPlayerInfoCallback));
+        request::profile(uid, Outcome().granted(popups()->whileHere(&GeneralsPopupView::onGetPlayerInfoCallback)));
 }
 
 void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
@@ -132,7 +132,7 @@ void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
         player->allianceInfo->serverId = player->serverId;
     }
     AchievementController::getInstance()->getOtherMedalInfo(profile->arrayForKey("medalList"));
-    popups()->addPopupInView(create(player.get()));
+    popups()->openPage(create(player.get()));
 }
 
 bool GeneralsPopupView::init(PlayerInfo* player) {
@@ -303,9 +303,9 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
         PopupViewController::getInstance()->addPopupView(ChangePicView::create());
     } else if (isTouchOnShown(m_clickNode8, touch)) {
         playTapSound();
-        PopupViewController::getInstance()->addPopupInView(RoleKingdomInfoView::create(m_playerInfo));
+        popups()->openPage(RoleKingdomInfoView::create(m_playerInfo));
     } else if (isTouchOnShown(m_kingNode, touch)) {
-        PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
+        popups()->openPage(ManagerKingdomView::create());
     }
 }
 
@@ -317,7 +317,7 @@ void GeneralsPopupView::onOtherTap(const Touch* touch) {
         onAllianceClick();
     } else if (isTouchOnShown(m_clickNode9, touch)) {
         playTapSound();
-        PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(m_playerInfo));
+        popups()->openPage(RoleInfoView::create(m_playerInfo));
     }
 }
 
@@ -325,9 +325,9 @@ void GeneralsPopupView::onAllianceClick() {
     if (!m_playerInfo->isInAlliance()) {
         if (canInvite()) request::inviteToAlliance(m_playerInfo->uid, Outcome(this).granted(&GeneralsPopupView::inviteFunc));
     } else if (m_playerInfo->getAllianceId() == data()->playerInfo.getAllianceId()) {
-        popups()->addPopupInView(AllianceInfoPopupView::create(m_playerInfo->allianceInfo));
+        popups()->openPage(AllianceInfoPopupView::create(m_playerInfo->allianceInfo));
     } else {
-        popups()->addPopupInView(CheckAllianceInfoView::create(m_playerInfo->allianceInfo));
+        popups()->openPage(CheckAllianceInfoView::create(m_playerInfo->allianceInfo));
     }
 }
 
@@ -351,7 +351,7 @@ void GeneralsPopupView::onFaded() {
     if (m_afterFading && isRunning()) (this->*std::exchange(m_afterFading, nullptr))();
 }
 
-void GeneralsPopupView::openSkills() { popups()->addPopupInView(GeneralSkillListPopUpView::create(GeneralInfo::lord(), skillTree::war)); }
+void GeneralsPopupView::openSkills() { popups()->openPage(GeneralSkillListPopUpView::create(GeneralInfo::lord(), skillTree::war)); }
 
 void GeneralsPopupView::goBack() {
     post("guide_index_change", String::create("LE_back"));

@@ -72,7 +72,7 @@ void openOfOtherTab(MailInfo* mail) {
 
 void openConversation(MailInfo* mail) {
     if (mail->type == MailInfo::ChatRoom) box()->getChatRoomMsgRecord(false, mail->chatRoomId);
-    PopupViewController::getInstance()->addPopupInView(MailDialogView::create(mail));
+    popups()->openPage(MailDialogView::create(mail));
 }
 }
 

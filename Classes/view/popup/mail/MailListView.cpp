@@ -267,7 +267,7 @@ void MailListView::onWriteMailBtnClick(Object*, ControlEvent) {
     box()->clearOpMails();
     m_allSelected = false;
     refreshDataList();
-    PopupViewController::getInstance()->addPopupInView(MailWritePopUpView::create());
+    popups()->openPage(MailWritePopUpView::create());
     recordUse(listOfOne(1));
 }
 

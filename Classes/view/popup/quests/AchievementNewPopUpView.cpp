@@ -25,7 +25,7 @@ const EnterView<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &Ach
 
 QuestController* quests() { return QuestController::getInstance(); }
 void tellTutorial(const char* code) { post("guide_index_change", String::create(code)); }
-void openDetails(QuestInfo* quest) { PopupViewController::getInstance()->addPopupInView(AchievementDetailPopUpView::create(quest)); }
+void openDetails(QuestInfo* quest) { popups()->openPage(AchievementDetailPopUpView::create(quest)); }
 
 void leaveFor(Ref<QuestInfo> quest) {
     PopupViewController::getInstance()->removeAllPopupView();

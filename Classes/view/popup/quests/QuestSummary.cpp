@@ -65,7 +65,7 @@ void dressQuestButton(Button* button, bool claims) {
 
 void startSpecialQuest(const QuestInfo& quest) {
     if (quest.id == QuestInfo::goldQuest) {
-        PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create(), false, true);
+        popups()->visit(GoldExchangeView::create());
         return;
     }
     const bool isUpdate = quest.id == QuestInfo::updateQuest;

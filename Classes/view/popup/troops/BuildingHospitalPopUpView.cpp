@@ -62,9 +62,7 @@ void showCost(CCLabelZD* costLabel, CCLabelZD* heldLabel, ResourceType resource,
     placeAfter(heldLabel, costLabel, numberGap);
 }
 
-void offerSupplies(ResourceType type) {
-    PopupViewController::getInstance()->addPopupInView(UseResToolView::create(static_cast<int>(type)));
-}
+void offerSupplies(ResourceType type) { popups()->openPage(UseResToolView::create(static_cast<int>(type))); }
 }
 
 BuildingHospitalPopUpView* BuildingHospitalPopUpView::create(FunBuildInfo& building) {

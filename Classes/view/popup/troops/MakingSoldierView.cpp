@@ -103,7 +103,7 @@ void MakingSoldierView::closeHandle() {
     PopupViewController* popups = PopupViewController::getInstance();
     const bool isAlone = popups->getGoBackViewCount() == 0;
     popups->goBackPopupView();
-    if (isAlone) popups->addPopupInView(ProductionSoldiersView::create(m_buildingId));
+    if (isAlone) popups->openPage(ProductionSoldiersView::create(m_buildingId));
 }
 
 }

@@ -160,7 +160,7 @@ void MinimapView::clickServerBtn() {
 void MinimapView::doClickServerBtn() {
     loadingIconStopRun();
     m_isServerButtonReady = true;
-    PopupViewController::getInstance()->addPopupInView(ServerListPopUpView::create());
+    popups()->openPage(ServerListPopUpView::create());
 }
 
 void MinimapView::loadingIconRun() {

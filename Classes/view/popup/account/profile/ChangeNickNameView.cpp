@@ -7,12 +7,12 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/lord.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -23,8 +23,6 @@ const EnterView<ChangeNickNameView> s_entry(
 
 constexpr int shortest = 3, longest = 16, fontSize = 30;
 constexpr int refusedMark = 0, acceptedMark = 1;
-/// By this number the main HUD knows what to open again after a purchase of gold.
-constexpr int returnToRename = 3;
 constexpr Color3 typingColor{96, 49, 0}, acceptedColor{153, 122, 83}, faultColor{255, 0, 0};
 
 bool holdsItem() { return ToolController::getInstance()->getToolInfoById(itemIds::rename).getCNT() > 0; }
@@ -77,6 +75,10 @@ void ChangeNickNameView::onEnter() {
 void ChangeNickNameView::onExit() {
     news()->removeAllObservers(this);
     PopupBaseView::onExit();
+}
+
+std::function<void()> ChangeNickNameView::getReopening() const {
+    return [] { popups()->addPopupView(create("")); };
 }
 
 void ChangeNickNameView::addInput() {
@@ -149,8 +151,6 @@ void ChangeNickNameView::showVerdict(const std::string& fault) {
 // The renaming
 
 void ChangeNickNameView::onOkBtnClick(Object*, ControlEvent) {
-    UIComponent::getInstance()->setReturnPopType(returnToRename);
-    UIComponent::getInstance()->setReturnPopParam(0, 0);
     if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang("120005"));
     if (holdsItem()) return rename(0);
     YesNoDialog::show(lang("120026", std::to_string(price())), Callback::create(this, &ChangeNickNameView::onOKCostGold));

@@ -18,6 +18,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    std::function<void()> getReopening() const override;
 
     /// The id of the text that tells what is wrong with a name; "" for a good one.
     static std::string faultOf(const std::string& name, bool isTaken);

@@ -103,7 +103,7 @@ void ChangePicView::onChangeClick(Object*, ControlEvent) {
     else if (GeneralManager::getInstance()->ifHasHeadPicById(portrait))
         request::changeToOwnedPortrait(portrait);
     else if (items->getToolInfoById(itemIds::portrait).getCNT() < 1)
-        PopupViewController::getInstance()->addPopupInView(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120027"));
+        popups()->openPage(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120027"));
     else
         items->useItemChangePic(itemIds::portrait, m_selected);
 }

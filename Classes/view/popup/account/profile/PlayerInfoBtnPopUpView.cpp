@@ -89,7 +89,7 @@ void PlayerInfoBtnPopUpView::onViewClick(Object*, ControlEvent) {
         popups()->removeAllPopupView();
     } else if (m_uid == data()->playerInfo.uid) {
         popups()->removeAllPopupView();
-        popups()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
+        popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
     } else {
         closeSelf();
         GeneralsPopupView::create(m_uid);

@@ -100,13 +100,13 @@ void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
     const PlayerInfo& self = data()->playerInfo;
     AllianceInfo* alliance = player().allianceInfo;
     if (self.isInAlliance() && alliance->uid == self.allianceInfo->uid)
-        PopupViewController::getInstance()->addPopupInView(AllianceInfoPopupView::create(alliance));
+        popups()->openPage(AllianceInfoPopupView::create(alliance));
     else if (isOwn())
-        PopupViewController::getInstance()->addPopupInView(JoinAllianceView::create(11));
+        popups()->openPage(JoinAllianceView::create(11));
     else if (mayInvite() && !player().isInAlliance())
         request::inviteToAlliance(player().uid, Outcome(this).granted(&RoleInfoView::inviteFunc));
     else
-        PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));
+        popups()->openPage(CheckAllianceInfoView::create(alliance));
 }
 
 void RoleInfoView::inviteFunc() {

@@ -14,7 +14,6 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/world/MapCommands.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -93,10 +92,12 @@ void AllianceInviteView::onEnter() {
 
 void AllianceInviteView::onExit() {
     news()->removeAllObservers(this);
-    // Only when the popups have settled, and not when all of them are swept away.
-    if (m_backTo >= 1 && PopupViewController::getInstance()->isClosingAlone(this))
-        Director::getInstance()->performOnMainThread([backTo = m_backTo] { LuaController::backToExchange(backTo); });
     PopupBaseView::onExit();
+}
+
+void AllianceInviteView::setBackTo(int panel) {
+    m_backTo = panel;
+    if (panel >= 1) setWayBack([panel] { LuaController::backToExchange(panel); });
 }
 
 // Asking the server

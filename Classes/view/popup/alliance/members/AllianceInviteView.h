@@ -32,7 +32,7 @@ public:
 
     /// The script's panel that opens again when this view leaves; 0 for none.
     int getBackTo() const { return m_backTo; }
-    void setBackTo(int panel) { m_backTo = panel; }
+    void setBackTo(int panel);
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView*) override { return static_cast<unsigned>(m_players.size() + 1) / 2 + 1; }

@@ -49,12 +49,13 @@ void givePresent(const AllianceInfoMember& player, const PickPurpose& purpose) {
 
 void showCourt(Object*) {
     PopupViewController::getInstance()->removeAllPopupView();
-    PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
+    popups()->openPage(ManagerKingdomView::create());
 }
 
 void appoint(const AllianceInfoMember& player, const std::string& officeId) {
     const auto send = [uid = player.uid, officeId](Object*) {
-        KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", uid}, {"posId", officeId}}, Outcome().granted(showCourt));
+        KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", uid}, {"posId", officeId}},
+                                  Outcome().granted(popups()->whileHere(showCourt)));
     };
     allianceWidgets::confirm(lang("110083", player.name, CCCommonUtils::getNameById(officeId)), Callback::create(send));
 }

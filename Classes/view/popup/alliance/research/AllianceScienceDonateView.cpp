@@ -199,7 +199,7 @@ void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
         allianceScreens::open(UseResToolView::create(resource));
     } else if (resource == gold) {
         PopupViewController::getInstance()->removeAllPopupView();
-        PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create(), false, true);
+        popups()->openPage(GoldExchangeView::create());
     } else {
         flyHintById("115163");
     }

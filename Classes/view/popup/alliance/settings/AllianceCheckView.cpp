@@ -8,12 +8,12 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/settings/AllianceFlagList.h"
@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr int dimming = 180, returnToFlags = 4, knownFlags = 15;
+constexpr int dimming = 180, knownFlags = 15;
 
 int offeredFlags() { return std::min(knownFlags, data()->playerMaxParams[3]); }
 
@@ -71,6 +71,10 @@ void AllianceCheckView::onExit() {
     PopupBaseView::onExit();
 }
 
+std::function<void()> AllianceCheckView::getReopening() const {
+    return [] { popups()->addPopupView(create()); };
+}
+
 void AllianceCheckView::setSelectFlage() {
     playTapSound();
     m_chosen = CCCommonUtils::getPicByIndex(m_carousel->getCurrentPosition() + 1, true);
@@ -81,7 +85,7 @@ void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
     if (!AllianceManager::getInstance()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang("230439"));
     if (m_chosen == ownAlliance().icon) return allianceWidgets::hint(lang("120029"));
     if (m_chosen.empty()) return;
-    if (!allianceScreens::affords(allianceScreens::flagPrice())) return UIComponent::getInstance()->setReturnPopType(returnToFlags);
+    if (!allianceScreens::affords(allianceScreens::flagPrice())) return;
     request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true), Outcome(this).granted(&AllianceCheckView::saveSuccess));
 }
 

@@ -17,6 +17,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    std::function<void()> getReopening() const override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;

@@ -60,8 +60,7 @@ void MODContactView::changeFlagIcon(Object*) { showLanguageFlag(m_lanNode, chose
 
 void MODContactView::onClickSendMail(Object*, ControlEvent) {
     askFor(new MODCommand(chosenModeratorLanguage()), Outcome(this).disabling(m_contactBtn), [this](Dictionary* moderator) {
-        // He may have left the page.
-        if (!isRunning()) return;
+        if (!popups()->isOnTop(this)) return;
         MailController::getInstance()->openMailDialogViewFirst(moderator->stringForKey("name"), moderator->stringForKey("uid"),
                                                                moderator->stringForKey("lang"), MailInfo::Letter);
     });
@@ -69,11 +68,11 @@ void MODContactView::onClickSendMail(Object*, ControlEvent) {
 
 void MODContactView::onClickIntro(Object*, ControlEvent) {
     if (FunBuildController::getInstance()->getMainCityLv() < leastCastleLevel) return CCCommonUtils::flyHint("", "", lang("132034"));
-    PopupViewController::getInstance()->addPopupInView(IntroPopUpView::create());
+    popups()->openPage(IntroPopUpView::create());
 }
 
 void MODContactView::onClickLanBtn(Object*, ControlEvent) {
-    if (m_languages && m_languages->count()) PopupViewController::getInstance()->addPopupInView(MODLanguageView2::create(m_languages));
+    if (m_languages && m_languages->count()) popups()->openPage(MODLanguageView2::create(m_languages));
 }
 
 void MODContactView::onClickMailBtn(Object*, ControlEvent) { HelpshiftLumo::showConversation(); }

@@ -73,12 +73,8 @@ void MODView::onClickReward(Object*, ControlEvent) {
     askFor(new MODRewardCommand, Outcome(this).failed([this] { m_hasClaimed = false; }), [this](Dictionary*) { askSalary(); });
 }
 
-void MODView::onClickMODManager(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupInView(MODManagerPopUpView::create(MODManagerPopUpView::Appoint));
-}
+void MODView::onClickMODManager(Object*, ControlEvent) { popups()->openPage(MODManagerPopUpView::create(MODManagerPopUpView::Appoint)); }
 
-void MODView::onClickMODList(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupInView(MODManagerPopUpView::create(MODManagerPopUpView::List));
-}
+void MODView::onClickMODList(Object*, ControlEvent) { popups()->openPage(MODManagerPopUpView::create(MODManagerPopUpView::List)); }
 
 }

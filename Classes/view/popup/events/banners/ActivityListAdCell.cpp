@@ -122,7 +122,7 @@ void ActivityListAdCell::open() {
     } else if (now() < m_event->startTime || now() > m_event->endTime) {
         openDialog(ActivityTipView::create(m_event));
     } else if (m_event->panelType == Event::Score) {
-        if (auto* view = ActivityBeginView::create(m_event)) popups->addPopupInView(view);
+        popups->openPage(ActivityBeginView::create(m_event));
     } else if (m_event->panelType == Event::CrossServer && isInHall) {
         openDialog(CrossServiceActivityView::create(m_event));
     }
@@ -135,7 +135,7 @@ bool ActivityAdLuaCell::init(Event* event) {
     addChild(createEventBanner(event, infoOf(event)));
     const auto open = [event = Ref<Event>(event)] {
         SoundController::sharedSound()->playEffects("ui_confirm");
-        PopupViewController::getInstance()->addPopupInView(ActivityView::create(event));
+        popups()->openPage(ActivityView::create(event));
     };
     TapArea::addTo(this, open, eventTapTolerance, 1, false);
     return true;

@@ -97,9 +97,9 @@ void ActivityListCell::open() {
 }
 
 void ActivityListCell::onDetails(Object* id) {
-    if (textOf(id) != m_event->id) return;
+    if (textOf(id) != m_event->id || !popups()->isOnTop(this)) return;
     SoundController::sharedSound()->playEffects("ui_confirm");
-    if (auto* view = ActivityBeginView::create(m_event)) PopupViewController::getInstance()->addPopupInView(view);
+    popups()->openPage(ActivityBeginView::create(m_event));
 }
 
 void ActivityListCell::onPaid(Object* offerId) {

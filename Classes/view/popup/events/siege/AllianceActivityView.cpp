@@ -178,7 +178,7 @@ void AllianceActivityView::onBattleClick(Object*, ControlEvent) {
     if (m_isWaiting) return;
     if (!data()->playerInfo.isInAlliance()) {
         closeSelf();
-        PopupViewController::getInstance()->addPopupInView(JoinAllianceView::create(11));
+        popups()->openPage(JoinAllianceView::create(11));
         return;
     }
     if (data()->playerInfo.allianceInfo->rank < officer) return openDialog(TipsView::create(lang("133031")));
@@ -187,7 +187,7 @@ void AllianceActivityView::onBattleClick(Object*, ControlEvent) {
 
 void AllianceActivityView::onDetailClick(Object*, ControlEvent) {
     closeSelf();
-    PopupViewController::getInstance()->addPopupInView(AllianceWarPopupView::create());
+    popups()->openPage(AllianceWarPopupView::create());
 }
 
 }

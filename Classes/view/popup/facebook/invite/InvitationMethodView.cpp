@@ -91,7 +91,7 @@ void InvitationMethodView::checkLists(float seconds) {
     closeSelf();
     data()->isInOuterActivity = true;
     if (friends->count())
-        PopupViewController::getInstance()->addPopupInView(FacebookInviteView::create(friends, "0"));
+        popups()->openPage(FacebookInviteView::create(friends, "0"));
     else
         FBUtilies::postFBSelectedFriendList(friends, lang("107077"), "0");
 }

@@ -230,8 +230,7 @@ void InviteForGiftView::offerKnown(const Requests& requests, const Dictionary* a
 void InviteForGiftView::offer(Array* requests) {
     const bool wasAsked = std::exchange(m_facebookClicked, false);
     m_fbNode->setVisible(false);
-    if (isRunning() && (wasAsked || requests->count()))
-        PopupViewController::getInstance()->addPopupInView(FBAppRequestFriendView::create(requests));
+    if (wasAsked || requests->count()) popups()->openPage(FBAppRequestFriendView::create(requests), this);
 }
 
 void InviteForGiftView::bindLayout(LayoutBinder& layout) {

@@ -78,12 +78,12 @@ void FacebookCollectView::afterCollecting(Object* result) {
     take(answer, "gold", data()->playerInfo.gold);
     take(answer, "goldReward", SocialController::getInstance()->goldReward);
     post("city_resources_update");
-    if (isRunning()) goToMine();
+    if (popups()->isOnTop(this)) goToMine();
 }
 
 void FacebookCollectView::goToMine() {
     closeSelf();
-    PopupViewController::getInstance()->addPopupInView(FacebookMineView::create());
+    popups()->openPage(FacebookMineView::create());
 }
 
 void FacebookCollectView::bindLayout(LayoutBinder& layout) {

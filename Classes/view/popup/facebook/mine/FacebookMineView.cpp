@@ -265,9 +265,7 @@ void FacebookMineView::onCallHelpClick(Object*, ControlEvent) {
                                    Settings::get("feedPicture"));
 }
 
-void FacebookMineView::onRecordClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupInView(FBHelpRecordView::create());
-}
+void FacebookMineView::onRecordClick(Object*, ControlEvent) { popups()->openPage(FBHelpRecordView::create()); }
 
 void FacebookMineView::onLVInfoBtnClick(Object*, ControlEvent) { showTip("107007"); }
 

@@ -62,7 +62,7 @@ void KingdomRemoveAppointView::showWelfare() {
 
 void KingdomRemoveAppointView::onGoWorldClick(Object*, ControlEvent) {
     closeSelf();
-    PopupViewController::getInstance()->addPopupInView(AllianceInviteView::create(m_office->id, PickPurpose::Office, "", ""));
+    popups()->openPage(AllianceInviteView::create(m_office->id, PickPurpose::Office, "", ""));
 }
 
 void KingdomRemoveAppointView::onRemoveClick(Object*, ControlEvent) {

@@ -34,9 +34,9 @@ const std::map<int, Way> ways = {{1, {"110009", "paihangbang_icon_2.png"}},  {2,
 
 void openBoard(int entry) {
     if (entry > beforeAlliances)
-        PopupViewController::getInstance()->addPopupInView(AllianceRankView::create(entry - beforeAlliances));
+        popups()->openPage(AllianceRankView::create(entry - beforeAlliances));
     else
-        PopupViewController::getInstance()->addPopupInView(PlayerRankListView::create(entry));
+        popups()->openPage(PlayerRankListView::create(entry));
 }
 
 /// From below.

@@ -59,7 +59,7 @@ bool AllianceRankListCell::open(const std::string& name, Object* page) {
     for (unsigned i = 0; list && i < list->count(); ++i) {
         AllianceInfo* alliance = AllianceInfo::create(list->dictAt(i));
         if (alliance->name != name) continue;
-        PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));
+        popups()->openPage(CheckAllianceInfoView::create(alliance));
         return true;
     }
     return false;

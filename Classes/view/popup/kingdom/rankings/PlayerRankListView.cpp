@@ -59,7 +59,7 @@ void PlayerRankListCell::setData(const PlayerRankInfo& player, int index, int ki
 
 void PlayerRankListCell::tapped() {
     if (m_uid == data()->playerInfo.uid) {
-        PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
+        popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
     } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::createBox()) {
         actions->InitCommonBtns(m_name, m_uid, true);
         PopupViewController::getInstance()->addPopupView(actions);

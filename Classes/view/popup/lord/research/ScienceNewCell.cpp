@@ -7,7 +7,6 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -126,13 +125,7 @@ void ScienceNewCell::onEnterFrame(float) {
 
 void ScienceNewCell::openDialog() {
     SoundController::sharedSound()->playEffects("ui_confirm");
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (science().isRunning())
-        popups->addPopupView(SciencePopupTimeNewView::create(m_typeId, m_categoryId));
-    else if (science().isAtMaximum())
-        popups->addPopupView(SciencePopupMaxNewView::create(m_typeId, m_categoryId));
-    else
-        popups->addPopupView(SciencePopupNewView::create(m_typeId, m_categoryId));
+    SciencePopupView::open(m_typeId, m_categoryId);
     post("guide_index_change", String::createWithFormat("SC2_%d", m_typeId));
 }
 

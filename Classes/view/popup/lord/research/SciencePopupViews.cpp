@@ -17,7 +17,6 @@
 #include "Classes/model/lord/numbersIn.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/guiExt/shareOf.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
@@ -28,7 +27,7 @@ namespace game {
 
 namespace {
 constexpr float iconSize = 118;
-constexpr int researchSpeed = 301, priceOfResearch = 3, returnToResearch = 6;
+constexpr int researchSpeed = 301, priceOfResearch = 3;
 constexpr int scienceLevels = 100, showsPercent = 1;
 constexpr int sampleType = 700100, sampleCategory = 229990;
 
@@ -65,6 +64,17 @@ const EnterView<SciencePopupMaxNewView> s_max(
 }
 
 // What all three share
+
+void SciencePopupView::open(int typeId, int categoryId) {
+    const ScienceItemInfo* science = data()->scienceInfo.find(typeId);
+    if (!science) return;
+    if (science->isRunning())
+        popups()->addPopupView(SciencePopupTimeNewView::create(typeId, categoryId));
+    else if (science->isAtMaximum())
+        popups()->addPopupView(SciencePopupMaxNewView::create(typeId, categoryId));
+    else
+        popups()->addPopupView(SciencePopupNewView::create(typeId, categoryId));
+}
 
 bool SciencePopupView::load(const std::string& layoutName, int typeId, int categoryId) {
     if (!data()->scienceInfo.find(typeId) || !PopupBaseView::init()) return false;
@@ -124,9 +134,8 @@ std::string SciencePopupView::valueText(const std::string& values) const {
     return science().show == showsPercent ? CC_ITOA_1(value) + "%" : CC_ITOA(value);
 }
 
-void SciencePopupView::rememberForReturn() const {
-    UIComponent::getInstance()->setReturnPopType(returnToResearch);
-    UIComponent::getInstance()->setReturnPopParam(m_typeId, m_categoryId);
+std::function<void()> SciencePopupView::getReopening() const {
+    return [type = m_typeId, category = m_categoryId] { open(type, category); };
 }
 
 void SciencePopupView::closeView(Object*) { closeSelf(); }
@@ -214,7 +223,6 @@ void SciencePopupNewView::onUpdateRes() {
 }
 
 void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
-    rememberForReturn();
     if (QueueController::getInstance()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
         return CCCommonUtils::flyText(lang("220141"));
     reckonPrices();
@@ -235,7 +243,6 @@ void SciencePopupNewView::lastResearch() {
 }
 
 void SciencePopupNewView::onInstantClick(Object*, ControlEvent) {
-    rememberForReturn();
     reckonPrices();
     YesNoDialog::showButtonAndGold(lang("170201"), Callback::create(this, &SciencePopupNewView::onOKInstantResearch),
                                    m_instantBtn->getCurrentTitle(), m_instantPrice);
@@ -301,19 +308,18 @@ void SciencePopupTimeNewView::onFinished(Object*) {
 }
 
 void SciencePopupTimeNewView::onInstantClick(Object*, ControlEvent) {
-    rememberForReturn();
     if (!science().isRunning()) return;
     YesNoDialog::showTime(lang("220181"), Callback::create(this, &SciencePopupTimeNewView::onOKCostCD), science().getSecondsLeft(),
                           lang("220283"), false, 0, 0, ScienceController::getQueueId(m_typeId));
 }
 
 void SciencePopupTimeNewView::onOKCostCD() {
-    closeSelf();
-    if (!science().isRunning()) return;
-    if (CCCommonUtils::isLackOfGold(price()))
+    if (science().isRunning() && CCCommonUtils::isLackOfGold(price())) {
         YesNoDialog::gotoPayTips();
-    else
-        ScienceController::getInstance()->buyRemainingTime(m_typeId, price());
+        return;
+    }
+    closeSelf();
+    if (science().isRunning()) ScienceController::getInstance()->buyRemainingTime(m_typeId, price());
 }
 
 // At its end

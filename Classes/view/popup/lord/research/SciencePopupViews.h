@@ -16,9 +16,12 @@ class ScienceItemInfo;
 /// What the dialogs of one research share: its name, icon, description and value, and the ways to close.
 class SciencePopupView : public PopupBaseView, public LayoutOwner {
 public:
+    /// The one that suits the state of the research.
+    static void open(int typeId, int categoryId);
     void onEnter() override;
     void onExit() override;
     virtual void updateInfo(Object* object = nullptr) = 0;
+    std::function<void()> getReopening() const override;
     int getTypeId() const { return m_typeId; }
 
 protected:
@@ -28,8 +31,6 @@ protected:
     const ScienceItemInfo& science() const;
     void showScience(bool isGray);
     void showNextValue(const std::string& captionId);
-    /// The gold store leads back here.
-    void rememberForReturn() const;
     void closeView(Object* object = nullptr);
 
     int m_typeId = 0, m_categoryId = 0;

@@ -192,7 +192,7 @@ void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
     if (!isLearned(m_selectedSkillId)) {
         closeSelf();
         auto* tree = GeneralSkillListPopUpView::create(lord, lord->getAbilityBySkillId(m_selectedSkillId), m_selectedSkillId);
-        PopupViewController::getInstance()->addPopupInView(tree);
+        popups()->openPage(tree);
         return;
     }
     if (isComingSoon()) return;

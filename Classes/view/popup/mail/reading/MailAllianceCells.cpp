@@ -57,11 +57,11 @@ void MailAllianceCard::openAlliance() const {
     const auto& known = AllianceManager::getInstance()->listedAlliances;
     const auto alliance = known.find(m_mail->allianceId);
     if (alliance == known.end())
-        popups()->addPopupInView(JoinAllianceView::create(11));
+        popups()->openPage(JoinAllianceView::create(11));
     else if (alliance->first == data()->playerInfo.getAllianceId())
-        popups()->addPopupInView(AllianceInfoPopupView::create(data()->playerInfo.allianceInfo));
+        popups()->openPage(AllianceInfoPopupView::create(data()->playerInfo.allianceInfo));
     else
-        popups()->addPopupInView(CheckAllianceInfoView::create(alliance->second));
+        popups()->openPage(CheckAllianceInfoView::create(alliance->second));
 }
 
 bool MailAllianceKickCell::init(MailInfo* mail) {

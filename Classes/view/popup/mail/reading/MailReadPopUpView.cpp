@@ -129,7 +129,7 @@ void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
         return MailController::getInstance()->openMailDialogViewFirst(m_mail->fromName, m_mail->fromUid, "",
                                                                       MailInfo::AllianceConversation);
     // The studio is answered where questions to it are asked.
-    PopupViewController::getInstance()->addPopupInView(QuestionReview::create());
+    popups()->openPage(QuestionReview::create());
 }
 
 void MailReadPopUpView::onFbLikeClick(Object*, ControlEvent) {

@@ -152,7 +152,7 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
 void enterInvitingAlliance() {
     if (!data()->playerInfo.isInAlliance()) return;
     PopupViewController::getInstance()->removeAllPopupView();
-    PopupViewController::getInstance()->addPopupInView(AllianceInfoPopupView::create(data()->playerInfo.allianceInfo));
+    popups()->openPage(AllianceInfoPopupView::create(data()->playerInfo.allianceInfo));
 }
 
 }

@@ -93,7 +93,7 @@ void ItemStatusView::tableCellTouched(TableView*, TableViewCell* cell) {
     const int kind = m_kinds[cell->getIdx()];
     if (s_grantedKinds.count(kind)) return;
     const Texts& texts = s_texts[kind];
-    PopupViewController::getInstance()->addPopupInView(UseItemStatusView::create(kind + 1, lang(texts.name), lang(texts.description)));
+    popups()->openPage(UseItemStatusView::create(kind + 1, lang(texts.name), lang(texts.description)));
 }
 
 // A row

@@ -20,8 +20,7 @@ BatchBuyItemView* BatchBuyItemView::create(int itemId, int needed, const std::st
 bool BatchBuyItemView::init(int itemId, int needed, const std::string& returnParameter, const std::string& returnView) {
     m_itemId = itemId;
     m_needed = needed;
-    m_returnParameter = returnParameter;
-    m_returnView = returnView;
+    leadBackToCity(returnView, text::toInt(returnParameter));
     if (!load("BatchBuyItemView", "240015")) return false;
     updateInfo();
     return true;
@@ -36,11 +35,6 @@ void BatchBuyItemView::onEnter() {
     ShopEntryListView::onEnter();
     news()->addObserver(this, &BatchBuyItemView::refreashData, "msg.tool.change");
     refreashData();
-}
-
-void BatchBuyItemView::onExit() {
-    ShopEntryListView::onExit();
-    returnToCity(m_returnView, m_returnParameter);
 }
 
 void BatchBuyItemView::updateInfo() {

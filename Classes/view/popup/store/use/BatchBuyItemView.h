@@ -27,7 +27,6 @@ public:
     static BatchBuyItemView* create(int itemId, int needed, const std::string& returnParameter = "", const std::string& returnView = "");
     bool init(int itemId, int needed, const std::string& returnParameter, const std::string& returnView);
     void onEnter() override;
-    void onExit() override;
     void updateInfo();
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
 
@@ -37,7 +36,6 @@ private:
     void refreashData(Object* = nullptr);
 
     int m_itemId = 0, m_needed = 0;
-    std::string m_returnParameter, m_returnView;
     std::vector<int> m_packSizes;
     std::vector<float> m_prices;
     CCSafeObject<CCLabelZD> m_nameLabel;

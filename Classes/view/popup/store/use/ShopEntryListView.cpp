@@ -64,15 +64,13 @@ ShopEntryCell* ShopEntryListView::cellOf(int entryId) const {
     return nullptr;
 }
 
-void ShopEntryListView::returnToCity(const std::string& origin, const std::string& id) const {
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (!popups->isClosingAlone(this)) return;
+void ShopEntryListView::leadBackToCity(const std::string& origin, int id) {
     if (origin == "ResBuildUpgradeView")
-        popups->addPopupView(BuildUpgradeView::create(text::toInt(id)));
+        setWayBack([id] { popups()->addPopupView(BuildUpgradeView::create(id)); });
     else if (origin == "ResBuildCreateView")
-        popups->addPopupView(BuildListView::create(text::toInt(id), FunBuildController::getInstance()->listArgument));
+        setWayBack([id] { popups()->addPopupView(BuildListView::create(id, FunBuildController::getInstance()->listArgument)); });
     else if (origin == "ResTileOpenView")
-        popups->addPopupView(TileOpenView::create(text::toInt(id)));
+        setWayBack([id] { popups()->addPopupView(TileOpenView::create(id)); });
 }
 
 }

@@ -28,8 +28,8 @@ protected:
     void showEntries(std::vector<int> entryIds, bool fromTop = false);
     /// Null unless its row is in view.
     ShopEntryCell* cellOf(int entryId) const;
-    /// For `onExit`: opens the city's dialog that sent the player here, named by its tag, when he has closed this page.
-    void returnToCity(const std::string& origin, const std::string& id) const;
+    /// Another form of `PopupViewController::visit`: the city's dialog to which this page leads back, by its tag.
+    void leadBackToCity(const std::string& origin, int id);
 
     std::vector<int> m_entryIds;
     CCSafeObject<Node> m_infoList;

@@ -32,8 +32,7 @@ UseResToolView* UseResToolView::create(int resType, const std::string& returnId,
 
 bool UseResToolView::init(int resType, const std::string& returnId, const std::string& origin) {
     m_resType = resType;
-    m_returnId = returnId;
-    m_origin = origin;
+    leadBackToCity(origin, text::toInt(returnId));
     if (!load("UseResToolView", "240004")) return false;
     placeTabs();
     updateInfo();
@@ -62,7 +61,6 @@ void UseResToolView::onEnter() {
 
 void UseResToolView::onExit() {
     ShopEntryListView::onExit();
-    returnToCity(m_origin, m_returnId);
     post("guide_index_change", String::create("RL_out"));
 }
 

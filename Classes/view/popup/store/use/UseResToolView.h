@@ -52,7 +52,6 @@ private:
     std::vector<int> offeredEntries() const;
 
     int m_resType = 0;
-    std::string m_returnId, m_origin;
     Tab m_tabs[4];  // by resource code
     CCSafeObject<Sprite> m_itemIcon;
 };

@@ -85,7 +85,7 @@ void VipDetailCellNew::showInfo(const std::string& key, int value, int column) {
 }
 
 void VipDetailCellNew::onAddPointClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupInView(UseToolView::create("use.vip", Dictionary::create(), "102009"));
+    popups()->openPage(UseToolView::create("use.vip", Dictionary::create(), "102009"));
 }
 
 }

@@ -42,9 +42,7 @@ bool VipDetailView::init() {
     CCCommonUtils::setButtonTitle(m_tipBtn, lang("102004"));
     m_desText2->setString(lang("102005"));
     m_desText3->setString(lang("102001"));
-    TapArea::addTo(m_barTouchNode, [] {
-        PopupViewController::getInstance()->addPopupInView(UseToolView::create("use.vip.activity", Dictionary::create(), "102007"));
-    });
+    TapArea::addTo(m_barTouchNode, [] { popups()->openPage(UseToolView::create("use.vip.activity", Dictionary::create(), "102007")); });
     m_table = TableView::create(this, m_listContainer->getContentSize());
     m_table->setDirection(ScrollDirection::Vertical);
     m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);

@@ -271,10 +271,10 @@ void BattleView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(Tip
 
 void BattleView::onAddClick(Object*, ControlEvent) {
     ToolController::getInstance()->kindCache[marchSizeItems] = CCCommonUtils::getTypeArray(marchSizeItems);
-    popups()->addPopupInView(UseItemStatusView::create(marchSizeItems, lang("220296"), lang("220319")));
+    popups()->openPage(UseItemStatusView::create(marchSizeItems, lang("220296"), lang("220319")));
 }
 
-void BattleView::onAddStamineClick(Object*, ControlEvent) { popups()->addPopupInView(UseResToolView::create(staminaItems)); }
+void BattleView::onAddStamineClick(Object*, ControlEvent) { popups()->openPage(UseResToolView::create(staminaItems)); }
 
 // Setting out
 
@@ -330,7 +330,7 @@ void BattleView::callSuccess(Object* answer) {
     if (!row) return;
     AllianceTeamInfo* rally = AllianceTeamInfo::create();
     rally->parseInfo(row);
-    popups()->addPopupInView(AllianceWarDetailPopupView::create(rally, true));
+    popups()->openPage(AllianceWarDetailPopupView::create(rally, true));
 }
 
 }

@@ -116,7 +116,7 @@ bool TroopInfoPanel::ccTouchBegan(Touch* touch) {
 
 void TroopInfoPanel::clickSpeedUp(Object*, ControlEvent) {
     playTapSound();
-    popups()->addPopupInView(UseCDToolView::create(m_uuid));
+    popups()->openPage(UseCDToolView::create(m_uuid));
     closeThis();
 }
 
@@ -134,7 +134,7 @@ void TroopInfoPanel::onCallBackClick(Object*, ControlEvent) {
     if (march->sType == MarchInfo::AtTarget)
         WorldMapView::doAfterMarchCancel(order);
     else
-        popups()->addPopupInView(UseToolView::create(march->mType == MethodRally ? "march.cancel.rally" : "march.cancel", order));
+        popups()->openPage(UseToolView::create(march->mType == MethodRally ? "march.cancel.rally" : "march.cancel", order));
     closeThis();
 }
 

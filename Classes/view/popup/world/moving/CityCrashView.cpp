@@ -74,7 +74,7 @@ void CityCrashView::onClickButtonRebuild(Object*, ControlEvent) {
 void CityCrashView::offerAgain(float) {
     unschedule(&CityCrashView::offerAgain);
     m_buttonRebuild->setEnabled(true);
-    // A dialog would lie under this cover, where nobody can close it.
+    // The link's own dialog may be open already.
     m_info->setString(lang("200120") + "\n\nNetwork error , please try again!");
 }
 

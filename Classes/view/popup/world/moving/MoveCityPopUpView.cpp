@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -17,6 +18,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 #include "Classes/view/popup/world/moving/PlacementView.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
@@ -25,7 +27,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr int hudMode = 17, returnToMove = 2, lastNewcomerLevel = 6;
+constexpr int hudMode = 17, lastNewcomerLevel = 6;
 constexpr Size buttonSize{114, 42};
 constexpr float buttonOffset = 72;
 
@@ -46,6 +48,16 @@ bool MoveCityPopUpView::init(int index) {
     addControls();
     refreshShowNode(false);
     return true;
+}
+
+void MoveCityPopUpView::open(int index, const std::string& mailUid) {
+    MoveCityPopUpView* view = player().isInSelfServer() ? create(index) : CrossServerMoveCityPopUpView::create(index);
+    if (view) view->addMailUid(mailUid);
+    popups()->addPopupView(view);
+}
+
+std::function<void()> MoveCityPopUpView::getReopening() const {
+    return [index = m_tileIndex, mailUid = m_mailUid] { open(index, mailUid); };
 }
 
 void MoveCityPopUpView::addControls() {
@@ -113,8 +125,6 @@ void MoveCityPopUpView::doClick(Object*) {
 }
 
 void MoveCityPopUpView::confirmMove() {
-    UIComponent::getInstance()->setReturnPopType(returnToMove);
-    UIComponent::getInstance()->setReturnPopParam(m_tileIndex, 0);
     const int price = CCCommonUtils::getGoldBuyItem(getMoveItemId());
     if (getItemNum() > 0)
         YesNoDialog::show(lang("200202"), Callback::create(this, &MoveCityPopUpView::useTool));

@@ -16,6 +16,9 @@ public:
     static MoveCityPopUpView* create(int index) { return initialised(new MoveCityPopUpView, index); }
     virtual bool init(int index);
     void onEnter() override;
+    /// At home or, as a newcomer, into the kingdom on view.
+    static void open(int index, const std::string& mailUid = "");
+    std::function<void()> getReopening() const override;
     /// Of the invitation that has led here.
     void addMailUid(const std::string& uid) { m_mailUid = uid; }
     bool ccTouchBegan(Touch* touch) override { return !m_isRequesting && PlacementView::ccTouchBegan(touch); }

@@ -103,9 +103,9 @@ void ThroneTile::onClickKing(Object*, ControlEvent) {
     playTapSound();
     popups()->removeAllPopupView();
     if (player().isInSelfServer())
-        PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
+        popups()->openPage(ManagerKingdomView::create());
     else
-        PopupViewController::getInstance()->addPopupInView(CheckKingdomView::create(0));
+        popups()->openPage(CheckKingdomView::create(0));
     closeThis();
 }
 

@@ -82,8 +82,7 @@ void BlankTile::onClickTeleport(Object*, ControlEvent) {
 void BlankTile::onClickInviteTeleport(Object* sender, ControlEvent event) {
     playTapSound();
     onClickPlace(sender, event);
-    PopupViewController::getInstance()->addPopupInView(
-        AllianceInfoMembersView::create(player().getAllianceId(), false, AllianceInfoMembersView::PickForMove));
+    popups()->openPage(AllianceInfoMembersView::create(player().getAllianceId(), false, AllianceInfoMembersView::PickForMove));
 }
 
 void BlankTile::onClickPlace(Object*, ControlEvent) {

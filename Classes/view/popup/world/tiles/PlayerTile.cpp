@@ -168,11 +168,11 @@ bool PlayerTile::act(TileButtonState state) {
         case ButtonTrade:
             AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner);
             break;
-        case ButtonAllianceWars: popups()->addPopupInView(AllianceWarPopupView::create()); break;
+        case ButtonAllianceWars: popups()->openPage(AllianceWarPopupView::create()); break;
         case ButtonAppoint:
-            if (!isComingSoon()) PopupViewController::getInstance()->addPopupInView(KingdomAppointView::create(m_ownerUid, tile().owner));
+            if (!isComingSoon()) popups()->openPage(KingdomAppointView::create(m_ownerUid, tile().owner));
             break;
-        case ButtonStatus: popups()->addPopupInView(ItemStatusView::create()); break;
+        case ButtonStatus: popups()->openPage(ItemStatusView::create()); break;
         default: break;
     }
     return true;

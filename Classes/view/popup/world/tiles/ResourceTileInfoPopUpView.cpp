@@ -173,7 +173,7 @@ TableViewCell* ResourceTileInfoPopUpView::gridAtIndex(CCMultiColTableView* table
 void ResourceTileInfoPopUpView::onToolUseBtnClick(Object*, ControlEvent) {
     closeSelf();
     ToolController::getInstance()->kindCache[gatheringBoost] = CCCommonUtils::getTypeArray(gatheringBoost);
-    popups()->addPopupInView(UseItemStatusView::create(gatheringBoost, lang("240031"), lang("220317")));
+    popups()->openPage(UseItemStatusView::create(gatheringBoost, lang("240031"), lang("220317")));
 }
 
 }

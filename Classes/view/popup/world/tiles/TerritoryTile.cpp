@@ -38,11 +38,11 @@ void showFoundAlliance(Object* answer) {
     const auto* result = dynamic_cast<NetResult*>(answer);
     const auto* found = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
     const std::vector<Dictionary*> rows = rowsOf(found ? found->arrayForKey("list") : nullptr);
-    if (!rows.empty()) popups()->addPopupInView(CheckAllianceInfoView::create(AllianceInfo::create(rows.front())));
+    if (!rows.empty()) popups()->openPage(CheckAllianceInfoView::create(AllianceInfo::create(rows.front())));
 }
 
 void askForAlliance(const std::string& name) {
-    (new GetAllianceListCommand(name, 1, 1))->sendAndRelease(Outcome().granted(&showFoundAlliance));
+    (new GetAllianceListCommand(name, 1, 1))->sendAndRelease(Outcome().granted(popups()->whileHere(&showFoundAlliance)));
 }
 
 template <class T>
@@ -206,7 +206,7 @@ void TerritoryResourceTile::offerActions() {
 void TerritoryResourceTile::onClickButton(Object* sender, ControlEvent event) {
     const TileButtonState state = getButtonState(sender);
     if (state == ButtonProfile && isOwn())
-        popups()->addPopupInView(AllianceInfoPopupView::create(player().allianceInfo));
+        popups()->openPage(AllianceInfoPopupView::create(player().allianceInfo));
     else if (state == ButtonProfile)
         askForAlliance(tile().allianceName);
     else if (state == ButtonInformation && hasMarchHere() && status() != Building)

@@ -84,9 +84,7 @@ void ItemMsgCell::bindLayout(LayoutBinder& layout) {
 }
 
 void ItemMsgCell::onClickBtn(Object*, ControlEvent) {
-    if (m_attacker)
-        PopupViewController::getInstance()->addPopupInView(
-            GeneralSkillListPopUpView::create(adopt(new GeneralInfo(m_attacker)), m_abilityId));
+    if (m_attacker) popups()->openPage(GeneralSkillListPopUpView::create(adopt(new GeneralInfo(m_attacker)), m_abilityId));
 }
 
 ItemMsgCell2* ItemMsgCell2::create(const std::string& name, const std::string& value, int, int) {

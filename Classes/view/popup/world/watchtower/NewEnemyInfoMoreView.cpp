@@ -292,7 +292,7 @@ void NewEnemyInfoMoreView::onGoHomeClick(Object*, ControlEvent) {
     else if (enemy)
         ignore(*enemy);
     popups()->removeAllPopupView();
-    popups()->addPopupInView(WatchtowerView::create(m_buildingId), true, true, false);
+    popups()->openPage(WatchtowerView::create(m_buildingId));
 }
 
 }

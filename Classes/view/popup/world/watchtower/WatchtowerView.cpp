@@ -125,7 +125,7 @@ void EnemyInfoCell::showRally(const EnemyInfo& enemy, bool isRevealed) {
 
 void EnemyInfoCell::cellTouchEnded(Touch*) {
     if (const EnemyInfo* enemy = watch()->find(m_marchId))
-        popups()->addPopupInView(NewEnemyInfoMoreView::create(enemy->uid, m_buildingId, enemy->type));
+        popups()->openPage(NewEnemyInfoMoreView::create(enemy->uid, m_buildingId, enemy->type));
 }
 
 void EnemyInfoCell::onMoreClick(Object*, ControlEvent) {

@@ -119,7 +119,7 @@ void PlayerInfoCell::cellTouch(Touch* touch) {
 
 void PlayerInfoCell::playHeadClick() {
     if (m_player->stringForKey("uid") == data()->playerInfo.uid)
-        PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 0));
+        popups()->openPage(RoleInfoView::create(&data()->playerInfo, 0));
     else
         GeneralsPopupView::create(m_player->stringForKey("uid"));
 }

@@ -79,7 +79,7 @@ void DetectedByPlayerCell::bindLayout(LayoutBinder& layout) {
 void DetectedByPlayerCell::openPlayer() {
     PopupViewController* popups = PopupViewController::getInstance();
     if (m_mail->fromUid == data()->playerInfo.uid) {
-        popups->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
+        popups->openPage(RoleInfoView::create(&data()->playerInfo, 1));
     } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("")) {
         actions->InitCommonBtns(m_mail->fromName, m_mail->fromUid, true);
         popups->addPopupView(actions);
@@ -153,7 +153,7 @@ void MailItemCell::clickAbilityHandle(Object*, ControlEvent) {
     if (auto* details = dynamic_cast<MailBattleDetailView*>(popups->getCurrentPopupView())) popups->removePopupView(details);
     const Ref<GeneralInfo> lord = adopt(new GeneralInfo);
     lord->setXMLGeneralInfo("240000");
-    popups->addPopupInView(GeneralSkillListPopUpView::create(lord, m_abilityId, ""));
+    popups->openPage(GeneralSkillListPopUpView::create(lord, m_abilityId, ""));
 }
 
 bool DetectGeneralInfoCell::init(const Dictionary* general) {
