@@ -53,7 +53,7 @@ Point middleOf(const Node* node) {
 }
 
 /// A curious finger without a plan, against a server that now and then refuses or is late. Error lines and the sanitizers
-/// fail it, and so does a place from which the back key does not lead to the city.
+/// fail it, and so do a lie of the screen and a place from which the back key does not lead to the city.
 class RandomPlay : public WatchingStage, public testing::WithParamInterface<unsigned> {
 protected:
     /// Odd seeds play an officer of an alliance, who has other screens.
