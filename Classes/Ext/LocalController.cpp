@@ -3,6 +3,7 @@
 #include <boost/locale/encoding_utf.hpp>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/checksums.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "engine/device/Files.h"
@@ -45,6 +46,7 @@ bool isPackageNewer(const std::string& downloaded, const std::string& applicatio
 bool CCINIParser::initWithFile(const std::string& path) {
     std::string contents;
     if (!Files::shared()->read(path, contents)) return false;
+    bool hasTexts = false;
     static const std::string lineEnds("\0\n\r", 3);
     // A last line without its end is what a broken download leaves, and is no entry.
     for (std::size_t start = 0, end; (end = contents.find_first_of(lineEnds, start)) != std::string::npos; start = end + 1) {
@@ -53,8 +55,10 @@ bool CCINIParser::initWithFile(const std::string& path) {
         if (equals == std::string::npos) continue;
         std::size_t second = line.find('=', equals + 1);
         m_texts[line.substr(0, equals)] = line.substr(equals + 1, second == std::string::npos ? second : second - equals - 1);
+        hasTexts = true;
     }
-    return true;
+    if (!hasTexts) log::error("no texts in %s", path.c_str());
+    return hasTexts;
 }
 
 std::string CCINIParser::getObjectByKey(const std::string& key) const {
@@ -114,6 +118,7 @@ LocalController* LocalController::shared() {
 
 bool LocalController::init() {
     m_dataFolder = Files::shared()->getWritablePath() + "data/";
+    checksums::dropDamaged(m_dataFolder);
     std::string downloaded = UserDefaults::sharedUserDefault()->getStringForKey("current-version-code");
     bool packageOnly = isPackageNewer(downloaded, CCDevice::getVersionName());
     if (packageOnly)
@@ -121,17 +126,17 @@ bool LocalController::init() {
     else
         CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(m_dataFolder, tableFolder);
 
-    auto read = [&](CCINIParser* table, const std::string& name) {
-        if (packageOnly || !table->initWithFile(m_dataFolder + name)) table->initWithFile(textFolder + name);
-    };
     m_texts = adopt(new CCINIParser);
     m_blocked = adopt(new CCINIParser);
     const std::string language = getLanguageFileName();
     Application::setCurrentLanguage(language);
     // An update knows nothing of the client's own texts. Languages without a translation have them in English.
     for (const std::string& each : {std::string("en"), language}) m_texts->initWithFile(textFolder + ("client_" + each + ".ini"));
-    read(m_texts, "text_" + language + ".ini");
-    read(m_blocked, "mask_word.ini");
+    const std::string texts = "text_" + language + ".ini", blocked = "mask_word.ini";
+    m_texts->initWithFile(textFolder + texts);
+    if (!packageOnly) m_texts->initWithFile(m_dataFolder + texts);
+    // An update may also take words out, so its list stands alone.
+    if (packageOnly || !m_blocked->initWithFile(m_dataFolder + blocked)) m_blocked->initWithFile(textFolder + blocked);
     return true;
 }
 

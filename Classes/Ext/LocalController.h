@@ -13,7 +13,7 @@ class CCRapidXMLParser;
 /// A table of texts by key, read from lines "key=value".
 class CCINIParser : public Object {
 public:
-    /// Adds the file's texts; false when it cannot be read.
+    /// Adds the file's texts; false when there are none.
     bool initWithFile(const std::string& path);
     /// "" when missing; "\n" in the file becomes a line break.
     std::string getObjectByKey(const std::string& key) const;

@@ -16,8 +16,40 @@ const char* const s_tables[] = {"activity_score", "activity", "arms", "building"
                                 "position", "field_monster", "talkTips", "endowment", "train", "territory_effect", "territory",
                                 "upgradeNotice", "general", "sk", "alliancescience", "achievement", "medal", "daily_quest", "howtoPlay"};
 
+/// Where the tag, comment or declaration that begins here ends, as the parser sees it.
+std::size_t endOf(const std::string& text, std::size_t at) {
+    const auto begins = [&](const std::string& start) { return text.compare(at, start.size(), start) == 0; };
+    if (begins("<!--")) return text.find("-->", at + 4);
+    if (begins("<![CDATA[")) return text.find("]]>", at + 9);
+    if (begins("<?")) return text.find("?>", at + 2);
+    const bool isDocumentType = begins("<!DOCTYPE"), isTag = !begins("<!");
+    int brackets = 0;
+    char quote = 0;
+    for (; at < text.size() && (brackets || quote || text[at] != '>'); ++at) {
+        const char sign = text[at];
+        if (isDocumentType) brackets = std::max(0, brackets + (sign == '[') - (sign == ']'));
+        if (isTag && (quote ? sign == quote : sign == '"' || sign == '\'')) quote = quote ? '\0' : sign;
+    }
+    return at;
+}
+
+/// The parser calls itself for each level, and a row needs none below it.
+bool isTooDeep(const std::string& text) {
+    constexpr int deepest = 16;
+    int depth = 0;
+    for (std::size_t at = text.find('<'); at < text.size(); at = text.find('<', at)) {
+        const char kind = text[at + 1];
+        at = endOf(text, at);
+        if (kind == '/') --depth;
+        if (kind == '/' || kind == '!' || kind == '?' || at >= text.size() || text[at - 1] == '/') continue;
+        if (++depth > deepest) return true;
+    }
+    return false;
+}
+
 /// The whole group, or null when the file is not one.
 Ref<Dictionary> parse(std::string& text, std::string& name) {
+    if (isTooDeep(text)) return nullptr;
     rapidxml::xml_document<> document;
     document.parse<0>(&text[0]);
     auto* root = document.first_node();
@@ -49,7 +81,7 @@ void CCRapidXMLParser::loadXMLWithPathPriority(const std::string& first, const s
 
 bool CCRapidXMLParser::initWithFile(const std::string& path) {
     std::string text, name;
-    if (!Files::shared()->isFileExist(path) || !Files::shared()->read(path, text) || text.empty()) return false;
+    if (!Files::shared()->read(path, text)) return false;
     Ref<Dictionary> group;
     try {
         group = parse(text, name);

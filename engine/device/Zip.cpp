@@ -67,7 +67,7 @@ bool writeCurrent(unzFile archive, const std::string& path, Take take) {
 }
 
 bool Zip::unpack(const std::string& path, const std::string& folder, long long limit,
-                 const std::function<void(long long, long long)>& progress) {
+                 const std::function<bool(long long, long long)>& progress) {
     Archive archive = open(path);
     if (!archive) return false;
 
@@ -85,10 +85,11 @@ bool Zip::unpack(const std::string& path, const std::string& folder, long long l
 
     std::string target = folder.empty() || folder.back() == '/' ? folder : folder + "/";
     // Sizes in the directory may lie, so what comes out is counted too.
+    bool isWanted = true;
     auto take = [&](std::size_t count) {
         done += static_cast<long long>(count);
-        if (done <= limit && progress) progress(done, all);
-        return done <= limit;
+        if (done <= limit && progress) isWanted = progress(done, all);
+        return done <= limit && isWanted;
     };
     if (step == UNZ_END_OF_LIST_OF_FILE) step = unzGoToFirstFile(archive.get());
     for (; step == UNZ_OK; step = unzGoToNextFile(archive.get())) {
@@ -96,7 +97,7 @@ bool Zip::unpack(const std::string& path, const std::string& folder, long long l
         bool isFolder = name.back() == '/';
         std::string parent = target + name.substr(0, name.rfind('/') + 1);
         if (!Files::shared()->createDirectory(parent) || (!isFolder && !writeCurrent(archive.get(), target + name, take))) {
-            log::error("archive %s is damaged or cannot be unpacked, at %s", path.c_str(), name.c_str());
+            if (isWanted) log::error("archive %s is damaged or cannot be unpacked, at %s", path.c_str(), name.c_str());
             return false;
         }
     }

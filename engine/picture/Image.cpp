@@ -9,6 +9,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Log.h"
 #include "engine/picture/Etc1.h"
+#include "engine/picture/ForeignPicture.h"
 #include "engine/picture/PictureFile.h"
 #include "engine/picture/Texture.h"
 
@@ -136,12 +137,17 @@ Ref<Image> Image::decode(const std::string& bytes, const std::string& name) {
     return image;
 }
 
+Size foreignPicture::sizeOf(const std::string& bytes) {
+    const Header header = headerOf(bytes);
+    return {static_cast<float>(header.width), static_cast<float>(header.height)};
+}
+
 Size Image::sizeOfLarge(const std::string& bytes) {
     const std::string end("IEND\xae\x42\x60\x82");
     const Header header = headerOf(bytes);
     const bool isWhole = header.type == png && endsWith(bytes, end) && std::min(header.width, header.height) > 0;
     if (!isWhole || std::max(header.width, header.height) > largestSide || header.width * header.height <= quicklyDecoded) return {};
-    return {static_cast<float>(header.width), static_cast<float>(header.height)};
+    return foreignPicture::sizeOf(bytes);
 }
 
 Image* Image::createWithData(const std::string& bytes, const std::string& name) { return handOver(decode(bytes, name)); }

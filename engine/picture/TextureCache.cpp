@@ -4,7 +4,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/picture/Texture.h"
+#include "engine/picture/ForeignPicture.h"
 #include "engine/run/Director.h"
 #include "engine/run/Errands.h"
 
@@ -71,6 +71,10 @@ private:
     std::vector<std::thread> m_threads;
 };
 
+}
+
+void foreignPicture::decode(const std::string& bytes, const std::string& name, std::function<void(const Ref<Image>&)> done) {
+    Workers::shared().add(name, bytes, std::move(done));
 }
 
 struct TextureCache::Request {

@@ -93,7 +93,7 @@ TEST_F(HttpClientTest, OnlyACompleteGoodAnswerIsASuccess) {
         {"nonsense\r\n\r\n", false, -1, true},
     };
     for (auto& each : cases) {
-        server.answer = each.answer;
+        server.give(each.answer);
         perform(request(server.address()));
         EXPECT_EQ(response->isSucceed(), each.succeeds) << each.answer;
         EXPECT_EQ(response->getResponseCode(), each.code) << each.answer;
@@ -128,7 +128,7 @@ TEST_F(HttpClientTest, AnswersComeInOrderOnTheMainThreadAndKeepTheirTarget) {
 
 TEST_F(HttpClientTest, EndsAtOnceAlsoWhileItWaits) {
     CannedServer server;
-    server.delay = 60;
+    server.give("", 60);
     bool answered = false;
     Ref<HttpRequest> asked = request(server.address());
     asked->setResponseFunction([&](HttpResponse*) { answered = true; });

@@ -53,6 +53,7 @@ TEST_F(ZipTest, UnpacksFoldersAndReplacesFiles) {
         EXPECT_GE(done, last);
         last = done;
         all = of;
+        return true;
     }));
     EXPECT_EQ(last, 300003);
     EXPECT_EQ(all, 300003);
@@ -66,6 +67,15 @@ TEST_F(ZipTest, UnpacksFoldersAndReplacesFiles) {
     EXPECT_TRUE(errors.take().empty());
     EXPECT_FALSE(Zip::readEntry(archive, "c.txt", contents));
     EXPECT_EQ(errors.take().size(), 1u);
+}
+
+TEST_F(ZipTest, WhoeverWatchesMayEndIt) {
+    const std::string archive = archiveOf({{"a", std::string(300000, 'x')}, {"b", "x"}});
+    int asked = 0;
+    EXPECT_FALSE(Zip::unpack(archive, writable("target"), 1 << 20, [&](long long, long long) { return ++asked < 2; }));
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(filesBelow(writable("target")), 0);
+    EXPECT_TRUE(errors.take().empty()) << "nothing is wrong with it";
 }
 
 TEST_F(ZipTest, NoEntryLeavesTheTargetFolder) {

@@ -18,13 +18,10 @@ protected:
         Files::shared()->createDirectory(Files::shared()->getWritablePath());
         const std::string file = Files::shared()->getWritablePath() + "sent.png";
         Image::createWithPixels(8, 8, std::vector<std::uint8_t>(8 * 8 * 4, 255))->saveToFile(file);
-        send(Files::shared()->getString(file));
+        web.giveBody(Files::shared()->getString(file));
         UploadImageController::shared()->setUploadImageFlag(1);
     }
     ~HeadPictures() override { UploadImageController::shared()->setUploadImageFlag(0); }
-    void send(const std::string& body) {
-        web.answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
-    }
     bool arrives(const Node* place) {
         return runUntil([place] { return place->getChildrenCount() > 0; });
     }
@@ -78,13 +75,31 @@ TEST_F(HeadPictures, DamagedFileIsFetchedAgain) {
     takeErrors();
 }
 
+TEST_F(HeadPictures, AnAbsurdlyLargePictureIsNeverDecoded) {
+    // The header alone: whoever decodes it finds it damaged, and says so.
+    const std::string large = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x04\x01\0\0\0\x40\x08\6\0\0\0", 29) + std::string(99, 'x');
+    web.giveBody(large);
+    const std::string url = web.address() + "large.png", kept = HFUrlImageCache::getCachePath(url);
+    for (const bool isKept : {false, true}) {
+        if (isKept) Files::shared()->write(kept, large);
+        a->initHeadImgUrl2(first, url);
+        EXPECT_TRUE(runUntil([&] { return !HFUrlImageCache::shared()->getLoader(url); }));
+        EXPECT_EQ(Files::shared()->isFileExist(kept), isKept);
+    }
+    const Ref<LoadWebImg> picture = LoadWebImg::create();
+    picture->setLoadURL(url);
+    seconds(0.2f);
+    EXPECT_EQ(first->getChildrenCount(), 0u);
+    EXPECT_THAT(takeErrors(), testing::IsEmpty());
+}
+
 TEST_F(HeadPictures, ANewAddressForgetsTheOldOneAndFailuresKeepThePicture) {
     a->initHeadImgUrl2(first, web.address() + "old.png");
     a->initHeadImgUrl2(second, web.address() + "new.png");
     ASSERT_TRUE(arrives(second));
     EXPECT_EQ(first->getChildrenCount(), 0u);
     first->addChild(Node::create());
-    send("this is no picture");
+    web.giveBody("this is no picture");
     const std::string broken = web.address() + "broken.png";
     a->initHeadImgUrl2(first, broken);
     EXPECT_TRUE(runUntil([&] { return !HFUrlImageCache::shared()->getLoader(broken); }));

@@ -27,18 +27,27 @@ TEST_F(Tables, ADownloadedFileWinsUnlessItIsMissingOrDamaged) {
     put(shipped + "arms.xml", R"(<Group x="arms"><a id="1" name="old"/></Group>)");
     put(shipped + "goods.xml", R"(<Group x="goods"><a id="2" name="old"/></Group>)");
     put(later + "arms.xml", R"(<Group x="arms"><a id="1" name="new"/></Group>)");
-    const char* const damaged[] = {
+    std::string deep = R"(<Group x="goods"><a id="2" name="new"/>)", sly = deep;
+    for (int level = 0; level < 60000; ++level) {
+        deep += "<a>";
+        sly += "<a b='</a>'><!--</a>-->";
+    }
+    const std::string damaged[] = {
+        deep,
+        sly,
+        "",
         R"(<group x="goods"><a id="2" name="new"/></group>)",
         R"(<Group><a id="2" name="new"/></Group>)",
         R"(<Group x="goods"><a id="2" name="new"/><a name="no id"/></Group>)",
         R"(<Group x="goods"><a id="2" name="new")",
     };
-    for (const char* text : damaged) {
+    for (const std::string& text : damaged) {
+        SCOPED_TRACE(text.substr(0, 99));
         put(later + "goods.xml", text);
         tables->loadXMLWithPathPriority(later, shipped);
         EXPECT_EQ(name("1"), "new");
-        EXPECT_EQ(name("2"), "old") << text;
-        EXPECT_EQ(errors.take().size(), 1u) << text;
+        EXPECT_EQ(name("2"), "old");
+        EXPECT_EQ(errors.take().size(), 1u);
     }
 }
 

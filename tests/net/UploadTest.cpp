@@ -62,7 +62,7 @@ TEST_F(Upload, SendsAFileAndItsTextAsAForm) {
 
 TEST_F(Upload, OnlyWhatIsFetchedFollowsARedirectionAndEachAnswerHasItsFrame) {
     CannedServer elsewhere, gateway;
-    gateway.answer = "HTTP/1.1 307 Moved\r\nLocation: " + elsewhere.address() + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
+    gateway.give("HTTP/1.1 307 Moved\r\nLocation: " + elsewhere.address() + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
     for (const auto type : {HttpRequest::Type::Post, HttpRequest::Type::Put, HttpRequest::Type::Get}) {
         const CCSafeObject<HFHttpRequest> request = engine::adopt(new HFHttpRequest);
         request->setRequestType(type);

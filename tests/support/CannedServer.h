@@ -8,14 +8,21 @@
 /// Remembers what it was asked and gives the same answer to all.
 class CannedServer : public server::TcpServer {
 public:
-    std::string answer = "HTTP/1.1 200 OK\r\nX-Kind: canned\r\nContent-Length: 4\r\n\r\nbody";
-    double delay = 0;
     CannedServer() {
         listen();
         startThread();
     }
     ~CannedServer() override { stop(); }
     std::string address() const { return "http://127.0.0.1:" + std::to_string(port()) + "/"; }
+    /// The whole answer from now on, and how many seconds it takes.
+    void give(const std::string& answer, double delay = 0) {
+        std::lock_guard<std::recursive_mutex> lock(m_mutex);
+        m_answer = answer;
+        m_delay = delay;
+    }
+    void giveBody(const std::string& body) {
+        give("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+    }
     std::vector<std::string> requests() const {
         std::lock_guard<std::recursive_mutex> lock(m_mutex);
         return m_requests;
@@ -30,8 +37,10 @@ private:
         if (connection.in.size() < end + 4 + body) return;
         m_requests.push_back(connection.in);
         connection.in.clear();
-        connection.send(answer, delay);
+        connection.send(m_answer, m_delay);
         connection.close();
     }
+    std::string m_answer = "HTTP/1.1 200 OK\r\nX-Kind: canned\r\nContent-Length: 4\r\n\r\nbody";
+    double m_delay = 0;
     std::vector<std::string> m_requests;
 };

@@ -67,16 +67,24 @@ void HFHeadImgNode::request(const std::string& url) {
 void HFHeadImgNode::load() { HFUrlImageCache::shared()->loadImageAsync(m_url, Callback::create(this, &HFHeadImgNode::onMyheadImgBack)); }
 
 void HFHeadImgNode::onMyheadImgBack(Object* object) {
-    auto* path = dynamic_cast<String*>(object);
-    if (!path || (!m_node && !m_sprite)) return;
-    SpriteFrame* frame = getSpriteFrame(path->text());
-    if (!frame) {
-        // The file is damaged: it is fetched anew, a few times.
-        if (Files::shared()->removeFile(path->text()) && m_retries++ < mostRetries) load();
+    auto* file = dynamic_cast<String*>(object);
+    if (!file) return;
+    TextureCache::shared()->addImageAsync(file->text(), [self = Ref(this), url = m_url, path = file->text()](Texture* texture) {
+        if (self->m_url == url) self->onDecoded(path, texture);
+    });
+}
+
+void HFHeadImgNode::onDecoded(const std::string& path, bool isSound) {
+    if (!m_node && !m_sprite) return;
+    if (!isSound) {
+        // The file is damaged: it is fetched anew, a few times. Another node may have removed it already.
+        Files::shared()->removeFile(path);
+        if (!Files::shared()->isFileExist(path) && m_retries++ < mostRetries) load();
         return;
     }
     m_retries = 0;
     m_url.clear();
+    SpriteFrame* frame = getSpriteFrame(path);
     if (m_node) return showInNode(frame);
     m_sprite->setSpriteFrame(frame);
     m_sprite->setScale(spriteWidth / frame->getOriginalSize().width * m_scale);
@@ -95,10 +103,8 @@ void HFHeadImgNode::showInNode(SpriteFrame* frame) {
 }
 
 SpriteFrame* HFHeadImgNode::getSpriteFrame(const std::string& path) {
-    if (SpriteFrame* known = FrameCache::shared()->frameByName(path)) return known;
-    // Damage has to show now, not when a worker decodes the picture.
-    const bool isSound = TextureCache::shared()->textureForKey(path) || Image::createWithFile(path);
-    return isSound ? SpriteFrame::createWithFile(path) : nullptr;
+    SpriteFrame* known = FrameCache::shared()->frameByName(path);
+    return known ? known : SpriteFrame::createWithFile(path);
 }
 
 // Without a file

@@ -30,6 +30,7 @@ private:
     void request(const std::string& url);
     void load();
     void onMyheadImgBack(Object* path);
+    void onDecoded(const std::string& path, bool isSound);
     void showInNode(SpriteFrame* frame);
 
     std::string m_url;  // while it is on its way

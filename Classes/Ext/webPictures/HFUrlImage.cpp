@@ -6,11 +6,13 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "engine/device/Files.h"
 #include "engine/device/HttpClient.h"
+#include "engine/picture/ForeignPicture.h"
 
 namespace game {
 
 namespace {
 constexpr long keptSeconds = 3 * 24 * 3600;
+constexpr float largestSide = 1024;
 
 void answer(Callback* callback, Object* result) {
     callback->setObject(result);
@@ -42,7 +44,19 @@ void HFUrlImage::startLoadImageAsync(const std::string& url, Callback* done) {
 }
 
 void HFUrlImage::onLoadCompleted(HttpClient*, HttpResponse* response) {
-    m_image = response->isSucceed() ? Image::createWithData(response->getResponseData(), m_url) : nullptr;
+    if (response->isSucceed()) m_bytes = response->getResponseData();
+    if (isFit(m_bytes)) return foreignPicture::decode(m_bytes, m_url, [self = Ref(this)](const Ref<Image>& image) { self->finish(image); });
+    if (response->isSucceed()) log::warning("not shown, since it is too large or no picture: %s", m_url.c_str());
+    finish(nullptr);
+}
+
+bool HFUrlImage::isFit(const std::string& bytes) {
+    const Size size = foreignPicture::sizeOf(bytes);
+    return size.width > 0 && std::max(size.width, size.height) <= largestSide;
+}
+
+void HFUrlImage::finish(Image* image) {
+    m_image = image;
     m_state = m_image ? Loaded : Failed;
     if (Ref<Callback> done = std::exchange(m_done, nullptr)) answer(done, this);
 }
@@ -68,7 +82,8 @@ std::string HFUrlImageCache::getCachePath(const std::string& url) {
 
 bool HFUrlImageCache::isFresh(const std::string& path) {
     struct stat file {};
-    return stat(path.c_str(), &file) == 0 && clock::seconds() - file.st_mtime <= keptSeconds;
+    if (stat(path.c_str(), &file) != 0 || clock::seconds() - file.st_mtime > keptSeconds) return false;
+    return TextureCache::shared()->textureForKey(path) || HFUrlImage::isFit(Files::shared()->getString(path));
 }
 
 HFUrlImage* HFUrlImageCache::getLoader(const std::string& url) const {
@@ -96,7 +111,7 @@ void HFUrlImageCache::imageLoadCompletedCallback(Object* object) {
     Ref<HFUrlImage> image = dynamic_cast<HFUrlImage*>(object);
     if (!image) return;
     std::string url = image->getImageUrl(), path = getCachePath(url);
-    bool saved = image->getImage() && image->getImage()->saveToFile(path);
+    bool saved = image->getImage() && Files::shared()->write(path, image->getBytes());
     m_loaders.erase(url);
     // Whoever is called may ask for the same picture again.
     std::vector<Ref<Callback>> waiting;

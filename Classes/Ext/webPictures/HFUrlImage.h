@@ -22,16 +22,22 @@ public:
     const std::string& getImageUrl() const { return m_url; }
     LoadStat getImageLoadStat() const { return m_state; }
     Image* getImage() const { return m_image; }
+    /// The picture's file as it came.
+    const std::string& getBytes() const { return m_bytes; }
+    /// Whether the file's header tells of a picture in a size that a head or an icon needs. Players upload these, and an
+    /// absurd one would take all memory of whoever sees it.
+    static bool isFit(const std::string& bytes);
     /// Null until the picture is there.
     Texture* getTexture();
 
 private:
     void onLoadCompleted(HttpClient* client, HttpResponse* response);
+    void finish(Image* image);
 
     CCSafeObject<Callback> m_done;
     CCSafeObject<Image> m_image;
     CCSafeObject<Texture> m_texture;
-    std::string m_url;
+    std::string m_url, m_bytes;
     LoadStat m_state = NotStarted;
 };
 

@@ -1,6 +1,7 @@
 #include "Classes/app/scripts/LuaController.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/checksums.h"
 #include "Classes/controller/account/LogOut.h"
 
 namespace game {
@@ -25,6 +26,7 @@ void LuaController::endLogIn() {
 }
 
 LuaController::LuaController() {
+    checksums::dropDamaged(scriptFolder());
     m_downloadedVersion = UserDefaults::sharedUserDefault()->getStringForKey("lua_downloaded_version");
     m_clientVersion = m_versionAtStart = UserDefaults::sharedUserDefault()->getStringForKey("lua_client_version");
     log::debug("lua___client_version: %s", m_clientVersion.c_str());

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/checksums.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
@@ -231,6 +232,7 @@ void LuaController::writeVersionFile(Text firstLine) const {
     std::string contents = firstLine + "\n";
     for (const auto& [key, value] : m_versionEntries) contents += key + "=" + value + "\n";
     Files::shared()->write(scriptFolder() + versionFile, contents);
+    checksums::note(scriptFolder());
 }
 
 }

@@ -11,6 +11,7 @@
 #include <set>
 
 #include "Classes/Ext/MD5.h"
+#include "Classes/Ext/checksums.h"
 #include "Classes/app/Settings.h"
 #include "Classes/net/safeAddress.h"
 #include "engine/device/Authorities.h"
@@ -26,6 +27,7 @@ namespace fs = std::filesystem;
 namespace {
 constexpr int pollMilliseconds = 20;
 constexpr long httpOk = 200;
+constexpr long long largestFolder = 1LL << 30;
 
 /// Never destroyed: a download may outlive every other static object.
 std::set<ArchiveDownload*>& livingDownloads() {
@@ -81,6 +83,14 @@ bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archi
         if (error) return false;
     }
     return !error;
+}
+
+/// Waits until the file, or the folder's list of names, is on disk.
+bool flush(const fs::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isDone = file >= 0 && fsync(file) == 0;
+    if (file >= 0) close(file);
+    return isDone;
 }
 
 /// In one step where the file system can, so that nobody ever finds the folder missing.
@@ -205,12 +215,21 @@ bool ArchiveDownload::install() const {
     const std::string fresh = m_order.root.empty() ? unpacked : unpacked + "/" + m_order.root;
     const auto isThere = [&](const std::string& name) { return files->isFileExist(fresh + "/" + name); };
     files->removeDirectory(workshop);
-    const bool isReady = Zip::unpack(m_order.archivePath, unpacked) &&
+    const bool isReady = Zip::unpack(m_order.archivePath, unpacked, largestFolder, [this](auto, auto) { return !m_isStopped; }) &&
                          std::all_of(m_order.required.begin(), m_order.required.end(), isThere) &&
-                         (!m_order.sharesFolder || carryOver(m_order.folder, fresh, m_order.archivePath));
-    const bool isInstalled = isReady && !m_isStopped && replaceFolder(m_order.folder, fresh, workshop + "/old");
+                         (!m_order.sharesFolder || carryOver(m_order.folder, fresh, m_order.archivePath)) && checksums::note(fresh);
+    const bool isInstalled = isReady && reachesDisk(fresh) && !m_isStopped && replaceFolder(m_order.folder, fresh, workshop + "/old");
+    if (isInstalled) flush(fs::path(m_order.folder).parent_path());
     files->removeDirectory(workshop);
     return isInstalled;
+}
+
+/// Else a power cut may leave the names of the new files with nothing in them, while the settings call them installed.
+bool ArchiveDownload::reachesDisk(const std::string& folder) const {
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        if (m_isStopped || (!flush(entry->path()) && entry->is_regular_file())) return false;
+    return !error;
 }
 
 }

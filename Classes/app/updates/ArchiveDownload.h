@@ -62,6 +62,7 @@ private:
     bool transfer(std::FILE* file);
     bool matchesChecksum() const;
     bool install() const;
+    bool reachesDisk(const std::string& folder) const;
 
     const Order m_order;
     const Listener m_listener;

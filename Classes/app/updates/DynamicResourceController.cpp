@@ -1,6 +1,7 @@
 #include "Classes/app/updates/DynamicResourceController.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/checksums.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/updates/ArchiveDownload.h"
 #include "engine/device/Files.h"
@@ -28,6 +29,8 @@ DynamicResourceController* DynamicResourceController::getInstance() {
     if (!s_instance) s_instance = adopt(new DynamicResourceController);
     return s_instance;
 }
+
+DynamicResourceController::DynamicResourceController() { checksums::dropDamaged(pathOf("")); }
 
 void DynamicResourceController::purgeData() { s_instance = nullptr; }
 
@@ -69,7 +72,12 @@ void DynamicResourceController::loadNameTypeResource(Text name, bool unload) {
     const std::string sheet = pathOf(name + ".plist");
     if (!Files::shared()->isFileExist(sheet)) return;
     if (!unload) {
-        if (!m_damaged.count(name) && !FrameCache::shared()->addSheet(sheet)) m_damaged.insert(name);
+        // Fetched anew once: what the host has in a state that no picture comes from would else be fetched over and over.
+        if (m_damaged.count(name) || FrameCache::shared()->addSheet(sheet)) return;
+        if (m_removed.insert(name).second)
+            for (Text file : filesOf(name)) Files::shared()->removeFile(pathOf(file));
+        else
+            m_damaged.insert(name);
     } else if (FrameCache::shared()->isSheetLoaded(sheet)) {
         log::debug("DynamicResource_texutre_remove:[%s]", pathOf("_alpha_" + name + ".pkm").c_str());
         FrameCache::shared()->releaseSheet(sheet);
@@ -105,7 +113,6 @@ void DynamicResourceController::startDownload(const DynamicResource& pack) {
         const bool isVersioned = pack.kind == DynamicResource::Versioned;
         if (event == Event::Downloaded && isVersioned) defaults()->setStringForKey(downloadedKey(pack.name), pack.version);
         if (m_download->isRunning()) return;
-        if (event == Event::Installed) m_damaged.erase(pack.name);
         if (event != Event::Installed) return after(finishDelay, &DynamicResourceController::finishAndtryNext);
         if (isVersioned) return after(recordDelay, &DynamicResourceController::recordInstalled);
         after(finishDelay, &DynamicResourceController::tellFinished);

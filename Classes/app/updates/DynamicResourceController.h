@@ -39,6 +39,7 @@ public:
     void loadNameTypeResource(Text name, bool unload);
 
 private:
+    DynamicResourceController();
     void announce(Text name, const Dictionary* logIn);
     bool checkAnnounced(Text name);
     void enqueue(const DynamicResource& pack);
@@ -52,7 +53,8 @@ private:
     std::map<std::string, DynamicResource> m_announced;
     std::deque<DynamicResource> m_queue;  // the first is being fetched
     Ref<ArchiveDownload> m_download;
-    std::set<std::string> m_damaged;  // packs that each missing picture would read again, until they are fetched anew
+    /// Packs without a sound picture: removed, and still so when they had come again. Of these no picture is tried any more.
+    std::set<std::string> m_removed, m_damaged;
 };
 
 }

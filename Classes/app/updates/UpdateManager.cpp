@@ -52,7 +52,7 @@ bool UpdateManager::checkUpdate() {
     }
     m_version = data()->xmlVersionCode.empty() ? getVersion() : data()->xmlVersionCode;
     m_packageUrl = data()->updateZipUrl + "config_" + data()->xmlVersionCode + "_" + language + ".zip";
-    if (m_version != getVersion() || !Files::shared()->isFileExist(m_folder + "/" + m_textFile)) return true;
+    if (m_version != getVersion() || !adopt(new CCINIParser)->initWithFile(m_folder + "/" + m_textFile)) return true;
     report(UMErrorCode::NoNewVersion);
     return false;
 }

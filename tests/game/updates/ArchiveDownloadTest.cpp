@@ -1,6 +1,8 @@
 #include "Classes/app/updates/ArchiveDownload.h"
 
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <csignal>
@@ -14,6 +16,22 @@
 #include "tests/support/Stage.h"
 #include "tests/support/TlsServer.h"
 #include "tests/support/zipOf.h"
+
+namespace {
+/// What was on its way to the disk, and where it lay then.
+std::mutex s_flushMutex;
+std::vector<std::string> s_flushed;
+}
+
+/// In place of the system's.
+extern "C" int fsync(int file) {
+    char path[4096] = {};
+    if (readlink(("/proc/self/fd/" + std::to_string(file)).c_str(), path, sizeof path - 1) > 0) {
+        const std::lock_guard lock(s_flushMutex);
+        s_flushed.emplace_back(path);
+    }
+    return static_cast<int>(syscall(SYS_fsync, file));
+}
 
 using namespace game;
 using Event = ArchiveDownload::Event;
@@ -49,8 +67,7 @@ protected:
 
     /// Lets the server answer with the archive, and gives the order that fetches it.
     ArchiveDownload::Order offer(const std::string& archive) {
-        web.answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(archive.size()) + "\r\n\r\n" + archive;
-        web.delay = 0;
+        web.giveBody(archive);
         ArchiveDownload::Order order;
         order.address = web.address();
         order.archivePath = home + "/archive.zip";
@@ -87,9 +104,9 @@ TEST_F(Archives, FailureLeavesTheOldFilesAndALaterTrySucceeds) {
         Event end;
     };
     const Case cases[] = {
-        {"cut", [&](Order&) { web.answer.resize(web.answer.size() - 9); }, Event::DownloadFailed},
-        {"missing", [&](Order&) { web.answer = "HTTP/1.1 404 No\r\nContent-Length: 2\r\n\r\nno"; }, Event::DownloadFailed},
-        {"stalled", [&](Order& order) { web.delay = 1e6, order.stallSeconds = 1; }, Event::DownloadFailed},
+        {"cut", [&](Order&) { web.give("HTTP/1.1 200 OK\r\nContent-Length: 99\r\n\r\n" + sound.substr(0, 90)); }, Event::DownloadFailed},
+        {"missing", [&](Order&) { web.give("HTTP/1.1 404 No\r\nContent-Length: 2\r\n\r\nno"); }, Event::DownloadFailed},
+        {"stalled", [&](Order& order) { web.give("", 1e6), order.stallSeconds = 1; }, Event::DownloadFailed},
         {"oversized", [&](Order& order) { order.largestArchive = 20; }, Event::DownloadFailed},
         {"not HTTPS", [&](Order& order) { order.address = "http://localhost:" + std::to_string(web.port()); }, Event::DownloadFailed},
         {"no place", [&](Order& order) { order.archivePath = home + "/data/table/archive.zip"; }, Event::CannotWrite},
@@ -128,7 +145,7 @@ TEST_F(Archives, AServerMustBeVouchedForAndHaveTheArchiveItself) {
     EXPECT_EQ(run(order), Event::DownloadFailed);
     authorities::setFile(server.certificate);
     EXPECT_EQ(run(order), Event::UnpackFailed) << "a page is no archive, but it arrives";
-    web.answer = "HTTP/1.1 302 Found\r\nLocation: " + order.address + "\r\nContent-Length: 0\r\n\r\n";
+    web.give("HTTP/1.1 302 Found\r\nLocation: " + order.address + "\r\nContent-Length: 0\r\n\r\n");
     order.address = ours;
     EXPECT_EQ(run(order), Event::DownloadFailed) << "nobody is sent elsewhere";
     authorities::setFile("");
@@ -175,9 +192,29 @@ TEST_F(Archives, AFolderOfItsOwnHoldsNothingElse) {
     EXPECT_EQ(contents(), "new ");
 }
 
+TEST_F(Archives, FilesAreOnDiskBeforeTheyCountAsInstalled) {
+    s_flushed.clear();
+    EXPECT_EQ(run(offer(zipOf({{"table", "new"}}))), Event::Installed);
+    const std::string fresh = home + "/data.new/unpacked/";
+    EXPECT_THAT(s_flushed, testing::IsSupersetOf({fresh + "table", fresh + "other"}));
+    EXPECT_EQ(s_flushed.back(), home) << "and the folder under its name";
+}
+
+TEST_F(Archives, DroppedWhileItUnpacksItGoesNoFurther) {
+    std::string archive = zipOf({{"table", "new"}, {"z", std::string(300 << 20, 'x')}}, Z_DEFLATED);
+    // Whoever unpacks to the end finds the damage there, and says so.
+    archive[archive.size() - 400] ^= 1;
+    auto download = adopt(new ArchiveDownload(offer(archive), [](Event, int) {}));
+    while (!std::filesystem::exists(home + "/data.new/unpacked/z.part")) std::this_thread::yield();
+    download = nullptr;
+    EXPECT_THAT(takeErrors(), testing::IsEmpty());
+    EXPECT_FALSE(std::filesystem::exists(home + "/data.new"));
+    EXPECT_EQ(contents(), "old kept");
+}
+
 TEST_F(Archives, DroppedDownloadEndsAtOnce) {
     const auto order = offer(zipOf({{"table", "new"}}));
-    web.delay = 1e6;
+    web.give("", 1e6);
     auto download = adopt(new ArchiveDownload(order, [](Event, int) { ADD_FAILURE(); }));
     while (web.requests().empty()) std::this_thread::yield();
     const auto start = std::chrono::steady_clock::now();

@@ -1,0 +1,54 @@
+#include "Classes/Ext/checksums.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "Classes/Ext/MD5.h"
+#include "engine/device/Files.h"
+#include "engine/device/Log.h"
+
+namespace game::checksums {
+
+namespace fs = std::filesystem;
+using engine::Files;
+
+namespace {
+constexpr const char* listName = "checksums";
+constexpr std::size_t digits = 32;
+
+std::string checksumOf(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return file ? MD5(file).toString() : "";
+}
+
+/// What is no longer as the list has it, or "". The list begins with its own checksum.
+std::string firstDamaged(const fs::path& folder) {
+    const std::string list = Files::shared()->getString(folder / listName), lines = list.substr(std::min(digits + 1, list.size()));
+    if (list.substr(0, digits) != MD5(lines).toString()) return listName;
+    std::istringstream rest(lines);
+    for (std::string line; std::getline(rest, line);)
+        if (const std::string name = line.substr(digits + 1); checksumOf(folder / name) != line.substr(0, digits)) return name;
+    return "";
+}
+}
+
+bool note(const std::string& folder) {
+    std::string lines;
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+        const std::string name = entry->path().lexically_relative(folder);
+        if (entry->is_regular_file(error) && name != listName) lines += checksumOf(entry->path()) + " " + name + "\n";
+    }
+    return !error && Files::shared()->write(fs::path(folder) / listName, MD5(lines).toString() + "\n" + lines);
+}
+
+void dropDamaged(const std::string& folder) {
+    if (!Files::shared()->isFileExist(fs::path(folder) / listName)) return;
+    const std::string damaged = firstDamaged(folder);
+    if (damaged.empty()) return;
+    engine::log::error("%s is damaged in %s, which will be fetched again", damaged.c_str(), folder.c_str());
+    Files::shared()->removeDirectory(folder);
+}
+
+}

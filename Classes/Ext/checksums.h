@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+/// A list of a downloaded folder's files with their checksums, kept in that folder. By it shows what was damaged since.
+namespace game::checksums {
+
+/// Writes the list of what the folder holds now. False when that cannot be read or written.
+bool note(const std::string& folder);
+/// Removes the folder, after an error line, when a file on its list is not as it was. Who needs the folder fetches it anew.
+void dropDamaged(const std::string& folder);
+
+}

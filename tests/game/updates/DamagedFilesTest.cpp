@@ -1,0 +1,120 @@
+#include <fstream>
+#include <random>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
+#include "Classes/app/scripts/LuaEngine.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/app/updates/DynamicResourceController.h"
+#include "Classes/app/updates/UpdateManager.h"
+#include "Classes/command/account/SessionCommands.h"
+#include "Classes/controller/account/LogOut.h"
+#include "engine/device/Files.h"
+#include "engine/device/Shell.h"
+#include "server/Downloads.h"
+#include "tests/support/PlayStage.h"
+
+using namespace game;
+
+namespace {
+
+/// A device that has fetched all that the game offers.
+class DamagedFiles : public PlayStage {
+protected:
+    DamagedFiles() {
+        Shell::setFunction("org/lumo/ext/Device", "hasEnoughSpace", [](auto&) { return true; });
+        servers.offerDownloads();
+    }
+    /// The sanitizer cannot look into the scripts' memory.
+    ~DamagedFiles() override { LuaEngine::shared()->runText("collectgarbage()", "test"); }
+
+    /// As a new process reads what the device has kept, up to the log-in.
+    bool start() {
+        UserDefaults::sharedUserDefault()->reload();
+        UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
+        LuaController::purgeData();
+        DynamicResourceController::purgeData();
+        LocalController::shared()->clearLanguage();
+        LocalController::shared()->init();
+        announceDownloads(server::downloads::packs());
+        return logIn();
+    }
+    void stop() {
+        logOut();
+        frames();
+    }
+    /// What the city does in its first seconds.
+    bool fetchesAll() {
+        UpdateManager update;
+        update.update();
+        return eventually([&] {
+            const bool hasPictures = DynamicResourceController::getInstance()->checkGoodsResource();
+            const bool hasScripts = LuaController::getInstance()->checkLuaValid("harvest", "1");
+            return hasPictures && hasScripts && update.getVersion() == "1.0.2" && Files::shared()->isFileExist(pathOf("data/text_en.ini"));
+        });
+    }
+    static std::string pathOf(const std::string& name) { return Files::shared()->getWritablePath() + name; }
+    static std::string read(const std::string& name) { return Files::shared()->getString(pathOf(name)); }
+};
+
+std::string noise(std::size_t size) {
+    std::mt19937 next(7);
+    std::string bytes(size, '\0');
+    for (char& byte : bytes) byte = static_cast<char>(next());
+    return bytes;
+}
+
+}
+
+TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
+    ASSERT_TRUE(start() && fetchesAll());
+    const std::pair<const char*, std::function<std::string(const std::string&)>> damages[] = {
+        {"emptied", [](const std::string&) { return std::string(); }},
+        {"cut", [](const std::string& sound) { return sound.substr(0, sound.rfind('\n', sound.size() / 2) + 1); }},
+        {"noise", [](const std::string& sound) { return noise(sound.size()); }},
+    };
+    const char* const files[] = {"data/text_en.ini",
+                                 "data/goods.xml",
+                                 "data/checksums",
+                                 "lua/main.lua",
+                                 "lua/luaVersion.bin",
+
+                                 "lua/resources/harvest.pvr.ccz",
+                                 "dresource/goods.plist",
+                                 "dresource/_alpha_goods.pkm",
+                                 "dresource/_alpha_goods_alpha.pkm",
+                                 "settings.json"};
+    for (const std::string file : files) {
+        for (const auto& [name, damage] : damages) {
+            SCOPED_TRACE(file + " " + name);
+            stop();
+            const std::string sound = read(file);
+            std::ofstream(pathOf(file), std::ios::binary) << damage(sound);
+            ASSERT_TRUE(start());
+            EXPECT_FALSE(takeErrors().empty());
+            EXPECT_EQ(lang("E100016"), "Cancel");
+            ASSERT_TRUE(fetchesAll());
+            stop();
+            ASSERT_TRUE(start());
+            EXPECT_THAT(takeErrors(), testing::IsEmpty());
+            if (file != "settings.json") EXPECT_TRUE(read(file) == sound);
+            EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket") << "which only the update knows";
+        }
+    }
+}
+
+TEST_F(DamagedFiles, AnUpdateThatAPowerCutEmptiedLeavesTheTextsAndComesAgain) {
+    Files::shared()->createDirectory(pathOf("data"));
+    for (const char* emptied : {"data/text_en.ini", "data/goods.xml"}) Files::shared()->write(pathOf(emptied), "");
+    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    settings->setStringForKey("preferred-language", "en");
+    settings->setStringForKey("current-version-code", "1.0.2");
+    settings->setStringForKey("current-app-version-code", CCDevice::getVersionName());
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(lang("E100016"), "Cancel");
+    EXPECT_THAT(takeErrors(), testing::IsSupersetOf({testing::HasSubstr("no texts in"), testing::HasSubstr("goods.xml is damaged")}));
+    expectError("no texts in");
+    EXPECT_TRUE(eventually([] { return !Files::shared()->getString(pathOf("data/text_en.ini")).empty(); }));
+}
