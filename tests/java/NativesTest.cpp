@@ -1,4 +1,7 @@
+#include <thread>
+
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/app/shell/FrameThread.h"
 #include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -37,6 +40,7 @@ struct Observer : Object {
 };
 
 struct NativesTest : testing::Test {
+    void SetUp() override { frameThread::claim(); }
     void TearDown() override { FramePool::shared().drain(); }
     UserDefaults* settings = UserDefaults::sharedUserDefault();
     GlobalData* data = GlobalData::shared();
@@ -131,6 +135,29 @@ TEST_F(NativesTest, ALateAdvertisingIdIsBound) {
     tell("nativeSetGaid", "late");
     EXPECT_EQ(data->gaidState, "missed");
     EXPECT_EQ(data->gaid, "late");
+}
+
+TEST_F(NativesTest, WhatComesOnAnotherThreadReachesTheGameWithTheNextFrame) {
+    Observer observer("X"), friends("MFBFriendsList"), bound("msgThirdPartyBindingBack");
+    data->adReferrer = data->gaidState = data->platformUid = "";
+    settings->setStringForKey("facebookUserID", "");
+    const auto state = [&] {
+        return data->adReferrer + data->gaidState + data->platformUid + settings->getStringForKey("facebookUserID") + " " +
+               std::to_string(observer.posts.size() + friends.posts.size() + bound.posts.size());
+    };
+    std::thread([] {
+        tell("nativeSetAdReferrer", "r");
+        tell("nativeSetGaid", "g");
+        tell("nativeSetPlatformUID", "p");
+        tell("nativePostNotification", "X");
+        Shell::call(social, "nativeSendFriendsList", oneText, {std::string("[]")});
+        Shell::call(social, "nativeBindingFBResult", "(ILjava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)V",
+                    {0, std::string("o"), std::string("f"), std::string("t"), std::string("n")});
+    }).join();
+    EXPECT_EQ(state(), " 0");
+    Director::getInstance()->mainLoop(0);
+    EXPECT_EQ(state(), "rgpf 3");
+    settings->setStringForKey("facebookUserID", "");
 }
 
 TEST_F(NativesTest, TheShellPostsToTheGame) {

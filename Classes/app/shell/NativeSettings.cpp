@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/app/Settings.h"
+#include "Classes/app/shell/FrameThread.h"
 #include "Classes/command/account/UserBindGaidCommand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/engine.h"
@@ -10,13 +11,19 @@
 #include "Classes/net/Outcome.h"
 #include "engine/device/Java.h"
 
-// Through these the shell reads and writes settings, tells what it has learned about the device, and posts notifications.
+// Through these the shell reads and writes settings, tells what it has learned about the device, and posts notifications, from
+// whatever thread.
 
 using namespace game;
+using frameThread::run;
 using java::fromString;
 using java::toString;
 
 namespace {
+
+void keep(std::string GlobalData::*field, const std::string& text) {
+    run([field, text] { GlobalData::shared()->*field = text; });
+}
 
 void setPlatformUid(const std::string& uid) {
     GlobalData::shared()->platformUid = uid;
@@ -65,12 +72,16 @@ NATIVE(jstring, nativeGetAFKText)(JNIEnv* env, jclass) {
     return fromString(env, "You have a free chance on the lottery. Click it to try your luck!");
 }
 
-NATIVE(void, nativeSetGcmRegisterId)(JNIEnv* env, jclass, jstring id) { GlobalData::shared()->gcmRegisterId = toString(env, id); }
-NATIVE(void, nativeSetParseRegisterId)(JNIEnv* env, jclass, jstring id) { GlobalData::shared()->parseRegisterId = toString(env, id); }
-NATIVE(void, nativeSetAdReferrer)(JNIEnv* env, jclass, jstring referrer) { GlobalData::shared()->adReferrer = toString(env, referrer); }
-NATIVE(void, nativeSetFromCountry)(JNIEnv* env, jclass, jstring country) { GlobalData::shared()->fromCountry = toString(env, country); }
-NATIVE(void, nativeSetPlatformUID)(JNIEnv* env, jclass, jstring uid) { setPlatformUid(toString(env, uid)); }
-NATIVE(void, nativeSetGaid)(JNIEnv* env, jclass, jstring id) { setAdvertisingId(toString(env, id)); }
+NATIVE(void, nativeSetGcmRegisterId)(JNIEnv* env, jclass, jstring id) { keep(&GlobalData::gcmRegisterId, toString(env, id)); }
+NATIVE(void, nativeSetParseRegisterId)(JNIEnv* env, jclass, jstring id) { keep(&GlobalData::parseRegisterId, toString(env, id)); }
+NATIVE(void, nativeSetAdReferrer)(JNIEnv* env, jclass, jstring referrer) { keep(&GlobalData::adReferrer, toString(env, referrer)); }
+NATIVE(void, nativeSetFromCountry)(JNIEnv* env, jclass, jstring country) { keep(&GlobalData::fromCountry, toString(env, country)); }
+NATIVE(void, nativeSetPlatformUID)(JNIEnv* env, jclass, jstring uid) {
+    run([uid = toString(env, uid)] { setPlatformUid(uid); });
+}
+NATIVE(void, nativeSetGaid)(JNIEnv* env, jclass, jstring id) {
+    run([id = toString(env, id)] { setAdvertisingId(id); });
+}
 
 NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     std::string link = toString(env, text);
@@ -80,13 +91,21 @@ NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     log::debug("fb nativeAPPLink= %s ", link.c_str());
 }
 
-NATIVE(void, nativeShowWaitInterface)(JNIEnv*, jclass) { s_shellWait = Outcome().blocking(); }
-NATIVE(void, nativeRemoveWaitInterface)(JNIEnv*, jclass) { s_shellWait = {}; }
-NATIVE(void, quitGame)(JNIEnv*, jclass) { GameController::getInstance()->quitGame(); }
+NATIVE(void, nativeShowWaitInterface)(JNIEnv*, jclass) {
+    run([] { s_shellWait = Outcome().blocking(); });
+}
+NATIVE(void, nativeRemoveWaitInterface)(JNIEnv*, jclass) {
+    run([] { s_shellWait = {}; });
+}
+NATIVE(void, quitGame)(JNIEnv*, jclass) {
+    run([] { GameController::getInstance()->quitGame(); });
+}
 
-NATIVE(void, nativePostNotification)(JNIEnv* env, jclass, jstring name) { post(toString(env, name)); }
+NATIVE(void, nativePostNotification)(JNIEnv* env, jclass, jstring name) {
+    run([name = toString(env, name)] { post(name); });
+}
 NATIVE(void, nativePostNotificationArgs)(JNIEnv* env, jclass, jstring name, jstring argument) {
-    post(toString(env, name), String::create(toString(env, argument)));
+    run([name = toString(env, name), argument = toString(env, argument)] { post(name, String::create(argument)); });
 }
 
 // The shell asks and tells more than this game has a use for.

@@ -1,62 +1,93 @@
 #include <jni.h>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/shell/FrameThread.h"
 #include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/quickLogin.h"
 #include "engine/device/Java.h"
 
-// Through these the shell's social network and account platform tell their results, on the frame loop's thread.
+// Through these the shell's social network and account platform tell their results, from whatever thread.
 
 using namespace game;
+using frameThread::run;
 using java::toString;
 
 namespace {
-using Entries = std::initializer_list<std::pair<const char*, jstring>>;
+using Entries = std::vector<std::pair<const char*, std::string>>;
 
-void note(JNIEnv* env, Entries entries) {
-    for (const auto& [key, value] : entries) defaults()->setStringForKey(key, value ? toString(env, value) : "");
+void note(const Entries& entries) {
+    for (const auto& [key, value] : entries) defaults()->setStringForKey(key, value);
 }
 
-void keep(JNIEnv* env, Entries entries) {
-    note(env, entries);
+void keep(const Entries& entries) {
+    note(entries);
     defaults()->flush();
 }
 
-void postResult(const char* name, int result) { post(name, String::create(std::to_string(result))); }
+void keepAndPost(const Entries& entries, const char* name) {
+    run([entries, name] {
+        keep(entries);
+        post(name);
+    });
+}
+
+void postText(const char* name, const std::string& text) {
+    run([name, text] { post(name, String::create(text)); });
+}
 
 void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port,
                jstring region) {
-    keep(env, {{quickLogin::openId, openId},
-               {quickLogin::userId, userId},
-               {quickLogin::channel, channel},
-               {quickLogin::token, token},
-               {quickLogin::serverId, serverId},
-               {quickLogin::serverPort, port},
-               {quickLogin::region, region}});
-    post("msgThirdPartyLoginBack");
+    keepAndPost({{quickLogin::openId, toString(env, openId)},
+                 {quickLogin::userId, toString(env, userId)},
+                 {quickLogin::channel, toString(env, channel)},
+                 {quickLogin::token, toString(env, token)},
+                 {quickLogin::serverId, toString(env, serverId)},
+                 {quickLogin::serverPort, toString(env, port)},
+                 {quickLogin::region, toString(env, region)}},
+                "msgThirdPartyLoginBack");
 }
 
-/// Without an account, the network is unbound.
-void keepAccount(JNIEnv* env, const SocialNetwork& network, jstring openId, jstring accountId = nullptr, jstring name = nullptr) {
-    BindManager::noteBinding(network.bit, accountId);
-    keep(env, {{quickLogin::openId, openId}, {network.idKey, accountId}, {network.nameKey, name}});
+/// What a network's log-in to the account brings.
+Entries bindingOf(JNIEnv* env, const SocialNetwork& network, jstring openId, jstring accountId, jstring token, jstring name) {
+    return {{quickLogin::openId, toString(env, openId)},       {quickLogin::token, toString(env, token)},
+            {quickLogin::accountId, toString(env, accountId)}, {quickLogin::accountName, toString(env, name)},
+            {network.idKey, toString(env, accountId)},         {network.nameKey, toString(env, name)}};
 }
 
-void keepBinding(JNIEnv* env, const SocialNetwork& network, jstring openId, jstring accountId, jstring token, jstring name) {
-    note(env, {{quickLogin::token, token}, {quickLogin::accountId, accountId}, {quickLogin::accountName, name}});
-    keepAccount(env, network, openId, accountId, name);
+Entries unbindingOf(JNIEnv* env, const SocialNetwork& network, jstring openId) {
+    return {{quickLogin::openId, toString(env, openId)}, {network.idKey, ""}, {network.nameKey, ""}};
+}
+
+/// Only a result of 0 changes something.
+void endBinding(const char* notification, jint result, const SocialNetwork& network, bool isBound, const Entries& entries) {
+    run([notification, result, bit = network.bit, isBound, entries] {
+        if (result == 0) {
+            BindManager::noteBinding(bit, isBound);
+            keep(entries);
+        }
+        post(notification, String::create(std::to_string(result)));
+    });
+}
+
+void noteAndPostResult(const Entries& entries, const char* notification, jint result) {
+    run([entries, notification, result] {
+        note(entries);
+        post(notification, String::create(std::to_string(result)));
+    });
 }
 
 void passLogIn(JNIEnv* env, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
-    BindManager::getInstance()->FaceBookSDKCallBack(toString(env, result), toString(env, second), toString(env, token),
-                                                    toString(env, accountId), toString(env, name));
+    run([result = toString(env, result), second = toString(env, second), token = toString(env, token), accountId = toString(env, accountId),
+         name = toString(env, name)] { BindManager::getInstance()->FaceBookSDKCallBack(result, second, token, accountId, name); });
 }
 
 void endPurchase() {
-    data()->isInOuterActivity = false;
-    PayController::getInstance()->setPayState(PayController::Idle);
+    run([] {
+        data()->isInOuterActivity = false;
+        PayController::getInstance()->setPayState(PayController::Idle);
+    });
 }
 }
 
@@ -66,51 +97,49 @@ void endPurchase() {
 
 SOCIAL(nativeSetIsLogin)(JNIEnv* env, jclass, jboolean isLoggedIn, jstring uid, jstring name) {
     if (!isLoggedIn) return;
-    keep(env, {{"tmpFaceBook_Name", name}, {"tmpFaceBook_uid", uid}});
-    post("MFBLoginSucess", String::create(toString(env, uid)));
+    run([uid = toString(env, uid), name = toString(env, name)] {
+        keep({{"tmpFaceBook_Name", name}, {"tmpFaceBook_uid", uid}});
+        post("MFBLoginSucess", String::create(uid));
+    });
 }
 
-SOCIAL(nativeSetIsFBFan)(JNIEnv*, jclass, jboolean isFan) { post("MFBFans", Boolean::create(isFan != 0)); }
+SOCIAL(nativeSetIsFBFan)(JNIEnv*, jclass, jboolean isFan) {
+    run([isFan] { post("MFBFans", Boolean::create(isFan != 0)); });
+}
 
 SOCIAL(nativeSetRequestResult)(JNIEnv* env, jclass, jint result, jstring requestId) {
-    defaults()->setIntegerForKey("FB_RequestResult", result);
-    keep(env, {{"FB_RequestId", requestId}});
-    post("MFBRequestResult");
+    keepAndPost({{"FB_RequestResult", std::to_string(result)}, {"FB_RequestId", toString(env, requestId)}}, "MFBRequestResult");
 }
 
 SOCIAL(nativeSetFeedDialogResult)(JNIEnv*, jclass, jint result) {
-    if (result == 1) post("MFBFeedDialogResult");
+    if (result == 1) keepAndPost({}, "MFBFeedDialogResult");
 }
 
 SOCIAL(nativeSetFBUID)(JNIEnv* env, jclass, jstring uid) {
-    keep(env, {{"FB_request_user_id", uid}});
-    post("FB_request_user_id");
+    keepAndPost({{"FB_request_user_id", toString(env, uid)}}, "FB_request_user_id");
 }
 
 SOCIAL(nativeSendFriendsList)(JNIEnv* env, jclass, jstring friends) {
-    keep(env, {{"installFriendsInfo", friends}});
-    post("MFBFriendsList");
+    keepAndPost({{"installFriendsInfo", toString(env, friends)}}, "MFBFriendsList");
 }
 
 SOCIAL(nativeSendInviteFriendsList)(JNIEnv* env, jclass, jstring friends) {
-    keep(env, {{"inviteFriends", friends}});
-    post("MFBInviteFriends");
+    keepAndPost({{"inviteFriends", toString(env, friends)}}, "MFBInviteFriends");
 }
 
 SOCIAL(nativeSendRequestFriendsList)(JNIEnv* env, jclass, jstring friends) {
     log::debug("fb appRequestFriends: %zu bytes", toString(env, friends).size());
-    keep(env, {{"appRequestFriends", friends}});
-    post("FB_app_request_FriendsList");
+    keepAndPost({{"appRequestFriends", toString(env, friends)}}, "FB_app_request_FriendsList");
 }
 
-SOCIAL(nativeSendHeadImgUrl)(JNIEnv* env, jclass, jstring url) { post("MSG_GetHeadImgUrl", String::create(toString(env, url))); }
+SOCIAL(nativeSendHeadImgUrl)(JNIEnv* env, jclass, jstring url) { postText("MSG_GetHeadImgUrl", toString(env, url)); }
 
 // Accounts
 
 SOCIAL(nativeQuickLoginResult)
 (JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
     keepLogIn(env, openId, userId, channel, token, serverId, port, region);
-    BindManager::getInstance()->dispatchBindCheckCall();
+    run([] { BindManager::getInstance()->dispatchBindCheckCall(); });
 }
 
 SOCIAL(nativeThirdPatyLoginResult)
@@ -119,41 +148,42 @@ SOCIAL(nativeThirdPatyLoginResult)
 }
 
 SOCIAL(nativeBindingFBResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
-    if (result == 0) keepBinding(env, networks::facebook, openId, accountId, token, name);
-    postResult("msgThirdPartyBindingBack", result);
+    endBinding("msgThirdPartyBindingBack", result, networks::facebook, accountId,
+               bindingOf(env, networks::facebook, openId, accountId, token, name));
 }
 
 SOCIAL(nativeUnBindFBResult)(JNIEnv* env, jclass, jint result, jstring openId) {
-    if (result == 0) keepAccount(env, networks::facebook, openId);
-    postResult("msgThirdPartyUnbindingBack", result);
+    endBinding("msgThirdPartyUnbindingBack", result, networks::facebook, false, unbindingOf(env, networks::facebook, openId));
 }
 
 SOCIAL(nativeBindingGCResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
-    if (result == 0) keepBinding(env, networks::googlePlay, openId, accountId, token, name);
-    postResult("msgThirdPartyGameCenterBindingBack", result);
+    endBinding("msgThirdPartyGameCenterBindingBack", result, networks::googlePlay, accountId,
+               bindingOf(env, networks::googlePlay, openId, accountId, token, name));
 }
 
 SOCIAL(nativeUnBindGCResult)(JNIEnv* env, jclass, jint result, jstring openId) {
-    if (result == 0) keepAccount(env, networks::googlePlay, openId);
-    postResult("msgThirdPartyGameCenterUnbindingBack", result);
+    endBinding("msgThirdPartyGameCenterUnbindingBack", result, networks::googlePlay, false, unbindingOf(env, networks::googlePlay, openId));
 }
 
 SOCIAL(nativeCreatNewGameResult)(JNIEnv* env, jclass, jint result, jstring openId) {
-    note(env, {{chosenGame::openId, openId}});
-    postResult("msgCreatNewGameBack", result);
+    noteAndPostResult({{chosenGame::openId, toString(env, openId)}}, "msgCreatNewGameBack", result);
 }
 
 SOCIAL(nativeThirdPartySwitchResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring name, jstring level) {
-    note(env, {{chosenGame::openId, openId}, {chosenGame::lordName, name}, {chosenGame::lordLevel, level}});
-    postResult("msgThirdPartySwitchBack", result);
+    noteAndPostResult({{chosenGame::openId, toString(env, openId)},
+                       {chosenGame::lordName, toString(env, name)},
+                       {chosenGame::lordLevel, toString(env, level)}},
+                      "msgThirdPartySwitchBack", result);
 }
 
 SOCIAL(nativeBindCallWeb)
 (JNIEnv* env, jclass, jstring openId, jstring deviceCode, jstring channel, jstring deviceType, jstring uniqueCode, jstring token,
  jstring accountId, jstring name) {
-    BindManager::getInstance()->CallWebBindFaceBook(toString(env, openId), toString(env, deviceCode), toString(env, channel),
-                                                    toString(env, deviceType), toString(env, uniqueCode), toString(env, token),
-                                                    toString(env, accountId), toString(env, name));
+    run([openId = toString(env, openId), deviceCode = toString(env, deviceCode), channel = toString(env, channel),
+         deviceType = toString(env, deviceType), uniqueCode = toString(env, uniqueCode), token = toString(env, token),
+         accountId = toString(env, accountId), name = toString(env, name)] {
+        BindManager::getInstance()->CallWebBindFaceBook(openId, deviceCode, channel, deviceType, uniqueCode, token, accountId, name);
+    });
 }
 
 SOCIAL(nativeFacebookCallBack)(JNIEnv* env, jclass, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
@@ -166,7 +196,7 @@ SOCIAL(nativeGoogleplayCallBack)(JNIEnv* env, jclass, jstring result, jstring se
 
 extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_util_MyGooglePlusUtil_nativeSetIsLogin(JNIEnv* env, jclass, jboolean isLoggedIn,
                                                                                           jstring id) {
-    if (isLoggedIn) post("MGPLoginSucess", String::create(toString(env, id)));
+    if (isLoggedIn) postText("MGPLoginSucess", toString(env, id));
 }
 
 // Purchases through a platform, which tells the server by itself

@@ -1,5 +1,6 @@
 #include <jni.h>
 
+#include "Classes/app/shell/FrameThread.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Java.h"
@@ -38,7 +39,7 @@ NET(void, nativeAddCCObjectToCCDictionary)(JNIEnv* env, jclass, jlong dictionary
 }
 
 NET(void, nativeAddStringToCCArray)(JNIEnv* env, jclass, jlong array, jstring value) {
-    if (auto* target = fromHandle<Array>(array)) target->addObject(String::create(toString(env, value)));
+    if (auto* target = fromHandle<Array>(array)) target->addObject(adopt(new String(toString(env, value))));
 }
 
 NET(void, nativeAddCCObjectToCCArray)(JNIEnv*, jclass, jlong array, jlong object) {
@@ -47,6 +48,8 @@ NET(void, nativeAddCCObjectToCCArray)(JNIEnv*, jclass, jlong array, jlong object
 }
 
 NET(void, nativeOnResponse)(JNIEnv*, jclass, jlong object) { giveUp(object); }
-NET(void, nativeConnectMode)(JNIEnv* env, jclass, jstring mode) { GlobalData::shared()->connectMode = toString(env, mode); }
+NET(void, nativeConnectMode)(JNIEnv* env, jclass, jstring mode) {
+    game::frameThread::run([mode = toString(env, mode)] { GlobalData::shared()->connectMode = mode; });
+}
 
 extern "C" JNIEXPORT jint JNICALL Java_org_dro_VEK_Jni_nativeGetAppId(JNIEnv*, jclass) { return 0; }
