@@ -18,7 +18,8 @@ std::map<std::string, std::string>& values() {
 }
 
 std::string Settings::get(const std::string& name, const std::string& otherwise) {
-    static const Json package = Json::parse(Files::shared()->getString("configuration.json"));
+    static const std::string file = "configuration.json";
+    static const Json package = Json::parse(Files::shared()->getString(file), file);
     auto found = values().find(name);
     return found == values().end() ? package.getString(name, otherwise) : found->second;
 }

@@ -26,6 +26,9 @@ struct Files::State {
 };
 
 namespace {
+/// Whose letters the system replaces.
+const std::string draftEnding = ".XXXXXX";
+
 bool isAbsolute(const std::string& path) { return !path.empty() && path[0] == '/'; }
 
 std::string asFolder(std::string path) {
@@ -115,7 +118,7 @@ bool Files::write(const std::string& path, const std::string& contents) const {
         log::error("not written, since the path is not absolute: %s", path.c_str());
         return false;
     }
-    std::string beside = path + ".XXXXXX";
+    std::string beside = path + draftEnding;
     int file = mkstemp(beside.data());
     bool written = file >= 0;
     for (std::size_t done = 0; written && done < contents.size();) {
@@ -134,6 +137,15 @@ bool Files::write(const std::string& path, const std::string& contents) const {
     if (file >= 0) unlink(beside.c_str());
     log::warning("cannot write %s: %s", path.c_str(), std::strerror(reason));
     return false;
+}
+
+void Files::removeDrafts(const std::string& path) const {
+    const std::string start = path + draftEnding.front();
+    std::error_code error;
+    for (fs::directory_iterator entry(fs::path(path).parent_path(), error), end; !error && entry != end; entry.increment(error)) {
+        const std::string beside = entry->path().string();
+        if (beside.size() == path.size() + draftEnding.size() && beside.compare(0, start.size(), start) == 0) removeFile(beside);
+    }
 }
 
 std::string Files::getWritablePath() const {

@@ -79,6 +79,14 @@ Json Json::item(const std::string& name) const {
 
 Json Json::item(int index) const { return Json(m_root, cJSON_GetArrayItem(m_item, index)); }
 int Json::size() const { return isArray() || isObject() ? cJSON_GetArraySize(m_item) : 0; }
+Json::Iterator Json::begin() const { return Iterator(Json(m_root, isArray() || isObject() ? m_item->child : nullptr)); }
+Json::Iterator Json::end() const { return Iterator(Json()); }
+
+Json::Iterator& Json::Iterator::operator++() {
+    m_at.m_item = m_at.m_item->next;
+    return *this;
+}
+
 std::string Json::name() const { return m_item && m_item->string ? m_item->string : ""; }
 
 std::string Json::text(const std::string& otherwise) const {

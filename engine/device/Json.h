@@ -20,8 +20,12 @@ public:
 
     explicit operator bool() const { return m_item != nullptr; }
     Json item(const std::string& name) const;
+    /// Looks through all before it. To see every item, walk: `for (const Json& item : list)`.
     Json item(int index) const;
     int size() const;
+    class Iterator;
+    Iterator begin() const;
+    Iterator end() const;
     std::string name() const;
     /// Every kind reads as text; objects and lists as JSON.
     std::string text(const std::string& otherwise = "") const;
@@ -46,6 +50,18 @@ private:
     Json(std::shared_ptr<cJSON> root, const cJSON* item) : m_root(std::move(root)), m_item(item) {}
     std::shared_ptr<cJSON> m_root;
     const cJSON* m_item = nullptr;
+};
+
+/// Walks over the items of a list, or the values of an object, in their order.
+class Json::Iterator {
+public:
+    explicit Iterator(Json item) : m_at(std::move(item)) {}
+    const Json& operator*() const { return m_at; }
+    Iterator& operator++();
+    bool operator!=(const Iterator& other) const { return m_at.m_item != other.m_at.m_item; }
+
+private:
+    Json m_at;
 };
 
 }

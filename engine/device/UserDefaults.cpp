@@ -3,6 +3,7 @@
 #include "engine/base/Values.h"
 #include "engine/device/Files.h"
 #include "engine/device/Json.h"
+#include "engine/device/Log.h"
 
 namespace engine {
 
@@ -79,14 +80,22 @@ bool UserDefaults::flush() {
     return false;
 }
 
+/// A damaged file is put aside under the ending ".damaged".
 void UserDefaults::reload() {
+    std::lock_guard<std::mutex> writing(m_fileMutex);
+    const std::string path = filePath(), aside = path + ".damaged";
+    Files::shared()->removeDrafts(path);
     std::string contents;
-    Files::shared()->read(filePath(), contents);
-    Json values = Json::parse(contents);
+    const bool isThere = Files::shared()->read(path, contents);
+    const Json values = Json::parse(contents, path);
+    if (isThere && !values.isObject()) {
+        Files::shared()->renameFile(path, aside);
+        log::error("The settings are damaged. They are kept as %s, and fresh ones begin.", aside.c_str());
+    }
     std::lock_guard<std::mutex> lock(m_mutex);
     m_changed = false;
     m_values.clear();
-    for (int i = 0; i < values.size(); ++i) m_values[values.item(i).name()] = values.item(i).text();
+    for (const Json& value : values) m_values[value.name()] = value.text();
 }
 
 }

@@ -123,12 +123,15 @@ public:
     void read(const Json& root) {
         const Json bones = root.item("bones"), slots = root.item("slots"), animations = root.item("animations");
         if (bones.size() == 0) throw std::string("it has no bones");
-        for (int i = 0; i < bones.size(); ++i) addBone(bones.item(i));
-        for (int i = 0; i < slots.size(); ++i) addSlot(slots.item(i));
+        for (const Json& bone : bones) addBone(bone);
+        for (const Json& slot : slots) addSlot(slot);
         readSkin(root.item("skins").item("default"));
-        for (int i = 0; i < slots.size(); ++i)
-            m_content.slots[static_cast<std::size_t>(i)].attachment = attachment(i, slots.item(i).getString("attachment"));
-        for (int i = 0; i < animations.size(); ++i) addAnimation(animations.item(i));
+        int number = 0;
+        for (const Json& slot : slots) {
+            m_content.slots[static_cast<std::size_t>(number)].attachment = attachment(number, slot.getString("attachment"));
+            ++number;
+        }
+        for (const Json& animation : animations) addAnimation(animation);
     }
 
 private:
@@ -161,10 +164,9 @@ private:
     }
 
     void readSkin(const Json& skin) {
-        for (int i = 0; i < skin.size(); ++i) {
-            const Json slot = skin.item(i);
+        for (const Json& slot : skin) {
             const int number = numberOf(m_slots, slot.name());
-            for (int j = 0; j < slot.size(); ++j) addAttachment(number, slot.item(j));
+            for (const Json& picture : slot) addAttachment(number, picture);
         }
     }
 
@@ -204,10 +206,9 @@ private:
     void addAnimation(const Json& item) {
         Content::Animation& animation = m_content.animations[item.name()];
         const auto addTracks = [&](const Json& targets, const std::map<std::string, int>& names) {
-            for (int i = 0; i < targets.size(); ++i) {
-                const Json target = targets.item(i);
+            for (const Json& target : targets) {
                 const int number = numberOf(names, target.name());
-                for (int j = 0; j < target.size(); ++j) addTrack(animation, number, target.item(j));
+                for (const Json& track : target) addTrack(animation, number, track);
             }
         };
         addTracks(item.item("bones"), m_bones);
@@ -225,10 +226,10 @@ private:
         Content::Track track;
         track.kind = kind->second;
         track.target = target;
-        for (int i = 0; i < keys.size(); ++i) {
-            track.keys.push_back(keyOf(keys.item(i), track));
-            if (i > 0 && track.keys[static_cast<std::size_t>(i)].time < track.keys[static_cast<std::size_t>(i) - 1].time)
-                throw std::string("its keys are out of order");
+        for (const Json& item : keys) {
+            const Content::Key key = keyOf(item, track);
+            if (!track.keys.empty() && key.time < track.keys.back().time) throw std::string("its keys are out of order");
+            track.keys.push_back(key);
         }
         animation.duration = std::max(animation.duration, track.keys.back().time);
         animation.tracks.push_back(std::move(track));

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/device/Files.h"
 #include "engine/device/Log.h"
 
 namespace server {
@@ -21,19 +22,10 @@ std::string checksumOf(const std::string& bytes) {
     std::snprintf(digits, sizeof digits, "%08x", unsigned(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size())));
     return digits;
 }
-
-bool writeToDisk(const std::string& path, const std::string& bytes) {
-    std::error_code ignored;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
-    std::FILE* file = std::fopen(path.c_str(), "wbe");
-    if (!file) return false;
-    const bool isWritten =
-        std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size() && std::fflush(file) == 0 && fsync(fileno(file)) == 0;
-    return std::fclose(file) == 0 && isWritten;
-}
 }
 
 std::optional<Realm> RealmFile::read() const {
+    engine::Files::shared()->removeDrafts(m_path);
     if (access(m_path.c_str(), F_OK) != 0) return std::nullopt;
     std::ostringstream content;
     content << std::ifstream(m_path, std::ios::binary).rdbuf();
@@ -50,12 +42,10 @@ std::optional<Realm> RealmFile::read() const {
 
 void RealmFile::write(const Realm& realm) {
     const std::string message = realm.serialize();
-    const std::string draft = m_path + "." + std::to_string(getpid());
-    const bool isSaved = writeToDisk(draft, checksumOf(message) + message) && std::rename(draft.c_str(), m_path.c_str()) == 0;
-    if (!isSaved) {
-        std::remove(draft.c_str());
-        if (!m_hasFailed) engine::log::error("The game cannot be saved in %s", m_path.c_str());
-    }
+    const auto* files = engine::Files::shared();
+    files->createDirectory(std::filesystem::path(m_path).parent_path());
+    const bool isSaved = files->write(m_path, checksumOf(message) + message);
+    if (!isSaved && !m_hasFailed) engine::log::error("The game cannot be saved in %s", m_path.c_str());
     m_hasFailed = !isSaved;
 }
 

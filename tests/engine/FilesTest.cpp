@@ -109,10 +109,15 @@ TEST_F(FilesTest, SettingsReadAsEveryKindAndOutliveTheProcess) {
 TEST_F(FilesTest, SettingsBearADamagedFileAndAFullDisk) {
     ErrorLines errors;
     UserDefaults& settings = *UserDefaults::sharedUserDefault();
-    put("settings.json", "{\"port\": \"99");
-    settings.reload();
-    EXPECT_EQ(errors.take().size(), 1u);
-    EXPECT_EQ(settings.getIntegerForKey("port", 5), 5);
+    for (const std::string damaged : {"{\"port\": \"99", "", "[1]"}) {
+        put("settings.json", damaged);
+        put("settings.json.Ab12Cd", "what a killed process was writing");
+        settings.reload();
+        EXPECT_THAT(errors.take(), testing::Contains(testing::HasSubstr(writable("settings.json.damaged")))) << damaged;
+        EXPECT_EQ(Files::shared()->getString(writable("settings.json.damaged")), damaged);
+        EXPECT_FALSE(Files::shared()->isFileExist(writable("settings.json.Ab12Cd")));
+        EXPECT_EQ(settings.getIntegerForKey("port", 5), 5);
+    }
 
     settings.setIntegerForKey("port", 6);
     std::string folder = Files::shared()->getWritablePath();

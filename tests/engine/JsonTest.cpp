@@ -25,6 +25,17 @@ TEST(Json, ReadsEveryKindAsEveryOther) {
     EXPECT_EQ(json.getString("uid"), "9007199254740991");
 }
 
+TEST(Json, IsWalkedInOrder) {
+    const auto walk = [](const Json& json) {
+        std::string seen;
+        for (const Json& item : json) seen += item.name() + "=" + item.text() + " ";
+        return seen;
+    };
+    EXPECT_EQ(walk(Json::parse(R"({"b": 1, "a": [2, 3]})")), "b=1 a=[2,3] ");
+    EXPECT_EQ(walk(Json::parse(R"([4, "5"])")), "=4 =5 ");
+    for (const char* none : {"{}", "7", ""}) EXPECT_EQ(walk(Json::parse(none)), "");
+}
+
 TEST(Json, GoesThroughDictionariesAndBack) {
     const std::string text = R"({"b":[1,2.5,true,null,"\"\\\n\u0001é"],"a":{},"uid":-9007199254740991})";
     Object* object = Json::parse(text).toObject();

@@ -17,7 +17,8 @@ namespace {
 Array* storedList(const char* key, Dictionary* (*decode)(const Json&)) {
     Array* list = Array::create();
     const Json items = storedText(key).empty() ? Json() : Json::parse(storedText(key), key);
-    for (int i = 0; items.isArray() && i < items.size(); ++i) list->addObject(decode(items.item(i)));
+    if (!items.isArray()) return list;
+    for (const Json& item : items) list->addObject(decode(item));
     return list;
 }
 

@@ -93,13 +93,11 @@ void tellMembers(const RoomMessage& read, const std::string& roomId) {
 
 Array* membersOf(const Json& list) {
     Array* members = Array::create();
-    for (int i = 0; i < list.size(); ++i) {
-        const Json member = list.item(i);
+    for (const Json& member : list)
         members->addObject(rowOf({{"name", member.getString("name")},
                                   {"uid", member.getString("uid")},
                                   {"pic", member.getString("pic")},
                                   {"picVer", Integer::create(member.getInt("picVer", -1))}}));
-    }
     return members;
 }
 }

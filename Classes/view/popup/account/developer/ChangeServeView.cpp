@@ -82,15 +82,14 @@ void ChangeServeView::setData() {
 }
 
 void ChangeServeView::onGetServerList(const Json& answer) {
-    const Json list = answer.item("serverList");
-    for (int i = 0; i < list.size(); ++i) {
-        const Json item = list.item(i);
+    int number = 0;
+    for (const Json& item : answer.item("serverList")) {
         const Dictionary* row = rowOf({{"port", item.getString("port")},
                                        {"name", item.getString("name", "-1")},
                                        {"zone", item.getString("zone")},
                                        {"ip", item.getString("ip")}});
         m_groups.push_back(adopt(new ServerGroup(row)));
-        createBtns(i, row);
+        createBtns(number++, row);
     }
     showTableView();
     setCurServer();

@@ -104,8 +104,8 @@ void LoginServiceView::bindLayout(LayoutBinder& layout) {
 
 void LoginServiceView::onGetServerList(const Json& answer) {
     data()->serverChoice = static_cast<int>(answer.getInt("country"));
-    const Json list = answer.item("serverList");
-    for (int i = 0; i < list.size(); ++i) data()->serverList[i] = serverOf(list.item(i));
+    int number = 0;
+    for (const Json& server : answer.item("serverList")) data()->serverList[number++] = serverOf(server);
     showTableView();
 }
 
