@@ -5,11 +5,13 @@
 #include <zlib.h>
 
 #include <cstring>
+#include <future>
 #include <stdexcept>
 
 #include "engine/base/Values.h"
 #include "engine/device/Files.h"
 #include "engine/device/Log.h"
+#include "engine/run/Errands.h"
 
 namespace engine {
 
@@ -150,12 +152,9 @@ void readMap(const std::string& text, TiledMapFile& file) {
         file.layers.push_back(readLayer(layer, file));
 }
 
-}
+using File = std::shared_ptr<const TiledMapFile>;
 
-std::shared_ptr<const TiledMapFile> TiledMapFile::load(const std::string& name) {
-    static auto* kept = new std::map<std::string, std::shared_ptr<const TiledMapFile>>;
-    auto found = kept->find(name);
-    if (found != kept->end()) return found->second;
+File read(const std::string& name) {
     auto file = std::make_shared<TiledMapFile>();
     file->folder = name.substr(0, name.rfind('/') + 1);
     std::string text;
@@ -166,7 +165,32 @@ std::shared_ptr<const TiledMapFile> TiledMapFile::load(const std::string& name) 
         log::error("map %s: %s", name.c_str(), error.what());
         return nullptr;
     }
-    return (*kept)[name] = file;
+    return file;
+}
+
+/// Perhaps still on their way. Never destroyed: the end of the process need not wait for one.
+std::map<std::string, std::shared_future<File>>& keptFiles() {
+    static auto* kept = new std::map<std::string, std::shared_future<File>>;
+    return *kept;
+}
+
+}
+
+void TiledMapFile::prepare(const std::string& name) {
+    if (keptFiles().count(name)) return;
+    keptFiles()[name] = std::async(std::launch::async, [name, errand = errands::begin()]() mutable {
+                            File file = read(name);
+                            errand = nullptr;
+                            return file;
+                        }).share();
+}
+
+std::shared_ptr<const TiledMapFile> TiledMapFile::load(const std::string& name) {
+    auto found = keptFiles().find(name);
+    if (found == keptFiles().end()) found = keptFiles().emplace(name, std::async(std::launch::deferred, &read, name)).first;
+    File file = found->second.get();
+    if (!file) keptFiles().erase(found);
+    return file;
 }
 
 }

@@ -52,6 +52,8 @@ struct TiledMapFile {
 
     /// Null, with one error line, when the file is missing or damaged. Files are parsed once and kept.
     static std::shared_ptr<const TiledMapFile> load(const std::string& name);
+    /// Reads the file on a worker, so that `load` need not.
+    static void prepare(const std::string& name);
     /// The set that holds the tile, or null.
     const TileSet* setOf(std::uint32_t gid) const;
 };
