@@ -27,6 +27,10 @@ inline int wholeNumber(double number) {
     return std::isnan(number) ? 0 : static_cast<int>(std::clamp(number, -most, most));
 }
 
+// The same for sums and differences of such numbers.
+inline int plus(double first, double second) { return wholeNumber(first + second); }
+inline int minus(double first, double second) { return wholeNumber(first - second); }
+
 /// A point in time as the model keeps it. Its clock ends in 2038, as the protocol's does: what comes later never comes.
 inline int worldSeconds(double seconds) { return wholeNumber(seconds); }
 

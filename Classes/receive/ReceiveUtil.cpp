@@ -131,7 +131,7 @@ void ReceiveUtil::parsePayData(const ExPay& offer, Dictionary* row) {
                {"limitType", offer.limit()},
                {"showCondition", offer.condition()},
                {"start", offer.start()},
-               {"end", offer.start() + offer.duration()},
+               {"end", plus(offer.start(), offer.duration())},
                {"time", offer.duration()},
                {"gift", offer.item()},
                {"item", offer.item()},

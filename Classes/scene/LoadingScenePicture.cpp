@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -45,7 +46,7 @@ void LoadingScene::initLoading() {
     requestLogingData();
     setLoadingTips();
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    defaults->setIntegerForKey("day_load_count", defaults->getIntegerForKey("day_load_count") + 1);
+    defaults->setIntegerForKey("day_load_count", plus(defaults->getIntegerForKey("day_load_count"), 1));
     defaults->flush();
 }
 

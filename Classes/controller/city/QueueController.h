@@ -23,8 +23,8 @@ public:
 
     // Keys tell what a queue is busy with
     static int getQID(int) { return 0; }
-    static std::string getKey(int itemId, int type) { return std::to_string(itemId * 100 + type); }
-    static int getItemId(const std::string& key) { return text::toInt(key) / 100; }
+    static std::string getKey(int itemId, int type) { return std::to_string(itemId * 100LL + type); }
+    static int getItemId(const std::string& key) { return static_cast<int>(text::toLong(key) / 100); }
 
     // Searches, in the order of queue ids
     /// Null when there is none.

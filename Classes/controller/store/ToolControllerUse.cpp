@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -168,7 +169,7 @@ void ToolController::retUseTool(Dictionary* answer) {
     }
     const int itemId = answer->intForKey("itemId");
     const ToolInfo& item = getToolInfoById(itemId);
-    const int used = item.getCNT() - answer->intForKey("count");
+    const int used = minus(item.getCNT(), answer->intForKey("count"));
     if (item.type == ITEM_CHEST) openChest(answer);
     addTool(itemId, answer->intForKey("count"));
     const std::string name = item.getName() + (used > 1 ? " * " + std::to_string(used) : "");

@@ -35,7 +35,7 @@ double& powerOf(const ArmyInfo& kind) { return kind.isArmy ? data()->playerInfo.
 template <class Table, class Number>
 int sum(const Table& table, Number number) {
     int total = 0;
-    for (const auto& entry : table) total += number(entry.second);
+    for (const auto& entry : table) total = plus(total, number(entry.second));
     return total;
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "Classes/Ext/values.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -23,7 +24,7 @@ public:
     /// Whether the player is a member.
     bool isOwn() const;
     /// What awaits the player there, as all its badges count it.
-    int newsCount() const { return helpCount + militaryNum + applicantCount; }
+    int newsCount() const { return plus(plus(helpCount, militaryNum), applicantCount); }
     /// "(tag) name".
     std::string fullName() const { return abbr.empty() ? name : "(" + abbr + ") " + name; }
 

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "Classes/Ext/values.h"
+
 namespace game {
 
 /// What a construction, an upgrade or an opening of land asks for, and what the player lacks, as screens show it.
@@ -11,7 +13,7 @@ struct BuildingJob {
         int id = 0;  // a resource code, an item, or a type of building
         int needed = 0;
         int held = 0;
-        int missing() const { return needed > held ? needed - held : 0; }
+        int missing() const { return needed > held ? minus(needed, held) : 0; }
     };
     /// Only what costs something; buildings by level.
     std::vector<Need> resources, items, buildings;

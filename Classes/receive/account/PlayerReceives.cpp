@@ -187,7 +187,7 @@ int powerOfLevel(int level) { return text::toInt(CCCommonUtils::getPropById(std:
 
 void changeLevel(const Dictionary* news) {
     const int level = news->intForKey("level");
-    if (news->has("gift_AP")) data()->energy = std::min(data()->energy + news->intForKey("gift_AP"), data()->maxEnergy);
+    if (news->has("gift_AP")) data()->energy = std::min(plus(data()->energy, news->intForKey("gift_AP")), data()->maxEnergy);
     // The server tells the power of the lord's level only at log-in.
     data()->playerInfo.playerPower += powerOfLevel(level) - powerOfLevel(data()->playerInfo.level);
     data()->playerInfo.level = level;

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -17,20 +18,21 @@ constexpr int typeGold = 5, typeExp = 6, typeItem = 7;
 void addGold(const ExReward& reward, Array* list) {
     if (!reward.money_size() || !reward.money(0)) return;
     list->addObject(
-        rowOf({{"type", typeGold}, {"value", reward.money(0)}, {"total", reward.money(0) + GlobalData::shared()->playerInfo.gold}}));
+        rowOf({{"type", typeGold}, {"value", reward.money(0)}, {"total", plus(reward.money(0), GlobalData::shared()->playerInfo.gold)}}));
 }
 
 void addExp(const ExReward& reward, Array* list) {
     if (!reward.exp()) return;
-    const int total = reward.exptotal() > 0 ? reward.exptotal() : reward.exp() + GlobalData::shared()->playerInfo.exp;
+    const int total = reward.exptotal() > 0 ? reward.exptotal() : plus(reward.exp(), GlobalData::shared()->playerInfo.exp);
     list->addObject(rowOf({{"type", typeExp}, {"value", reward.exp()}, {"total", total}}));
 }
 
 void addResources(const ExReward& reward, Array* list) {
     for (int type = 0; type < std::min(5, reward.res_size()); ++type)
         if (reward.res(type))
-            list->addObject(rowOf(
-                {{"type", type}, {"value", reward.res(type)}, {"total", reward.res(type) + CCCommonUtils::getCurResourceByType(type)}}));
+            list->addObject(rowOf({{"type", type},
+                                   {"value", reward.res(type)},
+                                   {"total", plus(reward.res(type), CCCommonUtils::getCurResourceByType(type))}}));
 }
 }
 
@@ -39,7 +41,7 @@ void ReceiveUtil::parseRewardInfo(const ExReward& reward, Array* list) {
     std::map<int, int> totals;
     for (const ExBagItem& item : reward.item()) {
         int& total = totals.try_emplace(item.id(), ToolController::getInstance()->getToolInfoById(item.id()).getCNT()).first->second;
-        total += item.count();
+        total = plus(total, item.count());
         list->addObject(rowOf({{"type", typeItem}, {"value", rowOf({{"count", total}, {"num", item.count()}, {"itemId", item.id()}})}}));
     }
     addGold(reward, list);

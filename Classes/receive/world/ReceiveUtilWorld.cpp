@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/world/WorldTypes.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "ExUserWorld.pb.h"
@@ -25,7 +26,7 @@ void addTroops(const ExWorldMarch& march, Array* troops, bool isMember) {
         for (unsigned i = 0; isMember && !same && i < troops->count(); ++i)
             if (troops->dictAt(i)->intForKey("armId") == arm) same = troops->dictAt(i);
         if (same)
-            fill(same, {{"total", same->intForKey("total") + army.count()}});
+            fill(same, {{"total", plus(same->intForKey("total"), army.count())}});
         else
             troops->addObject(rowOf({{"armId", arm}, {"itemId", army.armyid()}, {"total", army.count()}}));
     }
@@ -93,8 +94,9 @@ void ReceiveUtil::parseCityInfo(const ExWorldPoint& tile, Dictionary* row) {
                               {"l", city.citylv()},
                               {"aic", CCCommonUtils::getPicByIndex(tile.aln().icon(), true)}});
         case ResourceFieldTile:
-            return fill(row,
-                        {{"v", mine.initvalue() - mine.costvalue()}, {"t1", mine.restype()}, {"rt", mine.finishtm()}, {"l", mine.level()}});
+            return fill(
+                row,
+                {{"v", minus(mine.initvalue(), mine.costvalue())}, {"t1", mine.restype()}, {"rt", mine.finishtm()}, {"l", mine.level()}});
         case FieldMonsterTile: return fillMonster(tile.monster(), row);
         case ThroneSeatTile: return fillThrone(tile, row);
     }
@@ -105,13 +107,14 @@ void ReceiveUtil::parseSoldiers(const google::protobuf::RepeatedPtrField<ExMarch
     int total = 0;
     for (const ExMarchArmy& kind : army) {
         soldiers->addObject(rowOf({{"armyId", kind.armyid()}, {"count", kind.count()}}));
-        total += kind.count();
+        total = plus(total, kind.count());
     }
     fill(row, {{"soldiers", soldiers}, {"totalTroops", total}});
 }
 
 void ReceiveUtil::parseResInfo(const ExWPResMine& mine, Dictionary* row) {
-    fill(row, {{"q", mine.maxget()}, {"spd", mine.speed()}, {"sdt", mine.startcollecttm()}, {"tq", mine.initvalue() - mine.costvalue()}});
+    fill(row,
+         {{"q", mine.maxget()}, {"spd", mine.speed()}, {"sdt", mine.startcollecttm()}, {"tq", minus(mine.initvalue(), mine.costvalue())}});
     if (mine.curget() >= 0) fill(row, {{"collected", mine.curget()}});
     if (mine.lastcacutm() >= 0) fill(row, {{"changeCollectSpdTime", mine.lastcacutm()}});
     if (mine.initvalue() == 0 && mine.costvalue() >= 0) fill(row, {{"empty", 1}});
@@ -161,7 +164,7 @@ void ReceiveUtil::parseEnemyInfo(const ExWatchtower& enemy, Dictionary* row) {
                {"abbr", march.aln().abbrname()},
                {"pic", CCCommonUtils::getPicByIndex(user.pic())},
                {"allianceId", march.aln().id()},
-               {"marchTime", march.finishtm() - march.starttm()},
+               {"marchTime", minus(march.finishtm(), march.starttm())},
                {"teamId", march.teamid()},
                {"tradeRes", tradeOf(march)}});
     if (enemy.arrivaltime() <= 0) fill(row, {{"et", enemy.arrivaltime()}});

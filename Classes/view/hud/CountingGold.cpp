@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/values.h"
 
 namespace game {
 
@@ -48,7 +49,7 @@ void CountingGold::playAnimation(float) {
     if (m_shown == m_target)
         stop();
     else
-        show(m_shown + stepTowards(m_target - m_shown));
+        show(m_shown + stepTowards(minus(m_target, m_shown)));
 }
 
 void CountingGold::show(int gold) {

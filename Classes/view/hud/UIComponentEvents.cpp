@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/RepayController.h"
@@ -36,7 +37,7 @@ const PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
 
 void UIComponent::updateMailCnt(Object*) {
     int unread = 0;
-    for (int count : GlobalData::shared()->unreadMail) unread += count;
+    for (int count : GlobalData::shared()->unreadMail) unread = plus(unread, count);
     m_mailBGFlag2->setVisible(unread > 0);
     m_mailBtnTimes->setVisible(unread > 0);
     if (unread > 0) m_mailBtnTimes->setString(CC_ITOA(unread));
@@ -68,7 +69,7 @@ void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceIn
 
 void UIComponent::refreshAliNotify(Object* object) {
     if (auto* counts = dynamic_cast<Dictionary*>(object))
-        showAllianceNews(counts->intForKey("help") + counts->intForKey("war") + counts->intForKey("member"));
+        showAllianceNews(plus(plus(counts->intForKey("help"), counts->intForKey("war")), counts->intForKey("member")));
 }
 
 void UIComponent::showAllianceNews(int count) {

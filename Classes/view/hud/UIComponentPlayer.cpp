@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/Ext/webPictures/HFHeadImgNode.h"
 #include "Classes/command/account/ProfileCommands.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -69,7 +70,7 @@ void UIComponent::flyChange(ResourceType type, const Node* bar) {
     constexpr int sinks = 3, rises = 2, fontSize = 20;
     constexpr float gainBelow = -30, fromBar = 60;
     constexpr Color3 good{0, 255, 0}, bad{255, 0, 0};
-    const int change = amountOf(type) - m_seen[static_cast<int>(type)];
+    const int change = minus(amountOf(type), m_seen[static_cast<int>(type)]);
     if (change == 0) return;
     const bool isGain = change > 0;
     CCCommonUtils::flyUiResText((isGain ? "+" : "") + CC_ITOA(change), m_flyingTexts,
@@ -119,7 +120,10 @@ void UIComponent::askForDueLevel() {
     (new UserLevelCommand)->sendAndRelease();
 }
 
-void UIComponent::showPower(double power) { m_power->setString(CC_CMDITOAL(static_cast<std::int64_t>(std::max(power, 0.0)))); }
+void UIComponent::showPower(double power) {
+    constexpr double most = 9e18;
+    m_power->setString(CC_CMDITOAL(static_cast<std::int64_t>(std::clamp(power, 0.0, most))));
+}
 
 void UIComponent::controllerPowerAni() {
     constexpr int most = 9;
@@ -187,9 +191,9 @@ void UIComponent::refreshVIPTime(float) { refreshVIPStatus(nullptr); }
 void UIComponent::refreshVIPStatus(Object*) {
     m_vipText->setString(CC_ITOA(VipUtil::getVipLevel(player().vipScore)));
     FunBuildController::getInstance()->checkFreeTime(true);
-    const int left = player().vipEndTime - GlobalData::shared()->getWorldTime();
+    const int left = minus(player().vipEndTime, GlobalData::shared()->getWorldTime());
     m_sprVipHui->setVisible(left < 1);
-    if (left >= 1) scheduleOnce(&UIComponent::refreshVIPTime, static_cast<float>(left + 2));
+    if (left >= 1) scheduleOnce(&UIComponent::refreshVIPTime, static_cast<float>(left) + 2);
 }
 
 void UIComponent::onUpdateStamine(Object*) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -35,9 +36,9 @@ bool isReady(int queueType) { return queueType > 0 && queues()->getCanRecQidByTy
 /// Stone reaches the store without being carried there.
 void collectByItself(FunBuildInfo& info) {
     const int now = data()->getWorldTime();
-    if (now - info.refreshTime < selfCollectSeconds) return;
+    if (minus(now, info.refreshTime) < selfCollectSeconds) return;
     ResourceInfo& held = data()->resourceInfo;
-    held.setAmount(ResourceType::Stone, held.amount(ResourceType::Stone) + buildings()->getOutPut(info.itemId, false));
+    held.setAmount(ResourceType::Stone, plus(held.amount(ResourceType::Stone), buildings()->getOutPut(info.itemId, false)));
     info.refreshTime = now;
     info.store = 0;
     post("city_resources_update", Boolean::create(false));

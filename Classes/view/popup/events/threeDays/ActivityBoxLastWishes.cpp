@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/events/ActivityController.h"
 
@@ -26,7 +27,7 @@ void ActivityBoxLastWishes::bindLayout(LayoutBinder& layout) {
 
 void ActivityBoxLastWishes::refresh(float) {
     const ActivityController* events = ActivityController::getInstance();
-    const int left = events->lastWishEndTime - now();
+    const int left = minus(events->lastWishEndTime, now());
     m_newNode->setVisible(events->lastWishClaimable > 0);
     m_newQuesNum->setString(CC_ITOA(events->lastWishClaimable));
     m_timeLabel->setString(CC_SECTOA(std::max(0, left)));
