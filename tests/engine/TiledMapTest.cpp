@@ -1,4 +1,5 @@
 #include "engine/map/TiledMap.h"
+#include "engine/map/TiledMapFile.h"
 
 #include <glib.h>
 #include <zlib.h>
@@ -152,6 +153,14 @@ TEST_F(Maps, TellPropertiesOfTilesAlsoNestedOnes) {
     EXPECT_EQ(properties->intForKey("cost"), 7);
     EXPECT_EQ(properties->dictForKey("terrain")->stringForKey("type"), "stop");
     EXPECT_EQ(map->propertiesForGID(4), nullptr);
+}
+
+TEST_F(Maps, AreReadBeforeTheyAreNeeded) {
+    const std::string path = write(mapText(2, 1, "<data encoding=\"csv\">1,2</data>"));
+    TiledMapFile::prepare(path);
+    frames();
+    std::remove(path.c_str());
+    EXPECT_TRUE(open(path, {0, 0}));
 }
 
 TEST_F(Maps, DamagedFilesAreOneErrorLineAndNull) {

@@ -31,8 +31,10 @@
 #include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "engine/map/TiledMapFile.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
 
@@ -207,11 +209,12 @@ void ImperialScene::onEnter() {
     for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
 
     if (UIComponent::exists()) UIComponent::getInstance()->createCropSceneUI();
-    SoundController::sharedSound()->playBGMusic("m_city");
     if (data()->lordLevelUp < data()->playerInfo.level) post("PlayerLevelup");
     schedule(&ImperialScene::onEnterFrame, 1);
     schedule(&ImperialScene::askNextBuilding, 0.1f);
     scheduleOnce(&ImperialScene::scheduleHarvestEffect, 0.45f);
+    // The first way to the world must not wait for a million cells.
+    TiledMapFile::prepare(WorldMapView::mapFile);
     // Buildings wait for their pictures; a loaded sheet calls back at once.
     CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create(this, &ImperialScene::buildingCallBack), data()->cityStyle * 10 + 2);
 }
@@ -233,17 +236,32 @@ void ImperialScene::onExit() {
         animal->removeFromParent();
     }
     m_animals.clear();
+    m_steps.clear();
     m_isBuilt = false;
     Layer::onExit();
 }
 
 void ImperialScene::buildingCallBack() {
     GameController::getInstance()->setLoadingLog("ImperialScene", "buildingCallBack");
-    if (!isRunning() || m_isBuilt || !data()->isInitFinish) return;
-    GuideController::share()->openSciencePanel();
-    m_air = CityAir::create(m_touchLayer);
-    addChild(m_air);
+    if (!isRunning() || m_isBuilt || !m_steps.empty() || !data()->isInitFinish) return;
+    m_steps = {[] { SoundController::sharedSound()->playBGMusic("m_city"); },
+               [this] {
+                   GuideController::share()->openSciencePanel();
+                   if (!m_air) addChild(m_air = CityAir::create(m_touchLayer));
+               }};
     doUpdateInfo();
+    m_steps.emplace_back([this] { finishCity(); });
+    schedule(&ImperialScene::buildOn);
+}
+
+void ImperialScene::buildOn(float) {
+    const std::function<void()> step = std::move(m_steps.front());
+    m_steps.pop_front();
+    if (m_steps.empty()) unschedule(&ImperialScene::buildOn);
+    step();
+}
+
+void ImperialScene::finishCity() {
     checkTileGlow();
     m_isBuilt = true;
     onEnterFrame(0);
@@ -362,13 +380,23 @@ void ImperialScene::doOpenBuildEnd(int buildingId) {
 void ImperialScene::onUpgradeNewBuild(int buildingId) { place(buildingId % 1000, buildingId); }
 
 void ImperialScene::doUpdateInfo() {
-    for (auto& [id, info] : data()->buildingList) {
-        if (id <= 0 || info.state == FUN_BUILD_INIT || !isPlot(info.pos)) continue;
-        info.level = std::max(info.level, 1);
-        place(info.pos, id);
+    constexpr std::size_t plotsInAStep = 5;
+    std::vector<int> plots;
+    for (int number = 0; number < static_cast<int>(m_plots.size()); ++number) {
+        if (isPlot(number)) plots.push_back(number);
+        if (plots.size() < plotsInAStep && number + 1 < static_cast<int>(m_plots.size())) continue;
+        m_steps.emplace_back([this, plots] { std::for_each(plots.begin(), plots.end(), [this](int each) { fill(each); }); });
+        plots.clear();
     }
-    for (int number = 0; number < static_cast<int>(m_plots.size()); ++number)
-        if (isPlot(number) && isOffered(number) && !buildingOn(number)) place(number, number);
+}
+
+void ImperialScene::fill(int number) {
+    for (auto& [id, info] : data()->buildingList) {
+        if (id <= 0 || info.pos != number || info.state == FUN_BUILD_INIT) continue;
+        info.level = std::max(info.level, 1);
+        place(number, id);
+    }
+    if (!buildingOn(number) && isOffered(number)) place(number, number);
 }
 
 void ImperialScene::doResetBuild(int buildingId) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -103,6 +105,8 @@ private:
     /// A cargo that waits is shown first, unless the player is still being led.
     static bool opensAtPort();
     void buildingCallBack();
+    void buildOn(float);
+    void finishCity();
     void peopleLoaded();
     void showFirst();
     void startGuide(float seconds = 0);
@@ -120,6 +124,8 @@ private:
     FunBuild* buildingOn(int plot) const;
     FunBuild* building(int id) const;
     void doUpdateInfo();
+    /// With the building that stands there, or the free ground.
+    void fill(int plot);
     /// Puts a new node on its plot in place of what stands there.
     FunBuild* place(int plot, int id);
     void settle(FunBuild* node);
@@ -202,6 +208,9 @@ private:
     std::map<int, CCSafeObject<SpeBuild>> m_lands;      // by block id
     CCSafeObject<SpeBuild> m_flags[2], m_hall;
     std::map<int, CCSafeObject<Animal>> m_animals;  // by place
+
+    /// What is left of building the city. One a frame, so that none holds the screen up.
+    std::deque<std::function<void()>> m_steps;
 
     int m_lastId = -1;  // whose ring is open: a plot
     int m_pressedPlot = -1;

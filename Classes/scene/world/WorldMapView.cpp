@@ -73,7 +73,7 @@ bool WorldMapView::init(Point start) {
     if (start == Point(-1, -1)) start = world->cityPoint;
     // A beaten player has no place on the map.
     if (!WorldController::getIndexByPoint(start)) start = WorldController::getPointByIndex(WorldController::throneIndex);
-    m_state->map = DynamicTiledMap::create("map.tmx", DynamicTiledMap::getTilePointByNewViewPoint(start));
+    m_state->map = DynamicTiledMap::create(mapFile, DynamicTiledMap::getTilePointByNewViewPoint(start));
     if (!Layer::init() || !m_state->map) return false;
     request::enterWorld();
     FrameCache::shared()->addSheet("Battle/Battle_soldier_1.plist");

@@ -23,6 +23,7 @@ struct WorldMapState;
 /// that start from there. Points are the server's tile points, and indices its tile indices.
 class WorldMapView : public Layer, public ITouchDelegate {
 public:
+    static constexpr const char* mapFile = "map.tmx";
     /// (−1, −1) starts at the player's city.
     static WorldMapView* create(Point start);
     /// Null unless the world is shown.

@@ -100,6 +100,19 @@ protected:
     FunBuildController* buildings = FunBuildController::getInstance();
 };
 
+TEST_F(City, NoFrameBuildsAllOfIt) {
+    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    std::size_t standing = 0, most = 0;
+    ASSERT_TRUE(eventually([&] {
+        const std::size_t before = std::exchange(standing, all<FunBuild>().size());
+        most = std::max(most, standing - before);
+        return city().isBuilt();
+    }));
+    EXPECT_GT(standing, 30u);
+    EXPECT_LE(most, 5u);
+}
+
 TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
     const auto busy = [&](int id) {
         info(id).state = FUN_BUILD_UPING;

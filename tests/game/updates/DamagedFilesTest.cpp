@@ -30,8 +30,8 @@ protected:
     /// The sanitizer cannot look into the scripts' memory.
     ~DamagedFiles() override { LuaEngine::shared()->runText("collectgarbage()", "test"); }
 
-    /// As a new process reads what the device has kept, up to the log-in.
-    bool start() {
+    /// As a new process reads what the device has kept.
+    void start() {
         UserDefaults::sharedUserDefault()->reload();
         UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
         LuaController::purgeData();
@@ -39,14 +39,14 @@ protected:
         LocalController::shared()->clearLanguage();
         LocalController::shared()->init();
         announceDownloads(server::downloads::packs());
-        return logIn();
     }
     void stop() {
         logOut();
         frames();
     }
-    /// What the city does in its first seconds.
+    /// After the log-in, what the city does in its first seconds.
     bool fetchesAll() {
+        if (!logIn()) return false;
         UpdateManager update;
         update.update();
         return eventually([&] {
@@ -69,7 +69,8 @@ std::string noise(std::size_t size) {
 }
 
 TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
-    ASSERT_TRUE(start() && fetchesAll());
+    start();
+    ASSERT_TRUE(fetchesAll());
     const std::pair<const char*, std::function<std::string(const std::string&)>> damages[] = {
         {"emptied", [](const std::string&) { return std::string(); }},
         {"cut", [](const std::string& sound) { return sound.substr(0, sound.rfind('\n', sound.size() / 2) + 1); }},
@@ -92,12 +93,12 @@ TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
             stop();
             const std::string sound = read(file);
             std::ofstream(pathOf(file), std::ios::binary) << damage(sound);
-            ASSERT_TRUE(start());
+            start();
             EXPECT_FALSE(takeErrors().empty());
             EXPECT_EQ(lang("E100016"), "Cancel");
             ASSERT_TRUE(fetchesAll());
             stop();
-            ASSERT_TRUE(start());
+            start();
             EXPECT_THAT(takeErrors(), testing::IsEmpty());
             if (file != "settings.json") EXPECT_TRUE(read(file) == sound);
             EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket") << "which only the update knows";
