@@ -122,7 +122,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     press("Use");
     agree();
     ASSERT_TRUE(dynamic_cast<ChestUseView*>(top()));
-    EXPECT_TRUE(label("1,000 Wood") && label(" +5"));
+    EXPECT_TRUE(label("Wood (1,000)") && label(" +5"));
     ToolController::getInstance()->useTool(wood, 1);
     settle();
     press("Collect");
