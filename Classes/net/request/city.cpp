@@ -142,7 +142,7 @@ void cancelQueue(int queueId, const Outcome& outcome) {
 }
 
 void speedUpForFree(int queueId, const std::string& itemId, const Outcome& outcome) {
-    speedUp(op::city::SpeedUpForFree, queueId, 0, itemId, outcome);
+    speedUp(op::city::SpeedUpForFree, queueId, 0, itemId, onlyOnce(outcome));
 }
 
 void speedUpWithItem(int queueId, const std::string& itemId, const Outcome& outcome) {

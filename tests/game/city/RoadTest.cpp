@@ -11,6 +11,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -248,6 +249,23 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
         return findShown<Sprite>(findBuilding(castle), [](Sprite* part) { return part->getColor().r < 200; });
     };
     EXPECT_FALSE(runUntil(isPulsing, 48));
+}
+
+// The answer would end the next job of the same builders.
+TEST_F(Road, BuildersWhoEndForFreeTakeNoNewJobBeforeTheServerHasAgreed) {
+    constexpr int smallFarm = 413000107;
+    ASSERT_TRUE(buildings().startUpFunBuild(smallFarm, 0, false));
+    settle();
+    servers.game().answerLate("DceBaseModify", 5, op::city::SpeedUpForFree);
+    ASSERT_TRUE(buildings().costCD(smallFarm, "", 0));
+    seconds(1);
+    tap(findBuilding(castle)->getTouchNode());
+    seconds(1);
+    EXPECT_FALSE(shows("Upgrade"));
+    clock::advance(5);
+    seconds(1);
+    tap(findBuilding(castle)->getTouchNode());
+    EXPECT_TRUE(eventually([&] { return shows("Upgrade"); }));
 }
 
 TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {

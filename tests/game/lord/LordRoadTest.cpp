@@ -14,6 +14,7 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/lord/ChangePicPopupView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
@@ -61,6 +62,13 @@ protected:
         ASSERT_TRUE(top<GeneralSkillListPopUpView>());
         ASSERT_TRUE(press(top<GeneralSkillListPopUpView>()->getGuideNode(std::string("TA_") + onslaught)));
         ASSERT_TRUE(top<GeneralSkillUpdatePopUpView>());
+    }
+    void takeNextPortrait() {
+        ViewTable::open("ChangePicPopupView");
+        rest();
+        drag({450, 450}, {200, 450});
+        rest();
+        ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("120019"))));
     }
     void expectSameAsServer() {
         EXPECT_EQ(data()->playerInfo.gold, player().gold);
@@ -247,13 +255,6 @@ TEST_F(LordRoad, AnUnansweredSkillGivesItsPointBack) {
 }
 
 TEST_F(LordRoad, OnlyAGrantedPortraitTakesItsItem) {
-    const auto takeNextPortrait = [this] {
-        ViewTable::open("ChangePicPopupView");
-        rest();
-        drag({450, 450}, {200, 450});
-        rest();
-        ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("120019"))));
-    };
     servers.game().refuseNext("DcePlayerModify", server::NotNow, 2);
     takeNextPortrait();
     confirm();
@@ -261,6 +262,18 @@ TEST_F(LordRoad, OnlyAGrantedPortraitTakesItsItem) {
     takeNextPortrait();
     EXPECT_EQ(data()->playerInfo.pic, "g024");
     EXPECT_EQ(toolInfo(itemIds::portrait).getCNT(), 0);
+}
+
+TEST_F(LordRoad, TheGoldStoreLeadsBackToTheChosenPortrait) {
+    toolInfo(itemIds::portrait).setCNT(0);
+    data()->playerInfo.gold = 0;
+    takeNextPortrait();
+    for (int question = 0; question < 2; ++question) confirm();
+    rest();
+    ASSERT_TRUE(ViewTable::isA(top<PopupBaseView>(), "GoldExchangeView"));
+    pressBack();
+    rest();
+    EXPECT_TRUE(findButton(top<ChangePicPopupView>(), lang("120019"))) << "he wears none that he could take";
 }
 
 TEST_F(LordRoad, ANewLevelBringsItsPowerAndItsPoint) {

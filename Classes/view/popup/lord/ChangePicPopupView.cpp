@@ -120,7 +120,11 @@ TableViewCell* ChangePicPopupView::tableCellAtIndex(TableView* table, long index
 }
 
 std::function<void()> ChangePicPopupView::getReopening() const {
-    return [] { popups()->addPopupView(create()); };
+    return [page = m_pageIndex] {
+        ChangePicPopupView* view = create();
+        if (view) view->showPage(page, false);
+        popups()->addPopupView(view);
+    };
 }
 
 bool ChangePicPopupView::ccTouchBegan(Touch*) {
