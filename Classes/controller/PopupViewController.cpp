@@ -154,6 +154,8 @@ int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
 int PopupViewController::visit(PopupBaseView* page) {
     if (!page) return -1;
     std::vector<std::function<void()>> ways;
+    // He has not been led back yet, for a dialog was still open.
+    if (m_wayBack) ways.push_back(std::exchange(m_wayBack, nullptr));
     for (const PopupBaseView* dialog : openDialogs())
         if (std::function<void()> way = dialog->getReopening()) ways.push_back(std::move(way));
     if (!ways.empty())

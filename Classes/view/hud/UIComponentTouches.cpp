@@ -283,7 +283,10 @@ void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
     } else if (auto* academy = dynamic_cast<ScienceListView*>(view.get())) {
         academy->playClose(0, true);
     } else if (is("MailPopUpView")) {
+        // What was bought comes by mail, so this may be the last stop of a visit to the gold store.
+        const std::function<void()> wayBack = popups()->takeWayBack();
         popups()->removeAllPopupView();
+        popups()->leadBack(wayBack);
     } else if (is("MakingSoldierView")) {
         tellTutorial("SO_back");
         popups()->removeAllPopupView();
@@ -351,7 +354,7 @@ void UIComponent::openRechargeSuccessCallBack(Object*) {
 void UIComponent::onOpenMailCallBack() {
     MailPopUpView* inbox = MailPopUpView::create(0);
     if (inbox) inbox->onTabClickByType(NoticePage);
-    popups()->openPage(inbox);
+    popups()->visit(inbox);
     setReturnPopEnable(false);
 }
 

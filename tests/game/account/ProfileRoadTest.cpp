@@ -125,6 +125,17 @@ TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
     ASSERT_GT(price, 0);
     open("ChangeNickNameView");
     typeName("Aldwin");
+    data()->playerInfo.gold = 0;
+    tap(allShown<Button>(top()).back());
+    rest();
+    confirm();
+    confirm();
+    rest();
+    ASSERT_TRUE(isOpen("GoldExchangeView"));
+    popups()->goBackPopupView();
+    rest();
+    ASSERT_TRUE(shows("Aldwin")) << "what was typed has waited";
+    data()->playerInfo.gold = gold;
     tap(allShown<Button>(top()).back());
     rest();
     ASSERT_EQ(question(), lang("120026", std::to_string(price)));

@@ -1,7 +1,9 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -168,6 +170,30 @@ TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
         seconds(0.7f);
         EXPECT_EQ(popups()->getCurrViewCount(), isOnAnotherPage ? 1 : 0);
         EXPECT_FALSE(dynamic_cast<BuildUpgradeView*>(popups()->getCurrentPopupView()));
+    }
+}
+
+TEST_F(Road, WhoTakesTheGoldFromHisMailIsLedBackToTheBuildingToo) {
+    constexpr int stable = 424000008;
+    // The first purchase closes all views, the next leaves the store open.
+    for (const int cents : {99, 198}) {
+        GlobalData::shared()->playerInfo.gold = 0;
+        popups()->addPopupView(BuildUpgradeView::create(stable));
+        seconds(0.7f);
+        press(lang("220125"));
+        confirm();
+        confirm();
+        seconds(0.7f);
+        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
+        CCCommonUtils::payParseData(rowOf({{"status", 0}, {"payTotal", cents}, {"itemId", "9001"}, {"google_code", 0}}));
+        post("recharge_open_mail");
+        frames(2);
+        press(lang("150002"));
+        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
+        tap(UIComponent::getInstance()->m_popupReturnBtn);
+        seconds(0.7f);
+        EXPECT_TRUE(dynamic_cast<BuildUpgradeView*>(popups()->getCurrentPopupView())) << cents;
+        popups()->removeAllPopupView();
     }
 }
 

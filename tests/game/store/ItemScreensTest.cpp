@@ -228,6 +228,7 @@ TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {
     static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
     ASSERT_TRUE(eventually([] { return count(wood) == 2; }));
     EXPECT_TRUE(findText(dialog, "/2"));
+    EXPECT_TRUE(findText(dialog, "2")) << "on the picture";
 }
 
 TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
@@ -266,7 +267,7 @@ TEST_F(ItemScreens, APageThatIsCoveredOrSweptAwayOpensNothing) {
 }
 
 TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
-    start({}, [](server::PlayerState& state) { state.gold = 330; });
+    start({}, [](server::PlayerState& state) { state.gold = 1050; });
     open(StoreView::create());
     const Point price = label("80")->convertToWorldSpace(Point());
     drag(price, price + Point(11, 0));
@@ -283,13 +284,13 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     ASSERT_TRUE(field) << "the row works again after a refusal";
     field->openKeyboard();
     field->insertText("99999999999");
-    EXPECT_TRUE(label("320")) << "the price follows the typing";
+    EXPECT_TRUE(label("1,040")) << "the price follows the typing";
     field->closeKeyboard();
-    EXPECT_EQ(field->getText(), "4");
-    press("320");
-    EXPECT_EQ(question(), "Buy Speed-up (1\u00a0hour) x 4?");
+    EXPECT_EQ(field->getText(), "13");
+    press("1,040");
+    EXPECT_EQ(question(), "Buy Speed-up (1\u00a0hour) x 13?");
     agree();
-    EXPECT_EQ(count(hour), 4);
+    EXPECT_EQ(count(hour), 13);
     EXPECT_EQ(player().gold, 10);
 
     press("80");

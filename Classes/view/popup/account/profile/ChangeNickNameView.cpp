@@ -78,7 +78,13 @@ void ChangeNickNameView::onExit() {
 }
 
 std::function<void()> ChangeNickNameView::getReopening() const {
-    return [] { popups()->addPopupView(create("")); };
+    return [name = m_input->getText()] {
+        ChangeNickNameView* dialog = create("");
+        if (!dialog) return;
+        dialog->m_input->setText(name);
+        popups()->addPopupView(dialog);
+        dialog->chechNameFun(nullptr);
+    };
 }
 
 void ChangeNickNameView::addInput() {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
@@ -77,6 +78,7 @@ void ToolNumSelectView::onExit() {
 
 /// Some may have been used although the answer was lost.
 void ToolNumSelectView::countAnew(Object*) {
+    m_numLabel->setString(CC_CMDITOA(toolInfo(m_itemId).getCNT()));
     if (toolInfo(m_itemId).getCNT() < 1)
         closeSelf();
     else if (mostToUse() != m_slider->getMaximum())

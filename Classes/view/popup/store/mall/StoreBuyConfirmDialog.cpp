@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -94,7 +95,7 @@ void StoreBuyConfirmDialog::showCount(int count) {
 }
 
 void StoreBuyConfirmDialog::setCostString() {
-    m_costNum->setString(std::to_string(total()));
+    m_costNum->setString(CC_CMDITOA(total()));
     m_costNum->setColor(total() <= data()->playerInfo.gold ? WHITE : Color3{255, 0, 0});
     const float textWidth = m_costNum->getContentSize().width * m_costNum->getOriginScaleX();
     m_costNode->setPositionX(m_iconWidth / 2 - (1.25f * m_iconWidth + textWidth) / 2);

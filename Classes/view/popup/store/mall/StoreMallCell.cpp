@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/store/ShopItemController.h"
@@ -101,7 +102,7 @@ void StoreMallCell::Column::showHotSale() {
     const ToolInfo& item = itemOf(entryId);
     const bool isHot = isOnHotSale(item), isSoldOut = !canBuy();
     hotNode->setVisible(isHot);
-    price->setString(std::to_string(isHot ? item.hotPrice : shopEntry(entryId).price));
+    price->setString(CC_CMDITOA(isHot ? item.hotPrice : shopEntry(entryId).price));
     price->setPositionY(isHot ? 11 : 0);
     price->setColor(isSoldOut ? soldOutText : priceColour);
     buyGraySpr->setVisible(isSoldOut);
@@ -110,7 +111,7 @@ void StoreMallCell::Column::showHotSale() {
     if (!isHot) return;
     hotCaption->setString(lang("240008"));
     hotNum->setString(std::to_string(item.hotNum));
-    formerPrice->setString(std::to_string(item.priceHot));
+    formerPrice->setString(CC_CMDITOA(item.priceHot));
 }
 
 bool StoreMallCell::Column::canBuy() const { return entryId != noEntry && (!isOnHotSale(itemOf(entryId)) || itemOf(entryId).hotNum > 0); }
