@@ -20,4 +20,6 @@ void drafts::keep(const std::string& page, const std::string& text) {
         settings->setStringForKey(keyOf(page), text);
 }
 
+std::string drafts::pageOfChat(int channel, const std::string& boardId) { return "chat." + std::to_string(channel) + "." + boardId; }
+
 }

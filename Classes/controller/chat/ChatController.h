@@ -58,8 +58,6 @@ public:
 
     // What the window keeps while it is closed
     int chatInterval = 1;  // seconds between two of the player's lines
-    /// What was typed in a channel and not sent; `boardId` is the alliance of a message board.
-    std::string& unsentText(int channel, const std::string& boardId = "") { return m_unsentTexts[{channel, boardId}]; }
     long selectedIndex = 0;
 
     // Paid notices
@@ -158,7 +156,6 @@ private:
     int m_noticeShowTime = 2, m_noticeCharMax = 140, m_noticePrice = 0, m_banTime = 0;
     double m_noticeBanTime = 0;
     std::string m_invitedName;
-    std::map<std::pair<int, std::string>, std::string> m_unsentTexts;
     /// Serials of lines; the first is on its way.
     std::deque<unsigned> m_translations;
 };

@@ -105,7 +105,7 @@ void MailController::removeBrantchMailFromServer() {
         if (const MailInfo* mail = find(uid); !mail || mail->isOnServer()) onServer.push_back(uid);
     const auto deleted = [this, chosen = opMailUids] { endBatchDelete(chosen); };
     if (onServer.empty()) return deleted();
-    request::deleteMails(onServer, Outcome(this).granted(deleted));
+    request::deleteMails(onServer, Outcome(this).blocking().granted(deleted));
 }
 
 void MailController::removeAllOpMails() {

@@ -175,7 +175,7 @@ void refuseApplicant(const std::string& userId, const std::string& mailId, const
 void inviteToAlliance(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Invite, userId), onlyOnce(outcome)); }
 
 void acceptInvitation(const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
-    send(withMail(ask(op::alliance::AcceptInvitation), mailId, allianceId), outcome);
+    send(withMail(ask(op::alliance::AcceptInvitation), mailId, allianceId), onlyOnce(outcome));
 }
 
 void refuseInvitation(const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {

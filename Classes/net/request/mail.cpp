@@ -101,7 +101,7 @@ void markRead(const std::string& mailId, const Outcome& outcome) { send(onMail(o
 
 void markAllRead(MailGroup group, const Outcome& outcome) { send(onGroup(op::mail::MarkGroupRead, group), outcome); }
 
-void takeMailReward(const std::string& mailId, const Outcome& outcome) { send(onMail(op::mail::TakeReward, mailId), outcome); }
+void takeMailReward(const std::string& mailId, const Outcome& outcome) { send(onMail(op::mail::TakeReward, mailId), onlyOnce(outcome)); }
 
 void deleteMails(const std::vector<std::string>& mailIds, const Outcome& outcome) {
     if (!mailIds.empty()) send(onMails(op::mail::Delete, mailIds), outcome);

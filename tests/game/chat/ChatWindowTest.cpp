@@ -297,6 +297,14 @@ TEST_F(ChatWindow, WordsStayWhereTheyWereMeantFor) {
     EXPECT_EQ(input()->getText(), "") << "the kingdom is not to read it";
     press("230000");
     EXPECT_EQ(input()->getText(), "Attack at dawn");
+    // As after a minute in another app.
+    logOut();
+    frames(2);
+    ASSERT_TRUE(enterCity());
+    settle();
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Alliance));
+    EXPECT_EQ(input()->getText(), "Attack at dawn");
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Board, "100002"));
     EXPECT_EQ(input()->getText(), "May we talk?");

@@ -263,6 +263,15 @@ TEST_F(Inbox, AListThatRunsShortAsksForMore) {
     expectUnreadNumbersRight();
 }
 
+TEST_F(Inbox, WhenAWholePageWasTickedAndDeletedTheNextComes) {
+    tapAndRest(inbox->m_editBtn);
+    tapAndRest(buttonTitled(inbox, lang("220135")));
+    tap(buttonTitled(inbox, lang("200009")));
+    agree();
+    EXPECT_GT(onServer(ReportPage), 0u);
+    EXPECT_EQ(rows(), std::min<std::size_t>(10, onServer(ReportPage)));
+}
+
 TEST_F(Inbox, ARefusedDeletionBringsTheRowBack) {
     const std::string uid = row(0)->getMail()->uid;
     servers.game().refuseNext("DceMailOpt", 111, op::mail::Delete);

@@ -513,6 +513,35 @@ TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
     EXPECT_EQ(second->getContentField()->getText(), "The second.");
 }
 
+TEST_F(MailRoad, WhoAcceptsAnInvitationDoesNothingElseMeanwhile) {
+    openIn(ConversationPage, isInvitation);
+    const Ref<PopupBaseView> talk = top();
+    servers.game().answerLate("DceAllianceOpt", 5, op::alliance::AcceptInvitation);
+    tap(button("230413"));
+    tap(UIComponent::getInstance()->m_popupReturnBtn);
+    seconds(1);
+    EXPECT_EQ(top(), talk.get());
+    seconds(5);
+    rest();
+    EXPECT_TRUE(data()->playerInfo.isInAlliance());
+    EXPECT_NE(top(), talk.get());
+}
+
+TEST_F(MailRoad, TheNextMessageWaitsForTheOneOnItsWay) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.totalNum == 14; });
+    InputFieldMultiLine* field = top<MailDialogView>()->getInputField();
+    servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+    for (const char* typed : {"And stone?", "And stone? Or iron?"}) {
+        field->setText(typed);
+        tap(button("100101"));
+    }
+    seconds(6);
+    rest();
+    EXPECT_EQ(field->getText(), " Or iron?");
+    EXPECT_FALSE(findShown<Label>(top(), [](Label* each) { return each->getString() == "And stone? Or iron?"; }));
+}
+
 TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {
     const auto lookAway = [this](int absence) {
         Application::getInstance()->applicationDidEnterBackground();

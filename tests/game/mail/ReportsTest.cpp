@@ -111,10 +111,16 @@ TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
     rest();
     ASSERT_EQ(shown()->uid, uid);
 
-    press(DeleteButton);
-    ASSERT_TRUE(dialog());
-    dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
-    rest();
+    // It may have been saved by the time the question is answered.
+    for (const bool isSaved : {true, false}) {
+        press(DeleteButton);
+        ASSERT_TRUE(dialog());
+        box()->find(uid)->save = isSaved;
+        dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        rest();
+        ASSERT_EQ(box()->find(uid) != nullptr, isSaved);
+        if (isSaved) box()->find(uid)->save = 0;
+    }
     EXPECT_FALSE(player().mails.count(id));
     EXPECT_TRUE(dynamic_cast<MailPopUpView*>(top()));
 }

@@ -16,6 +16,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
@@ -76,7 +77,7 @@ void AllianceCommentView::addInput() {
     m_input->setMoveFlag(true);
     m_input->setSwallowsTouches(true);
     m_input->setTouchPriority(1);
-    m_input->setText(ChatController::getInstance()->unsentText(ChatInfo::Board, m_allianceId));
+    m_input->setText(drafts::get(draft()));
     m_editNode->addChild(m_input);
 }
 
@@ -94,7 +95,7 @@ void AllianceCommentView::onExit() {
     news()->removeAllObservers(this);
     post("popup_view_out");
     unschedule(&AllianceCommentView::countSecond);
-    ChatController::getInstance()->unsentText(ChatInfo::Board, m_allianceId) = m_input->getText();
+    drafts::keep(draft(), m_input->getText());
     ChatServiceLumo::setSendMessageListener(nullptr);
     ChatServiceLumo::disableChatInputView();
     ChatServiceLumo::hideChatInputView();
@@ -131,12 +132,16 @@ bool AllianceCommentView::publish(const std::string& text) {
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };
-    const auto giveBack = [this, text] {
-        if (m_input->getText().empty()) m_input->setText(text);
-    };
-    request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken).failed(giveBack));
+    request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken).failed([this, text] { giveBack(text); }));
     return true;
 }
+
+void AllianceCommentView::giveBack(const std::string& text) {
+    if (m_input->getText().empty()) m_input->setText(text);
+    if (!isRunning() && drafts::get(draft()).empty()) drafts::keep(draft(), text);
+}
+
+std::string AllianceCommentView::draft() const { return drafts::pageOfChat(ChatInfo::Board, m_allianceId); }
 
 void AllianceCommentView::onInputLength(Object* object) {
     if (const auto* length = dynamic_cast<Integer*>(object))

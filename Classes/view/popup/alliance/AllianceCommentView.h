@@ -35,6 +35,8 @@ private:
     void onPostBtnClick(Object* sender, ControlEvent event);
     /// False when the last post is too recent.
     bool publish(const std::string& text);
+    void giveBack(const std::string& text);
+    std::string draft() const;
     void onRead(Object* rows);
     void refresh(Object* = nullptr);
     void onInputLength(Object* length);

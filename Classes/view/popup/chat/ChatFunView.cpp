@@ -41,7 +41,9 @@ bool ChatFunView::init(long index, int channel, Point place) {
     setModelLayerTouchCallback([this](Touch*) { closeSelf(); });
     m_topLayer->setPosition(std::min(place.x, window.width - barWidth), place.y);
     setButtonTitle(m_buttonSendMail, lang("100105"));
-    setButtonTitle(m_buttonBlock, lang(isBlocked() ? "110701" : "100108"));
+    // Who may not write on a board is known only to its officers' list.
+    m_isBlocked = channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid);
+    setButtonTitle(m_buttonBlock, lang(m_isBlocked ? "110701" : "100108"));
     return true;
 }
 
@@ -55,15 +57,12 @@ void ChatFunView::onMailBtnClick(Object*, ControlEvent) {
     ChatController::getInstance()->sendMail(m_line.name, m_line.senderUid);
 }
 
-/// Who may not write on a board is known only to its officers' list.
-bool ChatFunView::isBlocked() const { return m_channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid); }
-
 void ChatFunView::onBlockBtnClick(Object*, ControlEvent) {
     closeSelf();
     const std::string& uid = m_line.senderUid;
     if (uid.empty()) return;
     if (m_channel == ChatInfo::Board) return askToBlockOnBoard(uid, m_line.name);
-    if (isBlocked()) return request::unblockInChat(uid);
+    if (m_isBlocked) return request::unblockInChat(uid);
     YesNoDialog::show(lang("100109", m_line.name), [uid] { request::blockInChat(uid); })->showCancelButton();
 }
 

@@ -19,10 +19,10 @@ private:
     void onMailBtnClick(Object* sender, ControlEvent event);
     void onBlockBtnClick(Object* sender, ControlEvent event);
     static void askToBlockOnBoard(const std::string& uid, const std::string& name);
-    bool isBlocked() const;
 
     ChatInfo m_line;
     int m_channel = ChatInfo::Country;
+    bool m_isBlocked = false;
     CCSafeObject<Node> m_topLayer;
     CCSafeObject<Button> m_buttonSendMail, m_buttonBlock;
 };

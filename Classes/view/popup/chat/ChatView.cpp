@@ -14,6 +14,7 @@
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -115,7 +116,7 @@ void ChatView::makeInput() {
     m_input->setMaxChars(longestLine);
     // By itself it would drop the keyboard at any touch beside it, and the send button would fall away under the finger.
     m_input->setTouchEnabled(false);
-    m_input->setText(chat()->unsentText(m_mode, m_id));
+    m_input->setText(drafts::get(draftOf(m_mode)));
     m_editNode->addChild(m_input);
 }
 
@@ -162,7 +163,7 @@ void ChatView::onExit() {
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
     if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists())
         UIComponent::getInstance()->changeChatChannel(m_mode);
-    chat()->unsentText(m_mode, m_id) = m_input->getText();
+    drafts::keep(draftOf(m_mode), m_input->getText());
     PopupBaseView::onExit();
 }
 
@@ -179,9 +180,9 @@ void ChatView::onUnionClick(Object*, ControlEvent) {
 }
 
 void ChatView::changeMode(int mode) {
-    chat()->unsentText(m_mode) = m_input->getText();
+    drafts::keep(draftOf(m_mode), m_input->getText());
     m_mode = mode;
-    m_input->setText(chat()->unsentText(m_mode));
+    m_input->setText(drafts::get(draftOf(m_mode)));
     askFirstPage();
     showMode();
 }
@@ -351,12 +352,14 @@ void ChatView::startNextLine() {
     arrange();
 }
 
+std::string ChatView::draftOf(int channel) const { return drafts::pageOfChat(channel, m_id); }
+
 /// What was lost with the link is the player's to send again, in the channel that it was meant for.
 void ChatView::giveBack(const std::string& text, int channel) {
     for (const ChatInfo& line : chat()->lines(channel))
         if (line.isOwn() && line.msg == LocalController::shared()->getStringWithoutBlock(text)) return;
     const bool isOpen = isRunning() && m_mode == channel;
-    if (std::string& unsent = chat()->unsentText(channel); !isOpen && unsent.empty()) unsent = text;
+    if (!isOpen && drafts::get(draftOf(channel)).empty()) drafts::keep(draftOf(channel), text);
     if (m_mode != channel || !m_input->getText().empty()) return;
     m_input->setText(text);
     onEditTextEvent();

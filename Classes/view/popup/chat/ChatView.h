@@ -75,6 +75,7 @@ private:
     void onInputFieldCloseEvent(Object*);
     void startNextLine();
     void giveBack(const std::string& text, int channel);
+    std::string draftOf(int channel) const;
 
     // Sending, in ChatViewSending.cpp
     void countSecond(float) { ++m_secondsSinceSend; }

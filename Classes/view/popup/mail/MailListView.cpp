@@ -153,6 +153,9 @@ bool MailListView::getDataContent(const Array* keys) {
 
 void MailListView::refreshDataList() {
     reloadInPlace(m_tableView);
+    // A list that no longer fills its room rests this high.
+    constexpr float room = 30;
+    if (m_hasMore && !isLoading() && m_tableView->getContentOffset().y > room) sendReloadMoreMail();
     showNoMail();
 }
 
@@ -172,9 +175,6 @@ void MailListView::deleteMailcellByIndex(Object* index) {
     if (row < 0 || row >= static_cast<int>(m_dataList->count())) return;
     m_dataList->removeObjectAtIndex(row);
     refreshList();
-    // A list that no longer fills its room rests this high.
-    constexpr float room = 30;
-    if (m_hasMore && !isLoading() && m_tableView->getContentOffset().y > room) sendReloadMoreMail();
 }
 
 void MailListView::resetMailDeleteFlag() {

@@ -41,6 +41,8 @@ bool mailButtons::mayDelete(const MailInfo& mail, const std::string& hintIcon) {
 }
 
 void mailButtons::deleteAndGoBack(MailInfo* mail) {
+    // It may have been saved while the question was open.
+    if (!mayDelete(*mail)) return;
     constexpr int noRow = -1;
     const Ref<MailInfo> kept = mail;
     if (mail->type == MailInfo::Gathered) {

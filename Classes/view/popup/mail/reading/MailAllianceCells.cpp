@@ -116,8 +116,7 @@ void MailAllianceInviteCell::showApplicant() {
 
 void MailAllianceInviteCell::onJoinAllianceBtnClick(Object*, ControlEvent) {
     if (isInvitation() && data()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("E100012"));
-    if (isInvitation())
-        return request::acceptInvitation(m_mail->uid, "", answering().blocking().granted(&MailAllianceInviteCell::joinSuccess));
+    if (isInvitation()) return request::acceptInvitation(m_mail->uid, "", answering().granted(&MailAllianceInviteCell::joinSuccess));
     request::acceptApplicant(m_mail->applicantId, m_mail->uid, "", answering());
     popups()->goBackPopupView();
 }

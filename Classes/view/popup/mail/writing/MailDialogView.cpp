@@ -204,8 +204,8 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
 }
 
 void MailDialogView::sendMessage(const std::string& text) {
-    if (m_isSending && text == m_sentText) return;
-    if (!send(text, Outcome(this).raising(m_isSending).failed([this, text] { giveBack(text); }))) return;
+    if (m_isSending) return;
+    if (!send(text, Outcome(this).raising(m_isSending).disabling(m_sendBtn).failed([this, text] { giveBack(text); }))) return;
     m_sentText = text;
     m_unansweredText.clear();
     m_sendingTime = now();

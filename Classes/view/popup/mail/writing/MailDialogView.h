@@ -73,7 +73,6 @@ private:
     std::string m_sentText, m_unansweredText;
     Ref<Object> m_newestBeforeSending;
     int m_sendingTime = 0;
-    /// The same text is not sent twice at a time.
     bool m_isSending = false;
     CCSafeObject<Label> m_measure;
     CCSafeObject<TableView> m_tableView;
