@@ -23,6 +23,7 @@ const char* Options::usage() {
            "  --screen NAME      opens this screen with samples as soon as the city is there; not with --web;\n"
            "                     with --shot FOLDER also several: NAME,NAME\n"
            "  --list             names of all screens\n"
+           "  --name-views       prints the class of each popup that opens\n"
            "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
            "  --shot FOLDER      the same for each screen, as FOLDER/NAME.png\n"
            "  --frames N         with --shot: saves it after N frames, counted from when the city is there\n"
@@ -46,6 +47,7 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         {"--help", [&] { options.help = true; }},          {"--list", [&] { options.list = true; }},
         {"--at-once", [&] { options.atOnce = true; }},     {"--server-only", [&] { options.serverOnly = true; }},
         {"--no-server", [&] { options.noServer = true; }}, {"--new-player", [&] { options.newPlayer = true; }},
+        {"--name-views", [&] { options.namesViews = true; }},
     };
     std::map<std::string, std::function<bool(const std::string&)>> values = {
         {"--size",

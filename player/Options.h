@@ -19,6 +19,7 @@ struct Options {
     std::string web, token, photo, channel;
     bool gameMaster = false;
     bool updates = false;
+    bool namesViews = false;
     bool serverOnly = false, noServer = false;
     bool help = false;
 

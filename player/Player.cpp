@@ -12,6 +12,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "engine/base/classOf.h"
 #include "engine/device/Log.h"
 #include "engine/picture/Texture.h"
 #include "engine/render/Renderer.h"
@@ -156,6 +157,13 @@ void Player::frame(float seconds) {
         openScreen();
     }
     Director::getInstance()->mainLoop(seconds);
+    if (m_options.namesViews) nameView();
+}
+
+void Player::nameView() {
+    const engine::Node* top = game::PopupViewController::getInstance()->getCurrentPopupView();
+    if (top && top != m_named) engine::log::info("%s", engine::classOf(*top).c_str());
+    m_named = top;
 }
 
 bool Player::isInCity() const {

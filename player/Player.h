@@ -31,6 +31,8 @@ private:
     bool frameForPicture();
     /// False when there is none.
     bool turnToNextScreen();
+    /// Of a popup that has come to lie on top.
+    void nameView();
     bool isInCity() const;
     /// Once the city is there.
     void openScreen();
@@ -49,6 +51,7 @@ private:
     WindowShape m_shape;
     std::size_t m_screen = 0;
     engine::Weak<engine::Node> m_view;
+    const void* m_named = nullptr;
     unsigned m_start = 0;  // milliseconds
     bool m_inBackground = false, m_failed = false, m_hasCity = false, m_isSkipped = false;
     int m_frame = -1;  // counted from the moment that the city is there

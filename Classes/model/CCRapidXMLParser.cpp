@@ -22,7 +22,7 @@ std::size_t endOf(const std::string& text, std::size_t at) {
     if (begins("<!--")) return text.find("-->", at + 4);
     if (begins("<![CDATA[")) return text.find("]]>", at + 9);
     if (begins("<?")) return text.find("?>", at + 2);
-    const bool isDocumentType = begins("<!DOCTYPE"), isTag = !begins("<!");
+    const bool isDocumentType = begins("<!DOCTYPE") && std::isspace(text[at + 9]), isTag = !begins("<!");
     int brackets = 0;
     char quote = 0;
     for (; at < text.size() && (brackets || quote || text[at] != '>'); ++at) {

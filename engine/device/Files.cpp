@@ -27,7 +27,7 @@ struct Files::State {
 
 namespace {
 /// Whose letters the system replaces.
-const std::string draftEnding = ".XXXXXX";
+constexpr const char* draftEnding = ".XXXXXX";
 
 bool isAbsolute(const std::string& path) { return !path.empty() && path[0] == '/'; }
 
@@ -140,11 +140,11 @@ bool Files::write(const std::string& path, const std::string& contents) const {
 }
 
 void Files::removeDrafts(const std::string& path) const {
-    const std::string start = path + draftEnding.front();
+    const std::string start = path + ".", draft = path + draftEnding;
     std::error_code error;
     for (fs::directory_iterator entry(fs::path(path).parent_path(), error), end; !error && entry != end; entry.increment(error)) {
         const std::string beside = entry->path().string();
-        if (beside.size() == path.size() + draftEnding.size() && beside.compare(0, start.size(), start) == 0) removeFile(beside);
+        if (beside.size() == draft.size() && beside.compare(0, start.size(), start) == 0) removeFile(beside);
     }
 }
 

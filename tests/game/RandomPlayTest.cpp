@@ -12,11 +12,11 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "engine/base/classOf.h"
 #include "server/Refusal.h"
 #include "server/alliance/Alliances.h"
 #include "tests/support/Happenings.h"
 #include "tests/support/WatchingStage.h"
-#include "tests/support/classOf.h"
 
 namespace game {
 namespace {

@@ -6,8 +6,8 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "engine/base/classOf.h"
 #include "player/samples/ViewPrecondition.h"
-#include "tests/support/classOf.h"
 
 using namespace game;
 

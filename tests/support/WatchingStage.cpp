@@ -8,8 +8,8 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
+#include "engine/base/classOf.h"
 #include "tests/support/Facts.h"
-#include "tests/support/classOf.h"
 
 namespace game {
 

@@ -81,7 +81,6 @@ TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
                                  "data/checksums",
                                  "lua/main.lua",
                                  "lua/luaVersion.bin",
-
                                  "lua/resources/harvest.pvr.ccz",
                                  "dresource/goods.plist",
                                  "dresource/_alpha_goods.pkm",
