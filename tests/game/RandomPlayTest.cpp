@@ -32,9 +32,6 @@ constexpr const char* requests[] = {"DceBaseModify", "DceWorldOpt",   "DceAllian
                                     "DceChatRecord", "DceSimpleRank", "DceScienceLst",   "DceActivityRank", "DceActivityThreeDays"};
 constexpr const char* typings[] = {"0", "7", "99999999999", "-1", "Oak Wardens", " ", "%s {0} <b>", "Grüße 城"};
 
-/// Still to be mended: a page that is covered takes touches while the next one slides in.
-bool isKnown(const std::string& lie) { return lie.find("hears a finger") != std::string::npos; }
-
 /// A place that is worth a tap, under a name that it has again when its screen is opened again.
 struct Target {
     std::string name;
@@ -124,7 +121,7 @@ private:
 
     void note(const std::string& found) {
         const std::string lie = nameOfFront() + ": " + found;
-        if (!found.empty() && !isKnown(lie)) lies.emplace(std::regex_replace(lie, std::regex("[0-9][0-9,.]*"), "#"), lie + trail());
+        if (!found.empty()) lies.emplace(std::regex_replace(lie, std::regex("[0-9][0-9,.]*"), "#"), lie + trail());
     }
 
     /// Looks on while others act, and then whether the page has kept up.

@@ -593,6 +593,19 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     EXPECT_FALSE(shown<FavoriteListCell>());
 }
 
+TEST_F(WorldRoad, ARingHearsNothingBeneathAPage) {
+    tapTile(nearest(ResourceFieldTile));
+    const Button* star = map()->getTilePopup()->getFavoriteButton();
+    PopupBaseView* page = PopupBaseView::create();
+    page->setContentSize(Director::getInstance()->getWinSize());
+    popups()->addPopupInView(page);
+    press(star);
+    ASSERT_FALSE(shown<AddFavorite>());
+    popups()->removeAllPopupView();
+    press(star);
+    EXPECT_TRUE(shown<AddFavorite>());
+}
+
 TEST_F(WorldRoad, FavouritesThatCannotBeFetchedAreNotCalledNone) {
     world()->areFavoritesKnown = false;
     servers.game().refuseNext("DceWorldOpt", 10001, 51);

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
@@ -56,6 +57,7 @@ bool NewBaseTileInfo::init(bool) {
     m_root = CCBLoadFile(m_isLarge ? "WorldTilePopUp" : "WorldTilePopUpSmall", this, this);
     if (!m_root) return false;
     setContentSize(m_root->getContentSize());
+    m_addBtn->setTouchPriority(buttonPriority);
     showPlace();
     placeFavoriteButton();
     takeTouches(false);
@@ -211,6 +213,11 @@ void NewBaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
         showOnMap(getFavoriteView());
     }
     closeThis();
+}
+
+// Of a page that lies over the map, only its own controls hear a finger before the ring does.
+bool NewBaseTileInfo::ccTouchBegan(Touch* touch) {
+    return m_takesTouches && !popups()->getCurrentPopupView() && isTouchInside(m_addBtn, touch);
 }
 
 void NewBaseTileInfo::ccTouchEnded(Touch* touch) {

@@ -53,7 +53,7 @@ public:
     CCLabelZD* getNameText(unsigned index) const { return m_nameTexts[slotOf(index)]; }
     Button* getFavoriteButton() const { return m_addBtn; }
 
-    bool ccTouchBegan(Touch* touch) override { return m_takesTouches && isTouchInside(m_addBtn, touch); }
+    bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
 
 protected:
