@@ -186,6 +186,7 @@ private:
     void askForOwedList();
     void onMoveEnded();
     void eat();
+    void carryStone();
     /// As the server has it; its queue tells whether a job runs.
     void takeRecord(int buildingId, Dictionary* data);
 

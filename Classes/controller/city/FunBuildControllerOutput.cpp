@@ -25,6 +25,7 @@ constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Seconds between two updates of the HUD for food alone.
 constexpr int quietTicks = 60;
+constexpr int selfCollectSeconds = 60;
 
 std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
 const FunBuildInfo* findProducer(int buildingId) {
@@ -152,6 +153,7 @@ void FunBuildController::updateResPreSed(float) {
     checkFreeTime(false);
     updateAllOutPut();
     eat();
+    carryStone();
     if (std::abs(resourceChanges[static_cast<int>(ResourceType::Food)]) >= 1 && m_ticks >= quietTicks) {
         post("city_resources_update");
         m_ticks = 0;
@@ -178,6 +180,19 @@ void FunBuildController::eat() {
     }
     resourceChanges[static_cast<int>(ResourceType::Food)] += change;
     held.setAmount(ResourceType::Food, std::max(0, held.amount(ResourceType::Food) + change));
+}
+
+/// Stone reaches the store without being collected there.
+void FunBuildController::carryStone() {
+    for (auto& [id, building] : buildings()) {
+        if (building.type != FUN_BUILD_STONE || building.state != FUN_BUILD_NORMAL) continue;
+        if (minus(now(), building.refreshTime) < selfCollectSeconds) continue;
+        ResourceInfo& held = data()->resourceInfo;
+        held.setAmount(ResourceType::Stone, plus(held.amount(ResourceType::Stone), getOutPut(id, false)));
+        building.refreshTime = now();
+        building.store = 0;
+        post("city_resources_update", Boolean::create(false));
+    }
 }
 
 void FunBuildController::addOutPut(int seconds) {

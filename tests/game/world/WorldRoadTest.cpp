@@ -353,6 +353,12 @@ TEST_F(WorldRoad, MarchesGoOnWhileThePlayerLooksAtAnotherApp) {
     }
 }
 
+TEST_F(WorldRoad, StoneReachesTheStoreWhileThePlayerLooksAtTheMap) {
+    const int before = data()->resourceInfo.amount(ResourceType::Stone);
+    frames(70, 1);
+    EXPECT_GT(data()->resourceInfo.amount(ResourceType::Stone), before);
+}
+
 TEST_F(WorldRoad, AMarchsPanelShowsItsSoldiersAndSpeedsItUp) {
     constexpr int ridingCrop = 200261;
     const int held = player().items.at(ridingCrop);

@@ -10,7 +10,6 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/ResourceInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
@@ -25,24 +24,12 @@
 namespace game {
 
 namespace {
-constexpr int selfCollectSeconds = 60;
 constexpr float longestPurchase = 60;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 QueueController* queues() { return QueueController::getInstance(); }
 
 bool isReady(int queueType) { return queueType > 0 && queues()->getCanRecQidByType(queueType) != QueueController::none; }
-
-/// Stone reaches the store without being carried there.
-void collectByItself(FunBuildInfo& info) {
-    const int now = data()->getWorldTime();
-    if (minus(now, info.refreshTime) < selfCollectSeconds) return;
-    ResourceInfo& held = data()->resourceInfo;
-    held.setAmount(ResourceType::Stone, plus(held.amount(ResourceType::Stone), buildings()->getOutPut(info.itemId, false)));
-    info.refreshTime = now;
-    info.store = 0;
-    post("city_resources_update", Boolean::create(false));
-}
 }
 
 void FunBuild::canShowState() {
@@ -52,7 +39,7 @@ void FunBuild::canShowState() {
         case FUN_BUILD_MAIN: return showFire();
         case FUN_BUILD_EMBASSY: return showHelp();
         case FUN_BUILD_HOSPITAL: return showHealing();
-        case FUN_BUILD_STONE: return collectByItself(*info);
+        case FUN_BUILD_STONE: return;
         case FUN_BUILD_FOOD:
         case FUN_BUILD_IRON:
         case FUN_BUILD_WOOD: return showOutPut();
