@@ -128,8 +128,10 @@ private:
     void linger() {
         constexpr unsigned mostHappenings = 4, longestLook = 200;
         const Look atFirst = lookOf(m_page.get());
-        for (unsigned count = below(mostHappenings + 1); count > 0; --count) m_trail.push_back(letOthersAct(m_dice()));
         servers.game().behave();
+        // The server's news may not overtake an older answer, which would undo them.
+        if (std::exchange(m_isLate, false)) frames(longestDelay, 1);
+        for (unsigned count = below(mostHappenings + 1); count > 0; --count) m_trail.push_back(letOthersAct(m_dice()));
         const bool mayLack = std::exchange(m_isRefusing, false);
         note(noiseDuring(static_cast<float>(longestDelay + below(below(4) ? longestDelay : longestLook))));
         note(buriedPopup());
@@ -335,7 +337,8 @@ private:
         servers.game().behave();
         const char* request = oneOf(requests);
         const bool isRefused = below(2);
-        m_isRefusing |= isRefused;
+        (isRefused ? m_isRefusing : m_isLate) = true;
+        m_trail.push_back(request + std::string(isRefused ? " is refused next" : " is answered late next"));
         if (isRefused)
             servers.game().refuseNext(request, server::NotNow);
         else
@@ -367,6 +370,8 @@ private:
     bool m_isMadeUp = false;
     /// What is open may have been refused what it shows.
     bool m_isRefusing = false;
+    /// An answer may still be on its way.
+    bool m_isLate = false;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_trail;
     std::set<std::type_index> m_classes;

@@ -8,6 +8,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/troops/CountChooser.h"
 #include "engine/base/classOf.h"
 #include "tests/support/Facts.h"
 
@@ -42,6 +43,17 @@ std::set<std::int64_t> shownNumbers(Node* root) {
 /// The view table hangs rows into an empty popup, beneath which lies what they open.
 bool isFrame(const PopupBaseView* popup) { return typeid(*popup) == typeid(PopupBaseView); }
 
+std::vector<int> chosenCounts(Node* page) {
+    std::vector<int> counts;
+    for (const CountChooser* chooser : allShown<CountChooser>(page)) counts.push_back(chooser->getCount());
+    return counts;
+}
+
+void chooseCounts(Node* page, const std::vector<int>& counts) {
+    const std::vector<CountChooser*> choosers = allShown<CountChooser>(page);
+    for (std::size_t i = 0; i < std::min(choosers.size(), counts.size()); ++i) choosers[i]->choose(counts[i]);
+}
+
 std::string nameOf(const Node* node) { return node ? classOf(*node) : "the ground"; }
 }
 
@@ -49,10 +61,14 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     settle();
     haltClock(true);
     const Look open = lookOf(page);
+    const std::vector<int> chosen = chosenCounts(page);
     const auto lookAnew = [&] {
         Node* fresh = reopen();
-        if (fresh) rest();
-        return fresh ? lookOf(fresh) : Look();
+        if (!fresh) return Look();
+        rest();
+        // What is suggested at first depends on the stores; a choice stays.
+        chooseCounts(fresh, chosen);
+        return lookOf(fresh);
     };
     const Look fresh = lookAnew();
     std::string lines = fresh.empty() ? "" : differences(open, fresh);
