@@ -171,8 +171,14 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     press("230201");
     EXPECT_EQ(ownAlliance().helpCount, others - 1);
     EXPECT_EQ(kept().requests_size(), others);
-    press("230202");
-    EXPECT_EQ(rows(page), 1);
+    const Node* all = label(lang("230202"));
+    const Point place = all->getParent()->convertToWorldSpace(all->getPosition());
+    touchDown(place);
+    touchUp(place);
+    post("msg_alliance_new_help", rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
+    EXPECT_EQ(rows(page), 2);
+    settle();
+    EXPECT_EQ(rows(page), 1) << "who has asked meanwhile is helped as well";
     EXPECT_EQ(kept().requests_size(), 1);
 }
 
@@ -394,6 +400,16 @@ TEST_F(AllianceCooperation, ARallyUnderWayIsCalledHomeByItsLeaderWithADrum) {
     confirm();
     EXPECT_TRUE(eventually([this] { return player().of<kept::Marches>().march(0).wire().marchstate() == server::Homebound; }));
     EXPECT_EQ(player().gold, gold - 200);
+}
+
+TEST_F(AllianceCooperation, NoRecallIsSoldForSoldiersWhoHaveArrived) {
+    march(request::March::ByTarget, foe.pos());
+    const ExWorldMarch out = player().of<kept::Marches>().march(0).wire();
+    open(UseToolView::create("march.cancel.rally", rowOf({{"marchId", out.id()}})));
+    press("240010");
+    ASSERT_TRUE(dialog()) << "asks whether to buy one";
+    pass(out.finishtm() + 1 - now());
+    EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
 TEST_F(AllianceCooperation, ANewTagIsWrittenIntoTheResultsToo) {

@@ -80,6 +80,7 @@ TEST_F(AllianceRoad, WhoLeavesThePageWhileHeJoinsIsAnnouncedAllTheSame) {
     popups()->goBackPopupView();
     EXPECT_TRUE(eventually([&] { return servers.game().requestCount("DceChat", 2) > lines; }));
     EXPECT_FALSE(isHome());
+    EXPECT_FALSE(label(lang("230010"))) << "a member founds none";
 }
 
 TEST_F(AllianceRoad, AnAlliancesPageKnowsAfterALostAnswerWhoHasAppliedOrJoined) {

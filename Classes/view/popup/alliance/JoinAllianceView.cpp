@@ -110,6 +110,9 @@ void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     UIComponent::getInstance()->showPopupViewByType(hudLook);
     setTitleName(lang("230001"));
+    // The answer to an application may come when its page has been left for this one.
+    for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY"})
+        news()->addObserver(this, &JoinAllianceView::followMembership, answer);
     followMembership();
     // Also after an answer that came while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
@@ -118,13 +121,18 @@ void JoinAllianceView::onEnter() {
         m_searched ? search(*m_searched) : requestList(1);
 }
 
+void JoinAllianceView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
 void JoinAllianceView::askServer() {
     if (!m_isLoaded) requestList(0);
     request::allianceState(Outcome(this).granted(&JoinAllianceView::followMembership));
 }
 
 /// Rows tell of applications, and who has joined meanwhile founds none.
-void JoinAllianceView::followMembership() {
+void JoinAllianceView::followMembership(Object*) {
     if (data()->playerInfo.isInAlliance()) m_bottomNode->setVisible(false);
     reloadInPlace(m_table);
 }

@@ -48,6 +48,7 @@ public:
     static JoinAllianceView* create(float);
     bool init() override;
     void onEnter() override;
+    void onExit() override;
     void askServer() override;
 
     long numberOfCellsInTableView(TableView* table) override;
@@ -61,7 +62,7 @@ private:
     void addList();
     void addSearchBox();
     void showPrice();
-    void followMembership();
+    void followMembership(Object* = nullptr);
 
     void requestList(int page);
     void callMore();

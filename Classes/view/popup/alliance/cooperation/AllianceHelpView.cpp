@@ -138,11 +138,16 @@ void AllianceHelpView::onClickHellpAll(Object*, ControlEvent) {
     const auto firstOfOthers = m_requests.end() - countOfOthers();
     const std::vector<AllianceHelp> helped(firstOfOthers, m_requests.end());
     m_requests.erase(firstOfOthers, m_requests.end());
-    AllianceManager::getInstance()->sendHelpAllToServer(Outcome(this).failed([this, helped] {
+    const auto putBack = [this, helped] {
         for (const AllianceHelp& request : helped)
             if (find(request.helpId) == m_requests.end()) add(request);
         showList();
-    }));
+    };
+    // Who has asked meanwhile may have been helped, too.
+    const auto askAgain = [this] {
+        if (isRunning() && countOfOthers() > 0) askServer();
+    };
+    AllianceManager::getInstance()->sendHelpAllToServer(Outcome(this).granted(askAgain).failed(putBack));
     showList();
 }
 

@@ -8,10 +8,12 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/model/world/MarchInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/store/use/ShopEntryListView.h"
@@ -28,6 +30,11 @@ constexpr float standingHeight = 56;
 const EnterView<UseToolView> s_entry("UseToolView", [] { return UseToolView::create("use.vip", Dictionary::create(), "102009"); });
 
 bool isRecall(const std::string& action) { return action == "march.cancel" || action == "march.cancel.rally"; }
+bool isOnItsWay(const std::string& marchUuid) {
+    WorldController* world = WorldController::getInstance();
+    const MarchInfo* march = world->findMarch(marchUuid);
+    return march && march->sType == MarchInfo::Out && march->et > world->getTime();
+}
 bool isVip(const std::string& action) { return action == "use.vip" || action == "use.vip.activity"; }
 bool isLottery(const std::string& action) { return action == "lottery.buy1" || action == "lottery.buy2"; }
 
@@ -93,7 +100,11 @@ void UseToolView::updateInfo() {
     onTimer(0);
 }
 
-void UseToolView::onTimer(float) { m_numTTF->setString(standing()); }
+void UseToolView::onTimer(float) {
+    m_numTTF->setString(standing());
+    // Nobody shall pay for a recall that comes too late.
+    if (isRecall(m_actionType) && !isOnItsWay(m_actionData->stringForKey("marchId"))) popups()->removeAllPopupView();
+}
 
 std::string UseToolView::standing() const {
     if (m_actionType == "lottery.buy1") return lang("111101") + ":" + CC_CMDITOA(data()->resourceInfo.chip);

@@ -157,8 +157,6 @@ void BattleView::generateData() {
     troops()->freeSoldiers.clear();
     troops()->freeSnapshot.clear();
     listSoldiers();
-    std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(),
-                     [](const std::string& a, const std::string& b) { return armOf(a) < armOf(b); });
 }
 
 void BattleView::listSoldiers() {
@@ -170,8 +168,10 @@ void BattleView::listSoldiers() {
         troops()->freeSoldiers[id] += kind.free - std::exchange(troops()->freeSnapshot[id], kind.free);
         if (kind.free > 0) m_soldierIds.push_back(id);
     }
+    // The same order each time, for the list changes under the finger.
+    const auto place = [](const std::string& id) { return std::pair(armOf(id), -tierOf(id)); };
     std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(),
-                     [](const std::string& a, const std::string& b) { return tierOf(a) > tierOf(b); });
+                     [&place](const std::string& a, const std::string& b) { return place(a) < place(b); });
 }
 
 void BattleView::updateArmyNumber(Object*) {
@@ -180,7 +180,7 @@ void BattleView::updateArmyNumber(Object*) {
 }
 
 void BattleView::updateInfo() {
-    m_tableView->reloadData();
+    reloadInPlace(m_tableView);
     m_hintNode->setVisible(m_soldierIds.empty());
     m_hintText->setString(m_soldierIds.empty() ? lang("220321") : "");
 }
