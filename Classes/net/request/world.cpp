@@ -102,7 +102,7 @@ void sendResources(int tile, const std::string& userId, const std::vector<std::i
 
 void marchDetails(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::MarchDetails, marchId), outcome); }
 
-void recallMarch(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::Recall, marchId), outcome); }
+void recallMarch(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::Recall, marchId), onlyOnce(outcome)); }
 
 void recallMarchWithItem(const std::string& marchId, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onMarch(itemId ? op::world::RecallWithItem : op::world::RecallForGold, marchId);

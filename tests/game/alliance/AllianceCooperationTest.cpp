@@ -489,6 +489,15 @@ TEST_F(AllianceCooperation, TheHeadOfAWarCountsWhoMarches) {
     EXPECT_TRUE(label(lang("200037") + ": 1,200/11,000"));
 }
 
+TEST_F(AllianceCooperation, NobodySendsSoldiersToARallyThatHasSetOff) {
+    ASSERT_TRUE(rallyOf(false));
+    pass(rallyOf(false)->waitTime + 1 - now());
+    ASSERT_TRUE(rallyOf(false));
+    open(AllianceWarDetailPopupView::create(rallyOf(false), false));
+    press("230111");
+    EXPECT_FALSE(find<BattleView>());
+}
+
 TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
     march(request::March::StartRally, foe.pos());
     ASSERT_TRUE(rallyOf(true));

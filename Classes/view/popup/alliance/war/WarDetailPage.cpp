@@ -96,7 +96,9 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
     place->canUse = canUse;
     place->uid = m_war->attackUid;
     place->arrivalTime = m_war->waitTime;
-    place->deadLine = isGathering() ? m_war->waitTime : m_war->marchTime;
+    // Guards may still come in time; a rally that has set off takes nobody along.
+    const bool isDefence = m_war->mySide == 0;
+    place->deadLine = isDefence && !isGathering() ? m_war->marchTime : m_war->waitTime;
     return place;
 }
 
