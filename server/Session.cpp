@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/net/MessageIds.h"
+#include "DceInit.pb.h"
 #include "DseAuthState.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
@@ -11,6 +12,7 @@
 #include "engine/device/Log.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
+#include "server/German.h"
 #include "server/Hooks.h"
 #include "server/Promised.h"
 #include "server/city/City.h"
@@ -46,12 +48,23 @@ int operationOf(const Message& request) {
 void set(Message& reply, const char* field, int value) {
     if (const auto* found = wholeNumber(reply, field)) reply.GetReflection()->SetInt32(&reply, found, value);
 }
+
+bool speaksGerman(Session& session) { return session.of<DceInit>().language() == germanMark; }
+
+/// For the wire, in the language of the log-in.
+std::string worded(Session& session, const Message& message) {
+    if (!speaksGerman(session)) return message.SerializeAsString();
+    const std::unique_ptr<Message> translated(message.New());
+    translated->CopyFrom(message);
+    putIntoGerman(*translated);
+    return translated->SerializeAsString();
+}
 }
 
-void Session::push(const Message& message) { sendFrame(message.GetTypeName(), unaskedIndex, message.SerializeAsString()); }
+void Session::push(const Message& message) { sendFrame(message.GetTypeName(), unaskedIndex, worded(*this, message)); }
 
 void Session::pushAfter(const Message& message) {
-    if (m_ready) m_afterwards.push_back({message.GetTypeName(), message.SerializeAsString(), false});
+    if (m_ready) m_afterwards.push_back({message.GetTypeName(), worded(*this, message), false});
 }
 
 void Session::pushNamed(const std::string& name, const std::string& json) {
@@ -146,7 +159,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     if (trouble.closes) return drop();
     // A field that ends before its length does.
     const std::string broken("\x0a\x7f?");
-    sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : reply->SerializeAsString(), trouble.late);
+    sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : worded(*this, *reply), trouble.late);
     sendPushes(trouble.late);
 }
 
@@ -157,7 +170,8 @@ engine::Dictionary* Session::answerCommand(const std::string& name, engine::Dict
     engine::Dictionary* answer = nullptr;
     attempt([&] {
         const std::string json = refusal ? Command::refusal(refusal) : (*function)(*this, params);
-        answer = dynamic_cast<engine::Dictionary*>(engine::Json::parse(fillMarks(json, *this), name).toObject());
+        answer = dynamic_cast<engine::Dictionary*>(
+            engine::Json::parse(speaksGerman(*this) ? inGerman(fillMarks(json, *this)) : fillMarks(json, *this), name).toObject());
         return answer && answer->stringForKey("errorCode").empty();
     });
     sendPushes();

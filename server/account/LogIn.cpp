@@ -28,7 +28,8 @@ int tellVersion(Session&, const DceVersion&, DseVersion& reply) {
     return 0;
 }
 
-int tellState(Session& session, const DceInit&, DseInit& reply) {
+int tellState(Session& session, const DceInit& request, DseInit& reply) {
+    session.of<DceInit>() = request;
     session.player().fillInit(reply);
     OnLogIn::run(session, reply);
     session.setTold();

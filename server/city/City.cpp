@@ -460,8 +460,24 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
 }
 
 void City::carryStone() {
-    for (auto& [id, each] : m_player.buildings)
-        if (each.type() == FUN_BUILD_STONE && m_now - each.producerestime() >= minute) collect(id);
+    // Counted from a common zero, so that no fraction is lost however often it is carried away.
+    const auto grown = [](std::int64_t from, std::int64_t to, double perSecond) {
+        return std::int64_t(double(to) * perSecond) - std::int64_t(double(from) * perSecond);
+    };
+    const std::int64_t until = m_now - m_now % minute;
+    for (auto& [id, quarry] : m_player.buildings) {
+        const std::int64_t since = quarry.producerestime();
+        if (quarry.type() != FUN_BUILD_STONE || since >= until) continue;
+        quarry.set_producerestime(int(until));
+        if (quarry.level() < 1) continue;
+        const int stone = resourceOf(FUN_BUILD_STONE);
+        const double perSecond = double(rowOf(quarry).number("para1")) * (1 + bonus(stone)) / hour;
+        const std::int64_t boostEnd = std::clamp<std::int64_t>(quarry.effecttime(), since, until);
+        const std::int64_t made = quarry.store() + grown(since, until, perSecond) +
+                                  grown(since, boostEnd, perSecond * double(constant("building_base", 7)) / 100);
+        m_player.resources[size_t(stone)] += std::min(rowOf(quarry).number("para2"), made);
+        quarry.set_store(0);
+    }
 }
 
 void City::feedSoldiers() {

@@ -37,7 +37,7 @@ std::int64_t progressOf(Session& session, const Row& goal) {
 
 /// None once the time is over.
 Goals goalsOf(Session& session) {
-    const kept::FirstDays& days = session.player().of<kept::FirstDays>();
+    kept::FirstDays& days = session.player().of<kept::FirstDays>();
     Goals goals;
     if (engine::clock::seconds() >= days.end()) return goals;
     for (const auto& [id, row] : tables::rows("threedays")) {
@@ -46,8 +46,11 @@ Goals goalsOf(Session& session) {
         goal.set_endtm(days.end());
         goal.set_aim(row.number("aim"));
         goal.set_receive(std::count(days.claimed().begin(), days.claimed().end(), id));
-        goal.set_progress(goal.receive() ? goal.aim() : std::min(goal.aim(), progressOf(session, row)));
-        goal.set_finished(goal.progress() == goal.aim());
+        // What was reached stays reached, though soldiers fall before the reward is claimed.
+        bool& isReached = (*days.mutable_reached())[id];
+        isReached = isReached || goal.receive() || progressOf(session, row) >= goal.aim();
+        goal.set_progress(isReached ? goal.aim() : progressOf(session, row));
+        goal.set_finished(isReached);
     }
     return goals;
 }

@@ -1,6 +1,5 @@
 // The events of the table "activity" take turns: one runs for three days, a phase a day, while one has ended and one is to come.
-// Points are the power that a player gains during a phase; they are counted once he has looked into the hall.
-// Steps and places are paid by mail.
+// Points are the power that a player gains during a phase. Steps and places are paid by mail.
 #include <algorithm>
 #include <set>
 
@@ -57,16 +56,9 @@ void notePowerAtStart(Session& session) {
         if (rule.number("type") == worldDay() % phases + 1) before[id] = powerOf(player, rule.text("power"));
 }
 
-void join(Session& session) {
+void countPoints(Session& session) {
     notePowerAtStart(session);
     kept::PhaseScore& phase = session.player().of<kept::ScoreEvents>().mutable_phases()->at(worldDay());
-    if (!phase.has_score()) phase.set_score(0);
-}
-
-void countPoints(Session& session) {
-    auto& joined = *session.player().of<kept::ScoreEvents>().mutable_phases();
-    if (!joined.count(worldDay()) || !joined[worldDay()].has_score()) return;
-    kept::PhaseScore& phase = joined[worldDay()];
     std::int64_t score = 0;
     for (const auto& [id, before] : phase.powerbefore()) {
         const Row& rule = tables::row("activity_score", id);
@@ -219,7 +211,6 @@ void announceFeast(Session& session) {
 }
 
 int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank& reply) {
-    join(session);
     countPoints(session);
     *reply.mutable_back() = request;
     const int present = worldDay() / phases;

@@ -10,6 +10,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/quests/Quests.pb.h"
 
 namespace server {
 
@@ -19,7 +20,10 @@ enum State { InProgress = 1, Completed };
 /// Quests from this id on are for a city that has outgrown its first days.
 constexpr int firstLateQuest = 2200000;
 
-bool isDone(const PlayerState& player, const Row& quest) { return progress(player, quest) >= quest.number("para2"); }
+/// What was reached stays reached, though soldiers fall before the reward is claimed.
+bool isDone(const PlayerState& player, int id, const Row& quest) {
+    return player.of<kept::Quests>().reached().count(id) || progress(player, quest) >= quest.number("para2");
+}
 
 /// A main quest does not wait for the last one's reward to be claimed, so that there is always a next goal.
 bool isOpen(const PlayerState& player, int id, const Row& quest) {
@@ -29,7 +33,7 @@ bool isOpen(const PlayerState& player, int id, const Row& quest) {
         const int last = std::atoi(each.c_str());
         if (player.rewardedQuests.count(last)) return true;
         const Row& row = tables::row("task", last);
-        return quest.number("type3") == 1 && isDone(player, row) && isOpen(player, last, row);
+        return quest.number("type3") == 1 && isDone(player, last, row) && isOpen(player, last, row);
     });
 }
 
@@ -59,7 +63,7 @@ void grant(PlayerState& player, const ExReward& reward) {
 int takeReward(Session& session, const DceTaskReward& request, DseTaskReward& reply) {
     PlayerState& player = session.player();
     const Row& quest = tables::row("task", request.taskid());
-    if (!quest || !isOpen(player, request.taskid(), quest) || !isDone(player, quest)) return NotNow;
+    if (!quest || !isOpen(player, request.taskid(), quest) || !isDone(player, request.taskid(), quest)) return NotNow;
     reply.set_taskid(request.taskid());
     fillReward(quest, *reply.mutable_reward());
     grant(player, reply.reward());
@@ -68,7 +72,14 @@ int takeReward(Session& session, const DceTaskReward& request, DseTaskReward& re
     return Granted;
 }
 
+void noteReached(Session& session) {
+    PlayerState& player = session.player();
+    for (const auto& [id, row] : tables::rows("task"))
+        if (isOpen(player, id, row) && isDone(player, id, row)) (*player.of<kept::Quests>().mutable_reached())[id] = true;
+}
+
 const Answers<DceTaskReward, DseTaskReward> rewards(takeReward);
+const OnChange noting(noteReached);
 const OnSamplePlayer sample(finishEarlyQuests);
 }
 
@@ -93,11 +104,12 @@ DseTaskPush questsOf(const PlayerState& player) {
     DseTaskPush quests;
     for (const auto& [id, row] : tables::rows("task")) {
         if (!isOpen(player, id, row)) continue;
-        const int reached = progress(player, row), wanted = int(row.number("para2"));
+        const bool done = isDone(player, id, row);
+        const int wanted = int(row.number("para2"));
         ExTaskInfo& quest = *quests.add_task();
         quest.set_taskid(id);
-        quest.set_tasknum(std::min(reached, wanted));
-        quest.set_taskstate(reached >= wanted ? Completed : InProgress);
+        quest.set_tasknum(done ? wanted : progress(player, row));
+        quest.set_taskstate(done ? Completed : InProgress);
         fillReward(row, *quest.mutable_reward());
     }
     return quests;

@@ -121,21 +121,16 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     EXPECT_FALSE(label(lang("260115")));
 }
 
-TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRun) {
-    const auto look = [this] {
-        request::events();
-        settle();
-    };
+TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRunAlsoToThoseWhoNeverLook) {
     seconds(1.5f);
-    // What he gains before his first look counts too.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
         for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
     });
-    look();
+    seconds(1.5f);
     const std::size_t mails = player().mails.size();
     for (int day = 0; day < 4; ++day) {
         clock::advance(86400);
-        look();
+        seconds(1.5f);
     }
     EXPECT_EQ(player().mails.size(), mails + 2);
 }
