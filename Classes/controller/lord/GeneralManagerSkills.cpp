@@ -24,14 +24,6 @@ void addEffects(const GeneralSkillInfo& skill, std::map<int, float>& sums) {
     for (std::size_t i = 0; i < effects.size(); ++i) sums[effects[i]] += static_cast<float>(base[i] + (skill.level - 1) * add[i]) / 100;
 }
 
-/// A refusal has undone the step before this runs, and left nothing pending.
-void undoIfUnanswered() {
-    GeneralManager* manager = GeneralManager::getInstance();
-    if (manager->pendingSkillId.empty()) return;
-    manager->saveSkillFail();
-    post("saveSkillFAIL", String::create(skillTree::war));
-}
-
 UserDefaults* settings() { return UserDefaults::sharedUserDefault(); }
 }
 
@@ -97,9 +89,16 @@ void GeneralManager::saveSkill(const std::string& treeId, const std::string& ski
     if (!lord || !lord->skillTrees.count(treeId)) return;
     const GeneralSkillInfo* skill = lord->getSkill(treeId, skillId);
     resetGeneralSkillEffectValue();
-    request::saveTalent(lord->uuid, text::toInt(skillId), skill ? skill->level : 0, Outcome().failed(&undoIfUnanswered));
     pendingTreeId = treeId;
     pendingSkillId = skillId;
+    // Another skill may have been learned before the answer.
+    const auto undo = [manager = Ref<GeneralManager>(this), treeId, skillId] {
+        manager->pendingTreeId = treeId;
+        manager->pendingSkillId = skillId;
+        manager->saveSkillFail();
+        post("saveSkillFAIL", String::create(skillTree::war));
+    };
+    request::saveTalent(lord->uuid, text::toInt(skillId), skill ? skill->level : 0, Outcome().failed(undo));
 }
 
 void GeneralManager::saveSkillFail() {

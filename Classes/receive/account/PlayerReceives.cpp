@@ -116,9 +116,10 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
 }
 
 void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
-    if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
-    if (reply.ret() != 0) GeneralManager::getInstance()->saveSkillFail();
-    post(reply.ret() == 0 ? "saveSkillSuccess" : "saveSkillFAIL", String::create("50000"));
+    // The request itself takes back what was refused.
+    if (reply.ret() != 0) return;
+    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
+    post("saveSkillSuccess", String::create("50000"));
 }
 
 void dealTalentReset(const DsePlayerModify& reply) {

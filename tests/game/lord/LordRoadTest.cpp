@@ -11,8 +11,10 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/ChangePicPopupView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -246,6 +248,24 @@ TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     EXPECT_EQ(GeneralManager::getInstance()->getValueByEffect(troopAttack), 0);
 }
 
+TEST_F(LordRoad, OfTwoSkillsOnlyTheRefusedOneGivesItsPointBack) {
+    GeneralManager* manager = GeneralManager::getInstance();
+    std::vector<GeneralSkillInfo*> skills;
+    for (const char* treeId : {skillTree::war, skillTree::growth})
+        for (const auto& [id, skill] : GeneralInfo::lord()->skillTrees.at(treeId))
+            if (!skill->isLocked()) skills.push_back(skill);
+    ASSERT_GE(skills.size(), 2u);
+    skills.resize(2);
+    servers.game().refuseNext("DcePlayerModify", server::NotNow, op::player::SaveTalent);
+    for (GeneralSkillInfo* skill : skills) {
+        manager->updateGeneralSkill(*GeneralInfo::lord(), skill->treeId, skill->skillId, skill->level + 1);
+        manager->saveSkill(skill->treeId, skill->skillId);
+    }
+    settle();
+    EXPECT_EQ(skills[0]->level, 0);
+    EXPECT_EQ(skills[1]->level, 1);
+}
+
 TEST_F(LordRoad, AnUnansweredSkillGivesItsPointBack) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     servers.game().closeInsteadOfAnswering("DcePlayerModify", 31);
@@ -262,6 +282,12 @@ TEST_F(LordRoad, OnlyAGrantedPortraitTakesItsItem) {
     takeNextPortrait();
     EXPECT_EQ(data()->playerInfo.pic, "g024");
     EXPECT_EQ(toolInfo(itemIds::portrait).getCNT(), 0);
+
+    ViewTable::open("ChangePicPopupView");
+    rest();
+    drag({450, 450}, {200, 450});
+    rest();
+    EXPECT_TRUE(findText(top<PopupBaseView>(), CC_ITOA(CCCommonUtils::getGoldBuyItem(itemIds::portrait)))) << "the price of the next";
 }
 
 TEST_F(LordRoad, TheGoldStoreLeadsBackToTheChosenPortrait) {
