@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/HFViewport.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -259,7 +260,10 @@ void GuideController::releaseTarget() {
         city->setUnMoveScence(false);
         city->doStopShadow(std::exchange(m_pulsingBuildingId, 0));
     }
-    if (m_targetNode && !m_isPointing && world()) world()->isTouchLocked = false;
+    if (m_targetNode && world()) {
+        world()->getViewport()->setForceStopScroll(false);
+        if (!m_isPointing) world()->isTouchLocked = false;
+    }
     m_targetNode = nullptr;
     m_isPointing = false;
 }

@@ -278,6 +278,9 @@ void ImperialScene::finishCity() {
 
 void ImperialScene::askAfterEntry() {
     QuestController::getInstance()->resumeInCity();
+    // The step may have begun while the player was on the map.
+    const GuideController* guide = GuideController::share();
+    if (guide->getStepAttribute(guide->getCurrentId(), "cartoon") == "fengshou1") makeCanPlayArrowPoint();
     getScienceData();
     GameController::getInstance()->enableQueryHistoryPurchase();
 }

@@ -6,7 +6,9 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/view/guide/PlotViews.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "engine/run/NotificationCenter.h"
 
 namespace game {
 
@@ -74,12 +76,14 @@ bool GuideView::init() {
 void GuideView::onEnter() {
     Node::onEnter();
     for (const char* name : {"popup_view_close", "clearArrow"}) news()->addObserver(this, &GuideView::removeGuideView, name);
+    engine::NotificationCenter::shared()->addObserver(this, &GuideView::drawCover, "event_come_to_foreground");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, true);
     Director::getInstance()->getKeypadDispatcher()->addDelegate(this);
 }
 
 void GuideView::onExit() {
     news()->removeAllObservers(this);
+    engine::NotificationCenter::shared()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     Director::getInstance()->getKeypadDispatcher()->removeDelegate(this);
     Node::onExit();
@@ -89,7 +93,7 @@ void GuideView::showCover() {
     if (!m_cover) {
         m_cover = RenderTexture::create(static_cast<int>(window().width), static_cast<int>(window().height));
         m_cover->getSprite()->setBlendFunc(alphaBlend);
-        m_cover->clear(0, 0, 0, coverAlpha);
+        drawCover();
         m_cover->setPosition(window().width / 2, window().height / 2);
     }
     if (!m_cover->getParent()) addChild(m_cover, -1);
@@ -112,16 +116,22 @@ void GuideView::removeModelLayer() {
 void GuideView::addCover(Rect hole, int outline) {
     m_hole = Rect(hole.origin.x, hole.origin.y, std::max(hole.size.width, 1.0f), std::max(hole.size.height, 1.0f));
     setModelLayerOpacity(coverOpacity);
+    drawCover();
+    m_particleContainer->removeAllChildren();
+    if (outline) addOutline();
+}
+
+/// Also once the phone has lost what was drawn.
+void GuideView::drawCover(Object*) {
+    if (!m_cover) return;
+    m_cover->clear(0, 0, 0, coverAlpha);
+    if (m_hole.size.width <= 0) return;
     Sprite* eraser = CCLoadSprite::createSprite("white.png");
     eraser->setAnchorPoint(0, 0);
     eraser->setPosition(m_hole.origin);
     eraser->setScale(m_hole.size.width / eraser->getContentSize().width, m_hole.size.height / eraser->getContentSize().height);
     eraser->setBlendFunc(erasing);
-    m_cover->beginWithClear(0, 0, 0, coverAlpha);
     m_cover->drawNode(eraser);
-    m_cover->end();
-    m_particleContainer->removeAllChildren();
-    if (outline) addOutline();
 }
 
 void GuideView::addOutline() {
@@ -200,6 +210,15 @@ bool GuideView::ccTouchBegan(Touch* touch) {
     // A job's button goes when its time is up, a moment before the hole does. The tap is not meant for what lies behind.
     if (GuideController::share()->isTargetLost()) return true;
     return m_hole.size.width <= 0 || !m_hole.containsPoint(convertTouchToNodeSpace(touch));
+}
+
+/// The key is the back arrow's twin, and does nothing else here.
+void GuideView::keyBackClicked() {
+    GuideController* guide = GuideController::share();
+    Button* arrow = UIComponent::exists() ? UIComponent::getInstance()->m_popupReturnBtn.get() : nullptr;
+    if (isQuestionOpen() || !arrow || m_hole.size.width <= 0) return;
+    if (guide->getNode(guide->getStepAttribute(guide->getCurrentId(), "area")) == arrow)
+        arrow->sendActionsForControlEvents(ControlEventTouchUpInside);
 }
 
 bool GuideView::isClickSwallowed() { return !isQuestionOpen(); }

@@ -53,11 +53,13 @@ public:
     void clearFlyContainer() { m_flyContainer->removeAllChildren(); }
 
     bool ccTouchBegan(Touch* touch) override;
+    void keyBackClicked() override;
     bool isClickSwallowed() override;
 
 private:
     void showCover();
     void restoreCover();
+    void drawCover(Object* = nullptr);
     void addOutline();
     void addSparks(const std::string& name, Point middle, Point reach);
     void removeGuideView(Object* = nullptr);

@@ -153,13 +153,14 @@ void NewPlotView::canClick(float) {
 
 bool NewPlotView::ccTouchBegan(Touch* touch) {
     if (!getParent() || !isVisible()) return false;
+    m_isMeant = m_canTap;
     m_isButtonPressed = m_canTap && m_atkBtn->isVisible() && m_atkBtn->isTouchInside(touch) && m_atkBtn->ccTouchBegan(touch);
     return true;
 }
 
 void NewPlotView::ccTouchEnded(Touch* touch) {
     if (m_isButtonPressed) return m_atkBtn->ccTouchEnded(touch);
-    if (m_canTap && secondsUntilItCloses() == 0 && !m_atkBtn->isVisible()) onCloseClick();
+    if (m_isMeant && secondsUntilItCloses() == 0 && !m_atkBtn->isVisible()) onCloseClick();
 }
 
 void NewPlotView::onCloseClick(Object*, ControlEvent) { post("plot_play_over"); }

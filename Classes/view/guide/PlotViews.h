@@ -41,7 +41,7 @@ private:
     CCSafeObject<CCLabelZD> m_contentText, m_npcNameTTF, m_nextTTF, m_content2Text, m_name2Text;
     CCSafeObject<Button> m_atkBtn;
     std::string m_plotId, m_stepId;
-    bool m_isOnRight = false, m_canTap = false, m_hasEntered = false, m_isButtonPressed = false;
+    bool m_isOnRight = false, m_canTap = false, m_isMeant = false, m_hasEntered = false, m_isButtonPressed = false;
 };
 
 /// A caption of the tutorial. It stays while its step waits; the scene caption fills the window and ends by itself.

@@ -79,6 +79,21 @@ TEST_F(Tutorial, TapsElsewhereTheBackKeyAndAShortAbsenceDoNoHarm) {
     expectAllDone();
 }
 
+TEST_F(Tutorial, TheBackKeyIsAsGoodAsTheLitBackArrow) {
+    enter();
+    int pressed = 0;
+    followPointer([&] {
+        const std::string step = guide()->getCurrentId();
+        if (guide()->getStepAttribute(step, "area") != "AC_back") return;
+        ASSERT_TRUE(runUntil([] { return guide()->getGView()->getHole().size.width > 0; }));
+        pressBack();
+        EXPECT_NE(guide()->getCurrentId(), step);
+        ++pressed;
+    });
+    EXPECT_GT(pressed, 0);
+    expectAllDone();
+}
+
 TEST_F(Tutorial, DawdlingUntilEveryJobHasEndedLosesNothing) {
     // The training ends while the pointer is at the ring, or still at the barracks.
     for (const int pause : {120, 300}) {
