@@ -37,7 +37,8 @@ void useElements() {
     Button::setLabelFactory([](const std::string& text, const std::string&, float size) { return CCLabelZD::create(text, size); });
 }
 
-constexpr float largestTitle = 26;
+/// A button's picture has an edge at its sides, however wide the button is.
+constexpr float largestTitle = 26, frameWidth = 8;
 constexpr unsigned allStates = ControlStateNormal | ControlStateHighlighted | ControlStateDisabled;
 
 }
@@ -51,7 +52,8 @@ void setButtonTitle(Button* button, const std::string& title, float widthShare, 
     if (!button) return;
     useElements();
     button->setTitleForState(title, allStates);
-    const Size target(widthShare * button->getPreferredSize().width, heightShare * button->getPreferredSize().height);
+    const Size room = button->getPreferredSize();
+    const Size target(widthShare * (room.width - 2 * frameWidth), heightShare * room.height);
     const auto* label = dynamic_cast<CCLabelZD*>(button->getTitleLabelForState(ControlStateNormal));
     if (title.empty() || !label || target.width <= 0 || target.height <= 0) return;
     const Size now = label->getTextSize();

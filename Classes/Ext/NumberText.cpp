@@ -36,7 +36,8 @@ std::string CC_CMDITOA(std::int64_t value) {
 
 std::string CC_SECTOA(int seconds) {
     if (seconds <= secondsPerDay) return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
-    return format("%dd %02d:%02d:%02d", seconds / secondsPerDay, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+    return std::to_string(seconds / secondsPerDay) + lang("160019") +
+           format(" %02d:%02d:%02d", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
 }
 
 std::string agoText(std::int64_t seconds) {

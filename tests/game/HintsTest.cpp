@@ -10,6 +10,7 @@
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "tests/support/SceneStage.h"
 
 namespace game {
@@ -41,6 +42,17 @@ TEST_F(Hints, NewOneReplacesTheOldAndLeavesByItself) {
     EXPECT_EQ(shown(5), "|Second|");
     seconds(2.5f);
     EXPECT_EQ(shown(5), "");
+}
+
+TEST_F(Hints, ADialogsButtonsStayFree) {
+    FlyHint* hint = FlyHint::create("", "", "Done");
+    frames();
+    const float usual = hint->getPositionY();
+    PopupBaseView* dialog = PopupBaseView::create();
+    popups()->addPopupView(dialog);
+    frames();
+    EXPECT_GT(hint->getPositionY(), usual + 200);
+    popups()->removeAllPopupView();
 }
 
 TEST_F(Hints, TextsNeverOverlapAndFit) {

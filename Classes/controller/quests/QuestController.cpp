@@ -1,5 +1,6 @@
 #include "Classes/controller/quests/QuestController.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -33,22 +34,12 @@ void takeQuests(Dictionary* state) { QuestController::getInstance()->initQuest(s
 const EnterInitStep s_step(39, &takeQuests);
 
 constexpr size_t listedSideQuests = 3;
+/// A claim without an answer then lets the player make others.
+constexpr float longestClaim = 5;
 const std::string lastTutorialQuest = "2100101";
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 WorldMapView* world() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
-
-/// By their order, while finished ones move past those in progress.
-std::vector<Ref<QuestInfo>> firstOf(std::vector<Ref<QuestInfo>> quests) {
-    for (size_t end = quests.size(); end > 1; --end)
-        for (size_t i = 0; i + 1 < end; ++i) {
-            const QuestInfo &left = *quests[i], &right = *quests[i + 1];
-            if (left.order2 > right.order2 || (left.state == QuestInfo::InProgress && right.state != QuestInfo::InProgress))
-                std::swap(quests[i], quests[i + 1]);
-        }
-    if (quests.size() > listedSideQuests) quests.resize(listedSideQuests);
-    return quests;
-}
 
 /// Tells the player's friends, as often as the server allows.
 void shareFinishedQuest() {
@@ -138,6 +129,7 @@ void QuestController::startGuideOf(const QuestInfo& quest) {
 void QuestController::getReward(const std::string& questId, Outcome outcome) {
     if (m_isGettingReward) return;
     m_isGettingReward = true;
+    scheduler()->schedule(this, &QuestController::stopWaitingForReward, 0, 0, longestClaim);
     request::takeQuestReward(questId, outcome.releasing([self = Ref<QuestController>(this)] { self->resetGettingRewardFlag(); }));
     shareFinishedQuest();
 }
@@ -182,7 +174,11 @@ std::vector<Ref<QuestInfo>> QuestController::getSideQuests() const {
     for (const auto& [id, quest] : currentQuests)
         if (quest->kind == QuestInfo::Side && (quest->state == QuestInfo::InProgress || quest->state == QuestInfo::Completed))
             quests.push_back(quest);
-    return firstOf(quests);
+    // Whatever is finished has a reward that waits.
+    const auto placeOf = [](const QuestInfo& quest) { return std::make_pair(quest.state == QuestInfo::InProgress, quest.order2); };
+    std::stable_sort(quests.begin(), quests.end(), [&](const auto& left, const auto& right) { return placeOf(*left) < placeOf(*right); });
+    if (quests.size() > listedSideQuests) quests.resize(listedSideQuests);
+    return quests;
 }
 
 QuestInfo* QuestController::findQuest(const std::string& questId) const {
@@ -196,12 +192,9 @@ bool QuestController::onCheckSpeTask(const std::string& questId) const {
 }
 
 int QuestController::getCompleteQuestNum() const {
-    std::vector<Ref<QuestInfo>> counted;
-    for (const auto& [id, quest] : currentQuests)
-        if (quest->kind == QuestInfo::Side && quest->order2 > 0) counted.push_back(quest);
     const QuestInfo* main = getRecommendQuest(true);
     int count = main && main->state == QuestInfo::Completed;
-    for (const auto& quest : firstOf(counted)) count += quest->state == QuestInfo::Completed;
+    for (const auto& quest : getSideQuests()) count += quest->state == QuestInfo::Completed;
     return count;
 }
 
@@ -225,11 +218,27 @@ bool QuestController::goToQuestTarget(const QuestInfo* quest) {
     const bool isPlot = quest->goalType == QuestInfo::FreePlot;
     const int place = isPlot ? city->findCanBuildTile(quest->goal) : FunBuildController::getInstance()->getMaxLvBuildByType(quest->goal);
     if (place < (isPlot ? 0 : 1)) return false;
+    if (isPlot) m_questToBuild = quest->id;
     city->onMoveToBuildAndPlay(place);
     return true;
 }
 
-void QuestController::resumeInCity() { goToQuestTarget(findQuest(m_questToResume)); }
+void QuestController::followQuest(const QuestInfo* quest) {
+    const bool isInCity = ImperialScene::current() && !world();
+    if (goToQuestTarget(quest) || !quest || !isInCity) return;
+    if (quest->goalType == QuestInfo::FreePlot)
+        CCCommonUtils::flyHint("", "", lang("client.noFreePlot"));
+    else if (quest->goalType == QuestInfo::Building)
+        CCCommonUtils::flyHint("", "", lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));
+}
+
+int QuestController::wantedBuilding() const {
+    const QuestInfo* quest = findQuest(m_questToBuild);
+    const bool isOpen = quest && quest->state == QuestInfo::InProgress;
+    return isOpen && FunBuildController::getInstance()->getBuildNumByType(quest->building) < quest->amount ? quest->building : 0;
+}
+
+void QuestController::resumeInCity() { followQuest(findQuest(m_questToResume)); }
 
 void QuestController::searchWorld(int kind) {
     constexpr float pollSeconds = 0.1f, longestSearch = 10;

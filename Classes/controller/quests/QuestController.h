@@ -29,6 +29,10 @@ public:
     int getCompleteQuestNum() const;
     /// Leads the player there; false when there is nothing to show.
     bool goToQuestTarget(const QuestInfo* quest);
+    /// The same, and tells the player when the city has no such place.
+    void followQuest(const QuestInfo* quest);
+    /// The type of building that the player was last led to a free plot for; 0 once there are enough.
+    int wantedBuilding() const;
     /// The city calls it when its buildings stand: the way to a target may have begun on the map.
     void resumeInCity();
     /// On the map, the nearest "wood", "food" or "monster" and its tile; else null.
@@ -60,6 +64,7 @@ private:
     ~QuestController() override;
     /// The quest that the row tells of; null for an unknown one.
     QuestInfo* apply(const Dictionary* row);
+    void stopWaitingForReward(float) { resetGettingRewardFlag(); }
     void startGuideOf(const QuestInfo& quest);
     /// The lord has reached more levels than he has collected: the next popup follows the last one's flying items.
     void delayLevelUp(Object*);
@@ -71,7 +76,7 @@ private:
     void cancelGetPositionNode(float = 0);
     void movingCallBack(float);
 
-    std::string m_questToResume;
+    std::string m_questToResume, m_questToBuild;
     int m_targetKind = -1;
     std::map<std::string, Ref<QuestInfo>> m_catalogue;
     bool m_isGettingReward = false;

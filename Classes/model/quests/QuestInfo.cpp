@@ -28,7 +28,8 @@ QuestInfo::QuestInfo(const Dictionary* row)
       order2(row->intForKey("order2")),
       amount(row->intForKey("para2") / unitOf(row->intForKey("id"))),
       goal(row->intForKey("go")),
-      goalType(row->intForKey("gotype")) {
+      goalType(row->intForKey("gotype")),
+      building(goalType == FreePlot ? row->intForKey("para1") : 0) {
     constexpr int noAmount = 999999;
     name = lang(row->stringForKey("name"), std::to_string(row->has("para2") ? amount : noAmount));
 }

@@ -5,7 +5,8 @@
 /// The screens that the city opens.
 namespace game::views {
 
-void openBuildList(int plot, int index = 0);
+/// Without an index it opens at the building that the player was sent to build.
+void openBuildList(int plot, int index = -1);
 void openUpgrade(int buildingId);
 void openDetails(int buildingId);
 void openResearch(int academyId);

@@ -6,8 +6,10 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 
@@ -22,6 +24,13 @@ std::string keepRewardsWhole(std::string text) {
     for (size_t i = 1; i + 1 < text.size(); ++i)
         if (text[i] == ' ' && text[i - 1] != ' ' && text[i + 1] != ' ') text.replace(i, 1, "\u00a0");
     return text;
+}
+
+/// By the tutorial's story and captions, which lie above every hint, or a dialog's buttons.
+bool isUsualPlaceTaken() {
+    if (GuideController::share()->isInTutorial()) return true;
+    const PopupBaseView* open = popups()->getCurrentPopupView();
+    return open && !open->getInFlag();
 }
 
 const EnterView<FlyHint> s_entry(
@@ -63,17 +72,22 @@ void FlyHint::show() {
     Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(hintLevel);
     if (!level) return;
     level->addChild(this, 1000);
-    const Size window = Director::getInstance()->getWinSize();
-    const float half = m_bgScaSp->getContentSize().height / 2;
-    // The usual place is that of the tutorial's story and captions, which lie above every hint.
-    setPosition(window.width / 2, GuideController::share()->isInTutorial() ? window.height - roomAbove - half : roomBelow + half);
+    findPlace(0);
     setScaleY(0);
     runAction(Sequence::create(EaseExponentialIn::create(ScaleTo::create(0.2f, 1)), DelayTime::create(2),
                                EaseExponentialIn::create(ScaleTo::create(0.4f, 1, 0.1f)), RemoveSelf::create()));
 }
 
+/// What the player is about to press may open after the hint.
+void FlyHint::findPlace(float) {
+    const Size window = Director::getInstance()->getWinSize();
+    const float half = m_bgScaSp->getContentSize().height / 2;
+    setPosition(window.width / 2, isUsualPlaceTaken() ? window.height - roomAbove - half : roomBelow + half);
+}
+
 void FlyHint::onEnter() {
     Node::onEnter();
+    schedule(&FlyHint::findPlace);
     news()->addObserver(this, &FlyHint::removeSelf, "removeAllHint");
 }
 

@@ -8,7 +8,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// A short note that unfolds near the bottom of the window and folds away by itself. A new one replaces the old.
+/// A short note that unfolds near the bottom of the window, or near its top while that place is taken, and folds away by itself. A
+/// new one replaces the old.
 class FlyHint : public Node, public LayoutOwner {
 public:
     /// Null while the shell's chat screen shows: that gets the hint, and only that has a use for the icon and the last three.
@@ -22,6 +23,7 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
     void show();
+    void findPlace(float seconds);
     void removeSelf(Object* object);
 
     CCSafeObject<CCLabelZD> m_titleText, m_contentText;

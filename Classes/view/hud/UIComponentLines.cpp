@@ -224,7 +224,7 @@ void UIComponent::showQuest() {
 void UIComponent::onClickTarget() {
     SoundController::sharedSound()->playEffects("ui_confirm");
     tellTutorial("UI_target");
-    QuestController::getInstance()->goToQuestTarget(m_quest);
+    QuestController::getInstance()->followQuest(m_quest);
 }
 
 // Chat line

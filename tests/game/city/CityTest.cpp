@@ -127,9 +127,9 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
         {"one job of its own", barracks, [] {}, "Details|Upgrade|Train"},
         {"two of its own", castle, [] {}, "Details|Upgrade|Overview|Boosts"},
         {"a field with a boost item", farm, [] {}, "Boost|Boost|Details|Upgrade|Collect"},
-        {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Speed up|Speed up|Train"},
-        {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Speed up|Speed up"},
-        {"a field under their hands", farm, [&] { busy(farm); }, "Details|Speed up|Speed up"},
+        {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Speed up|Use an item|Train"},
+        {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Speed up|Use an item"},
+        {"a field under their hands", farm, [&] { busy(farm); }, "Details|Speed up|Use an item"},
         {"as high as can be", hall, [&] { GlobalData::shared()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
     };
     for (const auto& each : cases) {
@@ -138,6 +138,21 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
         city().showBuildBtns(each.id);
         EXPECT_EQ(ring(), each.buttons);
     }
+}
+
+TEST_F(City, NoArrowPromisesAnUpgradeThatTheRingDoesNotOffer) {
+    constexpr int wall = 419000001;
+    info(castle).level = info(wall).level + 1;
+    ASSERT_EQ(buildings->upgradeJob(wall).withResources.why, "");
+    const auto arrows = [&] {
+        node(wall)->onUpdateUpIcon();
+        const std::vector<Sprite*> pictures = allShown<Sprite>(scene());
+        return std::count_if(pictures.begin(), pictures.end(),
+                             [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("build_arrow.png"); });
+    };
+    const auto before = arrows();
+    train(TYPE_FORT, 107900, 5000);
+    EXPECT_EQ(arrows(), before - 1) << "traps are being made";
 }
 
 TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {

@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-constexpr int hour = 3600, firstField = 100;
+constexpr int hour = 3600;
 
 /// A player who does what the quest line says and nothing else. He never pays gold, and waits for his fields when something is
 /// missing.
@@ -75,8 +75,6 @@ struct MainQuests : GuidedStage {
         ASSERT_TRUE(awaitResources([&] { return buildings()->constructionJob(type); }));
         ASSERT_NO_FATAL_FAILURE(go(plot));
         ASSERT_TRUE(top<BuildListView>());
-        // Of the fields, sawmills always come first.
-        if (plot >= firstField) top<BuildListView>()->getGuideNode(std::to_string(type));
         seconds(1);
         ASSERT_TRUE(pressText("Build"));
         ASSERT_EQ(buildings()->getBuildIdByPos(plot), FunBuildController::getBuildKey(type, plot))

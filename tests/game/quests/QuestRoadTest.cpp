@@ -56,6 +56,45 @@ TEST_F(QuestRoad, TheCastlesRewardIsNotHiddenByTheWallThatFollows) {
     EXPECT_EQ(quests()->getRecommendQuest(true)->id, "2200103");
 }
 
+TEST_F(QuestRoad, WhicheverSideQuestIsFinishedLeadsTheListAndIsCounted) {
+    const std::vector<std::string> open{"2100201", "2100202", "2100203", "2200201", "2200202", "2200203"};
+    for (const std::string& finished : open) {
+        Array* rows = Array::create();
+        for (const std::string& id : open) rows->addObject(rowOf({{"id", id}, {"state", id == finished ? 2 : 1}}));
+        quests()->initQuest(rows);
+        EXPECT_EQ(quests()->getSideQuests().front()->id, finished);
+        EXPECT_EQ(quests()->getCompleteQuestNum(), 1) << finished;
+    }
+}
+
+TEST_F(QuestRoad, WhoeverIsSentToAPlaceThatIsNotThereIsToldSo) {
+    const struct {
+        int goalType, goal;
+        std::string words;
+    } cases[] = {{QuestInfo::FreePlot, -1, lang("client.noFreePlot")},
+                 {QuestInfo::Building, 428000, lang("client.buildFirst", lang("428000"))}};
+    for (const auto& each : cases) {
+        const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", each.goalType}, {"go", each.goal}})));
+        quests()->followQuest(quest);
+        EXPECT_TRUE(labelled(each.words, scene())) << each.words;
+    }
+}
+
+TEST_F(QuestRoad, WhatWasReachedStaysReachedWhenTheSoldiersFall) {
+    static constexpr int soldiers = 2100204;
+    const auto changeArmy = [this](int free) {
+        servers.game().changePlayer(server::LocalServers::uid, [free](server::PlayerState& lord) {
+            lord.rewardedQuests.erase(soldiers);
+            for (auto& [id, kind] : lord.army) kind.set_free(free);
+        });
+        seconds(1.1f);
+    };
+    changeArmy(100);
+    changeArmy(0);
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(quests()->currentQuests.at(std::to_string(soldiers))->state, QuestInfo::Completed);
+}
+
 TEST_F(QuestRoad, AFinishedQuestShowsTheNextGoalAndPaysOnce) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         for (auto& [id, building] : there.buildings)

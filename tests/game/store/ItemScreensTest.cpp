@@ -348,12 +348,21 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
 }
 
 TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
+    constexpr int eightHours = 200205;
     start({{200201, 1}, {200202, 1}});
     QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9, castle);
     PropSpeedupView::show(7, castle, QueueController::builders);
     press("Use");
     EXPECT_EQ(question(), lang("client.jobIsFree")) << "the job could be finished for free";
     popups()->removeAllPopupView();
+    QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 660, castle);
+    ToolController::getInstance()->addTool(eightHours, 3);
+    PropSpeedupView::show(7, castle, QueueController::builders);
+    press("x3");
+    press("Use");
+    EXPECT_EQ(question(), lang("client.itemIsTooLong", "8h", "00:10:59")) << "hours of the item would be lost";
+    popups()->removeAllPopupView();
+    ToolController::getInstance()->addTool(eightHours, 0);
     QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9000, castle);
 
     PropSpeedupView::show(7, castle, QueueController::builders);

@@ -1,9 +1,11 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -194,7 +196,10 @@ void FunBuild::onUpdateUpIcon() {
     }
     showLevel();
     const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[2];
-    m_arrNode->setVisible(!isHighest && info->state == FUN_BUILD_NORMAL &&
+    // The ring of a building at work hurries that, and has no place for an upgrade.
+    const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
+    const bool isAtWork = queueType > 0 && QueueController::getInstance()->getQueueNumByType(queueType) > 0;
+    m_arrNode->setVisible(!isHighest && !isAtWork && info->state == FUN_BUILD_NORMAL &&
                           FunBuildController::getInstance()->upgradeJob(m_id).withResources.isPossible);
 }
 

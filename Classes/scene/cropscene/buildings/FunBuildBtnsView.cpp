@@ -42,7 +42,7 @@ const std::map<int, std::vector<Look>> s_own{
     {FUN_BUILD_HALL_OF_WAR, {{"button_alliancebattle.png", "230100"}}},
     {FUN_BUILD_HOSPITAL, {{"button_heal.png", "220137"}}},
     {FUN_BUILD_WATCHTOWER, {{"button_battlemessage.png", "220254"}}},
-    {FUN_BUILD_WALL, {{"button_defance.png", "220280"}, {"button_trap.png", "220281"}}},
+    {FUN_BUILD_WALL, {{"button_defance.png", "220280"}, {"button_trap.png", "220162"}}},
     {FUN_BUILD_BARRACK1, {{"button_training.png", "220128"}}},
     {FUN_BUILD_BARRACK2, {{"button_training.png", "220128"}}},
     {FUN_BUILD_BARRACK3, {{"button_training.png", "220128"}}},
@@ -259,7 +259,7 @@ void FunBuildBtnsView::setUpItem() {
         const int item = ToolController::getInstance()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
         if (item <= 0) return;
         m_item = item;
-        show(5, "button_speedbuild.png", lang("220283"));
+        show(5, "button_speedbuild.png", lang("client.useSpeedUp"));
     } else if (type() == FUN_BUILD_EMBASSY) {
         show(5, "button_trade.png", lang("220179"));
     } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {

@@ -26,6 +26,15 @@ constexpr int hudLook = 11, listPriority = 3;
 
 const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView",
                                                [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
+
+/// For buttons that stand side by side.
+void useSmallestTitle(std::initializer_list<Button*> row) {
+    const auto sizeOf = [](Button* button) {
+        return static_cast<CCLabelZD*>(button->getTitleLabelForState(ControlStateNormal))->getFontSize();
+    };
+    const float smallest = sizeOf(*std::min_element(row.begin(), row.end(), [&](Button* a, Button* b) { return sizeOf(a) < sizeOf(b); }));
+    for (Button* button : row) button->setTitleSizeForState(smallest, ControlStateNormal | ControlStateHighlighted | ControlStateDisabled);
+}
 }
 
 CheckAllianceInfoView* CheckAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new CheckAllianceInfoView, alliance); }
@@ -69,6 +78,7 @@ void CheckAllianceInfoView::setTexts() {
     setButtonTitle(m_btnMail, lang("230024"));
     setButtonTitle(m_btnMember, lang("230025"));
     setButtonTitle(m_btnComment, lang("230220"));
+    useSmallestTitle({m_btnMail, m_btnMember, m_btnComment});
 }
 
 void CheckAllianceInfoView::showIntroduction() {

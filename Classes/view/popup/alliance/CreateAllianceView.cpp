@@ -57,7 +57,7 @@ const EnterView<CreateAllianceView> s_entry(
 CreateAllianceView* CreateAllianceView::create(float) { return initialised(new CreateAllianceView); }
 
 std::string CreateAllianceView::priceLine() {
-    return std::to_string(AllianceManager::getFoundingPrice()) + "/" +
+    return std::to_string(AllianceManager::getFoundingPrice()) + " / " +
            lang("230011", std::to_string(AllianceManager::getFreeFoundingLevel()));
 }
 

@@ -68,9 +68,11 @@ void BuildListView::addList(int index) {
         const bool isUnlocked = FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
         entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked, std::to_string(type)});
     }
-    const auto wanted = std::find(m_types.begin(), m_types.end(), GuideController::share()->getWillBuildItemId());
+    int type = GuideController::share()->getWillBuildItemId();
+    if (!type && index < 0) type = QuestController::getInstance()->wantedBuilding();
+    const auto wanted = std::find(m_types.begin(), m_types.end(), type);
     if (wanted != m_types.end()) index = static_cast<int>(wanted - m_types.begin());
-    m_arc = ArcScrollViewVek::create(entries, ArcScrollViewVek::BySwipe, index, m_plot);
+    m_arc = ArcScrollViewVek::create(entries, ArcScrollViewVek::BySwipe, std::max(index, 0), m_plot);
     m_arc->setPositionX(m_arcNode->getContentSize().width / 2);
     m_arc->setCallback([this] { arcButtonClick(); });
     m_arcNode->addChild(m_arc);

@@ -253,7 +253,7 @@ Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
 void GeneralsPopupView::updatePlayerName(Object*) {
     constexpr float nameFont = 28, plateWidth = 340;
     m_nameTxt->setFittingString(m_playerInfo->name, nameFont, {plateWidth, 0});
-    m_level->setString(" Lv." + CC_ITOA(m_playerInfo->level));
+    m_level->setString(" " + lang("103462", CC_ITOA(m_playerInfo->level)));
 }
 
 void GeneralsPopupView::refreshView(Object*) {

@@ -19,7 +19,8 @@ namespace game {
 namespace {
 constexpr Size cellSize{580, 195};
 constexpr int hudMode = 5, listPriority = 2, sheets[] = {515, 502, 504};
-constexpr float iconSide = 96;
+constexpr float iconSide = 96, descriptionSize = 18;
+constexpr Size descriptionRoom{380, 54};
 
 const EnterView<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &AchievementNewPopUpView::create);
 
@@ -29,7 +30,7 @@ void openDetails(QuestInfo* quest) { popups()->openPage(AchievementDetailPopUpVi
 
 void leaveFor(Ref<QuestInfo> quest) {
     PopupViewController::getInstance()->removeAllPopupView();
-    quests()->goToQuestTarget(quest);
+    quests()->followQuest(quest);
     tellTutorial("AC_go");
 }
 }
@@ -117,7 +118,7 @@ void AchievementNewPopUpView::updateRecommendTask() {
     m_btnReward->setVisible(isClaimable || (m_quest->goalType >= QuestInfo::FreePlot && m_quest->goalType <= QuestInfo::World));
     m_btnReward->setEnabled(m_btnReward->isVisible());
     m_nameTxt->setString(m_quest->name);
-    m_descTxt->setString(m_quest->title);
+    m_descTxt->setFittingString(m_quest->title, descriptionSize, descriptionRoom);
     showQuestIcon(m_headNode, m_quest->icon1, iconSide);
     m_summary.show(*m_quest);
 }

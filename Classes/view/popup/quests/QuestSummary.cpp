@@ -1,5 +1,6 @@
 #include "Classes/view/popup/quests/QuestSummary.h"
 
+#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -59,7 +60,7 @@ Sprite* showQuestIcon(Node* place, const std::string& picture, float side) {
 }
 
 void dressQuestButton(Button* button, bool claims) {
-    CCCommonUtils::setButtonTitle(button, claims ? lang("150003") : lang("150002"));
+    setButtonTitle(button, claims ? lang("150003") : lang("150002"));
     CCCommonUtils::setButtonSprite(button, claims ? "anniu_jiasu.png" : "anniu_bianji.png");
 }
 

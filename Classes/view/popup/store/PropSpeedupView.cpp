@@ -19,6 +19,8 @@ namespace game {
 
 namespace {
 constexpr int forEveryQueue = 1;
+/// Of an item's seconds, without a question.
+constexpr int mostWasted = 3600;
 constexpr float cellWidth = 112, pictureSize = 84;
 
 /// The kind of items for each type of queue, and the title for each kind.
@@ -201,8 +203,13 @@ void PropSpeedupView::select(int itemId) {
 
 void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     const QueueInfo* job = queue();
-    if (job && job->type == TYPE_BUILDING && job->updateTime - job->getTime() <= data()->buildingFreeTime)
-        YesNoDialog::show(lang("client.jobIsFree"), Callback::create(this, &PropSpeedupView::useSelected));
+    if (!job || !m_selectedItem) return;
+    const int left = static_cast<int>(job->updateTime - job->getTime()), saved = toolInfo(m_selectedItem).savedSeconds();
+    const Ref<Callback> use = Callback::create(this, &PropSpeedupView::useSelected);
+    if (job->type == TYPE_BUILDING && left <= data()->buildingFreeTime)
+        YesNoDialog::show(lang("client.jobIsFree"), use);
+    else if (saved - left > mostWasted)
+        YesNoDialog::show(lang("client.itemIsTooLong", CCCommonUtils::changeTimeAddUnit(saved), CC_SECTOA(left)), use);
     else
         useSelected();
 }

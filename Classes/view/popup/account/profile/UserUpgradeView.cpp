@@ -36,6 +36,8 @@ constexpr int columns = 3;
 constexpr Size rewardRoom{140, 150}, rewardFrame{112, 112};
 constexpr float pictureSide = 92, nameY = -58, nameSize = 20;
 constexpr int bursts = 6, aboveAll = 1000;
+/// It opens by itself, while the player is about to tap something else.
+constexpr float openingTime = 1;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
 const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(PlayerInfo::levelRows + level); }
@@ -104,6 +106,7 @@ void UserUpgradeView::onEnter() {
     // Back from the network's dialog: only a post that was made is told.
     news()->addObserver(this, &UserUpgradeView::endWait, "applicationWillEnterForeground");
     if (data()->playerInfo.level == levelOfPlatformScreens) data()->isInOuterActivity = true;
+    scheduleOnce(&UserUpgradeView::hearPlayer, openingTime);
     playLvAnim();
 }
 
@@ -119,7 +122,7 @@ void UserUpgradeView::onExit() {
 void UserUpgradeView::showGains() {
     const int level = m_collectedLevel + 1;
     const auto gain = [level](const char* key) { return levelRow(level)->intForKey(key) - levelRow(level - 1)->intForKey(key); };
-    m_titleLabel->setString("Level Up");
+    m_titleLabel->setString(lang("client.levelUp"));
     m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[0] ? lang("220161") : ""));
     m_powLabel->setString(lang("120021"));
     m_powNumLabel->setString("+" + std::to_string(std::max(0, gain("power"))));
@@ -205,7 +208,7 @@ bool UserUpgradeView::answerBackKey() {
 }
 
 void UserUpgradeView::doRewardCollect() {
-    if (std::exchange(m_isCollected, true)) return;
+    if (!m_hearsPlayer || std::exchange(m_isCollected, true)) return;
     request::collectLevelReward(m_collectedLevel, Outcome().granted(flightOfRewards()));
     closeSelf();
 }

@@ -39,6 +39,7 @@ private:
     std::function<void()> flightOfRewards() const;
 
     void onCollectClick(Object*, ControlEvent) { doRewardCollect(); }
+    void hearPlayer(float) { m_hearsPlayer = true; }
     void doRewardCollect();
     void onShareBtnClick(Object* sender, ControlEvent event);
     void shareSuccess(Object*);
@@ -47,7 +48,7 @@ private:
 
     /// The level before the one that is shown.
     int m_collectedLevel = 0;
-    bool m_isCollected = false;
+    bool m_hearsPlayer = false, m_isCollected = false;
     std::vector<std::string> m_items;
     std::vector<CCSafeObject<Node>> m_pictures;
     Outcome m_sharing;

@@ -22,7 +22,7 @@ namespace {
 constexpr int hudWithReset = 13, scrollPriority = 3;
 constexpr float treeWidth = 640, columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr Point cellOffset{-82, -40};
-/// The first row stands a whole row below the top; so much of that gap is scrolled away.
+/// The first row stands a whole row below the top; so much of that gap is left out.
 constexpr float topGap = 70;
 constexpr int cellOrder = 2;
 
@@ -152,7 +152,8 @@ void GeneralSkillListPopUpView::openTab(int index) {
     m_parNode->removeAllChildren();
     addParticles(m_parNode, tab.particles, 2);
     float side = -1;
-    for (Node* particles : m_parNode->getChildren()) particles->setPositionY(std::exchange(side, 1.0f) * getExtendHeight());
+    for (Node* particles : m_parNode->getChildren())
+        particles->setPositionY(std::exchange(side, 1.0f) * m_container->getContentSize().height / 2);
     refreshView(true);
     if (m_treeId == skillTree::growth) post("guide_index_change", String::create("TA_tag2"));
 }
@@ -178,7 +179,7 @@ void GeneralSkillListPopUpView::refreshView(bool first) {
     const auto own = m_general->skillTrees.find(m_treeId);
     const GeneralInfo::SkillTree tree = own == m_general->skillTrees.end() ? GeneralManager::makeTree(m_treeId, "") : own->second;
     float height = 0;
-    for (const auto& [id, skill] : tree) height = std::max(height, addCell(skill));
+    for (const auto& [id, skill] : tree) height = std::max(height, addCell(skill) - topGap);
     Node* lines = Node::create();
     m_scrollView->addChild(lines);
     for (const auto& [id, skill] : tree) addLine(lines, *skill);
@@ -194,7 +195,7 @@ void GeneralSkillListPopUpView::scrollToFocus() {
     const float height = m_scrollView->getContentSize().height, room = m_container->getContentSize().height;
     const Node* focus = cellOf(std::exchange(m_focusSkillId, ""));
     const float down = focus ? std::max(0.0f, height - focus->getPositionY() - room / 2) : 0;
-    m_scrollView->setContentOffset(Point(0, std::min(m_scrollView->maxContainerOffset().y, room - height + topGap + down)));
+    m_scrollView->setContentOffset(Point(0, std::min(m_scrollView->maxContainerOffset().y, room - height + down)));
 }
 
 void GeneralSkillListPopUpView::showPoints(Object*) {

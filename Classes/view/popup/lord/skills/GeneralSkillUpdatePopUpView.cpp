@@ -19,7 +19,7 @@ constexpr float barWidth = 404, valuesWithoutButton = -120, conditionWidth = 150
 /// Puts a cell's icon on its holder's place.
 constexpr Point cellAroundIcon{-79, -124};
 
-std::string levelText(int level) { return text::format("Lv.%d", level); }
+std::string levelText(int level) { return lang("103462", CC_ITOA(level)); }
 
 Node* sample(const char* skillId) {
     return GeneralSkillUpdatePopUpView::create(GeneralInfo::lord()->findSkill(skillId), GeneralInfo::lord());

@@ -60,6 +60,7 @@ void MailMonsterFightCell::showArmy(const MailMonsterInfo& fight) {
 
 void MailMonsterFightCell::showRewards(const MailMonsterInfo& fight, Node* below) {
     constexpr float iconSide = 96, fontSize = 21;
+    constexpr Size nameRoom{rewardCell.width - 6, 34};
     constexpr Point centred{0.5f, 0.5f};
     m_rewardTitleText->setString(lang("210013"));
     const std::vector<Reward> rewards = rewardsOf(fight.rateReward);
@@ -67,8 +68,9 @@ void MailMonsterFightCell::showRewards(const MailMonsterInfo& fight, Node* below
     for (int i = 0; i < count; ++i) {
         const Point place = gridPlace(count, i, rewardCell, columns) + Point(rewardCell.width / 2, 0);
         addRewardPicture(m_rewardNode, rewards[i], iconSide, place - Point(0, 9));
-        addLabel(m_rewardNode, nameOfReward(rewards[i]), fontSize, {133, 83, 4}, place - Point(0, 73.6f), centred)
-            ->setMaxScaleXByWidth(rewardCell.width - 6);
+        CCLabelZD* name = addLabel(m_rewardNode, "", fontSize, {133, 83, 4}, place - Point(0, 72), centred);
+        name->setDimensions(nameRoom.width, 0);
+        name->setFittingString(nameOfReward(rewards[i]), fontSize, nameRoom);
         addLabel(m_rewardNode, "+" + CC_CMDITOA(rewards[i].amount), fontSize, {0, 134, 0}, place - Point(0, 97.6f), centred);
     }
     growBy(m_rewardBG, extraHeight(fight));
