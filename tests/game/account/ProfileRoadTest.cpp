@@ -240,6 +240,10 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
     servers.game().push(player().lordNews());
     for (int next = level + 1; next <= level + 2; ++next) {
         ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
+        // It opens by itself: a tap that was meant for something else does not take it away unseen.
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        EXPECT_TRUE(isOpen("UserUpgradeView"));
+        seconds(1.1f);
         post("PlayerLevelup");
         rest();
         EXPECT_EQ(data()->lordLevelUp, next - 1);

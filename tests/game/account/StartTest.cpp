@@ -250,7 +250,7 @@ TEST_F(Start, TheWindowOfANewLevelReturns) {
     for (const auto& [what, happen] : interruptions) {
         SCOPED_TRACE(what);
         ASSERT_TRUE(eventually([] { return UserUpgradeView::exists(); }));
-        seconds(0.7f);
+        seconds(1.1f);
         happen();
     }
     EXPECT_TRUE(eventually([] { return UserUpgradeView::exists(); }));
