@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
@@ -35,6 +36,7 @@
 #include "engine/device/Shell.h"
 #include "server/GameServer.h"
 #include "server/Neighbours.h"
+#include "tests/support/Happenings.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 
@@ -80,6 +82,19 @@ TEST(LordsName, FaultsComeInTheirOrder) {
         {"(Abc", "120007"}, {"Ab_c", "120030"}, {"Jürgen", "120030"}};
     for (const auto& [name, fault] : cases) EXPECT_EQ(ChangeNickNameView::faultOf(name, false), fault) << name;
     EXPECT_EQ(ChangeNickNameView::faultOf("Abc", true), "120006");
+}
+
+TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
+    constexpr int raid = 2, longestMarch = 600;
+    ASSERT_TRUE(enterCity());
+    const PlayerInfo& lord = data()->playerInfo;
+    const double before = lord.getTotalPower();
+    open("RoleInfoView");
+    letOthersAct(raid);
+    for (int second = 0; second < longestMarch && lord.getTotalPower() == before; ++second) frames(1, 1);
+    ASSERT_NE(lord.getTotalPower(), before);
+    rest();
+    EXPECT_TRUE(findText(top(), CC_CMDITOA(static_cast<int>(lord.getTotalPower()))));
 }
 
 TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {

@@ -25,6 +25,7 @@
 namespace game {
 
 namespace {
+constexpr const char* powerNews = "msg_collect_soldier_add_power";
 constexpr int hudMode = 11;
 constexpr float headSide = 115, valueGap = 5, markGap = 20, stillFinger = 10;
 
@@ -69,12 +70,14 @@ void ProfilePage::onEnter() {
     news()->addObserver(this, &ProfilePage::onChangePic, "msg_change_player_pic");
     news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &ProfilePage::enableScroll, "change.pic.remove");
+    if (isOwn()) news()->addObserver(this, &ProfilePage::onPowerChanged, powerNews);
     refreshPlayerData();
     enableScroll(nullptr);
 }
 
 void ProfilePage::onExit() {
-    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove"}) news()->removeObserver(this, name);
+    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove", powerNews})
+        news()->removeObserver(this, name);
     PopupBaseView::onExit();
 }
 
@@ -94,6 +97,9 @@ void ProfilePage::askServer() {
     }
     request::profile(player().uid, Outcome(this).granted(&ProfilePage::onGetPlayerInfoCallback));
 }
+
+// After a fight the other figures have changed, too, of which no news tells.
+void ProfilePage::onPowerChanged(Object*) { askServer(); }
 
 void ProfilePage::onGetPlayerInfoCallback(Object* answer) {
     auto* profile = dynamic_cast<Dictionary*>(answer);

@@ -35,6 +35,7 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
 
 private:
+    void onPowerChanged(Object*);
     void onGetPlayerInfoCallback(Object* answer);
     void updatePlayerInfo(Object* result);
     void updatePlayerName(Object* = nullptr);
