@@ -122,6 +122,18 @@ TEST_F(TroopsRoad, SoldiersAreTrainedSpedUpAndCollected) {
     expectAsOnServer();
 }
 
+TEST_F(TroopsRoad, ThePriceOfACountStandsThereWhileItIsTyped) {
+    open("ProductionSoldiersView");
+    EditBox* box = shown<EditBox>().front();
+    tap(box);
+    while (!box->getText().empty()) box->deleteBackward();
+    box->insertText("7");
+    const std::string typed = textOnTop();
+    box->closeKeyboard();
+    frames();
+    EXPECT_EQ(textOnTop(), typed);
+}
+
 TEST_F(TroopsRoad, EachOfTheFourBuildingsTrainsItsOwnSoldiers) {
     ASSERT_TRUE(FunBuildController::getInstance()->startOpenFunBuild(426000, 11, 0, false));
     settle();

@@ -85,9 +85,10 @@ void CountChooser::editBoxEditingDidBegin(EditBox*) { m_isTyping = true; }
 void CountChooser::editBoxTextChanged(EditBox* box, const std::string& text) {
     const bool hasDigits = text.find_first_of("0123456789") != std::string::npos;
     box->setText(hasDigits ? CC_CMDITOA(numberIn(text)) : "");
+    // The tap that ends the typing may be the one that buys: the price has to stand there before.
+    if (m_isTyping) choose(numberIn(text));
 }
 
-/// Also after a tap elsewhere: the price beside the box is always that of the number in it.
 void CountChooser::editBoxEditingDidEnd(EditBox* box) {
     m_isTyping = false;
     if (isRunning()) choose(numberIn(box->getText()));
