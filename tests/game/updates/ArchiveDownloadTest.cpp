@@ -201,9 +201,11 @@ TEST_F(Archives, FilesAreOnDiskBeforeTheyCountAsInstalled) {
 }
 
 TEST_F(Archives, DroppedWhileItUnpacksItGoesNoFurther) {
-    std::string archive = zipOf({{"table", "new"}, {"z", std::string(300 << 20, 'x')}}, Z_DEFLATED);
+    std::string large(150 << 20, 'x');
+    for (int i = 0; i < 200; ++i) large += MD5(std::to_string(i)).toString();
+    std::string archive = zipOf({{"table", "new"}, {"z", large}}, Z_DEFLATED);
     // Whoever unpacks to the end finds the damage there, and says so.
-    archive[archive.size() - 400] ^= 1;
+    archive[archive.size() - 1000] ^= 1;
     auto download = adopt(new ArchiveDownload(offer(archive), [](Event, int) {}));
     while (!std::filesystem::exists(home + "/data.new/unpacked/z.part")) std::this_thread::yield();
     download = nullptr;
