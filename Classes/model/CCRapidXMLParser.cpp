@@ -24,11 +24,21 @@ std::size_t endOf(const std::string& text, std::size_t at) {
     if (begins("<?")) return text.find("?>", at + 2);
     const bool isDocumentType = begins("<!DOCTYPE") && std::isspace(text[at + 9]), isTag = !begins("<!");
     int brackets = 0;
-    char quote = 0;
+    char quote = 0, last = 0;
+    // A quote opens a value only behind an attribute's "=": a tag's own name may hold both.
+    bool isInName = true;
     for (; at < text.size() && (brackets || quote || text[at] != '>'); ++at) {
         const char sign = text[at];
         if (isDocumentType) brackets = std::max(0, brackets + (sign == '[') - (sign == ']'));
-        if (isTag && (quote ? sign == quote : sign == '"' || sign == '\'')) quote = quote ? '\0' : sign;
+        if (quote) {
+            if (sign == quote) quote = 0;
+        } else if (isTag && !isInName && last == '=' && (sign == '"' || sign == '\'')) {
+            quote = sign;
+        }
+        if (sign == ' ' || sign == '\t' || sign == '\r' || sign == '\n')
+            isInName = false;
+        else
+            last = sign;
     }
     return at;
 }

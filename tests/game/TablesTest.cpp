@@ -27,14 +27,16 @@ TEST_F(Tables, ADownloadedFileWinsUnlessItIsMissingOrDamaged) {
     put(shipped + "arms.xml", R"(<Group x="arms"><a id="1" name="old"/></Group>)");
     put(shipped + "goods.xml", R"(<Group x="goods"><a id="2" name="old"/></Group>)");
     put(later + "arms.xml", R"(<Group x="arms"><a id="1" name="new"/></Group>)");
-    std::string deep = R"(<Group x="goods"><a id="2" name="new"/>)", sly = deep;
+    std::string deep = R"(<Group x="goods"><a id="2" name="new"/>)", sly = deep, quoted = deep + "<a='>";
     for (int level = 0; level < 60000; ++level) {
         deep += "<a>";
         sly += "<a b='</a>'><!--</a>-->";
+        quoted += "<a>";
     }
     const std::string damaged[] = {
         deep,
         sly,
+        quoted,
         "",
         R"(<group x="goods"><a id="2" name="new"/></group>)",
         R"(<Group><a id="2" name="new"/></Group>)",
