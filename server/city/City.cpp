@@ -452,9 +452,11 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
     } else if (const Refusal refusal = payGold(rowOf(*building).number("para3"), offeredGold)) {
         return refusal;
     }
-    // What was made so far was made without the boost.
-    building->set_store(int(output(*building)));
-    building->set_producerestime(int(m_now));
+    if (building->type() != FUN_BUILD_STONE) {
+        // What was made so far was made without the boost.
+        building->set_store(int(output(*building)));
+        building->set_producerestime(int(m_now));
+    }
     building->set_effecttime(m_now + day);
     return Granted;
 }
@@ -475,7 +477,7 @@ void City::carryStone() {
         const std::int64_t boostEnd = std::clamp<std::int64_t>(quarry.effecttime(), since, until);
         const std::int64_t made = quarry.store() + grown(since, until, perSecond) +
                                   grown(since, boostEnd, perSecond * double(constant("building_base", 7)) / 100);
-        m_player.resources[size_t(stone)] += std::min(rowOf(quarry).number("para2"), made);
+        m_player.resources[size_t(stone)] += made;
         quarry.set_store(0);
     }
 }

@@ -177,6 +177,9 @@ const Answers<DceSynUserData, DseSynUserData> counting(countTroops);
 const Answers<DceBanUserChat, DseBanUserChat> blocking(block);
 }
 
-void tellTroops(Session& session) { session.pushAfter(troopsOf(session.player(), Unasked)); }
+void tellTroops(Session& session) {
+    City::settle(session.player());
+    session.pushAfter(troopsOf(session.player(), Unasked));
+}
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -91,8 +92,8 @@ FunBuildInfo& FunBuildController::getFunbuildById(int buildingId) {
 }
 
 int FunBuildController::getMainCityLv() const {
-    const auto found = buildings().find(FUN_BUILD_MAIN_CITY_ID);
-    return found == buildings().end() ? 1 : found->second.level;
+    const FunBuildInfo* castle = findBuilding(FUN_BUILD_MAIN_CITY_ID);
+    return castle ? grown(*castle).level : 1;
 }
 
 int FunBuildController::getMaxLvBuildByType(int type) const {

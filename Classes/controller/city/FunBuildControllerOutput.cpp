@@ -10,10 +10,12 @@
 #include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/city.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 
 // What buildings yield, what soldiers eat, and collecting.
 
@@ -25,15 +27,28 @@ constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Seconds between two updates of the HUD for food alone.
 constexpr int quietTicks = 60;
-constexpr int selfCollectSeconds = 60;
 
 std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
 const FunBuildInfo* findProducer(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     return building && productOf(building->type) ? building : nullptr;
 }
+/// What grows in that time, counted from a common zero: no fraction is lost, however often it is carried away.
+double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
 /// 1 and the player's bonus.
 double factorOf(ResourceType resource) { return std::max(0.0, 1.0 + CCCommonUtils::getResourceAddByType(static_cast<int>(resource))); }
+
+/// On the map, before the city comes to end the jobs that have run their time. It then finds nothing more to add.
+void countGrownPower() {
+    if (!data()->isInitFinish || ImperialScene::current()) return;
+    for (auto& [id, building] : buildings()) {
+        const int gain = grown(building).power - building.power;
+        if (gain == 0) continue;
+        building.power += gain;
+        data()->playerInfo.buildingPower += gain;
+        post("msg_collect_soldier_add_power");
+    }
+}
 }
 
 int FunBuildController::getOutPut(int buildingId, bool capped) const {
@@ -98,9 +113,11 @@ void FunBuildController::boostOutput(int buildingId, int itemId, Outcome outcome
 void FunBuildController::startBoost(int buildingId, double endTime) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
-    // What was made so far was made without the boost, so the reckoning starts anew from here.
-    building->store = getOutPut(buildingId, true);
-    building->refreshTime = now();
+    if (building->type != FUN_BUILD_STONE) {
+        // What was made so far was made without the boost, so the reckoning starts anew from here.
+        building->store = getOutPut(buildingId, true);
+        building->refreshTime = now();
+    }
     building->effectTime = endTime;
     post("msg_build_function_effect", Integer::create(buildingId));
 }
@@ -152,6 +169,7 @@ void FunBuildController::updateAllOutPut() {
 void FunBuildController::updateResPreSed(float) {
     checkFreeTime(false);
     updateAllOutPut();
+    countGrownPower();
     eat();
     carryStone();
     if (std::abs(resourceChanges[static_cast<int>(ResourceType::Food)]) >= 1 && m_ticks >= quietTicks) {
@@ -182,15 +200,22 @@ void FunBuildController::eat() {
     held.setAmount(ResourceType::Food, std::max(0, held.amount(ResourceType::Food) + change));
 }
 
-/// Stone reaches the store without being collected there.
+/// Stone reaches the store by itself after each whole minute of the world's time, here as at the server.
 void FunBuildController::carryStone() {
-    for (auto& [id, building] : buildings()) {
-        if (building.type != FUN_BUILD_STONE || building.state != FUN_BUILD_NORMAL) continue;
-        if (minus(now(), building.refreshTime) < selfCollectSeconds) continue;
+    constexpr int minute = 60;
+    if (!data()->isInitFinish) return;
+    const double until = now() - now() % minute, factor = factorOf(ResourceType::Stone) / hour;
+    for (auto& [id, quarry] : buildings()) {
+        const double since = quarry.refreshTime;
+        if (quarry.type != FUN_BUILD_STONE || since >= until) continue;
+        quarry.refreshTime = until;
+        const FunBuildInfo& present = grown(quarry);
+        if (present.isBeingBuilt()) continue;
+        const double perSecond = present.para1 * factor, boostEnd = std::clamp(quarry.effectTime, since, until);
+        const double made = std::exchange(quarry.store, 0) + madeBetween(since, until, perSecond) +
+                            madeBetween(since, boostEnd, perSecond * constants.boostPercent / 100);
         ResourceInfo& held = data()->resourceInfo;
-        held.setAmount(ResourceType::Stone, plus(held.amount(ResourceType::Stone), getOutPut(id, false)));
-        building.refreshTime = now();
-        building.store = 0;
+        held.setAmount(ResourceType::Stone, plus(held.amount(ResourceType::Stone), made));
         post("city_resources_update", Boolean::create(false));
     }
 }

@@ -353,6 +353,38 @@ TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     expectSameCity();
 }
 
+TEST_F(BuildingJobs, StoneIsTheSameHereAndAtTheServerWhateverHappens) {
+    const int quarry = buildings->getMaxLvBuildByType(FUN_BUILD_STONE);
+    const auto comeBack = [this] {
+        NetManager::getInstance()->ReConnect();
+        ASSERT_TRUE(eventually(&InitDataParse::isRunning));
+        ASSERT_TRUE(eventually([] { return !InitDataParse::isRunning(); }));
+    };
+    const struct {
+        const char* name;
+        std::function<void()> happens;
+    } cases[] = {
+        {"a boost", [&] { buildings->boostOutput(quarry, 0); }},
+        {"an upgrade", [&] { EXPECT_TRUE(buildings->startUpFunBuild(quarry, 0, false)); }},
+        {"a log-in", comeBack},
+        {"weeks elsewhere", [&] { engine::clock::advance(20 * secondsPerDay), comeBack(); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        each.happens();
+        settle();
+        const int before = amount(ResourceType::Stone);
+        for (int i = 0; i < 12; ++i) {
+            frames(1, 290);
+            cityTick();
+            // Pushes are heard one a frame.
+            frames(10, 1);
+            ASSERT_EQ(amount(ResourceType::Stone), player().resources[3]);
+        }
+        EXPECT_GT(amount(ResourceType::Stone), before + 80);
+    }
+}
+
 TEST_F(BuildingJobs, WhatIsGrantedWhileALogInIsAppliedStays) {
     NetManager::getInstance()->ReConnect();
     ASSERT_TRUE(eventually(&InitDataParse::isRunning));

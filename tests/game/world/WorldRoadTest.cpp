@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/TroopsController.h"
@@ -12,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/store/ToolInfo.h"
@@ -136,6 +138,29 @@ protected:
                                        [=](Button* button) { return button->getCurrentTitle() == lang(textId); }));
     }
 };
+
+TEST_F(WorldRoad, TheCityGoesOnWhileThePlayerLooksAtTheMap) {
+    const auto stone = [] { return data()->resourceInfo.amount(ResourceType::Stone); };
+    const auto power = [] { return data()->playerInfo.getTotalPower(); };
+    const auto castle = [] { return FunBuildController::getInstance()->getMainCityLv(); };
+    const int level = castle();
+    const double weakness = power();
+    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    settle();
+    const int before = stone();
+    EXPECT_EQ(castle(), level);
+    const double end = data()->buildingList.at(FUN_BUILD_MAIN_CITY_ID).updateTime;
+    while (now() <= end) {
+        frames(1, 290);
+        // Pushes are heard one a frame.
+        frames(10, 1);
+        ASSERT_EQ(stone(), player().resources[3]);
+    }
+    EXPECT_GT(stone(), before);
+    EXPECT_EQ(castle(), level + 1);
+    EXPECT_EQ(power(), player().power());
+    EXPECT_GT(power(), weakness);
+}
 
 TEST_F(WorldRoad, SoldiersGatherOnAFieldAndComeHomeWhenRecalled) {
     const int field = nearest(ResourceFieldTile), before = soldiersAtHome();

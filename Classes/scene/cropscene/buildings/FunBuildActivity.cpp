@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/values.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -39,7 +38,6 @@ void FunBuild::canShowState() {
         case FUN_BUILD_MAIN: return showFire();
         case FUN_BUILD_EMBASSY: return showHelp();
         case FUN_BUILD_HOSPITAL: return showHealing();
-        case FUN_BUILD_STONE: return;
         case FUN_BUILD_FOOD:
         case FUN_BUILD_IRON:
         case FUN_BUILD_WOOD: return showOutPut();
