@@ -767,6 +767,15 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
 }
 
+TEST_F(WorldRoad, SoldiersComeHomeBeforeTheCityMoves) {
+    tapTile(nearest(ResourceFieldTile));
+    ASSERT_TRUE(choose(ButtonOccupy) && setOut());
+    tapTile(findLand());
+    ASSERT_TRUE(choose(ButtonTeleport));
+    press(shown<MoveCityPopUpView>()->getMoveButton());
+    EXPECT_EQ(question(), lang("158"));
+}
+
 TEST_F(WorldRoad, TheCitysNextMoveTakesItsOwnItemAfterOneThatFailed) {
     constexpr int byChance = 200001, gift = 200005;
     servers.game().changePlayer(server::LocalServers::uid, [=](server::PlayerState& lord) { lord.items[byChance] = lord.items[gift] = 2; });

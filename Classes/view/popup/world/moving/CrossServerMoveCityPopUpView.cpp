@@ -31,7 +31,7 @@ void CrossServerMoveCityPopUpView::onEnter() {
 
 void CrossServerMoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
     if (!isNewcomer()) return flyHintById("200192");
-    popups()->addPopupView(CrossServerAlertPopUpView::create());
+    if (!refuseWhileMarching()) popups()->addPopupView(CrossServerAlertPopUpView::create());
 }
 
 void CrossServerMoveCityPopUpView::doWhenHasItem(Dictionary* order) {

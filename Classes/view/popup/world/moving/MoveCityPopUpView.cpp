@@ -97,6 +97,12 @@ bool MoveCityPopUpView::refuseNewcomer(int index) {
     return true;
 }
 
+bool MoveCityPopUpView::refuseWhileMarching() {
+    if (!world()->getCurrentMarchCount()) return false;
+    CCCommonUtils::flyText(lang("158"));
+    return true;
+}
+
 void MoveCityPopUpView::reDraw() {
     std::vector<Point> cells;
     for (const Point step : {Point(0, -1), Point(0, 1), Point(1, 0), Point(-1, 0)})
@@ -118,6 +124,10 @@ bool MoveCityPopUpView::isInRelicAndNormalBlock(const std::vector<Point>& cells)
 
 int MoveCityPopUpView::getItemNum() const {
     return std::max(0, toolInfo(getFreeMoveItemId()).getCNT()) + std::max(0, toolInfo(getMoveItemId()).getCNT());
+}
+
+void MoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
+    if (!refuseWhileMarching()) doClick();
 }
 
 void MoveCityPopUpView::doClick(Object*) {

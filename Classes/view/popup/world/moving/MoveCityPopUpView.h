@@ -28,12 +28,14 @@ public:
     static bool isNewcomer();
     /// Tells a newcomer that he may not settle in the middle of the map; false when he may.
     static bool refuseNewcomer(int index);
+    /// Tells a lord whose soldiers are out to call them home first; false when all are in.
+    static bool refuseWhileMarching();
 
 protected:
     using PopupBaseView::init;
     virtual int getFreeMoveItemId() const { return itemIds::freeMove; }
     virtual int getMoveItemId() const { return itemIds::chosenMove; }
-    virtual void onMoveCityClick(Object*, ControlEvent) { doClick(); }
+    virtual void onMoveCityClick(Object*, ControlEvent);
     virtual void doWhenHasItem(Dictionary* order);
     virtual void doWhenUseMoney(Dictionary* order);
     void doClick(Object* = nullptr);
