@@ -183,7 +183,10 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
         EXPECT_EQ(top(), nullptr);
         EXPECT_EQ(data()->playerInfo.pic, name);
     }
-    choose(seventh);
+    open("ChangePicView");
+    tap(seventh);
+    EXPECT_TRUE(shows(lang("120025", CC_ITOA(CCCommonUtils::getGoldBuyItem(itemIds::portrait))))) << "known before it is asked for";
+    press(lang("E100015"));
     EXPECT_TRUE(isOpen("UseToolView"));
     EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g008");
 }

@@ -30,6 +30,8 @@ constexpr unsigned columns = 4;
 constexpr float headSide = 112;
 
 bool isWorn(const std::string& name) { return name + ".png" == data()->playerInfo.getPic(); }
+bool isOwned(const std::string& name) { return GeneralManager::getInstance()->ifHasHeadPicById(CCCommonUtils::getIndexByPic(name)); }
+bool isForSale(const std::string& name) { return !isWorn(name) && !isOwned(name) && toolInfo(itemIds::portrait).getCNT() < 1; }
 
 /// One portrait.
 class ChangePicCell : public TableViewCell, public LayoutOwner {
@@ -77,7 +79,7 @@ bool ChangePicView::init() {
 
 void ChangePicView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listContainer", m_listContainer).member("m_viewBg", m_viewBg);
-    layout.member("m_changeBtn", m_changeBtn).member("m_titleText", m_titleText);
+    layout.member("m_changeBtn", m_changeBtn).member("m_titleText", m_titleText).member("m_priceText", m_priceText);
     layout.selector("onChangeClick", this, &ChangePicView::onChangeClick).selector("onCloseClick", this, &ChangePicView::onCloseClick);
 }
 
@@ -91,21 +93,23 @@ void ChangePicView::onExit() {
     PopupBaseView::onExit();
 }
 
-void ChangePicView::onPicClick(Object* name) { m_selected = static_cast<String*>(name)->text(); }
+void ChangePicView::onPicClick(Object* name) {
+    m_selected = static_cast<String*>(name)->text();
+    const int price = CCCommonUtils::getGoldBuyItem(itemIds::portrait);
+    m_priceText->setString(isForSale(m_selected) ? lang("120025", std::to_string(price)) : "");
+}
 
 void ChangePicView::onChangeClick(Object*, ControlEvent) {
     closeSelf();
-    ToolController* items = ToolController::getInstance();
     if (m_selected.empty()) return;
-    const int portrait = CCCommonUtils::getIndexByPic(m_selected);
     if (isWorn(m_selected))
         CCCommonUtils::flyHint("", "", lang("120029"));
-    else if (GeneralManager::getInstance()->ifHasHeadPicById(portrait))
-        request::changeToOwnedPortrait(portrait);
-    else if (items->getToolInfoById(itemIds::portrait).getCNT() < 1)
+    else if (isOwned(m_selected))
+        request::changeToOwnedPortrait(CCCommonUtils::getIndexByPic(m_selected));
+    else if (isForSale(m_selected))
         popups()->openPage(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120027"));
     else
-        items->useItemChangePic(itemIds::portrait, m_selected);
+        ToolController::getInstance()->useItemChangePic(itemIds::portrait, m_selected);
 }
 
 unsigned ChangePicView::numberOfCellsInTableView(CCMultiColTableView*) { return (std::size(portraits) + columns - 1) / columns; }

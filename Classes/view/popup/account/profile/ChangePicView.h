@@ -33,7 +33,7 @@ private:
     std::string m_selected;
     CCSafeObject<Node> m_listContainer, m_viewBg;
     CCSafeObject<Button> m_changeBtn;
-    CCSafeObject<CCLabelZD> m_titleText;
+    CCSafeObject<CCLabelZD> m_titleText, m_priceText;
 };
 
 }
