@@ -11,12 +11,12 @@
 #include "engine/run/Clock.h"
 #include "server/world/World.pb.h"
 #include "tests/support/Facts.h"
-#include "tests/support/RoadStage.h"
+#include "tests/support/WatchingStage.h"
 
 namespace game {
 namespace {
 
-class QuietGame : public RoadStage {
+class QuietGame : public WatchingStage {
 protected:
     static constexpr int masonry = 700100;
 
@@ -29,20 +29,6 @@ protected:
     static void fallBehind(int seconds) {
         data()->serverTime += seconds;
         world()->resetTime(world()->getTime() + seconds);
-    }
-
-    /// Lets time pass, and lists the kinds of request that came more often than every few seconds.
-    std::string pressingIn(int duration) {
-        constexpr int secondsBetween = 4, framesInASecond = 10;
-        auto before = servers.game().requestCounts();
-        frames(duration * framesInASecond, 1.0f / framesInASecond);
-        std::string pressing;
-        for (const auto& [kind, count] : servers.game().requestCounts()) {
-            const int asked = count - before[kind];
-            if (asked > 1 + duration / secondsBetween)
-                pressing += kind.first + " " + std::to_string(kind.second) + ": " + std::to_string(asked) + "\n";
-        }
-        return pressing;
     }
 };
 
@@ -58,7 +44,7 @@ TEST_F(QuietGame, JobsThatEndLaterThereAreNotReportedAgainAndAgain) {
         ASSERT_TRUE(job) << type;
         fallBehind(30);
         engine::clock::advance(job->updateTime - now() - 5);
-        EXPECT_EQ(pressingIn(60), "") << type;
+        EXPECT_EQ(noiseDuring(60), "") << type;
         Facts here = factsInGame(), there = factsOnServer(player());
         // It has grown by leaps of the clock.
         here.erase("stamina");
@@ -82,7 +68,7 @@ TEST_F(QuietGame, MarchesThatComeHomeLaterThereAreNotAskedForAgainAndAgain) {
             kept::March& own = *lord.of<kept::Marches>().mutable_march()->rbegin();
             own.set_due(own.wire().finishtm() + 12);
         });
-        EXPECT_EQ(pressingIn(60), "") << isOnMap;
+        EXPECT_EQ(noiseDuring(60), "") << isOnMap;
         EXPECT_EQ(world()->getCurrentMarchCount(), 0) << isOnMap;
     }
 }

@@ -410,7 +410,10 @@ std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain)
             break;
         }
     }
-    if (!leadsHome()) note(chain.back(), "the back key does not lead home");
+    if (!leadsHome())
+        note(chain.back(), "the back key does not lead home");
+    else if (isPlaying())
+        note(chain.back(), staleHud());
     m_view = nullptr;
     return std::exchange(m_faults, "");
 }
@@ -432,9 +435,10 @@ bool FaultTrial::goBefore(const SentRequest& request) {
     return std::all_of(before.begin(), before.end(), [this](const std::string& name) { return tapTarget(name); });
 }
 
-void FaultTrial::note(Trouble trouble, const std::string& fault) {
+void FaultTrial::note(Trouble trouble, const std::string& faults) {
     static const char* const names[] = {"refused", "link cut before", "link cut after", "in the background", "nobody answers"};
-    m_faults += names[static_cast<int>(trouble)] + (": " + fault) + "\n";
+    std::istringstream lines(faults);
+    for (std::string line; std::getline(lines, line);) m_faults += names[static_cast<int>(trouble)] + (": " + line) + "\n";
 }
 
 bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
@@ -482,7 +486,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
             // A price flies off at once, and comes back with what it was to pay.
             if (words.count(word) && text::toInt(word) >= 0 && word != lang(std::to_string(server::NotNow))) note(when, "says: " + word);
 
-    frames(static_cast<int>(untilAllIsQuiet / longestFrame), longestFrame);
+    note(trouble, noiseDuring(untilAllIsQuiet, longestFrame));
     if (!isPlaying()) {
         if (!leaves) note(trouble, "the game has ended");
         return true;
@@ -493,8 +497,8 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
         const Node& waiting = *wait->getParent();
         note(trouble, std::string("a wheel turns on in ") + typeid(waiting).name());
     }
-    std::istringstream lines(differences(factsInGame(), factsOnServer(player())));
-    for (std::string line; std::getline(lines, line);) note(trouble, line);
+    note(trouble, differences(factsInGame(), factsOnServer(player())));
+    note(trouble, buriedPopup());
     const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
     if (std::any_of(chosenTabs.begin(), chosenTabs.end(), isOn)) {
         // The page of another tab shows now, which is off for as long; coming back asks again.

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "Classes/app/ViewTable.h"
-#include "tests/support/RoadStage.h"
+#include "tests/support/WatchingStage.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ std::string describe(const SentRequest& request);
 inline void PrintTo(const SentRequest& request, std::ostream* out) { *out << describe(request); }
 
 /// Finds the requests that screens send, meets them with what goes wrong on a phone, and tells what is wrong afterwards.
-class FaultTrial : public RoadStage {
+class FaultTrial : public WatchingStage {
 protected:
     /// Taps all over the screen. One for each kind of request.
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
@@ -73,7 +73,8 @@ private:
     /// False when the last tap sends nothing.
     bool meet(const SentRequest& request, Trouble trouble);
     void send(const SentRequest& request);
-    void note(Trouble trouble, const std::string& fault);
+    /// Each line is a fault.
+    void note(Trouble trouble, const std::string& faults);
     /// Lets the game run, and gives what it says to the player meanwhile.
     std::set<std::string> listen(float seconds);
     /// Whether the back key does.

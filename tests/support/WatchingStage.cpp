@@ -116,29 +116,31 @@ std::string WatchingStage::miscounts() {
         if (sum != unread) lines += text::format("%d mails on the main screen, %d in the inbox\n", unread, sum);
     }
     goHome();
-    const int news = countOf(hud->m_helpNumNode, hud->m_helpNum);
     press(hud->m_alliance);
-    if (top<AllianceInfoPopupView>()) {
-        int sum = 0;
+    int news = 0;
+    const bool isMember = top<AllianceInfoPopupView>();
+    if (isMember) {
         // The badges alone hold nothing but a number.
         for (const std::string& line : lookOf(top()))
-            if (std::to_string(text::toInt(line)) == line) sum += text::toInt(line);
-        if (sum != news) lines += text::format("%d news of the alliance on the main screen, %d on its page\n", news, sum);
+            if (std::to_string(text::toInt(line)) == line) news += text::toInt(line);
     }
     goHome();
+    // The main screen asks only now and then; it hears what the page was told.
+    const int shown = countOf(hud->m_helpNumNode, hud->m_helpNum);
+    if (isMember && shown != news) lines += text::format("%d news of the alliance on the main screen, %d on its page\n", shown, news);
     return lines;
 }
 
-std::string WatchingStage::noiseDuring(float seconds) {
+std::string WatchingStage::noiseDuring(float seconds, float frame) {
     constexpr int mostAtOnce = 3;
-    constexpr float mostInASecond = 1;
+    constexpr float secondsBetween = 4;
     const auto before = servers.game().requestCounts();
-    for (float time = 0; time < seconds; time += longFrame) frames(1, longFrame);
+    for (float time = 0; time < seconds; time += frame) frames(1, frame);
     std::string lines;
     for (const auto& [request, count] : servers.game().requestCounts()) {
         const auto known = before.find(request);
         const int more = count - (known == before.end() ? 0 : known->second);
-        if (more > mostAtOnce + seconds * mostInASecond)
+        if (more > mostAtOnce + seconds / secondsBetween)
             lines += text::format("asks %s %d %d times in %g s\n", request.first.c_str(), request.second, more, seconds);
     }
     return lines;

@@ -17,8 +17,8 @@ protected:
     std::string buriedPopup() const;
     /// From the city: what a number on the main HUD counts is what its page counts.
     std::string miscounts();
-    /// Lets time pass without a finger. Nobody has to ask the server the same again and again.
-    std::string noiseDuring(float seconds);
+    /// Lets time pass without a finger. Nobody has to ask the server the same more than every few seconds.
+    std::string noiseDuring(float seconds, float frame = 0.1f);
 
     /// Taps so often, before the server can answer. Only what is on top may hear it, and what is paid was asked for on the screen.
     std::string tapWatched(Point place, int times = 1);
