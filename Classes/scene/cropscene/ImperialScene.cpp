@@ -495,6 +495,14 @@ void ImperialScene::closeRing() {
     if (m_ring->isVisible()) m_ring->doHideShadow();
 }
 
+bool ImperialScene::isRingBelow(float height) const {
+    constexpr float depth = 150;
+    const std::initializer_list<const Node*> rings{m_ring, m_speRing};
+    return std::any_of(rings.begin(), rings.end(), [&](const Node* ring) {
+        return ring && ring->isVisible() && getSceenPt(ring->getPositionX(), ring->getPositionY()).y < height + depth;
+    });
+}
+
 bool ImperialScene::isOnRing(Touch* touch) const { return m_ring->covers(touch); }
 
 void ImperialScene::hideFlyArrow() { m_arrow->hide(); }

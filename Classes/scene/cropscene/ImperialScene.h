@@ -70,6 +70,8 @@ public:
     /// Closes it instead when it is open at that place.
     void onShowSpeBtnsView(float x, float y, int specialId);
     void closeRing();
+    /// Whether the buttons around a tapped place reach below this height of the window.
+    bool isRingBelow(float height) const;
     bool isOnRing(Touch* touch) const;
     void hideFlyArrow();
     void onResetLastBuildId();

@@ -9,6 +9,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -26,11 +27,12 @@ std::string keepRewardsWhole(std::string text) {
     return text;
 }
 
-/// By the tutorial's story and captions, which lie above every hint, or a dialog's buttons.
-bool isUsualPlaceTaken() {
+/// By the tutorial's story and captions, which lie above every hint, a dialog's buttons, or those around a building.
+bool isTakenUpTo(float height) {
     if (GuideController::share()->isInTutorial()) return true;
-    const PopupBaseView* open = popups()->getCurrentPopupView();
-    return open && !open->getInFlag();
+    if (const PopupBaseView* open = popups()->getCurrentPopupView()) return !open->getInFlag();
+    const ImperialScene* city = ImperialScene::current();
+    return city && city->isRingBelow(height);
 }
 
 const EnterView<FlyHint> s_entry(
@@ -82,7 +84,7 @@ void FlyHint::show() {
 void FlyHint::findPlace(float) {
     const Size window = Director::getInstance()->getWinSize();
     const float half = m_bgScaSp->getContentSize().height / 2;
-    setPosition(window.width / 2, isUsualPlaceTaken() ? window.height - roomAbove - half : roomBelow + half);
+    setPosition(window.width / 2, isTakenUpTo(roomBelow + 2 * half) ? window.height - roomAbove - half : roomBelow + half);
 }
 
 void FlyHint::onEnter() {

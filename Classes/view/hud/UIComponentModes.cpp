@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -103,7 +104,7 @@ void UIComponent::doSceneChanged(Object*) {
 std::string UIComponent::helpSetting() { return "isNewUserHelpOn_" + UserDefaults::sharedUserDefault()->getStringForKey("game_uid"); }
 
 void UIComponent::offerHelp() {
-    if (FunBuildController::getInstance()->getMainCityLv() > helpedLevels) return;
+    if (!HelpshiftLumo::hasPages() || FunBuildController::getInstance()->getMainCityLv() > helpedLevels) return;
     if (UserDefaults::sharedUserDefault()->getBoolForKey(helpSetting())) return;
     m_newuserHelpNode->setPositionY(windowHeight() / 2);
     m_newuserHelpNode->setVisible(true);

@@ -31,6 +31,7 @@
 #include "Classes/scene/cropscene/effects/FlyCell.h"
 #include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
+#include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "server/Refusal.h"
@@ -168,6 +169,17 @@ TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
     drag({320, 300}, {420, 420});
     seconds(1);
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
+}
+
+TEST_F(City, AHintLeavesTheRingsButtonsFree) {
+    for (const int id : {barracks, castle, stable, farm}) {
+        tapBuilding(id);
+        const FlyHint* hint = FlyHint::create("", "", "Done");
+        frames();
+        for (const Button* button : allShown<Button>(all<FunBuildBtnsView>().front()))
+            EXPECT_GT(std::abs(button->convertToWorldSpace({}).y - hint->getPositionY()), 100) << id;
+        tapBuilding(id);
+    }
 }
 
 TEST_F(City, ABoostThatIsUnderWayIsNotSoldAgain) {

@@ -143,13 +143,15 @@ void FunBuildState::onExit() {
 // Looks
 
 void FunBuildState::place(Size size) {
-    const float top = size.height;
-    m_upNode->setPosition(0, top + 8);
+    constexpr float belowTheHud = 100;
+    // The castle's own top reaches the HUD.
+    const float top = size.height, ofJob = top - (type() == FUN_BUILD_MAIN ? belowTheHud : 0);
+    m_upNode->setPosition(0, ofJob + 8);
     m_upNode->setVisible(!isCollector());
     for (Node* button : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {
         // These two stand over the bar.
         const bool isRaised = button == m_freeNode || button == m_helpNode;
-        button->setPosition(0, top + (isRaised ? 26 : 0));
+        button->setPosition(0, isRaised ? ofJob + 26 : top);
         button->setVisible(button == m_getNode && isCollector());
     }
     for (Button* button : {m_freeBtn.get(), m_helpBtn.get(), m_recBtn.get(), m_getBtn.get()}) button->setTouchPriority(buttonPriority);
