@@ -21,6 +21,7 @@
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
 #include "DsePlayerPush.pb.h"
@@ -218,6 +219,20 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
     EXPECT_EQ(freePoints(), points);
     EXPECT_FLOAT_EQ(effect(troopAttack), before);
     expectSameAsServer();
+}
+
+TEST_F(LordRoad, ATallWindowShowsTheWholeTreeOfSkills) {
+    Director::getInstance()->setFrameSize(640, 1386);
+    ASSERT_TRUE(enterCity());
+    ViewTable::open("GeneralSkillListPopUpView");
+    rest();
+    ScrollView* tree = allShown<ScrollView>(top<GeneralSkillListPopUpView>()).front();
+    const float bottom = tree->convertToWorldSpace({}).y, ceiling = bottom + tree->getViewSize().height;
+    std::set<float> rows;
+    for (const GeneralSkillCell* cell : allShown<GeneralSkillCell>(tree)) rows.insert(cell->convertToWorldSpace({}).y);
+    ASSERT_GT(rows.size(), 2u);
+    EXPECT_GE(*rows.begin(), bottom);
+    EXPECT_LT(ceiling - *rows.rbegin(), 240);
 }
 
 TEST_F(LordRoad, AnItemGivesThePointsBackWhileTheTreeIsOpen) {

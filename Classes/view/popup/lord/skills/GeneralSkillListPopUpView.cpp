@@ -183,7 +183,7 @@ void GeneralSkillListPopUpView::refreshView(bool first) {
     Node* lines = Node::create();
     m_scrollView->addChild(lines);
     for (const auto& [id, skill] : tree) addLine(lines, *skill);
-    for (Node* child : m_scrollView->getContainer()->getChildren()) child->setPositionY(child->getPositionY() + height);
+    for (Node* child : m_scrollView->getContainer()->getChildren()) child->setPositionY(child->getPositionY() + height + topGap);
     m_scrollView->setContentSize(treeWidth, height);
     if (first)
         scrollToFocus();
@@ -195,7 +195,7 @@ void GeneralSkillListPopUpView::scrollToFocus() {
     const float height = m_scrollView->getContentSize().height, room = m_container->getContentSize().height;
     const Node* focus = cellOf(std::exchange(m_focusSkillId, ""));
     const float down = focus ? std::max(0.0f, height - focus->getPositionY() - room / 2) : 0;
-    m_scrollView->setContentOffset(Point(0, std::min(m_scrollView->maxContainerOffset().y, room - height + down)));
+    m_scrollView->setContentOffset(Point(0, std::max(room - height, std::min(0.0f, room - height + down))));
 }
 
 void GeneralSkillListPopUpView::showPoints(Object*) {
