@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -26,15 +27,6 @@ constexpr int hudLook = 11, listPriority = 3;
 
 const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView",
                                                [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
-
-/// For buttons that stand side by side.
-void useSmallestTitle(std::initializer_list<Button*> row) {
-    const auto sizeOf = [](Button* button) {
-        return static_cast<CCLabelZD*>(button->getTitleLabelForState(ControlStateNormal))->getFontSize();
-    };
-    const float smallest = sizeOf(*std::min_element(row.begin(), row.end(), [&](Button* a, Button* b) { return sizeOf(a) < sizeOf(b); }));
-    for (Button* button : row) button->setTitleSizeForState(smallest, ControlStateNormal | ControlStateHighlighted | ControlStateDisabled);
-}
 }
 
 CheckAllianceInfoView* CheckAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new CheckAllianceInfoView, alliance); }
@@ -75,10 +67,7 @@ void CheckAllianceInfoView::setTexts() {
     setButtonTitle(m_joinAlliance, lang("230026"));
     setButtonTitle(m_applyBtn, lang("230028"));
     setButtonTitle(m_rovkeBtn, lang("230030"));
-    setButtonTitle(m_btnMail, lang("230024"));
-    setButtonTitle(m_btnMember, lang("230025"));
-    setButtonTitle(m_btnComment, lang("230220"));
-    useSmallestTitle({m_btnMail, m_btnMember, m_btnComment});
+    setRowOfTitles({{m_btnMail, lang("230024")}, {m_btnMember, lang("230025")}, {m_btnComment, lang("230220")}});
 }
 
 void CheckAllianceInfoView::showIntroduction() {

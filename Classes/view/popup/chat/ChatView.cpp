@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -82,8 +83,7 @@ bool ChatView::init(int mode, const std::string& id, int state) {
     }
     askServer();
 
-    setButtonTitle(m_countryBtn, lang("100100"));
-    setButtonTitle(m_unionBtn, lang("230000"));
+    setRowOfTitles({{m_countryBtn, lang("100100")}, {m_unionBtn, lang("230000")}});
     setButtonTitle(m_sendBtn, lang("100101"));
     m_loadingMoreText->setString(lang("160005"));
     m_joinText->setString(lang("230620"));

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/RomanNumber.h"
@@ -45,9 +46,7 @@ bool AllianceActivityRewardView::init() {
     onTapBeside(m_clickArea);
     m_titleTxt->setString(lang("133003"));
     m_tipTxt->setString(lang("133029"));
-    setButtonTitle(m_tabs[Goals], lang("133017"));
-    setButtonTitle(m_tabs[Alliances], lang("133009"));
-    setButtonTitle(m_tabs[Members], lang("133063"));
+    setRowOfTitles({{m_tabs[Goals], lang("133017")}, {m_tabs[Alliances], lang("133009")}, {m_tabs[Members], lang("133063")}});
     setButtonTitle(m_rewardBtn, lang("260011"));
     setButtonTitle(m_playerBtn, lang("133085"));
     setButtonTitle(m_allianceBtn, lang("133086"));
