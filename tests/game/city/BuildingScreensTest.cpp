@@ -84,7 +84,7 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     resources().setAmount(ResourceType::Stone, 100);
     open(BuildUpgradeView::create(castle));
     // Builders, two buildings and four resources.
-    for (const char* need : {"Farm is being improved", "Wall Level 5", "Barracks Level 5", "Stone", "Iron", "Food", "Wood"})
+    for (const char* need : {"Farm is being improved", "Wall Lv.5", "Barracks Lv.5", "Stone", "Iron", "Food", "Wood"})
         EXPECT_TRUE(shows(need)) << need;
     const float before = placeOf("Wood").y;
     drag(placeOf("Iron"), placeOf("Iron") + Point(0, 90));
@@ -203,7 +203,7 @@ TEST_F(BuildingScreens, ALockedBuildingTellsWhyAndCannotBeBuilt) {
     press("Build");
     press("Build now");
     EXPECT_TRUE(dynamic_cast<BuildListView*>(top()));
-    EXPECT_TRUE(shows("Castle Level 5"));
+    EXPECT_TRUE(shows("Castle Lv.5"));
 }
 
 TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScreenClosed) {

@@ -226,7 +226,7 @@ void ScienceListView::showProgress(const ScienceItemInfo& science) {
 void ScienceListView::setUpgradeIcon(int categoryId, int rowId, int level) {
     showFrame(m_selecetPicBg, categoryPicture(categoryId));
     showIcon(m_selecetPicNode, std::to_string(rowId), iconSize);
-    m_scienceProgressDesc2->setString(lang("200226") + text::format(" %d → %d", level, level + 1));
+    m_scienceProgressDesc2->setString(lang("200226") + text::format("%d → %d", level, level + 1));
 }
 
 void ScienceListView::showScienceTiming(bool show, bool rebuild) {
