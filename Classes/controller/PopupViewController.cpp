@@ -25,6 +25,11 @@ PopupViewController* s_instance = nullptr;
 /// The latest parked view has the smallest key.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
 
+// What is bought comes by mail.
+bool isStopOfPurchase(const PopupBaseView* page) {
+    return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
+}
+
 /// Keeps the finger from everything while a view moves: from that view and from what shows beside and beneath it.
 class MovingGuard : public Node, public TouchDelegate {
 public:
@@ -390,6 +395,18 @@ void PopupViewController::followWayBack() {
     if (!m_wayBack || !openDialogs().empty()) return;
     const std::function<void()> way = std::exchange(m_wayBack, nullptr);
     way();
+}
+
+void PopupViewController::endPurchase() {
+    const auto isLeft = [](const auto& entry) { return entry.second->getInFlag() && !isStopOfPurchase(entry.second); };
+    if (std::any_of(m_current.begin(), m_current.end(), isLeft) || std::any_of(m_goBack.begin(), m_goBack.end(), isLeft)) {
+        closeDialogs();
+        while (!isSliding() && isStopOfPurchase(currentView())) goBackPopupView();
+        return;
+    }
+    const std::function<void()> way = takeWayBack();
+    removeAllPopupView();
+    leadBack(way);
 }
 
 std::function<void()> PopupViewController::takeWayBack() {

@@ -46,6 +46,8 @@ public:
     void removeAllPopupView();
     /// Called once, at the end of the first frame in which no dialog is open. Forgotten when the player goes elsewhere.
     void leadBack(std::function<void()> way);
+    /// The player has what he went to the gold store for: store and mail close, and what he left for them is back.
+    void endPurchase();
     /// For who closes all views and goes on with what the player has left one of them for. Empty when he has not.
     std::function<void()> takeWayBack();
 

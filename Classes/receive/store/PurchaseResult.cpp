@@ -44,12 +44,7 @@ void markBought(GoldExchangeItem& pack) {
 void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups) {
     PopupViewController* popups = PopupViewController::getInstance();
     Array* rewards = result->arrayForKey("reward");
-    if (rewards || closesPopups) {
-        // He has what he left for.
-        const std::function<void()> wayBack = popups->takeWayBack();
-        popups->removeAllPopupView();
-        popups->leadBack(wayBack);
-    }
+    if (rewards || closesPopups) popups->endPurchase();
     if (rewards) {
         popups->addPopupView(FreeListView::create(itemId));
         RewardController::getInstance()->retReward(rewards, true);

@@ -283,10 +283,7 @@ void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
     } else if (auto* academy = dynamic_cast<ScienceListView*>(view.get())) {
         academy->playClose(0, true);
     } else if (is("MailPopUpView")) {
-        // What was bought comes by mail, so this may be the last stop of a visit to the gold store.
-        const std::function<void()> wayBack = popups()->takeWayBack();
-        popups()->removeAllPopupView();
-        popups()->leadBack(wayBack);
+        popups()->endPurchase();
     } else if (is("MakingSoldierView")) {
         tellTutorial("SO_back");
         popups()->removeAllPopupView();

@@ -197,6 +197,29 @@ TEST_F(Road, WhoTakesTheGoldFromHisMailIsLedBackToTheBuildingToo) {
     }
 }
 
+TEST_F(Road, WhoTakesTheGoldFromHisMailIsBackOnThePageThatHeLeftForIt) {
+    for (const int cents : {99, 198}) {
+        ViewTable::open("VipDetailView");
+        ViewTable::open("StoreView");
+        YesNoDialog::gotoPayTips();
+        frames(2);
+        confirm();
+        seconds(0.7f);
+        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
+        CCCommonUtils::payParseData(rowOf({{"status", 0}, {"payTotal", cents}, {"itemId", "9001"}, {"google_code", 0}}));
+        post("recharge_open_mail");
+        frames(2);
+        press(lang("150002"));
+        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
+        for (const char* page : {"StoreView", "VipDetailView"}) {
+            tap(UIComponent::getInstance()->m_popupReturnBtn);
+            seconds(0.7f);
+            EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), page)) << cents << " " << page;
+        }
+        popups()->removeAllPopupView();
+    }
+}
+
 TEST_F(Road, ThanksForAPurchaseLeadToTheMailAndNowhereElse) {
     constexpr int stable = 424000008;
     const auto open = [] {
