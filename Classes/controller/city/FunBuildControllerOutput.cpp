@@ -210,7 +210,8 @@ void FunBuildController::carryStone() {
         if (quarry.type != FUN_BUILD_STONE || since >= until) continue;
         quarry.refreshTime = until;
         const FunBuildInfo& present = grown(quarry);
-        if (present.isBeingBuilt()) continue;
+        // Without a time the server has not told since when it works.
+        if (present.isBeingBuilt() || since <= 0) continue;
         const double perSecond = present.para1 * factor, boostEnd = std::clamp(quarry.effectTime, since, until);
         const double made = std::exchange(quarry.store, 0) + madeBetween(since, until, perSecond) +
                             madeBetween(since, boostEnd, perSecond * constants.boostPercent / 100);

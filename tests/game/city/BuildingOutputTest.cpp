@@ -74,20 +74,22 @@ TEST_F(BuildingOutput, GrowsWithTimeBonusAndBoostUpToTheStoresRoom) {
 TEST_F(BuildingOutput, StoneComesByItselfAndLosesNoFraction) {
     constexpr int id = 412000010, anHour = 4285, hour = 3600, firstMinute = 10020;
     FunBuildInfo& quarry = add(id, FUN_BUILD_STONE, anHour, 100);
-    quarry.refreshTime = firstMinute;
-    const auto passTo = [&](int time) {
+    quarry.refreshTime = 0;
+    const auto madeUntil = [&](int time) {
+        const int before = data->resourceInfo.amount(ResourceType::Stone);
         while (data->getWorldTime() < time) {
             data->setWorldTime(data->getWorldTime() + 1);
             buildings->updateResPreSed(1);
         }
-        return data->resourceInfo.amount(ResourceType::Stone);
+        return data->resourceInfo.amount(ResourceType::Stone) - before;
     };
-    EXPECT_NEAR(passTo(firstMinute + hour), anHour, 1);
+    EXPECT_LT(madeUntil(firstMinute), 100) << "not for all the time since 1970";
+    EXPECT_NEAR(madeUntil(firstMinute + hour), anHour, 1);
     // Nobody sees the city, which would end this job.
     quarry.state = FUN_BUILD_UPING;
     quarry.updateTime = firstMinute + 2 * hour + 1;
     data->nextLevelList[id].para1 = 2 * anHour;
-    EXPECT_NEAR(passTo(firstMinute + 3 * hour), 4 * anHour, 2);
+    EXPECT_NEAR(madeUntil(firstMinute + 3 * hour), 3 * anHour, 2);
 }
 
 TEST_F(BuildingOutput, SoldiersEatWhatTheDepotDoesNotKeep) {
