@@ -266,7 +266,9 @@ void Scribe::writeScouting() {
     ExMail scouted = report(ScoutedReport, 3 * hour);
     const ExMail lord = letterFrom(m_lords[4]);
     ExMail4Detected& scout = *scouted.mutable_detectedmail();
-    scout.set_grid(m_player.gridId);
+    ExFightUser scoutingLord;
+    fillLord(m_lords[4], scoutingLord);
+    scout.set_grid(scoutingLord.pos());
     scout.set_pttype(city);
     scout.set_userid(lord.senderid());
     scout.set_name(lord.sendername());

@@ -37,6 +37,11 @@ MailController::Removal fateOf(const MailInfo& mail) {
     return mail.hasReward() ? MailController::KeptForReward : MailController::Removed;
 }
 
+void tellWhatStays(MailController::Removal worst) {
+    if (worst != MailController::Removed)
+        CCCommonUtils::flyHint("", "", lang(worst == MailController::KeptForReward ? "105507" : "160015"));
+}
+
 /// The answer to a batch numbers the tabs one lower.
 enum BatchGroup { AnnounceGroup = 1, StudioGroup, ReportGroup, ModeratorGroup };
 
@@ -239,7 +244,7 @@ void MailController::endRemoveAllOpMails(const Dictionary* leftOver) {
         if (kept > 0) worst = KeptForReward;
         setCounter(group, key.size() == 1, kept);
     }
-    if (worst != Removed) CCCommonUtils::flyHint("", "", lang(worst == KeptForReward ? "105507" : "160015"));
+    tellWhatStays(worst);
     for (const int tab : opMailTypes)
         if (!getCountByType(tab)) reloadMailMore(ReloadMailList, 0, 0, ConversationPage);
     clearOpMails();
@@ -250,6 +255,23 @@ void MailController::endRemoveAllOpMails(const Dictionary* leftOver) {
 void MailController::endBatchDelete(const std::vector<std::string>& deleted) {
     opMailUids = deleted;
     endRemoveAllOpMails(nullptr);
+}
+
+void MailController::deleteAllMailByType(int group, Outcome outcome) {
+    int unread = 0;
+    Removal worst = Removed;
+    for (const auto& [uid, mail] : mails) {
+        if (!isListedIn(group, *mail) || fateOf(*mail) == Removed) continue;
+        worst = std::max(worst, fateOf(*mail));
+        unread += mail->isUnread();
+    }
+    // The answer brings no numbers, and nobody need be there to ask for the list.
+    outcome.granted([group, unread, worst] {
+        if (group != SavedPage) data()->unreadMail[group] = unread;
+        tellWhatStays(worst);
+        post("mailListChange");
+    });
+    request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);
 }
 
 void MailController::endRewardAllOpMails() {

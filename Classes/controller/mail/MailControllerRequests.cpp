@@ -117,17 +117,6 @@ void MailController::removeAllOpMails() {
         if (const MailInfo* mail = find(fromUid); mail && mail->type != MailInfo::ChatRoom) ChatServiceLumo::deleteUserMail(fromUid);
 }
 
-void MailController::deleteAllMailByType(int group, Outcome outcome) {
-    int unread = 0;
-    for (const auto& [uid, mail] : mails) unread += mail->isUnread() && isListedIn(group, *mail) && (mail->save == 1 || mail->hasReward());
-    // The answer brings no numbers, and nobody need be there to ask for the list.
-    outcome.granted([group, unread] {
-        if (group != SavedPage) data()->unreadMail[group] = unread;
-        post("mailListChange");
-    });
-    request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);
-}
-
 void MailController::sendSaveMailRequest(bool save, const std::string& uid, const Outcome& outcome) {
     if (save) return request::saveMail(uid, outcome);
     lastUnsavedUid = uid;

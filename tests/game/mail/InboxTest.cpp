@@ -166,6 +166,7 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     tap(inbox->m_deleteAllBtn);
     agree();
     EXPECT_EQ(rows(), 2u);
+    EXPECT_TRUE(findText(scene(), lang("105507")));
     expectUnreadNumbersRight();
     tapAndRest(inbox->m_tabs[SavedPage]);
     EXPECT_EQ(rows(), 1u);

@@ -513,6 +513,27 @@ TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
     EXPECT_EQ(second->getContentField()->getText(), "The second.");
 }
 
+TEST_F(MailRoad, ALetterThatFailsLaterIsBackOnTheNextPage) {
+    showTab(ConversationPage);
+    press("105048");
+    top<MailWritePopUpView>()->getNameField()->setText("Nobody");
+    top<MailWritePopUpView>()->getContentField()->setText("Words.");
+    servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+    tap(button("100101"));
+    back();
+    press("105048");
+    seconds(6);
+    confirm();
+    rest();
+    for (int visit = 0; visit < 2; ++visit) {
+        ASSERT_TRUE(top<MailWritePopUpView>());
+        EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), "Nobody");
+        EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "Words.");
+        back();
+        press("105048");
+    }
+}
+
 TEST_F(MailRoad, WhoAcceptsAnInvitationDoesNothingElseMeanwhile) {
     openIn(ConversationPage, isInvitation);
     const Ref<PopupBaseView> talk = top();
@@ -540,6 +561,33 @@ TEST_F(MailRoad, TheNextMessageWaitsForTheOneOnItsWay) {
     rest();
     EXPECT_EQ(field->getText(), " Or iron?");
     EXPECT_FALSE(findShown<Label>(top(), [](Label* each) { return each->getString() == "And stone? Or iron?"; }));
+}
+
+TEST_F(MailRoad, WhatIsTypedBehindAMessageOnItsWayOutlivesThePage) {
+    showTab(ConversationPage);
+    const auto field = [&] { return top<MailDialogView>()->getInputField(); };
+    const std::string tooLong(4001, 'x');
+    for (const std::string& sent : {std::string("And stone?"), tooLong}) {
+        const bool isRefused = sent == tooLong;
+        for (const bool isBackInTime : {false, true}) {
+            SCOPED_TRACE(testing::Message() << isRefused << isBackInTime);
+            const auto reopen = [&] { open([](const MailInfo& mail) { return mail.totalNum >= 14; }); };
+            reopen();
+            field()->setText(sent);
+            servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+            tap(button("100101"));
+            field()->setText(sent + " Or iron?");
+            back();
+            if (isBackInTime) reopen();
+            seconds(6);
+            if (isRefused) confirm();
+            rest();
+            if (!isBackInTime) reopen();
+            EXPECT_TRUE(field()->getText() == (isRefused ? sent : "") + " Or iron?");
+            field()->setText("");
+            back();
+        }
+    }
 }
 
 TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {

@@ -16,6 +16,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/writing/MailDialogCell.h"
+#include "engine/base/endsWith.h"
 
 namespace game {
 
@@ -87,6 +88,7 @@ void MailDialogView::onEnter() {
     news()->addObserver(this, &MailDialogView::refreshAddList, "mailListAdd");
     news()->addObserver(this, &MailDialogView::refreshByFirstTalk, "mailpersonrefresh");
     news()->addObserver(this, &MailDialogView::followSentMessage, "mail_send_success");
+    news()->addObserver(this, &MailDialogView::takeDraft, "mail.message.returned");
 }
 
 void MailDialogView::onExit() {
@@ -215,8 +217,16 @@ void MailDialogView::sendMessage(const std::string& text) {
 /// It is still in the field, unless the player has left meanwhile.
 void MailDialogView::giveBack(const std::string& text) {
     if (m_sentText == text) m_unansweredText = std::exchange(m_sentText, "");
+    if (isRunning()) return;
     const std::string draft = draftOf(*m_conversation);
-    if (!isRunning() && drafts::get(draft).empty()) drafts::keep(draft, text);
+    drafts::keep(draft, text + drafts::get(draft));
+    post("mail.message.returned");
+}
+
+/// The conversation may have been opened anew, with what was typed behind the message.
+void MailDialogView::takeDraft(Object*) {
+    const std::string draft = drafts::get(draftOf(*m_conversation));
+    if (endsWith(draft, m_input->getText())) m_input->setText(draft);
 }
 
 bool MailDialogView::send(const std::string& text, const Outcome& outcome) const {
@@ -279,9 +289,13 @@ void MailDialogView::followArrivedText() {
     }
 }
 
-void MailDialogView::takeOutOfField(const std::string& sent) {
+std::string MailDialogView::typedAfter(const std::string& sent) const {
     const std::string typed = m_input->getText();
-    if (typed.compare(0, sent.size(), sent) == 0) m_input->setText(typed.substr(sent.size()));
+    return typed.compare(0, sent.size(), sent) == 0 ? typed.substr(sent.size()) : typed;
+}
+
+void MailDialogView::takeOutOfField(const std::string& sent) {
+    m_input->setText(typedAfter(sent));
     m_tableView->setContentOffset({});
 }
 
@@ -293,7 +307,7 @@ void MailDialogView::onAddSaveClick(Object*, ControlEvent) {
 }
 
 void MailDialogView::readDialogContent() {
-    drafts::keep(draftOf(*m_conversation), m_isSending && m_input->getText() == m_sentText ? "" : m_input->getText());
+    drafts::keep(draftOf(*m_conversation), typedAfter(m_isSending ? m_sentText : ""));
     if (m_conversation->unread > 0) box()->exitMailDialog(m_conversation);
 }
 

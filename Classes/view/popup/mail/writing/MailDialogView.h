@@ -51,10 +51,12 @@ private:
     void followSentMessage(Object*);
     bool send(const std::string& text, const Outcome& outcome) const;
     void giveBack(const std::string& text);
+    void takeDraft(Object*);
     void clearSentText();
     bool hasArrivedIn(const MailInfo& conversation) const;
     void clearArrivedText();
     void followArrivedText();
+    std::string typedAfter(const std::string& sent) const;
     void takeOutOfField(const std::string& sent);
     void readDialogContent();
     void forgetIfUnused() const;

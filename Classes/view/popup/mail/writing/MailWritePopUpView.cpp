@@ -87,11 +87,8 @@ bool MailWritePopUpView::initPlain(const std::string& toName) {
     m_nameField->setEnabled(toName.empty() || (m_allianceId.empty() && m_targetUid.empty()));
     if (!m_targetUid.empty()) m_contentField->setText(lang("101387"));
     m_hasDraft = toName.empty();
-    if (m_hasDraft) {
-        m_nameField->setText(drafts::get(recipientDraft));
-        m_contentField->setText(drafts::get(letterDraft));
-    }
     updateBtnStatus();
+    takeDraft();
     return true;
 }
 
@@ -137,6 +134,7 @@ void MailWritePopUpView::onEnter() {
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
     news()->addObserver(this, &MailWritePopUpView::onRefreshName, "mail.room.name.refresh");
     news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "mailListChange");
+    news()->addObserver(this, &MailWritePopUpView::takeDraft, "mail.letter.returned");
     box()->getAllianceMember();
 }
 
@@ -145,6 +143,13 @@ void MailWritePopUpView::onExit() {
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
     keepDraft();
     PopupBaseView::onExit();
+}
+
+void MailWritePopUpView::takeDraft(Object*) {
+    if (!m_hasDraft || !m_nameField->getText().empty() || !m_contentField->getText().empty()) return;
+    m_nameField->setText(drafts::get(recipientDraft));
+    m_contentField->setText(drafts::get(letterDraft));
+    updateBtnStatus();
 }
 
 /// What is on its way is none, until it fails.
@@ -185,10 +190,17 @@ void MailWritePopUpView::sendLetter() {
     Outcome outcome(this);
     outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, time = now()] {
         m_unansweredTime = time;
-        keepDraft();
+        giveBack();
     });
     box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation,
                     m_targetUid, 0, "", true, outcome);
+}
+
+/// The player may have left the page, and may be writing the next letter.
+void MailWritePopUpView::giveBack() const {
+    if (isRunning() || !drafts::get(letterDraft).empty()) return;
+    keepDraft();
+    post("mail.letter.returned");
 }
 
 void MailWritePopUpView::closeIfArrived(Object*) {

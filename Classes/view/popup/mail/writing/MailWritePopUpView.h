@@ -35,7 +35,9 @@ private:
     void enableSending(bool enabled);
     void updateBtnStatus(Object* = nullptr);
     void sendLetter();
+    void takeDraft(Object* = nullptr);
     void keepDraft() const;
+    void giveBack() const;
     /// The server may hold the letter whose answer was lost with the link.
     void closeIfArrived(Object* = nullptr);
     void confirmGift();
