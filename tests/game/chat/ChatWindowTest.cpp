@@ -220,8 +220,24 @@ TEST_F(ChatWindow, ALineThatIsLostWithTheLinkComesBackToItsWriter) {
     write("Anybody?");
     dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside);
     EXPECT_EQ(input()->getText(), "");
+    input()->setText("Hello?");
     NetManager::getInstance()->CloseConnect();
-    EXPECT_EQ(input()->getText(), "Anybody?");
+    EXPECT_EQ(input()->getText(), "Anybody? Hello?");
+}
+
+TEST_F(ChatWindow, ALineThatArrivedWithoutAnAnswerIsNotOfferedAgain) {
+    open(ChatView::create(ChatInfo::Country));
+    write("Hello all");
+    InputFieldMultiLine* field = input();
+    servers.game().closeInsteadOfAnswering("DceChat");
+    press("100101");
+    ASSERT_EQ(question(), lang("E100005"));
+    EXPECT_EQ(field->getText(), "Hello all");
+    field->setText("Hello all More?");
+    seconds(0.7f);
+    confirm();
+    ASSERT_TRUE(eventually([this] { return shows("Hello all"); }));
+    EXPECT_EQ(field->getText(), "More?");
 }
 
 TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {

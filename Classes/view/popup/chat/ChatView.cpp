@@ -258,6 +258,7 @@ TableViewCell* ChatView::tableCellAtIndex(TableView* table, long index) {
 void ChatView::updateChat(Object*) {
     m_mayPull = true;
     endWaiting();
+    takeOutArrived();
     showJointxt(m_mode == ChatInfo::Alliance && !player().isInAlliance());
     const bool showedAll = m_table->minContainerOffset().y >= 0;
     reloadAt(showedAll ? 0 : m_table->getContentOffset().y);
@@ -354,13 +355,34 @@ void ChatView::startNextLine() {
 
 std::string ChatView::draftOf(int channel) const { return drafts::pageOfChat(channel, m_id); }
 
+/// It may stand in the channel although its answer was lost with the link.
+bool ChatView::hasArrived(const SentLine& sent) const {
+    constexpr int clocksDiffer = 5;
+    const std::string shown = LocalController::shared()->getStringWithoutBlock(sent.text);
+    const auto& lines = chat()->lines(sent.channel);
+    return std::any_of(lines.begin(), lines.end(),
+                       [&](const ChatInfo& line) { return line.isOwn() && line.msg == shown && line.time + clocksDiffer >= sent.time; });
+}
+
 /// What was lost with the link is the player's to send again, in the channel that it was meant for.
-void ChatView::giveBack(const std::string& text, int channel) {
-    for (const ChatInfo& line : chat()->lines(channel))
-        if (line.isOwn() && line.msg == LocalController::shared()->getStringWithoutBlock(text)) return;
-    const bool isOpen = isRunning() && m_mode == channel;
-    if (!isOpen && drafts::get(draftOf(channel)).empty()) drafts::keep(draftOf(channel), text);
-    if (m_mode != channel || !m_input->getText().empty()) return;
+void ChatView::giveBack(const SentLine& sent) {
+    if (hasArrived(sent)) return;
+    const std::string draft = draftOf(sent.channel);
+    const std::string typed = m_mode == sent.channel ? m_input->getText() : drafts::get(draft);
+    const std::string text = typed.empty() ? sent.text : sent.text + " " + typed;
+    drafts::keep(draft, text);
+    if (m_mode != sent.channel) return;
+    m_returned = sent;
+    fillInput(text);
+}
+
+void ChatView::takeOutArrived() {
+    if (m_returned.text.empty() || m_mode != m_returned.channel || !hasArrived(m_returned)) return;
+    const std::string typed = m_input->getText(), sent = std::exchange(m_returned, {}).text;
+    if (typed.compare(0, sent.size(), sent) == 0) fillInput(typed.substr(std::min(typed.size(), sent.size() + 1)));
+}
+
+void ChatView::fillInput(const std::string& text) {
     m_input->setText(text);
     onEditTextEvent();
     arrange();

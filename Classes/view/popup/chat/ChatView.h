@@ -74,7 +74,14 @@ private:
     void keyboardCallBack(Object* keyboard);
     void onInputFieldCloseEvent(Object*);
     void startNextLine();
-    void giveBack(const std::string& text, int channel);
+    struct SentLine {
+        std::string text;
+        int channel = 0, time = 0;
+    };
+    bool hasArrived(const SentLine& sent) const;
+    void giveBack(const SentLine& sent);
+    void takeOutArrived();
+    void fillInput(const std::string& text);
     std::string draftOf(int channel) const;
 
     // Sending, in ChatViewSending.cpp
@@ -89,6 +96,8 @@ private:
 
     int m_mode = 0, m_state = Talking, m_secondsSinceSend = 10;
     std::string m_id;
+    /// What stands in the input again, for want of an answer.
+    SentLine m_returned;
     /// Channels whose newest lines are on their way.
     std::set<int> m_asked;
     bool m_mayPull = true, m_isWaiting = false;

@@ -32,9 +32,8 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
         m_input->closeIME();
         return sendNotice();
     }
-    const std::string line = m_input->getText();
-    chat()->sendCountryChat(line, m_mode, ChatInfo::Ordinary, "",
-                            Outcome(this).failed([this, line, channel = m_mode] { giveBack(line, channel); }));
+    const SentLine sent{m_input->getText(), m_mode, now()};
+    chat()->sendCountryChat(sent.text, m_mode, ChatInfo::Ordinary, "", Outcome(this).failed([this, sent] { giveBack(sent); }));
     startNextLine();
 }
 
@@ -51,9 +50,7 @@ void ChatView::getServerData(Object* rows) {
     // What is still typed may have been posted, and its answer lost with the link.
     const auto newestOwn = std::find_if(board.rbegin(), board.rend(), [](const ChatInfo& line) { return line.isOwn(); });
     if (newestOwn != board.rend() && newestOwn->msg == masked(m_input->getText())) {
-        m_input->setText("");
-        onEditTextEvent();
-        arrange();
+        fillInput("");
     }
     updateChat();
 }

@@ -152,7 +152,7 @@ void MailDialogCell::setAllianceInfo() {
     showCut(m_allianNameTTF, m_message->allianceName, nameWidth);
     m_allianceFlag->removeAllChildren();
     addPicture(m_allianceFlag, m_message->iconAlliance + ".png", flagSide);
-    m_allianPowerTTF->setString(CC_ITOA(m_message->fightPower));
+    m_allianPowerTTF->setString(CC_CMDITOA(m_message->fightPower));
     m_memberNumTTF->setString(CC_ITOA(m_message->curMember) + "/" + CC_ITOA(m_message->maxMember));
 }
 
