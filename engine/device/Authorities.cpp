@@ -17,6 +17,7 @@ const std::string& file() { return current(); }
 void setFile(const std::string& path) { current() = path; }
 
 bool gather(const std::string& folder, const std::string& path) {
+    Files::shared()->removeDrafts(path);
     std::string all;
     std::error_code error;
     for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))

@@ -1,5 +1,6 @@
 #include "engine/device/Files.h"
 
+#include <fnmatch.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -28,6 +29,11 @@ struct Files::State {
 namespace {
 /// Whose letters the system replaces.
 constexpr const char* draftEnding = ".XXXXXX";
+
+/// Earlier versions put the process's number there.
+bool isDraftEnding(const std::string& ending) {
+    return ending.size() + 1 == std::strlen(draftEnding) || ending.find_first_not_of("0123456789") == std::string::npos;
+}
 
 bool isAbsolute(const std::string& path) { return !path.empty() && path[0] == '/'; }
 
@@ -140,11 +146,13 @@ bool Files::write(const std::string& path, const std::string& contents) const {
 }
 
 void Files::removeDrafts(const std::string& path) const {
-    const std::string start = path + ".", draft = path + draftEnding;
+    const std::string pattern = fs::path(path).filename();
     std::error_code error;
     for (fs::directory_iterator entry(fs::path(path).parent_path(), error), end; !error && entry != end; entry.increment(error)) {
-        const std::string beside = entry->path().string();
-        if (beside.size() == draft.size() && beside.compare(0, start.size(), start) == 0) removeFile(beside);
+        const std::string name = entry->path().filename();
+        const std::size_t point = name.rfind('.');
+        if (point == std::string::npos || !isDraftEnding(name.substr(point + 1))) continue;
+        if (fnmatch(pattern.c_str(), name.substr(0, point).c_str(), 0) == 0) removeFile(entry->path());
     }
 }
 

@@ -20,7 +20,7 @@ public:
     std::string getString(const std::string& name) const;
     /// Writes beside the target first, so that a file is never half written. Absolute paths only.
     bool write(const std::string& path, const std::string& contents) const;
-    /// What a process that was killed while it wrote this file has left beside it.
+    /// What a process that was killed while it wrote this file has left beside it. "*" in the name stands for anything.
     void removeDrafts(const std::string& path) const;
 
     /// The folder that the game may write to; ends in "/".

@@ -131,6 +131,15 @@ TEST_F(SavedGame, thatIsDamagedIsPutAsideForAFreshOne) {
     }
 }
 
+TEST_F(SavedGame, loseTheDraftsOfKilledServersAndNothingElse) {
+    const std::string drafts[] = {".Ab12Cd", ".48213"}, others[] = {".damaged", ".backup.old"};
+    for (const std::string& ending : drafts) std::ofstream(options.file + ending) << "half a game";
+    for (const std::string& ending : others) std::ofstream(options.file + ending) << "kept";
+    restart();
+    for (const std::string& ending : drafts) EXPECT_FALSE(std::filesystem::exists(options.file + ending)) << ending;
+    for (const std::string& ending : others) EXPECT_EQ("kept", content(ending));
+}
+
 TEST_F(SavedGame, thatCannotBeWrittenIsToldOnceAndPlayGoesOn) {
     std::ofstream(options.file) << "a file where a folder should be";
     options.file += "/realm";

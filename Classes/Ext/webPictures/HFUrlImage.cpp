@@ -14,6 +14,13 @@ namespace {
 constexpr long keptSeconds = 3 * 24 * 3600;
 constexpr float largestSide = 1024;
 
+std::string fileNamed(const std::string& digest) {
+    std::string folder = CCDevice::getSDcardPath();
+    if (folder.empty()) folder = Files::shared()->getWritablePath();
+    if (folder.back() != '/') folder += '/';
+    return folder + "cache_" + digest;
+}
+
 void answer(Callback* callback, Object* result) {
     callback->setObject(result);
     callback->execute();
@@ -73,12 +80,9 @@ HFUrlImageCache* HFUrlImageCache::shared() {
     return instance;
 }
 
-std::string HFUrlImageCache::getCachePath(const std::string& url) {
-    std::string folder = CCDevice::getSDcardPath();
-    if (folder.empty()) folder = Files::shared()->getWritablePath();
-    if (folder.back() != '/') folder += '/';
-    return folder + "cache_" + MD5(url).toString();
-}
+HFUrlImageCache::HFUrlImageCache() { Files::shared()->removeDrafts(fileNamed("*")); }
+
+std::string HFUrlImageCache::getCachePath(const std::string& url) { return fileNamed(MD5(url).toString()); }
 
 bool HFUrlImageCache::isFresh(const std::string& path) {
     struct stat file {};

@@ -54,6 +54,7 @@ public:
     HFUrlImage* getLoader(const std::string& url) const;
 
 private:
+    HFUrlImageCache();
     static bool isFresh(const std::string& path);
     void imageLoadCompletedCallback(Object* image);
 
