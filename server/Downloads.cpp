@@ -40,7 +40,10 @@ engine::Dictionary* packs() {
                         {"luaCode", checksumOf("lua_" + version + ".zip")},
                         {"goodsVersion", version},
                         {"goodsMd5Android", checksumOf("dr_goods" + version + "_android.zip")},
-                        {"goodsMd5Ios", ""}});
+                        {"goodsMd5Ios", ""},
+                        {"monsterVersion", version},
+                        {"monsterMd5Android", checksumOf("dr_monster" + version + "_android.zip")},
+                        {"monsterMd5Ios", ""}});
 }
 
 bool read(const std::string& path, std::string& archive) {

@@ -12,9 +12,10 @@ void MD5::update(const void* bytes, std::size_t length) {
     g_checksum_update(m_state.get(), static_cast<const guchar*>(bytes), static_cast<gssize>(length));
 }
 
-void MD5::update(std::istream& file) {
-    char block[16384];
-    while (file.read(block, sizeof block) || file.gcount() > 0) update(block, static_cast<std::size_t>(file.gcount()));
+void MD5::update(std::istream& file, const std::function<bool()>& isWanted) {
+    char block[65536];
+    while ((!isWanted || isWanted()) && (file.read(block, sizeof block) || file.gcount() > 0))
+        update(block, static_cast<std::size_t>(file.gcount()));
 }
 
 void MD5::reset() { g_checksum_reset(m_state.get()); }

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <iosfwd>
 #include <memory>
 #include <string>
@@ -20,8 +21,8 @@ public:
 
     void update(const void* bytes, std::size_t length);
     void update(const std::string& text) { update(text.data(), text.size()); }
-    /// Reads to the end.
-    void update(std::istream& file);
+    /// Reads to the end, or as long as it is wanted.
+    void update(std::istream& file, const std::function<bool()>& isWanted = nullptr);
     void reset();
 
     /// Of all that came so far; more may follow.

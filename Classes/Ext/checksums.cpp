@@ -17,9 +17,12 @@ namespace {
 constexpr const char* listName = "checksums";
 constexpr std::size_t digits = 32;
 
-std::string checksumOf(const fs::path& path) {
+std::string checksumOf(const fs::path& path, const std::function<bool()>& isWanted = nullptr) {
     std::ifstream file(path, std::ios::binary);
-    return file ? MD5(file).toString() : "";
+    if (!file) return "";
+    MD5 sum;
+    sum.update(file, isWanted);
+    return sum.toString();
 }
 
 /// What is no longer as the list has it, or "". The list begins with its own checksum.
@@ -33,18 +36,25 @@ std::string firstDamaged(const fs::path& folder) {
 }
 }
 
-bool note(const std::string& folder) {
+bool note(const std::string& folder, const std::function<bool()>& isWanted) {
     std::string lines;
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
         const std::string name = entry->path().lexically_relative(folder);
-        if (entry->is_regular_file(error) && name != listName) lines += checksumOf(entry->path()) + " " + name + "\n";
+        if (entry->is_regular_file(error) && name != listName) lines += checksumOf(entry->path(), isWanted) + " " + name + "\n";
+        if (isWanted && !isWanted()) return false;
     }
     return !error && Files::shared()->write(fs::path(folder) / listName, MD5(lines).toString() + "\n" + lines);
 }
 
 void dropDamaged(const std::string& folder) {
-    if (!Files::shared()->isFileExist(fs::path(folder) / listName)) return;
+    if (Files::shared()->isFileExist(fs::path(folder) / listName)) dropUnlessWhole(folder);
+}
+
+void dropUnlessWhole(const std::string& folder) {
+    std::error_code error;
+    if (!fs::exists(folder, error)) return;
+    Files::shared()->removeDrafts(fs::path(folder) / listName);
     const std::string damaged = firstDamaged(folder);
     if (damaged.empty()) return;
     engine::log::error("%s is damaged in %s, which will be fetched again", damaged.c_str(), folder.c_str());

@@ -1,21 +1,24 @@
 #include "Classes/Ext/effects/ZDSkeleton.h"
 
+#include "Classes/app/updates/DynamicResourceController.h"
 #include "engine/device/Files.h"
 
 namespace game {
 
 namespace {
 constexpr Size drawnBeyondWindow(300, 200);
+constexpr const char* anyMonster = "rm";
 
 Ref<ZDSkeletonDataManager> s_manager;
 
 struct MonsterFiles {
     std::string json, atlas;
+    bool isDownloaded = false;
 };
 
 MonsterFiles filesOf(const std::string& name) {
     const std::string downloads = Files::shared()->getWritablePath() + "dresource/", atlas = downloads + "World_3.atlas";
-    if (Files::shared()->isFileExist(atlas)) return {downloads + name + ".json", atlas};
+    if (Files::shared()->isFileExist(atlas)) return {downloads + name + ".json", atlas, true};
     return {"Skeleton/World/" + name + ".json", "World/World_3.atlas"};
 }
 }
@@ -79,6 +82,8 @@ bool ZDFieldMonsterNode::build(const std::string& name) {
     const MonsterFiles files = filesOf(name);
     if (!Files::shared()->isFileExist(files.json) || !Files::shared()->isFileExist(files.atlas)) return false;
     m_animation = ZDSkeletonAnimation::create(files.json, files.atlas);
+    const bool hasOtherFiles = !m_animation && files.isDownloaded && DynamicResourceController::getInstance()->dropDamaged("monster");
+    if (hasOtherFiles) return build(isSkeExit(name) ? name : anyMonster);
     if (!m_animation) return false;
     m_animation->setCompleteListener([this](int, int rounds) { onRoundEnded(rounds); });
     addChild(m_animation);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/checksums.h"
 #include "Classes/controller/account/LogOut.h"
+#include "engine/device/Files.h"
 
 namespace game {
 
@@ -26,7 +27,8 @@ void LuaController::endLogIn() {
 }
 
 LuaController::LuaController() {
-    checksums::dropDamaged(scriptFolder());
+    checksums::dropUnlessWhole(scriptFolder());
+    Files::shared()->removeDrafts(scriptFolder() + "/luaVersion.bin");
     m_downloadedVersion = UserDefaults::sharedUserDefault()->getStringForKey("lua_downloaded_version");
     m_clientVersion = m_versionAtStart = UserDefaults::sharedUserDefault()->getStringForKey("lua_client_version");
     log::debug("lua___client_version: %s", m_clientVersion.c_str());

@@ -70,16 +70,24 @@ int percentOf(CURL* curl) {
     return all > 0 ? static_cast<int>(done * 100 / all) : 0;
 }
 
+bool copyFile(const fs::path& from, const fs::path& to, const std::function<bool()>& isWanted) {
+    std::ifstream source(from, std::ios::binary);
+    std::ofstream copy(to, std::ios::binary);
+    char block[65536];
+    while (isWanted() && copy && (source.read(block, sizeof block) || source.gcount() > 0)) copy.write(block, source.gcount());
+    return source.eof() && copy.flush();
+}
+
 /// Adds to `fresh` the files of `old` that it has no successor for.
-bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archive) {
+bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archive, const std::function<bool()>& isWanted) {
     std::error_code error;
     if (!fs::exists(old, error)) return !error;
     for (fs::recursive_directory_iterator entry(old, error), end; !error && entry != end; entry.increment(error)) {
         const fs::path target = fresh / entry->path().lexically_relative(old);
         if (entry->is_directory(error))
             fs::create_directories(target, error);
-        else if (entry->path() != archive)
-            fs::copy_file(entry->path(), target, fs::copy_options::skip_existing, error);
+        else if (entry->path() != archive && !fs::exists(target, error) && !copyFile(entry->path(), target, isWanted))
+            return false;
         if (error) return false;
     }
     return !error;
@@ -158,18 +166,16 @@ ArchiveDownload::Event ArchiveDownload::work() {
         const Event fetched = fetch();
         if (fetched != Event::Downloaded) return fetched;
         tell(fetched);
-        if (!matchesChecksum()) {
-            log::warning("%s has not the announced checksum", m_order.address.c_str());
-            return Event::UnpackFailed;
-        }
     }
-    const bool isInstalled = install();
+    const bool isSound = isKept || matchesChecksum();
+    if (!isSound && !m_isStopped) log::warning("%s has not the announced checksum", m_order.address.c_str());
+    const bool isInstalled = isSound && install();
     Files::shared()->removeFile(m_order.archivePath);
     return isInstalled ? Event::Installed : Event::UnpackFailed;
 }
 
 ArchiveDownload::Event ArchiveDownload::fetch() {
-    if (!isSafeAddress(m_order.address)) return Event::DownloadFailed;
+    if (m_isStopped || !isSafeAddress(m_order.address)) return Event::DownloadFailed;
     Files::shared()->createDirectory(fs::path(m_order.archivePath).parent_path());
     std::FILE* file = std::fopen(m_order.archivePath.c_str(), "wb");
     if (!file) return Event::CannotWrite;
@@ -206,7 +212,9 @@ bool ArchiveDownload::transfer(std::FILE* file) {
 bool ArchiveDownload::matchesChecksum() const {
     if (!m_order.hasChecksum) return true;
     std::ifstream file(m_order.archivePath, std::ios::binary);
-    return strcasecmp(MD5(file).toString().c_str(), m_order.checksum.c_str()) == 0;
+    MD5 sum;
+    sum.update(file, [this] { return !m_isStopped; });
+    return strcasecmp(sum.toString().c_str(), m_order.checksum.c_str()) == 0;
 }
 
 bool ArchiveDownload::install() const {
@@ -214,10 +222,12 @@ bool ArchiveDownload::install() const {
     const std::string workshop = m_order.folder + ".new", unpacked = workshop + "/unpacked";
     const std::string fresh = m_order.root.empty() ? unpacked : unpacked + "/" + m_order.root;
     const auto isThere = [&](const std::string& name) { return files->isFileExist(fresh + "/" + name); };
+    const auto isWanted = [this](auto...) { return !m_isStopped; };
     files->removeDirectory(workshop);
-    const bool isReady = Zip::unpack(m_order.archivePath, unpacked, largestFolder, [this](auto, auto) { return !m_isStopped; }) &&
+    const bool isReady = Zip::unpack(m_order.archivePath, unpacked, largestFolder, isWanted) &&
                          std::all_of(m_order.required.begin(), m_order.required.end(), isThere) &&
-                         (!m_order.sharesFolder || carryOver(m_order.folder, fresh, m_order.archivePath)) && checksums::note(fresh);
+                         (!m_order.sharesFolder || carryOver(m_order.folder, fresh, m_order.archivePath, isWanted)) &&
+                         checksums::note(fresh, isWanted);
     const bool isInstalled = isReady && reachesDisk(fresh) && !m_isStopped && replaceFolder(m_order.folder, fresh, workshop + "/old");
     if (isInstalled) flush(fs::path(m_order.folder).parent_path());
     files->removeDirectory(workshop);
@@ -229,6 +239,8 @@ bool ArchiveDownload::reachesDisk(const std::string& folder) const {
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
         if (m_isStopped || (!flush(entry->path()) && entry->is_regular_file())) return false;
+    // Not every file system lets a folder be waited for.
+    flush(folder);
     return !error;
 }
 

@@ -9,6 +9,8 @@
 namespace game {
 
 namespace {
+/// What the host has in a state that no picture comes from would else be fetched over and over.
+constexpr int mostFailures = 2;
 constexpr int packSize = 1024;
 constexpr float recordDelay = 1, finishDelay = 2;
 constexpr const char* folderName = "dresource";
@@ -30,7 +32,7 @@ DynamicResourceController* DynamicResourceController::getInstance() {
     return s_instance;
 }
 
-DynamicResourceController::DynamicResourceController() { checksums::dropDamaged(pathOf("")); }
+DynamicResourceController::DynamicResourceController() { checksums::dropUnlessWhole(pathOf("")); }
 
 void DynamicResourceController::purgeData() { s_instance = nullptr; }
 
@@ -72,21 +74,24 @@ void DynamicResourceController::loadNameTypeResource(Text name, bool unload) {
     const std::string sheet = pathOf(name + ".plist");
     if (!Files::shared()->isFileExist(sheet)) return;
     if (!unload) {
-        // Fetched anew once: what the host has in a state that no picture comes from would else be fetched over and over.
-        if (m_damaged.count(name) || FrameCache::shared()->addSheet(sheet)) return;
-        if (m_removed.insert(name).second)
-            for (Text file : filesOf(name)) Files::shared()->removeFile(pathOf(file));
-        else
-            m_damaged.insert(name);
+        if (!FrameCache::shared()->addSheet(sheet)) dropDamaged(name);
     } else if (FrameCache::shared()->isSheetLoaded(sheet)) {
         log::debug("DynamicResource_texutre_remove:[%s]", pathOf("_alpha_" + name + ".pkm").c_str());
         FrameCache::shared()->releaseSheet(sheet);
     }
 }
 
+bool DynamicResourceController::dropDamaged(Text name) {
+    ++m_failures[name];
+    bool isDropped = false;
+    for (Text file : filesOf(name)) isDropped |= Files::shared()->removeFile(pathOf(file));
+    return isDropped;
+}
+
 // The queue
 
 void DynamicResourceController::enqueue(const DynamicResource& pack) {
+    if (m_failures[pack.name] >= mostFailures) return;
     if (std::any_of(m_queue.begin(), m_queue.end(), [&](const DynamicResource& each) { return each.name == pack.name; })) return;
     m_queue.push_back(pack);
     popFromQueue();

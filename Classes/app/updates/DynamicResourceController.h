@@ -2,7 +2,6 @@
 
 #include <deque>
 #include <map>
-#include <set>
 #include <string>
 
 #include "Classes/engine.h"
@@ -37,6 +36,8 @@ public:
 
     bool checkResourceFile(Text name) const;
     void loadNameTypeResource(Text name, bool unload);
+    /// Removes a pack whose pictures cannot be read, so that it is fetched again. False when nothing of it was there.
+    bool dropDamaged(Text name);
 
 private:
     DynamicResourceController();
@@ -53,8 +54,7 @@ private:
     std::map<std::string, DynamicResource> m_announced;
     std::deque<DynamicResource> m_queue;  // the first is being fetched
     Ref<ArchiveDownload> m_download;
-    /// Packs without a sound picture: removed, and still so when they had come again. Of these no picture is tried any more.
-    std::set<std::string> m_removed, m_damaged;
+    std::map<std::string, int> m_failures;
 };
 
 }

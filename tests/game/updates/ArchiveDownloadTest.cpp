@@ -7,6 +7,7 @@
 #include <chrono>
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 
 #include "Classes/Ext/MD5.h"
 #include "Classes/net/safeAddress.h"
@@ -196,7 +197,7 @@ TEST_F(Archives, FilesAreOnDiskBeforeTheyCountAsInstalled) {
     s_flushed.clear();
     EXPECT_EQ(run(offer(zipOf({{"table", "new"}}))), Event::Installed);
     const std::string fresh = home + "/data.new/unpacked/";
-    EXPECT_THAT(s_flushed, testing::IsSupersetOf({fresh + "table", fresh + "other"}));
+    EXPECT_THAT(s_flushed, testing::IsSupersetOf({fresh + "table", fresh + "other", home + "/data.new/unpacked"}));
     EXPECT_EQ(s_flushed.back(), home) << "and the folder under its name";
 }
 
@@ -212,6 +213,24 @@ TEST_F(Archives, DroppedWhileItUnpacksItGoesNoFurther) {
     EXPECT_THAT(takeErrors(), testing::IsEmpty());
     EXPECT_FALSE(std::filesystem::exists(home + "/data.new"));
     EXPECT_EQ(contents(), "old kept");
+}
+
+TEST_F(Archives, DroppedWhileItKeepsTheOtherFilesItGoesNoFurther) {
+    constexpr std::uintmax_t size = 256 << 20;
+    std::ofstream(home + "/data/large").flush();
+    std::filesystem::resize_file(home + "/data/large", size);
+    const std::string copy = home + "/data.new/unpacked/large";
+    for (const std::uintmax_t copied : {std::uintmax_t(1), size}) {
+        SCOPED_TRACE(copied == size ? "while it sums up" : "while it copies");
+        auto download = adopt(new ArchiveDownload(offer(zipOf({{"table", "new"}})), [](Event, int) {}));
+        std::error_code missing;
+        while (!std::filesystem::exists(copy) || std::filesystem::file_size(copy, missing) < copied) std::this_thread::yield();
+        s_flushed.clear();
+        download = nullptr;
+        EXPECT_THAT(s_flushed, testing::IsEmpty()) << "what is whole is written to disk";
+        EXPECT_FALSE(std::filesystem::exists(home + "/data.new"));
+        EXPECT_EQ(contents(), "old kept");
+    }
 }
 
 TEST_F(Archives, DroppedDownloadEndsAtOnce) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/effects/ZDSkeleton.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -50,7 +51,8 @@ protected:
         UpdateManager update;
         update.update();
         return eventually([&] {
-            const bool hasPictures = DynamicResourceController::getInstance()->checkGoodsResource();
+            auto* packs = DynamicResourceController::getInstance();
+            const bool hasPictures = packs->checkGoodsResource() && packs->checkMonsterResource();
             const bool hasScripts = LuaController::getInstance()->checkLuaValid("harvest", "1");
             return hasPictures && hasScripts && update.getVersion() == "1.0.2" && Files::shared()->isFileExist(pathOf("data/text_en.ini"));
         });
@@ -77,6 +79,7 @@ TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
         {"noise", [](const std::string& sound) { return noise(sound.size()); }},
     };
     const char* const files[] = {"data/text_en.ini",
+                                 "data/mask_word.ini",
                                  "data/goods.xml",
                                  "data/checksums",
                                  "lua/main.lua",
@@ -85,6 +88,8 @@ TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
                                  "dresource/goods.plist",
                                  "dresource/_alpha_goods.pkm",
                                  "dresource/_alpha_goods_alpha.pkm",
+                                 "dresource/World_3.atlas",
+                                 "dresource/_alpha_World_3.pkm",
                                  "settings.json"};
     for (const std::string file : files) {
         for (const auto& [name, damage] : damages) {
@@ -103,6 +108,35 @@ TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
             EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket") << "which only the update knows";
         }
     }
+}
+
+TEST_F(DamagedFiles, OfOlderVersionsOfTheGameAreFetchedAgain) {
+    start();
+    ASSERT_TRUE(fetchesAll());
+    for (const std::string file : {"lua/main.lua", "dresource/_alpha_World_3.pkm"}) {
+        SCOPED_TRACE(file);
+        stop();
+        const std::string sound = read(file);
+        // They wrote no lists.
+        Files::shared()->removeFile(pathOf(file.substr(0, file.find('/')) + "/checksums"));
+        std::ofstream(pathOf(file)).flush();
+        start();
+        EXPECT_THAT(takeErrors(), testing::SizeIs(1));
+        ASSERT_TRUE(fetchesAll());
+        EXPECT_TRUE(read(file) == sound);
+    }
+}
+
+TEST_F(DamagedFiles, MonstersWithoutTheirPackLookAsShippedUntilItHasComeAgain) {
+    start();
+    ASSERT_TRUE(fetchesAll());
+    ZDSkeletonDataManager::purge();
+    const std::string file = "dresource/_alpha_World_3.pkm", sound = read(file);
+    std::ofstream(pathOf(file)).flush();
+    EXPECT_TRUE(ZDFieldMonsterNode::create()->setSkeletonState("rm", ZDFieldMonsterNode::Standby, 1, true, nullptr, 1));
+    EXPECT_THAT(takeErrors(), testing::Not(testing::IsEmpty()));
+    ASSERT_TRUE(fetchesAll());
+    EXPECT_TRUE(read(file) == sound);
 }
 
 TEST_F(DamagedFiles, AnUpdateThatAPowerCutEmptiedLeavesTheTextsAndComesAgain) {

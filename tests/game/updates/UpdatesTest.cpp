@@ -181,7 +181,7 @@ TEST_F(Updates, VersionZeroFetchesNothing) {
     EXPECT_FALSE(scripts()->checkLuaValid("harvest", "1"));
     EXPECT_FALSE(DynamicResourceController::getInstance()->checkGoodsResource());
     ASSERT_TRUE(this->logIn());
-    EXPECT_EQ(requestsFor("/zeb/"), 0);
+    EXPECT_EQ(requestsFor("lua_") + requestsFor("dr_goods"), 0);
 }
 
 TEST_F(Updates, WrongChecksumUnpacksNoScriptAndEndsTheTries) {
