@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -122,9 +123,9 @@ int PlayerInfo::getAttributeByKey(const std::string& key) const {
         {"power_science", &PlayerInfo::sciencePower}, {"power_trap", &PlayerInfo::fortPower},
     };
     if (const auto count = counts.find(key); count != counts.end()) return this->*count->second;
-    if (const auto each = powers.find(key); each != powers.end()) return static_cast<int>(this->*each->second);
-    if (key == "power_sum") return static_cast<int>(playerPower + armyPower + buildingPower + sciencePower + fortPower);
-    if (key == "win_rate") return battleWin + battleLose ? battleWin * 100 / (battleWin + battleLose) : 100;
+    if (const auto each = powers.find(key); each != powers.end()) return wholeNumber(this->*each->second);
+    if (key == "power_sum") return wholeNumber(playerPower + armyPower + buildingPower + sciencePower + fortPower);
+    if (key == "win_rate") return battleWin || battleLose ? wholeNumber(battleWin * 100.0 / (0.0 + battleWin + battleLose)) : 100;
     if (key == "100;101") return TroopsController::getMaxSoilder();
     if (key == "321;320") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Hospital);
     if (key == "61;60") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps);

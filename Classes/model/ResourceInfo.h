@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/values.h"
 #include "Classes/engine.h"
 #include "Classes/model/ResourceType.h"
 
@@ -14,7 +15,7 @@ public:
     void spend(ResourceType type, int amount) { slot(type) = std::max(0, slot(type) - amount); }
     /// What was spent while `news` had this value, and then not taken. Amounts that have come since do not lack it.
     void giveBack(ResourceType type, int amount, int spentAt) {
-        if (news == spentAt) slot(type) += amount;
+        if (news == spentAt) slot(type) = plus(slot(type), amount);
     }
     /// New amounts from the server; missing ones stay. Tells the screens.
     void setResourceData(Dictionary* data);

@@ -1,5 +1,6 @@
 #include "Classes/receive/ServerStopPushes.h"
 
+#include "Classes/Ext/values.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/ConnectionDialogs.h"
@@ -15,7 +16,7 @@ void SystemUpdatePush::handleResponse(Dictionary* push) {
     if (!params) return;
     const double time = params->doubleForKey("time");
     const GlobalData* data = GlobalData::shared();
-    const auto secondsLeft = data->changeTime(static_cast<std::int64_t>(time)) - data->getLocalTime();
+    const auto secondsLeft = data->changeTime(worldSeconds(time)) - data->getLocalTime();
     ConnectionDialogs::shared()->announceStop(time, static_cast<int>(secondsLeft / 60));
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/facebook/SocialController.h"
@@ -84,7 +85,7 @@ void ChangePicCommand::handleAnswer(Dictionary* params) {
     PlayerInfo& player = data()->playerInfo;
     player.pic = getMsgContent()->stringForKey("pic");
     player.picType = CCCommonUtils::getIndexByPic(player.pic);
-    player.picVer = params->has("picVer") ? params->intForKey("picVer") : player.picVer + pictureSetAside;
+    player.picVer = params->has("picVer") ? params->intForKey("picVer") : plus(player.picVer, pictureSetAside);
     takeGoldAndTell(params);
     post("msg_change_player_pic");
 }

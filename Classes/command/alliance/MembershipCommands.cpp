@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -88,7 +89,7 @@ void UserInviteListCommand::apply(Dictionary* params) {
     constexpr int pageSize = 10;
     manager()->invitingAlliances.clear();
     for (Dictionary* row : rowsOf(params, "list")) manager()->invitingAlliances[row->stringForKey("uid")] = AllianceInfo::create(row);
-    manager()->invitingPages = (params->intForKey("total") + pageSize - 1) / pageSize;
+    manager()->invitingPages = plus(params->intForKey("total"), pageSize - 1) / pageSize;
 }
 
 void AllianceAcceptInviteCommand::apply(Dictionary* params) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/mail/mailContents.h"
 #include "Classes/controller/quests/GCMRewardController.h"
@@ -125,8 +126,8 @@ void MailGiftSendCommand::fileLetter(Dictionary* params) const {
     box()->addOneDialogToMailEnd(params, uid, ChatServiceLumo::MailChannel);
     MailInfo* conversation = box()->find(uid);
     if (!conversation) return;
-    ++conversation->unread;
-    ++data()->mailCount.personalUnread;
+    conversation->unread = plus(conversation->unread, 1);
+    data()->mailCount.personalUnread = plus(data()->mailCount.personalUnread, 1);
     post("mailListChange");
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/BattleManager.h"
@@ -79,7 +80,7 @@ void BattleReportCommand::handleAnswer(Dictionary* params) {
 
 void BattleReportCommand::handleError(Dictionary* params) {
     BattleManager::shared()->isPending = false;
-    data()->energy += m_energy;
+    data()->energy = plus(data()->energy, m_energy);
     ArmyCommand::handleError(params);
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/command/quests/GCMRewardCommand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
@@ -156,7 +157,7 @@ Array* GCMRewardController::retReward2(const Array* rewards, bool fly) {
         } else if (type == R_GOODS && item) {
             takeItem(item);
             const int granted = item->intForKey(item->has("rewardAdd") ? "rewardAdd" : "num");
-            items->addObject(rowOf({{"itemId", item->intForKey("itemId")}, {"count", item->intForKey("count") + granted}}));
+            items->addObject(rowOf({{"itemId", item->intForKey("itemId")}, {"count", plus(item->intForKey("count"), granted)}}));
         } else if (type == R_GENERAL) {
             takeGenerals(entry, pairs);
         }

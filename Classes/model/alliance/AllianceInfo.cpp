@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
@@ -29,7 +30,7 @@ bool AllianceInfo::isOwn() const { return data()->playerInfo.isInAlliance() && u
 
 int AllianceInfo::getSelfAllianceNum() const {
     constexpr int moreMembers = 500;
-    return maxMember + (isOwn() ? static_cast<int>(CCCommonUtils::getEffectValueByNum(moreMembers)) : 0);
+    return plus(maxMember, isOwn() ? CCCommonUtils::getEffectValueByNum(moreMembers) : 0);
 }
 
 void AllianceInfo::updateAllianceInfo(Dictionary* data) {

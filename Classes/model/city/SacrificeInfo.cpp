@@ -1,6 +1,7 @@
 #include "Classes/model/city/SacrificeInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ void SacrificeInfo::parse(Dictionary* data) {
 }
 
 int SacrificeInfo::getLeftFreeCount() const {
-    const int left = std::max(0, prayCountFree - prayCount) + freeFromItem;
+    const int left = plus(std::max(0, prayCountFree - prayCount), freeFromItem);
     return left > 0 || prayCount == prayCountFree ? left : -1;
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/model/city/wallDefence.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -22,8 +23,8 @@ int fullWallDefence() {
     const auto& buildings = GlobalData::shared()->buildingList;
     const auto wall = buildings.find(FUN_BUILD_WALL_ID);
     const double base = wall == buildings.end() ? 0 : wall->second.para2;
-    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
-                            (100 + CCCommonUtils::getEffectValueByNum(percentEffect)) / 100);
+    return wholeNumber((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
+                       (100 + CCCommonUtils::getEffectValueByNum(percentEffect)) / 100);
 }
 
 int presentWallDefence() {

@@ -13,7 +13,7 @@ void ActivityEventInfo::parse(const Dictionary* row) {
     for (const auto& [key, text] : {std::pair{"id", &id}, {"events", &events}, {"target", &target}, {"reward", &reward}})
         take(row, key, *text);
     for (const auto& [key, phase] : {std::pair{"curPhase", &curPhase}, {"maxPhase", &maxPhase}})
-        if (row->has(key)) *phase = row->intForKey(key) + 1;
+        if (row->has(key)) *phase = plus(row->intForKey(key), 1);
     if (Array* rewards = row->arrayForKey("rankReward")) setRankReward(rewards);
     if (Array* rewards = row->arrayForKey("totalRankReward")) setTotalRankReward(rewards);
 }

@@ -1,6 +1,7 @@
 #include "Classes/model/store/MonthCardInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ void MonthCardInfo::setServerInfo(Dictionary* data) {
 }
 
 bool MonthCardInfo::addTime() {
-    ++m_times;
+    m_times = plus(m_times, 1);
     m_accepted = canReward();
     if (m_accepted) return true;
     m_buy = false;

@@ -65,12 +65,12 @@ void ArmyInfo::setFinishiTime(Dictionary* data) {
 void ArmyInfo::setEndTime(double end, bool silent) {
     if (end == 0) {
         if (!silent) {
-            free += train;
+            free = plus(free, train);
             showFinishedHint(getBodyIcon());
         }
         train = 0;
     }
-    finishTime = static_cast<int>(end);
+    finishTime = worldSeconds(end);
 }
 
 void ArmyInfo::showFinishedHint(const std::string& picture) const {

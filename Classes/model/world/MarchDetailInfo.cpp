@@ -1,6 +1,7 @@
 #include "Classes/model/world/MarchDetailInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 
 namespace game {
 
@@ -35,7 +36,7 @@ void MarchDetailInfo::readSoldiers(const Dictionary* row) {
     for (unsigned i = 0; members && members->dictAt(i); ++i) {
         const Dictionary* member = members->dictAt(i);
         isAmongMembers |= member->stringForKey("uid") == uid || member->has("monsterId");
-        totalTroops += addGroup(group++, member, member->stringForKey("name"));
+        totalTroops = plus(totalTroops, addGroup(group++, member, member->stringForKey("name")));
     }
     if (isAmongMembers) return;
     take(row, "totalTroops", totalTroops);
@@ -51,7 +52,7 @@ int MarchDetailInfo::addGroup(int group, const Dictionary* sender, const std::st
         const MarchSoldierDetail detail{kind->stringForKey("armyId"), kind->intForKey("count"), senderName, kind->boolForKey("leader"),
                                         sender->stringForKey("monsterId")};
         soldiers[detail.leader ? leadersGroup : group].push_back(detail);
-        total += detail.count;
+        total = plus(total, detail.count);
     }
     return total;
 }

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/world/WorldController.h"
 
 namespace game {
@@ -99,7 +100,7 @@ void MarchInfo::updateSoldiers(const Dictionary* row) {
 
 int MarchInfo::getSoldierCount() const {
     int count = 0;
-    for (const auto& [arm, kind] : soldiers) count += kind.total;
+    for (const auto& [arm, kind] : soldiers) count = plus(count, kind.total);
     return count;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/receive/ReceiveUtil.h"
@@ -130,7 +131,7 @@ Object* reinforcements(const Reply& reply) {
     int soldiers = 0;
     Array* marches = listOf(reply.reinforceinfo(), [&soldiers](const ExAlnReinforceInfo& march, Dictionary* row) {
         ReceiveUtil::parseYuanJunInfo(march, row);
-        soldiers += row->intForKey("totalTroops");
+        soldiers = plus(soldiers, row->intForKey("totalTroops"));
     });
     return rowOf({{"list", marches}, {"forces", soldiers}});
 }

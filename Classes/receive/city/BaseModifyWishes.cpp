@@ -1,4 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/net/operations.h"
@@ -14,7 +15,7 @@ namespace {
 void takeWishes(const DseBaseModify& reply) {
     if (!reply.has_pray()) return;
     const ExPray& pray = reply.pray();
-    const bool isFirstFree = pray.praycount() == 0 || pray.praycountfree() == pray.praycount() + 1;
+    const bool isFirstFree = pray.praycount() == 0 || pray.praycountfree() == plus(pray.praycount(), 1);
     Dictionary* wishes = rowOf({{"ct", 100},
                                 {"prayCount", pray.praycount()},
                                 {"freeFromItem", pray.freefromitem()},

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/city/cityTypes.h"
 #include "ExMailData.pb.h"
 
@@ -114,7 +115,7 @@ Dictionary* countOf(const Kinds& kinds, const char* listName, bool withKinds) {
     Array* list = Array::create();
     int total = 0;
     for (const ExFightArmy& kind : kinds) {
-        total += kind.leftcnt();
+        total = plus(total, kind.leftcnt());
         if (withKinds && kind.leftcnt()) list->addObject(rowOf({{"id", kind.armyid()}, {"num", kind.leftcnt()}}));
     }
     return rowOf({{"total", total}, {listName, list}});
@@ -149,7 +150,7 @@ void fillReinforcements(const ExMail4Detect& report, Dictionary* row) {
         Array* army = Array::create();
         for (const ExFightArmy& kind : report.user(i).army()) {
             if (!kind.leftcnt()) continue;
-            total += kind.leftcnt();
+            total = plus(total, kind.leftcnt());
             army->addObject(rowOf({{"armyId", kind.armyid()}, {"count", kind.leftcnt()}}));
         }
         reinforcements->addObject(rowOf({{"name", user.nickname()}, {"pic", portrait(user)}, {"lv", user.level()}, {"army", army}}));

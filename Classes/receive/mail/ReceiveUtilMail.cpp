@@ -123,7 +123,7 @@ void fillMonsters(const ExMail& mail, Dictionary* row) {
                                    {"hurt", own.woundedcnt()},
                                    {"survived", own.leftcnt()},
                                    {"dead", own.deadcnt()},
-                                   {"total", own.woundedcnt() + own.leftcnt() + own.deadcnt()},
+                                   {"total", plus(plus(own.woundedcnt(), own.leftcnt()), own.deadcnt())},
                                    {"powerLost", own.powerlost()}})},
                     {"firstblood", monster.firstkill()},
                     {"reportUid", 100},

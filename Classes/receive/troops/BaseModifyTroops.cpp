@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -40,7 +41,7 @@ void startBatch(ArmyInfo* kind, const Reply& reply) {
 
 /// An answer without the new number leaves it to be reckoned.
 void endBatch(ArmyInfo& kind, std::optional<int> free, const std::string& picture) {
-    armies()->setFreeWithPower(kind, free.value_or(kind.free + kind.train));
+    armies()->setFreeWithPower(kind, free.value_or(plus(kind.free, kind.train)));
     kind.setEndTime(0, true);
     kind.showFinishedHint(picture);
 }

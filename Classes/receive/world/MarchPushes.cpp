@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -76,8 +77,8 @@ void announce(const MarchInfo& march) {
 
 void fightFirst(MarchInfo& march) {
     march.actionMark = MarchInfo::Fight;
-    march.st += fightSeconds;
-    march.et += fightSeconds;
+    march.st = plus(march.st, fightSeconds);
+    march.et = plus(march.et, fightSeconds);
 }
 
 void takeSpoils(const Dictionary* row) {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -51,7 +52,7 @@ Object* tileDetails(const Reply& reply) {
     }
     int soldiers = 0;
     if (reply.march_size())
-        for (const ExMarchArmy& kind : reply.march(0).army()) soldiers += kind.count();
+        for (const ExMarchArmy& kind : reply.march(0).army()) soldiers = plus(soldiers, kind.count());
     fill(details, {{"q", soldiers}});
     return details;
 }
