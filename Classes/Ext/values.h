@@ -27,7 +27,13 @@ inline int wholeNumber(double number) {
     return std::isnan(number) ? 0 : static_cast<int>(std::clamp(number, -most, most));
 }
 
-// The same for sums and differences of such numbers.
+/// The same for what outgrows an `int`, such as power.
+inline std::int64_t largeNumber(double number) {
+    constexpr double most = 9e18;
+    return std::isnan(number) ? 0 : static_cast<std::int64_t>(std::clamp(number, -most, most));
+}
+
+// Sums and differences of such numbers.
 inline int plus(double first, double second) { return wholeNumber(first + second); }
 inline int minus(double first, double second) { return wholeNumber(first - second); }
 

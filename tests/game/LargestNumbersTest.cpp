@@ -10,6 +10,7 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/MessageIds.h"
 #include "Classes/net/NetManager.h"
+#include "player/samples/ViewPrecondition.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -78,6 +79,20 @@ TEST_F(LargestNumbers, StayTheLargestInCityAndWorld) {
     EXPECT_EQ(data()->playerInfo.gold, std::numeric_limits<int>::max());
     ASSERT_TRUE(goToWorld());
     seconds(5);
+    takeErrors();
+}
+
+TEST_F(LargestNumbers, StayTheLargestOnTheMainPages) {
+    ASSERT_TRUE(enterCity());
+    for (const std::string name : {"MailPopUpView", "MailSystemListPopUp", "RoleInfoView", "YuanJunDetailView", "AllianceInfoView",
+                                   "StoreView", "GoldExchangeView", "TroopsView", "GeneralsPopupView", "ScienceListView",
+                                   "ActivityListView", "AllRankListPopUpView", "SacrificePopUpView", "WatchtowerView"}) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(runUntil([&] { return ViewPrecondition::reach(name); }));
+        ASSERT_TRUE(ViewTable::open(name));
+        rest();
+        popups()->removeAllPopupView();
+    }
     takeErrors();
 }
 

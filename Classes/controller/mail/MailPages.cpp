@@ -1,11 +1,13 @@
 #include "Classes/controller/mail/MailPages.h"
 
+#include "Classes/Ext/values.h"
+
 namespace game {
 
 void MailPages::came(int page, int brought, int here) {
     m_lastBrought = brought;
     // Either is too high at times: the first when mails went while the page was on its way, the second when pages overlap.
-    if (brought) m_leftOut = std::min((page + 1) * size - here, m_leftOut + size - brought);
+    if (brought) m_leftOut = std::min(wholeNumber((page + 1.0) * size - here), minus(m_leftOut + size, brought));
 }
 
 void MailPages::renewed(int known, int here) {

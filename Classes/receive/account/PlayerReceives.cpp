@@ -184,7 +184,7 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
 }
 
 namespace {
-int powerOfLevel(int level) { return text::toInt(CCCommonUtils::getPropById(std::to_string(PlayerInfo::levelRows + level), "power")); }
+int powerOfLevel(int level) { return text::toInt(CCCommonUtils::getPropById(std::to_string(plus(PlayerInfo::levelRows, level)), "power")); }
 
 void changeLevel(const Dictionary* news) {
     const int level = news->intForKey("level");

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/AffairsController.h"
@@ -116,7 +117,7 @@ void PushPlayerAllianceRank::handleResponse(Dictionary* push) {
 void AlliacnePushHelpNew::handleResponse(Dictionary* help) {
     if (!help) return;
     if (data()->playerInfo.isInAlliance() && !isOwn(help)) {
-        ++ownAlliance().helpCount;
+        ownAlliance().helpCount = plus(ownAlliance().helpCount, 1);
         post("msg_alliance_help_num_change");
     }
     post("msg_alliance_new_help", help);

@@ -120,10 +120,7 @@ void UIComponent::askForDueLevel() {
     (new UserLevelCommand)->sendAndRelease();
 }
 
-void UIComponent::showPower(double power) {
-    constexpr double most = 9e18;
-    m_power->setString(CC_CMDITOAL(static_cast<std::int64_t>(std::clamp(power, 0.0, most))));
-}
+void UIComponent::showPower(double power) { m_power->setString(CC_CMDITOAL(largeNumber(std::max(power, 0.0)))); }
 
 void UIComponent::controllerPowerAni() {
     constexpr int most = 9;

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
@@ -69,7 +70,7 @@ std::vector<AllianceInfoMember> applicants() {
         list.push_back(AllianceInfoMember::listed(rowOf({{"uid", uid},
                                                          {"name", player->name},
                                                          {"pic", player->pic},
-                                                         {"power", static_cast<std::int64_t>(player->power)},
+                                                         {"power", largeNumber(player->power)},
                                                          {"pointId", player->pointId},
                                                          {"mainCityLv", player->mainCityLv}})));
         list.back().isManager = true;

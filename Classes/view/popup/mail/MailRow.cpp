@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -27,13 +28,13 @@ int figureOf(const Dictionary* figures, const char* key) { return figures ? figu
 
 int sumOf(const Array* rows, const char* key) {
     int sum = 0;
-    for (unsigned i = 0; rows && i < rows->count(); ++i) sum += figureOf(rows->dictAt(i), key);
+    for (unsigned i = 0; rows && i < rows->count(); ++i) sum = plus(sum, figureOf(rows->dictAt(i), key));
     return sum;
 }
 
 int sumOf(const Array* numbers) {
     int sum = 0;
-    for (long i = 0; numbers && numbers->objectAtIndex(i); ++i) sum += numbers->intAt(i);
+    for (long i = 0; numbers && numbers->objectAtIndex(i); ++i) sum = plus(sum, numbers->intAt(i));
     return sum;
 }
 }
@@ -224,11 +225,11 @@ void MailRow::calculateKillandLoss() {
         m_killNum = sumOf(mail.defReport, "kill");
         m_lossNum = sumOf(mail.defReport, "dead");
     } else if (attacked) {
-        m_killNum = figureOf(mail.atkArmyTotal, "kill") + sumOf(mail.atkGenKill);
+        m_killNum = plus(figureOf(mail.atkArmyTotal, "kill"), sumOf(mail.atkGenKill));
         m_lossNum = figureOf(mail.atkArmyTotal, "dead");
     } else {
-        const int byWalls = sumOf(mail.defTowerKill, "kill") + sumOf(mail.defFortLost, "kill");
-        m_killNum = figureOf(mail.defArmyTotal, "kill") + sumOf(mail.defGenKill) + byWalls;
+        const int byWalls = plus(sumOf(mail.defTowerKill, "kill"), sumOf(mail.defFortLost, "kill"));
+        m_killNum = plus(plus(figureOf(mail.defArmyTotal, "kill"), sumOf(mail.defGenKill)), byWalls);
         m_lossNum = figureOf(mail.defArmyTotal, "dead");
     }
 }

@@ -10,6 +10,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/command/account/ProfileCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -116,7 +117,7 @@ void ProfilePage::updatePlayerInfo(Object*) {
 void ProfilePage::refreshPlayerData() {
     const PlayerInfo& shown = player();
     showFigure(m_serverTxt, "120015", m_serverTxtValue, std::to_string(shown.serverId));
-    showFigure(m_powerTxt, "120017", m_powerTxtValue, CC_CMDITOA(static_cast<std::int64_t>(isOwn() ? shown.getTotalPower() : shown.power)));
+    showFigure(m_powerTxt, "120017", m_powerTxtValue, CC_CMDITOA(largeNumber(isOwn() ? shown.getTotalPower() : shown.power)));
     showFigure(m_levelTxt, "120016", m_levelTxtValue, std::to_string(shown.level));
     showFigure(m_killTxt, "120018", m_killTxtValue, CC_CMDITOA(shown.armyKill));
     updatePlayerName();

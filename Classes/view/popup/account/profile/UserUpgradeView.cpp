@@ -10,6 +10,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -40,7 +41,7 @@ constexpr int bursts = 6, aboveAll = 1000;
 constexpr float openingTime = 1;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
-const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(PlayerInfo::levelRows + level); }
+const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(plus(PlayerInfo::levelRows, level)); }
 std::string pictureOf(const std::string& itemId) { return RewardController::getInstance()->getPicByType(R_GOODS, text::toInt(itemId)); }
 void playSound(const char* name) { SoundController::sharedSound()->playEffects(name); }
 

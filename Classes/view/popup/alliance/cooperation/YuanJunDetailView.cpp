@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
@@ -90,7 +91,7 @@ void YuanJunDetailView::removeOneCell(Object* object) {
 void YuanJunDetailView::showList() {
     constexpr float barWidth = 500, leastWidth = 15;
     int forces = 0;
-    for (const auto& march : m_marches) forces += march->num;
+    for (const auto& march : m_marches) forces = plus(forces, march->num);
     m_numTxt->setString(CC_CMDITOA(forces));
     m_currentCntTxt->setString(CC_CMDITOA(forces));
     m_currentCntNode->setVisible(forces > 0);

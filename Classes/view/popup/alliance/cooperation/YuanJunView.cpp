@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -72,7 +73,7 @@ void YuanJunCell::setData(const PlayerInfo* member) {
     m_tile = member->pointId;
     PlayerHead::showIn(m_head, 85, member->pic, member->uid, member->picVer);
     m_nameTxt->setString(member->name);
-    m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->power))));
+    m_powerTxt->setString(lang("230301", CC_CMDITOA(largeNumber(member->power))));
 }
 
 void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) {

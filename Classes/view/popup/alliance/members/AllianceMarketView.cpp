@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -101,7 +102,7 @@ void AllianceMarketCell::setData(PlayerInfo* member) {
     m_member = member;
     PlayerHead::showIn(m_head, 85, member->pic);
     m_nameTxt->setString(member->name);
-    m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->power))));
+    m_powerTxt->setString(lang("230301", CC_CMDITOA(largeNumber(member->power))));
 }
 
 void AllianceMarketCell::onBtnHelpClick(Object*, ControlEvent) { allianceScreens::open(AllianceResourceTradeView::create(m_member)); }
