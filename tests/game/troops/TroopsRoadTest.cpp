@@ -264,6 +264,16 @@ TEST_F(TroopsRoad, AnOpenPageCountsWhoHasFallen) {
     EXPECT_NE(textOnTop().find("|570|"), std::string::npos);
 }
 
+TEST_F(TroopsRoad, AllTheWoundedAreTickedOnlyWhenEverybodyIsChosen) {
+    constexpr Point all{591, 744};
+    open("BuildingHospitalPopUpView");
+    type(shown<EditBox>().at(0), "50");
+    press(all);
+    EXPECT_EQ(woundedMilitia().toHeal, 120);
+    press(all);
+    EXPECT_EQ(woundedMilitia().toHeal, 0);
+}
+
 TEST_F(TroopsRoad, TheWoundedStayChosenWhileThePlayerFetchesSupplies) {
     open("BuildingHospitalPopUpView");
     EXPECT_EQ(woundedMilitia().toHeal, 120);

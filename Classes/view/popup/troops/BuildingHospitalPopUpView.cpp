@@ -1,5 +1,7 @@
 #include "Classes/view/popup/troops/BuildingHospitalPopUpView.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -49,6 +51,11 @@ request::Troops chosenWounded() {
     for (const auto& [id, wounded] : data()->treatList)
         if (wounded.toHeal > 0) troops.emplace_back(text::toInt(id), wounded.toHeal);
     return troops;
+}
+
+bool isEverybodyChosen() {
+    const auto& wounded = data()->treatList;
+    return std::all_of(wounded.begin(), wounded.end(), [](const auto& kind) { return kind.second.toHeal >= kind.second.dead; });
 }
 
 void clearChoice() {
@@ -125,7 +132,7 @@ void BuildingHospitalPopUpView::onEnter() {
     news()->addObserver(this, &BuildingHospitalPopUpView::onResourcesChanged, "city_resources_update");
     refreshView();
     // Who comes back with supplies finds his choice again.
-    if (!std::exchange(m_hasChosen, true)) selectAllHandler();
+    if (!std::exchange(m_hasChosen, true)) chooseWounded(true);
 }
 
 void BuildingHospitalPopUpView::onExit() {
@@ -167,22 +174,19 @@ void BuildingHospitalPopUpView::refreshTreatNum(Object*) {
     m_timeText->setString(CCCommonUtils::timeLeftToCountDown(costs.seconds));
     m_goldText->setString(CC_ITOA(costs.goldAtOnce));
     const bool hasChoice = !chosenWounded().empty();
+    m_yesSprite->setVisible(hasChoice && isEverybodyChosen());
     m_instantBtn->setEnabled(hasChoice);
     m_healthBtn->setEnabled(hasChoice);
 }
 
-void BuildingHospitalPopUpView::selectAllHandler() {
-    if (m_kindIds.empty()) return;
-    m_yesSprite->setVisible(!m_yesSprite->isVisible());
-    for (auto& [id, wounded] : data()->treatList) wounded.toHeal = m_yesSprite->isVisible() ? wounded.dead : 0;
+void BuildingHospitalPopUpView::selectAllHandler() { chooseWounded(!m_yesSprite->isVisible()); }
+
+void BuildingHospitalPopUpView::chooseWounded(bool all) {
+    for (auto& [id, wounded] : data()->treatList) wounded.toHeal = all ? wounded.dead : 0;
     refreshView();
 }
 
-void BuildingHospitalPopUpView::resetTreatNum(Object*) {
-    clearChoice();
-    m_yesSprite->setVisible(false);
-    refreshView();
-}
+void BuildingHospitalPopUpView::resetTreatNum(Object*) { chooseWounded(false); }
 
 void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
     // A log-in after a lost link may bring a healing whose answer never came.

@@ -33,6 +33,8 @@ private:
     void setNumText();
     void refreshTreatNum(Object* object = nullptr);
     void selectAllHandler();
+    /// All of them, or nobody.
+    void chooseWounded(bool all);
     void resetTreatNum(Object* object = nullptr);
     void onResourcesChanged(Object* object);
     void onHealingBegun(Object* object);
