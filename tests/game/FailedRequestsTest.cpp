@@ -211,6 +211,7 @@ const std::vector<SentRequest> unrepeatable{
     {"DceBuyItem", 1, "BatchBuyItemView", {"Get"}},
     {"DcePlayerModify", op::player::SaveTalent, "GeneralSkillUpdatePopUpView", {"Learn"}},
     {"DceUseItem", 1, "ToolCell", {"Use"}},
+    {"DceWorldOpt", op::world::RemoveFavourite, "FavoriteList", {"at 580,377", "OK"}},
     {"DceWorldOpt", op::world::StartMarch, "ScoutInfo", {"Scout"}},
 };
 

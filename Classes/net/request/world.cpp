@@ -120,7 +120,9 @@ void ownMarches(const Outcome& outcome) { send(ask(op::world::ListMarches), outc
 
 void reinforcementRoom(int tile, const Outcome& outcome) { send(onTile(op::world::RoomForGuards, tile), outcome); }
 
-void sendMarchHome(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::SendMarchHome, marchId), outcome); }
+void sendMarchHome(const std::string& marchId, const Outcome& outcome) {
+    send(onMarch(op::world::SendMarchHome, marchId), onlyOnce(outcome));
+}
 
 void moveCityWithItem(int tile, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::MoveWithItem, tile);
@@ -164,7 +166,7 @@ void changeFavourite(int tile, int kind, const std::string& name, int kingdom, c
 void removeFavourite(int kingdom, int tile, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::RemoveFavourite, kingdom);
     message.mutable_fpoint()->set_gridid(tile);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 void allianceCities(const Outcome& outcome) { send(ask(op::world::AllianceCities), outcome); }

@@ -49,7 +49,7 @@ void BuildingHospitalCell::setData(TreatInfo* wounded) {
     m_bg->setVisible(kind != nullptr);
     if (!kind) return;
     m_nameText->setString(kind->getName());
-    m_numMaxText->setString("/" + CC_CMDITOA(wounded->dead));
+    m_numMaxText->setFittingString("/" + CC_CMDITOA(wounded->dead), 18, {72, 0});
     showPictureIn(m_armyIconContainer, kind->getHeadIcon(), pictureSide);
     m_count->setRange(0, wounded->dead);
     m_count->setCount(wounded->toHeal);

@@ -69,7 +69,7 @@ void SoldierCell::setData(const std::string& armyId, int count, int marchType, i
     m_maxCount = troops()->freeSnapshot[armyId];
     const ArmyInfo& kind = data()->armyList[armyId];
     m_nameLabel->setString(kind.getName());
-    m_maxLabel->setString("/" + CC_CMDITOA(m_maxCount));
+    m_maxLabel->setFittingString("/" + CC_CMDITOA(m_maxCount), 19, {90, 0});
     showPictureIn(m_picNode, kind.getHeadIcon(), 96);
     m_levelNode->removeAllChildren();
     m_levelNode->addChild(CCCommonUtils::getRomanSprite(tierOf(armyId)));
