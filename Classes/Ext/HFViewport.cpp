@@ -55,8 +55,9 @@ Point HFViewport::bounded(Point position) {
     m_zoom = scale;
     Size size = m_target->getContentSize();
     Point shift = Point(size.width * m_target->getAnchorPoint().x, size.height * m_target->getAnchorPoint().y) * (1 - scale);
-    Point largest = Point(m_bound.size.width * scale - window().width, m_bound.size.height * scale - window().height) + shift;
-    Point smallest = m_bound.origin * scale - shift;
+    Point margins = Point(m_margins.width, m_margins.height);
+    Point largest = Point(m_bound.size.width * scale - window().width, m_bound.size.height * scale - window().height) + shift + margins;
+    Point smallest = m_bound.origin * scale - shift + margins;
     // The lower end is applied last: where the bound is smaller than the window, its far edge counts.
     return {std::max(std::min(position.x, smallest.x), -largest.x), std::max(std::min(position.y, smallest.y), -largest.y)};
 }

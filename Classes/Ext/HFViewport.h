@@ -43,6 +43,8 @@ public:
     /// The part of the target that the window must stay in.
     void setWorldBound(Rect bound) { m_bound = bound; }
     Rect getWorldBound() const { return m_bound; }
+    /// How far the bound may stay away from the window's sides, and from its top and bottom, for what else lies there.
+    void setMargins(Size margins) { m_margins = margins; }
     void setSceneSize(int width, int height) { m_sceneSize = Size(width, height); }
     void setMapSize(Size size) { m_mapSize = size; }
     Size getMapSize() const { return m_mapSize * m_zoom; }
@@ -106,7 +108,7 @@ private:
     Node* m_target = nullptr;
     ITouchDelegate* m_delegate = nullptr;
     Rect m_bound;
-    Size m_sceneSize, m_mapSize;
+    Size m_sceneSize, m_mapSize, m_margins;
     float m_minimum = 0.5f, m_maximum = 2, m_zoom = 1;
     std::map<int, Point> m_fingers;
     TouchMode m_mode = Idle;

@@ -120,6 +120,14 @@ TEST_F(Viewport, WindowStaysOnTheLand) {
     EXPECT_FLOAT_EQ(land->viewport->getMinZoom(), 0.426f);
 }
 
+TEST_F(Viewport, MarginsLetTheLandsEdgeIntoTheWindow) {
+    land->viewport->setMargins({30, 200});
+    land->viewport->updatePosition({5000, 5000});
+    EXPECT_EQ(place(), Point(30, 200));
+    land->viewport->updatePosition({-5000, -5000});
+    EXPECT_EQ(place(), Point(640 - 2000 - 30, 852 - 2000 - 200));
+}
+
 TEST_F(Viewport, PinchKeepsTheMiddleAndSpringsBackIntoTheComfortableRange) {
     struct Case {
         const char* name;

@@ -59,8 +59,7 @@ void WorldController::showMarchAlert(int count) {
     Callback* research = Callback::create(GuideController::share(), &GuideController::startScienceGuide);
     YesNoDialog* dialog = YesNoDialog::show(message, Callback::create(this, &WorldController::startVIPGuide), 0, false, research);
     if (!dialog) return;
-    dialog->showCancelButton();
-    dialog->setNoButtonTitle(lang("200227"));
+    dialog->offerSecondWay(lang("200227"));
     dialog->setYesButtonTitle(lang("102025"));
 }
 

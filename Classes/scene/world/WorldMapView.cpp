@@ -25,6 +25,8 @@ namespace {
 constexpr int touchPriority = 3, flagSheet = 520;
 constexpr int tilesInAFrame = 41;
 constexpr Rect worldBound{0, 0, 128512, 144144};
+/// A tile at the land's edge, too, has room beside the HUD for the ring of buttons around it.
+constexpr Size margins{160, 300};
 constexpr Point fastestCoast{25, 14};
 
 struct Zooms {
@@ -100,6 +102,7 @@ void WorldMapView::addViewport() {
     viewport->setViewPortTarget(m_state->map);
     viewport->setSceneSize(DynamicTiledMap::sceneSize.width, DynamicTiledMap::sceneSize.height);
     viewport->setWorldBound(worldBound);
+    viewport->setMargins(margins);
     viewport->setTouchDelegate(this);
     viewport->setZoomLimitationMin(std::max(zooms.least, leastZoomOfWindow()));
     viewport->setZoomLimitationMax(zooms.most);

@@ -353,6 +353,12 @@ void YesNoDialog::setYesButtonTitle(const std::string& title) {
 
 void YesNoDialog::setNoButtonTitle(const std::string& title) { m_btnCancelText->setString(title); }
 
+void YesNoDialog::offerSecondWay(const std::string& title) {
+    m_hasSecondWay = true;
+    showCancelButton();
+    setNoButtonTitle(title);
+}
+
 void YesNoDialog::setUpAutoClose() {
     for (Node* node : std::initializer_list<Node*>{m_btnOk, m_btnCancel, m_btnText, m_btnCancelText}) node->setVisible(false);
     scheduleOnce(&YesNoDialog::pressYes, 1.5f);
@@ -409,6 +415,12 @@ void YesNoDialog::keypressedBtnCancel(Object*, ControlEvent) {
         closeAfterNo();
     else if (m_disableWhenTouched)
         m_btnCancel->setEnabled(false);
+}
+
+bool YesNoDialog::answerBackKey() {
+    if (!m_hasSecondWay) return false;
+    onCloseWindow(nullptr, ControlEventTouchUpInside);
+    return true;
 }
 
 void YesNoDialog::onCloseWindow(Object*, ControlEvent) {

@@ -59,6 +59,8 @@ public:
     void setYesText(const std::string& title) { setYesButtonTitle(title); }
     void setYesEnabled(bool enabled) { m_btnOk->setEnabled(enabled); }
     void setNoButtonTitle(const std::string& title);
+    /// The No button leads somewhere, too: the back key chooses neither.
+    void offerSecondWay(const std::string& title);
     void setUpAutoClose();
     void addToSubLayer(Node* node);
     void clearSubLayer();
@@ -74,6 +76,7 @@ public:
 
     void keypressedBtnOk(Object* sender, ControlEvent event);
     void keypressedBtnCancel(Object* sender, ControlEvent event);
+    bool answerBackKey() override;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
     bool init(const std::string& message, const std::string& yesTitle, int seconds);
@@ -113,7 +116,7 @@ private:
     int m_touchPriority = 1;
     int m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
-    bool m_thenAllianceInfo = false, m_thenCloseAll = false;
+    bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false;
 };
 
 }

@@ -19,9 +19,11 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/MinimapView.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "engine/run/Keypad.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -154,6 +156,35 @@ TEST_F(WorldMap, ACityThatLandsFarAwayLeavesTheViewAsItIs) {
     WorldProtectUpdatePush::handleResponse(rowOf({{"params", rowOf({{"i", city()}, {"t", int{CityTile}}, {"o", own.owner}})}}));
     seconds(1);
     EXPECT_TRUE(map()->getTilePopup()) << "news of another tile closes no ring";
+}
+
+TEST_F(WorldMap, ATileAtTheLandsEdgeHasItsButtonsBesideTheHud) {
+    const Rect free(0, 130, 640, 852 - 130 - 100);
+    for (const Point corner : {Point(1, 1), Point(WorldController::mapWidth, WorldController::mapHeight)}) {
+        map()->gotoTilePoint(corner, false);
+        waitForTiles();
+        std::map<float, int> tiles;
+        for (const auto& [index, tile] : world()->tiles)
+            if (tile.type == OriginTile) tiles[WorldController::getPointByIndex(index).distance(corner)] = index;
+        map()->doTilePanelOpen(tiles.begin()->second);
+        seconds(1);
+        ASSERT_TRUE(map()->getTilePopup()) << corner.x;
+        for (const Button* button : allShown<Button>(map()->getTilePopup())) {
+            const Size size = button->getContentSize();
+            EXPECT_TRUE(free.containsPoint(button->convertToWorldSpace({size.width / 2, size.height / 2}))) << corner.x;
+        }
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        seconds(1);
+    }
+}
+
+TEST_F(WorldMap, TheBackKeyLeadsNowhereWhenAllMarchesAreOut) {
+    world()->showMarchAlert(1);
+    seconds(1);
+    ASSERT_TRUE(popups()->getCurrentPopupView());
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    seconds(2);
+    EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
 TEST_F(WorldMap, TheBackKeyClosesATilesButtonsFirst) {
