@@ -422,6 +422,18 @@ TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {
     EXPECT_FALSE(top());
 }
 
+TEST_F(ItemScreens, TheWayBackIsNotSpedUpByWhoeverMeantTheWayOut) {
+    start({});
+    MarchInfo& march = WorldController::getInstance()->marches["7"];
+    march.et = static_cast<int>(WorldController::getInstance()->getTime()) + 600;
+    open(UseCDToolView::create("7"));
+    press("Buy and use");
+    ASSERT_TRUE(dynamic_cast<YesNoDialog*>(top()));
+    march.sType = MarchInfo::Back;
+    seconds(1.1f);
+    EXPECT_FALSE(top());
+}
+
 TEST(VipTime, IsWrittenWithItsDays) {
     const std::pair<int, const char*> cases[] = {{0, "00:00:00"}, {3725, "01:02:05"}, {86400, "1 d 00:00:00"}, {90061, "1 d 01:01:01"}};
     for (const auto& [seconds, text] : cases) EXPECT_EQ(VipDetailView::getTimeStr(seconds), text);

@@ -46,7 +46,10 @@ bool UseCDToolView::init(const std::string& marchUuid, int kind) {
     m_kind = kind;
     if (!load("UseCDToolView", "220283")) return false;
     m_nameLabel->setString(lang("220145"));
-    if (const MarchInfo* march = findMarch(marchUuid)) m_totalTime = march->et - march->st;
+    if (const MarchInfo* march = findMarch(marchUuid)) {
+        m_way = march->sType;
+        m_totalTime = march->et - march->st;
+    }
     return true;
 }
 
@@ -75,9 +78,11 @@ void UseCDToolView::onEnterFrame(float) {
     PopupViewController::getInstance()->removeAllPopupView();
 }
 
+/// What was offered for the way out is not spent on the way back.
 void UseCDToolView::showTime() {
     const MarchInfo* march = findMarch(m_marchUuid);
-    m_remainingTime = march ? std::max(0, static_cast<int>(march->et - WorldController::getInstance()->getTime())) : 0;
+    m_remainingTime =
+        march && march->sType == m_way ? std::max(0, static_cast<int>(march->et - WorldController::getInstance()->getTime())) : 0;
     m_bar->setScaleX(1 - std::min(1.0f, static_cast<float>(m_remainingTime) / static_cast<float>(std::max(1, m_totalTime))));
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
 }

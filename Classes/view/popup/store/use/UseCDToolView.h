@@ -43,7 +43,7 @@ private:
     void refreashData(Object* = nullptr);
 
     std::string m_marchUuid;
-    int m_kind = marchKind, m_totalTime = 0, m_remainingTime = 0, m_guideId = 0;
+    int m_kind = marchKind, m_way = 0, m_totalTime = 0, m_remainingTime = 0, m_guideId = 0;
     CCSafeObject<CCLabelZD> m_nameLabel, m_timeLabel;
     CCSafeObject<NineSlice> m_bar;
 };
