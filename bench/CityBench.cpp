@@ -10,6 +10,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/SoundController.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -71,6 +72,8 @@ double openCity() {
     Director* director = Director::getInstance();
     director->getRenderer()->setSubmitting(false);
     director->runWithScene(SceneContainer::create());
+    // As on the loading screen.
+    SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
     frame();
 
     DseInit state;

@@ -12,6 +12,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -64,6 +65,8 @@ bool logIn() {
     CCLoadSprite::loadCommonResource();
     Director::getInstance()->getRenderer()->setSubmitting(false);
     Director::getInstance()->runWithScene(SceneContainer::create());
+    // As on the loading screen.
+    SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
     DseInit state;
     server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
     const Ref<Dictionary> dictionary = InitDataParse::makeDictionary(state);

@@ -127,9 +127,10 @@ void CCLoadSprite::prepareScene(int sceneId) {
     std::vector<std::string> soldiers;
     std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
     if (sceneId == 1) {
-        // What the clouds on the way there, the first buildings and the soldiers load by themselves.
+        // What the clouds on the way there, the first buildings, the soldiers and particles load by themselves.
         const int buildings = GlobalData::shared()->cityStyle * 10 + 2;
-        sheets.insert(sheets.end(), {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}});
+        sheets.insert(sheets.end(),
+                      {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}, {"World/Particle.plist", 0}});
     }
     // The world map's flags and formations.
     if (sceneId == 11) sheets.insert(sheets.end(), {{COMMON_PATH, 520}, {"Battle/Battle_soldier_%d.plist", 1}});

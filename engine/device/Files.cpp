@@ -1,5 +1,6 @@
 #include "engine/device/Files.h"
 
+#include <fcntl.h>
 #include <fnmatch.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -72,11 +73,15 @@ bool readPlainFile(const std::string& path, std::string& contents) {
     if (!isPlainFile(path)) return false;
     std::FILE* file = std::fopen(path.c_str(), "rb");
     if (!file) return false;
-    contents.clear();
     struct stat info;
-    if (fstat(fileno(file), &info) == 0) contents.reserve(static_cast<std::size_t>(info.st_size));
-    char block[65536];
-    while (std::size_t count = std::fread(block, 1, sizeof block, file)) contents.append(block, count);
+    // One byte more than there are, so that the first go also finds the end.
+    const std::size_t step = fstat(fileno(file), &info) == 0 ? static_cast<std::size_t>(info.st_size) + 1 : 65536;
+    std::size_t done = 0;
+    do {
+        contents.resize(done + step);
+        done += std::fread(contents.data() + done, 1, step, file);
+    } while (done == contents.size());
+    contents.resize(done);
     bool whole = !std::ferror(file);
     std::fclose(file);
     return whole;
@@ -112,6 +117,20 @@ bool Files::read(const std::string& name, std::string& contents) const {
     if (readPlainFile(path, contents)) return true;
     std::shared_lock<std::shared_mutex> lock(m_state->mutex);
     return !isAbsolute(path) && m_state->assetReader && m_state->assetReader(path, &contents);
+}
+
+bool Files::glance(const std::string& name, std::string& contents, bool& isWhole) const {
+    constexpr off_t most = 1 << 16, end = 64;
+    const std::string path = fullPathForFilename(name);
+    struct stat info;
+    isWhole = stat(path.c_str(), &info) != 0 || info.st_size <= most;
+    if (isWhole) return read(name, contents);
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    contents.resize(2 * end);
+    const bool isRead =
+        file >= 0 && pread(file, contents.data(), end, 0) == end && pread(file, contents.data() + end, end, info.st_size - end) == end;
+    if (file >= 0) close(file);
+    return isRead;
 }
 
 std::string Files::getString(const std::string& name) const {

@@ -18,6 +18,8 @@ public:
     /// Whole contents; false when it cannot be read.
     bool read(const std::string& name, std::string& contents) const;
     std::string getString(const std::string& name) const;
+    /// The first and the last bytes of a large file, which is quicker; all of another. False when it cannot be read.
+    bool glance(const std::string& name, std::string& contents, bool& isWhole) const;
     /// Writes beside the target first, so that a file is never half written. Absolute paths only.
     bool write(const std::string& path, const std::string& contents) const;
     /// What a process that was killed while it wrote this file has left beside it. "*" in the name stands for anything.

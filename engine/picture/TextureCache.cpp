@@ -4,6 +4,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/device/Files.h"
 #include "engine/picture/ForeignPicture.h"
 #include "engine/run/Director.h"
 #include "engine/run/Errands.h"
@@ -91,10 +92,12 @@ Texture* TextureCache::addImage(const std::string& path) {
     if (Texture* known = textureForKey(path)) return known;
     const auto found = m_requests.find(path);
     const auto request = found == m_requests.end() ? nullptr : found->second.lock();
-    std::string bytes = Image::read(path);
-    if (bytes.empty()) return nullptr;
-    const Size size = Image::sizeOfLarge(bytes);
-    if (size.width == 0 && !request) return addFile(path, Image::load(path, bytes));
+    std::string bytes;
+    bool isWhole = false;
+    // Reading a large one takes as long as a frame may.
+    const Size size = Files::shared()->glance(path, bytes, isWhole) ? Image::sizeOfLarge(bytes) : Size();
+    if (!isWhole) bytes.clear();
+    if (size.width == 0 && !request) return addFile(path, bytes.empty() ? Image::load(path) : Image::load(path, bytes));
     const Texture::Coming image = request ? request->image : Workers::shared().add(path, std::move(bytes), nullptr);
     Workers::shared().hurry(path);
     return size.width == 0 ? addFile(path, image.get()) : addLarge(path, size, image);

@@ -1,6 +1,7 @@
 #include <cmath>
 #include <map>
-#include <sstream>
+#include <string_view>
+#include <vector>
 
 #include "engine/base/Values.h"
 #include "engine/device/Files.h"
@@ -16,33 +17,40 @@ std::map<std::string, Ref<BitmapFont>>& known() {
     return *fonts;
 }
 
-/// A line's word and its `name=value` pairs; texts in quotes may hold blanks.
-struct Entry {
-    std::string word;
-    std::map<std::string, std::string> values;
+constexpr const char* blanks = " \t\r";
 
-    explicit Entry(const std::string& line) {
-        std::istringstream in(line);
-        in >> word;
-        while (std::getline(in >> std::ws, m_name, '=')) {
-            std::string& value = values[m_name];
-            if (in.peek() == '"') {
-                in.get();
-                std::getline(in, value, '"');
-            } else {
-                in >> value;
-            }
+/// What stands before the first of these signs. It and the sign leave the text.
+std::string_view cut(std::string_view& text, const char* signs) {
+    const std::string_view before = text.substr(0, text.find_first_of(signs));
+    text.remove_prefix(std::min(before.size() + 1, text.size()));
+    return before;
+}
+
+void skipBlanks(std::string_view& text) { text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size())); }
+
+/// A line's word and its `name=value` pairs; texts in quotes may hold blanks. Points into the file's text.
+struct Entry {
+    std::string_view word;
+    std::vector<std::pair<std::string_view, std::string_view>> values;
+
+    explicit Entry(std::string_view line) {
+        skipBlanks(line);
+        word = cut(line, blanks);
+        for (skipBlanks(line); !line.empty(); skipBlanks(line)) {
+            const std::string_view name = cut(line, "=");
+            const bool isQuoted = !line.empty() && line.front() == '"';
+            if (isQuoted) line.remove_prefix(1);
+            values.emplace_back(name, cut(line, isQuoted ? "\"" : blanks));
         }
     }
-    std::int64_t whole(const char* name) const {
-        const auto found = values.find(name);
-        return found == values.end() ? 0 : text::toLong(found->second);
+    std::string text(const char* name) const {
+        for (const auto& [each, value] : values)
+            if (each == name) return std::string(value);
+        return "";
     }
+    std::int64_t whole(const char* name) const { return text::toLong(text(name)); }
     float number(const char* name) const { return static_cast<float>(whole(name)); }
     char32_t character(const char* name) const { return static_cast<char32_t>(whole(name)); }
-
-private:
-    std::string m_name;
 };
 
 constexpr std::uint64_t pair(char32_t first, char32_t second) { return static_cast<std::uint64_t>(first) << 32 | second; }
@@ -65,12 +73,11 @@ bool BitmapFont::read(const std::string& file) {
         return false;
     }
     std::string picture;
-    std::istringstream lines(contents);
-    for (std::string line; std::getline(lines, line);) {
-        const Entry entry(line);
+    for (std::string_view lines = contents; !lines.empty();) {
+        const Entry entry(cut(lines, "\n"));
         if (entry.word == "info") m_size = std::abs(entry.number("size")), m_isBold = entry.whole("bold") != 0;
         if (entry.word == "common") m_lineHeight = entry.number("lineHeight");
-        if (entry.word == "page" && picture.empty() && entry.values.count("file")) picture = entry.values.at("file");
+        if (entry.word == "page" && picture.empty()) picture = entry.text("file");
         if (entry.word == "kerning") m_kernings[pair(entry.character("first"), entry.character("second"))] = entry.number("amount");
         if (entry.word != "char") continue;
         m_letters[entry.character("id")] = {{entry.number("x"), entry.number("y"), entry.number("width"), entry.number("height")},

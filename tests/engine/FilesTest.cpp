@@ -1,6 +1,8 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "engine/device/Files.h"
 #include "engine/device/UserDefaults.h"
 #include "tests/support/ErrorLines.h"
@@ -40,6 +42,20 @@ TEST_F(FilesTest, FindsTheLatestSearchPathFirstAndThePackageLast) {
     EXPECT_EQ(files.getString(writable("newest/a.txt")), "newest") << "absolute paths need no search";
     EXPECT_FALSE(files.isFileExist("b.txt"));
     EXPECT_FALSE(files.isFileExist(writable("package"))) << "a folder is no file";
+}
+
+TEST_F(FilesTest, AGlanceShowsAllOfASmallFileAndTheEndsOfALargeOne) {
+    Files& files = *Files::shared();
+    files.setPackagePaths({std::filesystem::relative(writable("package"))});
+    std::string seen;
+    bool isWhole = false;
+    EXPECT_FALSE(files.glance("a", seen, isWhole));
+    put("package/a", "small");
+    EXPECT_TRUE(files.glance("a", seen, isWhole) && isWhole);
+    EXPECT_EQ(seen, "small");
+    put("package/a", "start" + std::string(1 << 20, '-') + "end");
+    EXPECT_TRUE(files.glance("a", seen, isWhole) && !isWhole);
+    EXPECT_THAT(seen, testing::AllOf(testing::StartsWith("start"), testing::EndsWith("end"), testing::SizeIs(testing::Lt(1000))));
 }
 
 TEST_F(FilesTest, ReadsPackedAssetsThroughTheShell) {

@@ -250,7 +250,11 @@ void ImperialScene::buildingCallBack() {
                    if (!m_air) addChild(m_air = CityAir::create(m_touchLayer));
                }};
     doUpdateInfo();
-    m_steps.emplace_back([this] { finishCity(); });
+    m_steps.insert(m_steps.end(), {[this] { initBigTile(); },
+                                   [this] {
+                                       if (!m_forest) initBgTree();
+                                   },
+                                   [this] { finishCity(); }});
     schedule(&ImperialScene::buildOn);
 }
 
@@ -265,9 +269,8 @@ void ImperialScene::finishCity() {
     checkTileGlow();
     m_isBuilt = true;
     onEnterFrame(0);
-    initBigTile();
+    createActiveBd();
     onOpenNewBuild();
-    if (!m_forest) initBgTree();
     CCLoadSprite::doLoadResourceAsync("Battle/Battle_soldier_%d.plist", Callback::create(this, &ImperialScene::peopleLoaded), 1);
     if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
     showFirst();
@@ -383,7 +386,7 @@ void ImperialScene::doOpenBuildEnd(int buildingId) {
 void ImperialScene::onUpgradeNewBuild(int buildingId) { place(buildingId % 1000, buildingId); }
 
 void ImperialScene::doUpdateInfo() {
-    constexpr std::size_t plotsInAStep = 5;
+    constexpr std::size_t plotsInAStep = 3;
     std::vector<int> plots;
     for (int number = 0; number < static_cast<int>(m_plots.size()); ++number) {
         if (isPlot(number)) plots.push_back(number);

@@ -17,7 +17,6 @@ void ImperialScene::initBigTile() {
         if (block.state == TILE_LOCKED) addLand(id);
     m_flags[0] = addSpecial(m_flagNode, SpeBuild::ArmyFlags);
     m_flags[1] = addSpecial(m_flagNode1, SpeBuild::ArmyFlags);
-    createActiveBd();
 }
 
 SpeBuild* ImperialScene::addSpecial(Node* place, int id) {
