@@ -109,7 +109,7 @@ void UseToolView::onTimer(float) {
 std::string UseToolView::standing() const {
     if (m_actionType == "lottery.buy1") return lang("111101") + ":" + CC_CMDITOA(data()->resourceInfo.chip);
     if (m_actionType == "lottery.buy2") return lang("111102") + ":" + CC_CMDITOA(data()->resourceInfo.diamond);
-    if (m_actionType == "use.vip") return lang("102010") + std::to_string(data()->playerInfo.vipScore);
+    if (m_actionType == "use.vip") return lang("102010") + CC_CMDITOA(data()->playerInfo.vipScore);
     const int left = data()->playerInfo.vipEndTime - now();
     return m_actionType == "use.vip.activity" && left > 0 ? lang("102008") + VipDetailView::getTimeStr(left) : "";
 }
