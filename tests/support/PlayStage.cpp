@@ -10,6 +10,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Files.h"
@@ -69,3 +70,11 @@ YesNoDialog* PlayStage::dialog() const { return dynamic_cast<YesNoDialog*>(Popup
 std::string PlayStage::question() const { return dialog() ? dialog()->getMessage() : ""; }
 
 void PlayStage::confirm() { tap(Point(320, 314)); }
+
+void PlayStage::logInAgain() {
+    ASSERT_TRUE(eventually([this] { return question() == game::lang("E100005"); }));
+    seconds(0.7f);
+    game::GlobalData::shared()->isInitFinish = false;
+    confirm();
+    ASSERT_TRUE(eventually([] { return game::GlobalData::shared()->isInitFinish && !game::InitDataParse::isRunning(); }));
+}

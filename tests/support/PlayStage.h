@@ -29,6 +29,8 @@ protected:
     std::string question() const;
     /// Taps its only button.
     void confirm();
+    /// After the link was lost, until the player can go on.
+    void logInAgain();
 
 private:
     std::unique_ptr<game::AppDelegate> m_game;

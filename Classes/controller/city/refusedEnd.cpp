@@ -3,13 +3,12 @@
 #include <map>
 #include <utility>
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/net/request/account.h"
+#include "Classes/receive/account/InitDataParse.h"
 
 namespace game {
 
@@ -24,7 +23,7 @@ Outcome askForStateIfRefused(const std::string& queueUuid) {
     return Outcome().failed([queueUuid, end = queue ? queue->updateTime : 0] {
         // A link that comes back brings the state by itself.
         if (!NetManager::getInstance()->isConnected()) return;
-        if (std::exchange(s_asked[queueUuid], end) != end) request::initialState(CCCommonUtils::getLanguageMark(""));
+        if (std::exchange(s_asked[queueUuid], end) != end) InitDataParse::ask();
     });
 }
 

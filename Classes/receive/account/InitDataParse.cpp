@@ -1,7 +1,9 @@
 #include "Classes/receive/account/InitDataParse.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/net/request/account.h"
 
 namespace game {
 
@@ -10,6 +12,14 @@ constexpr int stepCount = 49;
 /// The run that goes on, if any.
 Ref<InitDataParse> s_running;
 const PurgeAtLogOut s_purge(&InitDataParse::stop);
+}
+
+void InitDataParse::ask() {
+    const bool isPlaying = SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING;
+    const Outcome wait = isPlaying ? Outcome().blocking() : Outcome();
+    request::initialState(CCCommonUtils::getLanguageMark(""), Outcome().granted([wait] {
+        if (s_running) s_running->m_wait = wait;
+    }));
 }
 
 void InitDataParse::parseData(const DseInit& state) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/engine.h"
+#include "Classes/net/Outcome.h"
 
 class DseInit;
 
@@ -12,6 +13,9 @@ public:
     /// The state as the steps read it.
     static Dictionary* makeDictionary(const DseInit& state);
 
+    /// Asks for the state. While the player is in the game the window waits until it is applied: it would undo what he begins
+    /// meanwhile.
+    static void ask();
     /// Takes the place of a run that has not ended.
     void parseData(const DseInit& state);
     /// The next step.
@@ -22,6 +26,7 @@ public:
 private:
     int m_step = 0;
     Ref<Dictionary> m_state;
+    Outcome m_wait;
 };
 
 }

@@ -1,11 +1,10 @@
 #include "Classes/receive/account/VersionReceive.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/app/Settings.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/DataManager.h"
-#include "Classes/net/request/account.h"
 #include "Classes/net/safeAddress.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "DseVersion.pb.h"
 
 namespace game {
@@ -20,7 +19,7 @@ void VersionReceive::handleResponse(const DseVersion& reply) {
     refuseForeignOffer();
     data->xmlVersionCode = reply.xmlversioncode();
     data->serverVersion = reply.srvversion();
-    request::initialState(CCCommonUtils::getLanguageMark(""));
+    InitDataParse::ask();
 }
 
 void VersionReceive::refuseForeignOffer() {

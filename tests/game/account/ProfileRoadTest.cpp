@@ -217,11 +217,7 @@ TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolledAndBright) {
         ASSERT_TRUE(list());
         list()->setContentOffset(list()->minContainerOffset() + Point(0, scrolled));
         servers.game().closeConnections();
-        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-        rest();
-        data()->isInitFinish = false;
-        confirm();
-        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+        logInAgain();
         EXPECT_FALSE(runUntil([] { return GameController::getInstance()->isWaitShown(); }, 30));
         rest();
         EXPECT_EQ(list()->getContentOffset().y - list()->minContainerOffset().y, scrolled);

@@ -131,12 +131,7 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
         // One that has started again does not know what it has told.
         if (hasRestarted)
             servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
-        seconds(0.6f);
-        data()->isInitFinish = false;
-        confirm();
-        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
-        // The last steps of the state, one a frame.
-        frames(10);
+        logInAgain();
         if (isCovered) popups()->goBackPopupView();
         EXPECT_TRUE(eventually([&] { return words() == expected; })) << words() << "\n" << expected;
     }

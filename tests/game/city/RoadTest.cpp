@@ -317,6 +317,22 @@ TEST_F(Road, BuildersWhoEndForFreeTakeNoNewJobBeforeTheServerHasAgreed) {
     EXPECT_TRUE(eventually([&] { return shows("Upgrade"); }));
 }
 
+// The new log-in's state tells of the city as it was before.
+TEST_F(Road, AJobThatIsBegunRightAfterALostLinkIsKept) {
+    constexpr int smallFarm = 413000107;
+    PopupViewController::getInstance()->addPopupView(BuildUpgradeView::create(smallFarm));
+    servers.game().closeConnections();
+    ASSERT_TRUE(eventually([&] { return question() == lang("E100005"); }));
+    const int logIns = servers.game().requestCount("DceInit");
+    confirm();
+    ASSERT_TRUE(runUntil([&] { return servers.game().requestCount("DceInit") > logIns; }, 200));
+    while (PopupViewController::getInstance()->getCurrentPopupView()) press("Upgrade");
+    seconds(2);
+    settle();
+    EXPECT_FALSE(builders().isFree());
+    EXPECT_EQ(wood(), woodThere());
+}
+
 TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {
     servers.game().closeInsteadOfAnswering("DceBaseModify", 14);
     startUpgrade();

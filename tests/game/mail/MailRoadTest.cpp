@@ -105,15 +105,8 @@ struct MailRoad : PlayStage {
         tap(inbox->m_tabs[page]);
         rest();
     }
-    /// After the link was lost.
     void logInAgain() {
-        ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
-        seconds(0.7f);
-        data()->isInitFinish = false;
-        confirm();
-        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
-        // The last steps of the state, one a frame.
-        frames(10);
+        ASSERT_NO_FATAL_FAILURE(PlayStage::logInAgain());
         rest();
     }
     void pullAllPages() {

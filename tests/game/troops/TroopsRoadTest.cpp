@@ -81,14 +81,6 @@ struct TroopsRoad : PlayStage {
         post("msg_quick_troops", String::createWithFormat("%d;1", building));
         settle();
     }
-    /// The link has just been lost.
-    void reconnect() {
-        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-        seconds(0.5f);
-        data()->isInitFinish = false;
-        confirm();
-        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
-    }
     void expectAsOnServer() {
         server::PlayerState truth = player();
         for (const auto& [id, kind] : truth.army) {
@@ -292,7 +284,7 @@ TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
     open("ProductionSoldiersView");
     servers.game().closeInsteadOfAnswering("DceBaseModify");
     tap(inTimeButton);
-    reconnect();
+    logInAgain();
     EXPECT_EQ(player().army[107000].train(), 68);
     press(finishJob);
     EXPECT_LT(data()->playerInfo.gold, 5000);
@@ -312,7 +304,7 @@ TEST_F(TroopsRoad, ABatchThatWasCollectedWithoutAnAnswerLeavesItsBuildingFree) {
     EXPECT_TRUE(offersTroops());
     servers.game().closeInsteadOfAnswering("DceBaseModify");
     post("msg_quick_troops", String::createWithFormat("%d;1", barracks));
-    reconnect();
+    logInAgain();
     EXPECT_EQ(militia().free, 668);
     EXPECT_FALSE(offersTroops());
 }
@@ -321,7 +313,7 @@ TEST_F(TroopsRoad, AHealingWhoseAnswerWasLostClosesItsScreenAfterTheNextLogIn) {
     open("BuildingHospitalPopUpView");
     servers.game().closeInsteadOfAnswering("DceBaseModify");
     tap(inTimeButton);
-    reconnect();
+    logInAgain();
     EXPECT_EQ(popups()->getCurrViewCount(), 0);
     expectAsOnServer();
 }
