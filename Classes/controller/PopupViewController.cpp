@@ -30,12 +30,13 @@ bool isStopOfPurchase(const PopupBaseView* page) {
     return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
 }
 
+constexpr int behindKeptDialogs = -1500;
+
 /// Keeps the finger from everything while a view moves: from that view and from what shows beside and beneath it.
 class MovingGuard : public Node, public TouchDelegate {
 public:
     static MovingGuard* create() { return initialised(new MovingGuard); }
     void onEnter() override {
-        constexpr int behindKeptDialogs = -1500;
         Node::onEnter();
         Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, behindKeptDialogs, true);
     }
@@ -44,6 +45,34 @@ public:
         Node::onExit();
     }
     bool ccTouchBegan(Touch*) override { return popups()->isMoving(); }
+};
+
+/// Ends the presses of other fingers once a view moves.
+class HeldFingers : public Node, public TouchDelegate {
+public:
+    static HeldFingers* create() { return initialised(new HeldFingers); }
+    void onEnter() override {
+        Node::onEnter();
+        Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, behindKeptDialogs + 1, false);
+        scheduleUpdate();
+    }
+    void onExit() override {
+        Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+        m_held.clear();
+        Node::onExit();
+    }
+    void update(float) override {
+        if (m_held.empty() || !popups()->isMoving()) return;
+        std::vector<std::pair<int, Point>> held;
+        for (const auto& touch : m_held) held.emplace_back(touch->getID(), touch->getLocation());
+        Director::getInstance()->getTouchDispatcher()->touchesCancelled(held);
+    }
+    bool ccTouchBegan(Touch* touch) override { return m_held.emplace_back(touch), true; }
+    void ccTouchEnded(Touch* touch) override { m_held.erase(std::find(m_held.begin(), m_held.end(), touch)); }
+    void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
+
+private:
+    std::vector<Ref<Touch>> m_held;
 };
 
 void showHud(PopupBaseView* view) {
@@ -55,7 +84,8 @@ PopupViewController* PopupViewController::getInstance() {
     if (!s_instance) {
         s_instance = new PopupViewController;
         s_instance->m_touches = TouchSprite::create();
-        s_instance->m_touches->addChild(MovingGuard::create());
+        for (Node* guard : {static_cast<Node*>(MovingGuard::create()), static_cast<Node*>(HeldFingers::create())})
+            s_instance->m_touches->addChild(guard);
     }
     return s_instance;
 }
@@ -314,7 +344,8 @@ void PopupViewController::removeLastPopupView() { removePopupView(currentView(),
 
 int PopupViewController::goBackPopupView(PopupBaseView*) {
     if (isSliding()) return -1;
-    if (m_goBack.empty()) {
+    const bool isDialogOverPage = currentView() && !currentView()->getInFlag() && openDialogs().size() < m_current.size();
+    if (m_goBack.empty() || isDialogOverPage) {
         removeLastPopupView();
         return -1;
     }

@@ -24,11 +24,13 @@ public:
         Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
         PopupBaseView::onExit();
     }
-    bool ccTouchBegan(Touch*) override { return ++touched, false; }
+    bool ccTouchBegan(Touch*) override { return ++touched, claims; }
+    void ccTouchEnded(Touch*) override { ++released; }
     void refreshWhenGoBack() override { ++refreshed; }
     std::function<void()> getReopening() const override { return reopening; }
     std::function<void()> reopening;
-    int refreshed = 0, touched = 0;
+    int refreshed = 0, touched = 0, released = 0;
+    bool claims = false;
 };
 
 /// Writes down the notifications about popups.
@@ -74,6 +76,16 @@ TEST_F(PopupStack, GoesBackToThePageBefore) {
     EXPECT_EQ(m_posts->take(), "changed out ");
     first->closeSelf();
     EXPECT_EQ(m_posts->take(), "changed out goback ");
+}
+
+TEST_F(PopupStack, GoesBackFromADialogToThePageBeneathIt) {
+    const Ref<Page> first = open(), second = open();
+    popups()->addPopupView(Page::create());
+    popups()->goBackPopupView();
+    EXPECT_EQ(popups()->getCurrentPopupView(), second);
+    popups()->goBackPopupView();
+    EXPECT_EQ(popups()->getCurrentPopupView(), first);
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
 }
 
 TEST_F(PopupStack, DialogStaysOpenAboveANewPage) {
@@ -196,6 +208,18 @@ TEST_F(PopupStack, NobodyHearsFingerAndBackKeyWhileAPageMoves) {
     tap(Point(300, 300));
     EXPECT_TRUE(dialog->isRunning());
     EXPECT_EQ(dialog->touched, 0) << "a dialog shrinks";
+}
+
+TEST_F(PopupStack, WhatAnotherFingerHoldsIsNotPressedOnceAPageMoves) {
+    const Ref<Page> mail = open();
+    mail->claims = true;
+    const Point button(300, 300);
+    touchDown(button);
+    popups()->addPopupInViewWithAnim(Page::create());
+    frames(3);
+    ASSERT_TRUE(mail->isRunning());
+    touchUp(button);
+    EXPECT_EQ(mail->released, 0);
 }
 
 TEST_F(PopupStack, AVisitLeadsBackToTheDialogOnceAndOnlyOnTheWayBack) {

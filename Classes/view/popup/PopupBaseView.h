@@ -48,7 +48,7 @@ public:
     /// Opens this dialog anew after a visit for which it was put away; empty when it does not come back.
     virtual std::function<void()> getReopening() const { return nullptr; }
     /// On its way in or out.
-    virtual bool isMoving() const { return getActionByTag(moveTag); }
+    bool isMoving() const { return getActionByTag(moveTag); }
     virtual void onRemoveAnimationPlayBack(bool played);
     virtual int getViewID() const { return m_viewId; }
     virtual void setViewID(int id) { m_viewId = id; }

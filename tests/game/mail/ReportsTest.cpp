@@ -380,9 +380,7 @@ TEST_F(Reports, LateContentsFillTheListOnce) {
     rest();
     const Ref<ReportView> view = DetectMailPopUpView::create(mail);
     popups()->addPopupInViewWithAnim(view);
-    EXPECT_FALSE(mailButtons::areReady()) << "it slides in";
     rest();
-    EXPECT_TRUE(mailButtons::areReady());
     post("mailContentRead", String::create("another"));
     EXPECT_EQ(view->getScrollView()->getContentSize().height, 0);
     mail->contentFetched = true;

@@ -6,15 +6,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
-#include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
-
-bool mailButtons::areReady() {
-    const PopupViewController* popups = PopupViewController::getInstance();
-    const PopupBaseView* top = popups->getCurrentPopupView();
-    return !popups->isSliding() && (!top || top->isAniComplete());
-}
 
 void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileNotSaved) {
     const bool saves = mail->save != 1;

@@ -12,9 +12,6 @@ class MailInfo;
 /// What the buttons to save, delete and share do, on whichever screen they stand.
 namespace mailButtons {
 
-/// False while a view slides or zooms in or out.
-bool areReady();
-
 /// Saves the mail, or lets it go. Once the server has agreed, the player is told, and of the two buttons the fitting one shows.
 void toggleSaved(MailInfo* mail, Button* whileSaved = nullptr, Button* whileNotSaved = nullptr);
 /// Shows the one button that fits, unless the page has hidden both.

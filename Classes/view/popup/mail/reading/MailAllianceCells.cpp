@@ -12,7 +12,6 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
-#include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
 namespace game {
@@ -43,7 +42,7 @@ void MailAllianceCard::showAlliance() {
     showCut(m_alliancenameText, mail.allianceName, lineWidth);
     showCut(m_allianceLeaderText, mail.leaderName, lineWidth);
     m_allianceNumText->setString(CC_ITOA(mail.curMember) + "/" + CC_ITOA(mail.maxMember));
-    m_powerText->setString(CC_ITOA(mail.fightPower));
+    m_powerText->setString(CC_CMDITOA(mail.fightPower));
     m_langText->setString(lang(mail.allianceLang.empty() ? "110804" : mail.allianceLang));
     const Size room = m_flagNode->getContentSize();
     Sprite* flag = addPicture(m_flagNode, mail.iconAlliance.empty() ? "Allance_flay.png" : mail.iconAlliance + ".png", room.height);
@@ -106,7 +105,7 @@ void MailAllianceInviteCell::showApplicant() {
     constexpr float headSide = 150;
     m_applyNode->setVisible(!m_mail->applicantName.empty());
     m_powerTxt->setString(lang("220149"));
-    m_powerValue->setString(CC_ITOA(m_mail->applicantPower));
+    m_powerValue->setString(CC_CMDITOA(m_mail->applicantPower));
     showCut(m_playerNameTxt, m_mail->applicantName, lineWidth);
     addPicture(m_headIcon, (m_mail->applicantPic.empty() ? "g044" : m_mail->applicantPic) + "_middle.png", headSide);
     if (!m_mail->applicantId.empty())
@@ -174,7 +173,6 @@ void MailInviteTeleCell::setData() {
 void MailInviteTeleCell::onAcceptBtnClick(Object*, ControlEvent) { followMoveInvitation(m_mail->uid, m_mail->targetPoint); }
 
 void MailInviteTeleCell::onRefuseBtnClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
     Outcome outcome(this);
     outcome.granted([] { CCCommonUtils::flyHint("", "", lang("230675")); }).failed([mail = m_mail] { mail->teleportDeal = 0; });
     m_mail->teleportDeal = 1;

@@ -3,7 +3,6 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
-#include "Classes/view/popup/mail/mailButtons.h"
 
 namespace game {
 
@@ -60,7 +59,6 @@ void MailAnnouncePopUp::addSections() {
 bool MailAnnouncePopUp::mayDelete() const { return m_action == Collect ? RewardMailView::mayDelete() : ReportView::mayDelete(); }
 
 void MailAnnouncePopUp::onUpdateBtnClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
     if (m_action == Update) return GameController::getInstance()->updateVersion();
     askForReward(Outcome(this).disabling(m_updateBtn).granted([] { SoundController::sharedSound()->playEffects("ui_reward"); }));
 }

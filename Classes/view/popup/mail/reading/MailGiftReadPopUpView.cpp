@@ -5,7 +5,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 
@@ -62,7 +61,7 @@ void MailGiftReadPopUpView::showGift() {
 void MailGiftReadPopUpView::onRewardClick(Object*, ControlEvent) {
     if (!m_mail->hasReward())
         PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::create(m_mail->fromName, "", "", m_mail->fromUid));
-    else if (mailButtons::areReady())
+    else
         askForReward(Outcome(this).shading(m_rewardBtn));
 }
 

@@ -13,7 +13,6 @@
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/QuestionReview.h"
-#include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reading/MailAllianceCells.h"
 
 namespace game {
@@ -113,8 +112,7 @@ std::vector<Button*> MailReadPopUpView::createButtons() {
 // Buttons
 
 void MailReadPopUpView::onBlockClick(Object*, ControlEvent) {
-    if (mailButtons::areReady())
-        YesNoDialog::show(lang("100109", m_mail->fromName), Callback::create(this, &MailReadPopUpView::blockAction));
+    YesNoDialog::show(lang("100109", m_mail->fromName), Callback::create(this, &MailReadPopUpView::blockAction));
 }
 
 void MailReadPopUpView::blockAction() {
@@ -124,7 +122,6 @@ void MailReadPopUpView::blockAction() {
 }
 
 void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
     if (isFromPlayer())
         return MailController::getInstance()->openMailDialogViewFirst(m_mail->fromName, m_mail->fromUid, "",
                                                                       MailInfo::AllianceConversation);
@@ -138,14 +135,12 @@ void MailReadPopUpView::onFbLikeClick(Object*, ControlEvent) {
 }
 
 void MailReadPopUpView::onJoinAllianceBtnClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
     if (data()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("161104"));
     request::acceptInvitation(m_mail->uid, "", answering());
     goBack();
 }
 
 void MailReadPopUpView::onRefuseAllianceBtnClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
     request::refuseInvitation(m_mail->uid, "", answering());
     goBack();
 }

@@ -8,7 +8,6 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/view/popup/mail/mailButtons.h"
 #include "engine/text/RichLabel.h"
 
 namespace game {
@@ -126,10 +125,7 @@ void TextMailView::onLinkClicked(Object* index) {
     if (link < m_links.size() && isWebAddress(m_links[link])) GameController::getInstance()->goTurntoUrl(m_links[link]);
 }
 
-void TextMailView::onRewardClick(Object* sender, ControlEvent) {
-    if (!mailButtons::areReady()) return;
-    askForReward(Outcome(this).disabling(static_cast<Button*>(sender)));
-}
+void TextMailView::onRewardClick(Object* sender, ControlEvent) { askForReward(Outcome(this).disabling(static_cast<Button*>(sender))); }
 
 void TextMailView::onShareBtnClick(Object*, ControlEvent) {
     const PlayerInfo& player = data()->playerInfo;

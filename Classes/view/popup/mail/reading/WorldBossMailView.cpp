@@ -5,7 +5,6 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/view/popup/mail/mailButtons.h"
 
 namespace game {
 
@@ -36,8 +35,8 @@ void WorldBossMailPlayerCellView::setData(const Dictionary* attacker, double bos
     m_deadTxt->setString(lang("160911") + ":");
     m_woundTxt->setString(lang("160912") + ":");
     m_killCountTxt->setString(percentText(shareOf(deeds->doubleForKey("kill"), bossLife)));
-    m_deadCountTxt->setString(CC_ITOA(deeds->intForKey("dead")));
-    m_woundCountTxt->setString(CC_ITOA(deeds->intForKey("hurt")));
+    m_deadCountTxt->setString(CC_CMDITOA(deeds->intForKey("dead")));
+    m_woundCountTxt->setString(CC_CMDITOA(deeds->intForKey("hurt")));
 }
 
 // The report
@@ -108,17 +107,14 @@ void WorldBossMailView::refreshRewardView() {
         if (slot > rewards.size()) continue;
         m_rwdPicNodes[slot]->removeAllChildren();
         addRewardPicture(m_rwdPicNodes[slot], rewards[slot - 1], iconSize.width, {});
-        m_rwdNums[slot]->setString(CC_ITOA(rewards[slot - 1].amount));
+        m_rwdNums[slot]->setString(CC_CMDITOA(rewards[slot - 1].amount));
         m_rwdCovers[slot]->setVisible(!m_mail->hasReward());
     }
     m_getRewardBtn->setEnabled(m_mail->hasReward());
     appendBlock(m_rewardNode);
 }
 
-void WorldBossMailView::onGetRewardBtnPressed(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
-    askForReward(Outcome(this).disabling(m_getRewardBtn));
-}
+void WorldBossMailView::onGetRewardBtnPressed(Object*, ControlEvent) { askForReward(Outcome(this).disabling(m_getRewardBtn)); }
 
 // The spoils
 

@@ -102,14 +102,10 @@ void ReportView::showSaved(Object*) { mailButtons::showSaved(*m_mail, m_addSaveB
 
 bool ReportView::mayDelete() const { return mailButtons::mayDelete(*m_mail); }
 
-void ReportView::onAddSaveClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
-    mailButtons::toggleSaved(m_mail, m_addSaveBtn, m_unSaveBtn);
-}
+void ReportView::onAddSaveClick(Object*, ControlEvent) { mailButtons::toggleSaved(m_mail, m_addSaveBtn, m_unSaveBtn); }
 
 void ReportView::onDeleteClick(Object*, ControlEvent) {
-    if (mailButtons::areReady() && mayDelete())
-        YesNoDialog::showYesDialog(lang("160014"), false, Callback::create(this, &ReportView::onOkDeleteMail), true);
+    if (mayDelete()) YesNoDialog::showYesDialog(lang("160014"), false, Callback::create(this, &ReportView::onOkDeleteMail), true);
 }
 
 void ReportView::onOkDeleteMail() { mailButtons::deleteAndGoBack(m_mail); }

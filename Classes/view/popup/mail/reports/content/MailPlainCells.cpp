@@ -5,7 +5,6 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/holdSheets.h"
-#include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
 
@@ -78,7 +77,6 @@ void MailButtonCell::onRewardTaken(Object* mailUid) {
 }
 
 void MailButtonCell::onbuttonClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
     if (m_mail->type == MailInfo::Battle) PopupViewController::getInstance()->addPopupView(MailFightDetailView::create(m_mail));
     if (m_mail->type != MailInfo::System) return;
     MailController::getInstance()->getMailReward(text::toInt(m_mail->uid),

@@ -174,10 +174,7 @@ void MailTitleCell::getRewarwdSuccess(Object* mailUid) {
 
 void MailTitleCell::onDeleteClick(Object*, ControlEvent) { post("mailcontentdelete"); }
 
-void MailTitleCell::onAddSaveClick(Object*, ControlEvent) {
-    if (!mailButtons::areReady()) return;
-    mailButtons::toggleSaved(m_mail, m_addSaveBtn, m_unSaveBtn);
-}
+void MailTitleCell::onAddSaveClick(Object*, ControlEvent) { mailButtons::toggleSaved(m_mail, m_addSaveBtn, m_unSaveBtn); }
 
 void MailTitleCell::onShareClick(Object*, ControlEvent) {
     const auto kind = m_mail->type == MailInfo::Scouting ? request::LineKind::SharedScoutReport : request::LineKind::SharedReport;
