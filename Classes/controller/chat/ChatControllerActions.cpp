@@ -111,7 +111,8 @@ void ChatController::joinAnnounceInvitationSuccess() {
 }
 
 void ChatController::joinAlliance(const std::string& uid) {
-    request::profile(uid, Outcome(this).granted(popups()->whileHere([this](Object* profile) { joinAllianceCallback(profile); })));
+    request::profile(uid,
+                     Outcome(this).blocking().granted(popups()->whileHere([this](Object* profile) { joinAllianceCallback(profile); })));
 }
 
 void ChatController::joinAllianceCallback(Object* profile) {

@@ -46,7 +46,7 @@ void MailController::openMailDialogViewFirst(const std::string& partnerName, con
     dialogKind = kind;
     const auto open = popups()->whileHere([this](Object*) { getMailDialogDataBack(); });
     Outcome outcome(this);
-    outcome.raising(m_isOpeningDialog).granted(open).failed([open](Object* opensAllTheSame) {
+    outcome.blocking().raising(m_isOpeningDialog).granted(open).failed([open](Object* opensAllTheSame) {
         if (opensAllTheSame) open(nullptr);
     });
     if (kind == MailInfo::AllianceLetter)

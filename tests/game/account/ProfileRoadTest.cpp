@@ -24,12 +24,14 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/chat.h"
+#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/PushSettingView.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/account/profile/RoleCell.h"
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
 #include "Classes/view/popup/account/start/KoreaTextTab.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "DseGetUserInfo.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "engine/device/Files.h"
@@ -95,6 +97,25 @@ TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
     ASSERT_NE(lord.getTotalPower(), before);
     rest();
     EXPECT_TRUE(findText(top(), CC_CMDITOA(static_cast<int>(lord.getTotalPower()))));
+}
+
+TEST_F(ProfileRoad, OnASlowLinkAWheelTurnsUntilTheFiguresCome) {
+    constexpr double late = 5;
+    ASSERT_TRUE(enterCity());
+    const auto isWaiting = [] { return !allShown<WaitInterface>(top()).empty(); };
+    servers.game().answerLate("DceGetUserInfo", late);
+    ASSERT_TRUE(ViewTable::open("RoleInfoView"));
+    seconds(1);
+    EXPECT_TRUE(isWaiting());
+    EXPECT_FALSE(findText(top(), "0")) << "kills that nobody has told yet";
+    clock::advance(late);
+    EXPECT_TRUE(eventually([&] { return !isWaiting() && !allShown<RoleCell>(top()).empty(); }));
+
+    servers.game().answerLate("DceGetUserInfo", late);
+    GeneralsPopupView::create(server::neighbours(1).front());
+    EXPECT_TRUE(GameController::getInstance()->isWaitShown());
+    clock::advance(late);
+    EXPECT_TRUE(eventually([] { return isOpen("GeneralsPopupView"); }));
 }
 
 TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {

@@ -118,7 +118,7 @@ void GeneralsPopupView::create(const std::string& uid) {
     if (uid == data()->playerInfo.uid)
         popups()->openPage(create());
     else
-        request::profile(uid, Outcome().granted(popups()->whileHere(&GeneralsPopupView::onGetPlayerInfoCallback)));
+        request::profile(uid, Outcome().blocking().granted(popups()->whileHere(&GeneralsPopupView::onGetPlayerInfoCallback)));
 }
 
 void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {

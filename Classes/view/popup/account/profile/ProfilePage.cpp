@@ -96,7 +96,9 @@ void ProfilePage::askServer() {
         const auto update = &ProfilePage::updatePlayerInfo;
         (new GetPowerInfoCommand)->sendAndRelease(Outcome(this).granted(update).failed(update));
     }
-    request::profile(player().uid, Outcome(this).granted(&ProfilePage::onGetPlayerInfoCallback));
+    Outcome outcome(this);
+    if (!m_list) outcome.wheelOver(m_infoList);
+    request::profile(player().uid, outcome.granted(&ProfilePage::onGetPlayerInfoCallback));
 }
 
 // After a fight the other figures have changed, too, of which no news tells.
@@ -110,8 +112,8 @@ void ProfilePage::onGetPlayerInfoCallback(Object* answer) {
 }
 
 void ProfilePage::updatePlayerInfo(Object*) {
-    refreshPlayerData();
     RefreshContent();
+    refreshPlayerData();
 }
 
 void ProfilePage::refreshPlayerData() {
@@ -119,7 +121,8 @@ void ProfilePage::refreshPlayerData() {
     showFigure(m_serverTxt, "120015", m_serverTxtValue, std::to_string(shown.serverId));
     showFigure(m_powerTxt, "120017", m_powerTxtValue, CC_CMDITOA(largeNumber(isOwn() ? shown.getTotalPower() : shown.power)));
     showFigure(m_levelTxt, "120016", m_levelTxtValue, std::to_string(shown.level));
-    showFigure(m_killTxt, "120018", m_killTxtValue, CC_CMDITOA(shown.armyKill));
+    const bool isKillKnown = m_list || shown.armyKill;
+    showFigure(m_killTxt, "120018", m_killTxtValue, isKillKnown ? CC_CMDITOA(shown.armyKill) : "");
     updatePlayerName();
     showHead();
 }
