@@ -51,7 +51,10 @@ bool ActivityController::showMonthCard() {
 std::string ActivityController::getPayIdToPopup() const {
     const GoldExchangeItem* offer = GoldExchangeItem::find(data()->popupId);
     if (!offer) return "";
-    return offer->isMonthCard() || (offer->isLimited() && offer->end > now() && offer->canbuycode == 0) ? offer->id : "";
+    // A card that runs can be bought again in the store, but needs no advertising.
+    const bool isWanted =
+        offer->isMonthCard() ? offer->monthcardend <= now() : offer->isLimited() && offer->end > now() && offer->canbuycode == 0;
+    return isWanted ? offer->id : "";
 }
 
 std::string ActivityController::getMonthCardId() const {

@@ -308,8 +308,11 @@ TEST_F(Purchases, AResultBuysACardThatHadNoRecord) {
 TEST_F(Purchases, TheMonthlyCardPaysOnThirtyDays) {
     constexpr int card = 9201, day = 86400;
     engine::clock::advance(static_cast<double>(day + day / 2 - engine::clock::seconds() % day));
+    data()->popupId = "9201";
+    EXPECT_EQ(ActivityController::getInstance()->getPayIdToPopup(), "9201");
     storeConfirms("order-1", "card_month");
     ASSERT_TRUE(eventually([&] { return receipts(card).size() == 1; }));
+    EXPECT_TRUE(eventually([] { return ActivityController::getInstance()->getPayIdToPopup().empty(); })) << "it runs";
     for (std::size_t days = 1; days <= 31; ++days) {
         // Earlier in the day than the purchase, so that the card still runs on its last morning.
         engine::clock::advance(days == 1 ? day - 3600 : day);
