@@ -160,6 +160,19 @@ TEST_F(QuestRoad, ARefusedClaimCanBeMadeAgain) {
     EXPECT_EQ(data()->playerInfo.gold, gold + 20);
 }
 
+TEST_F(QuestRoad, AClaimThatIsNeverAnsweredHoldsTheOthersUpForFiveSeconds) {
+    servers.game().answerLate("DceTaskReward", 600);
+    quests()->getReward("2200103");
+    seconds(4);
+    quests()->getReward("2100201");
+    frames(5);
+    EXPECT_EQ(servers.game().requestCount("DceTaskReward"), 1);
+    seconds(1.5f);
+    quests()->getReward("2100201");
+    frames(5);
+    EXPECT_EQ(servers.game().requestCount("DceTaskReward"), 2);
+}
+
 TEST_F(QuestRoad, AFinishedQuestsLessonWaitsForThePopups) {
     QuestInfo* quest = quests()->getRecommendQuest(false);
     quest->guide = "3070830";
