@@ -238,7 +238,7 @@ void UIComponent::showPriceOnGoldButton(const std::string& captionId, Sprite* ic
     show({m_goldNode, m_bottomNode, m_shopBG_line, m_resetPointLabel, m_goldWhiteLabel, m_talentResetIconNode});
     hide({m_gold, m_goldIconSprite, m_numBG9Spr});
     m_talentResetIconNode->addChild(CCCommonUtils::setSpriteMaxSize(icon, iconSize, true));
-    m_goldWhiteLabel->setString(CC_ITOA(price));
+    m_goldWhiteLabel->setString(CC_CMDITOA(price));
     const float width = m_goldWhiteLabel->getContentSize().width * m_goldWhiteLabel->getOriginScaleX();
     m_talentResetIconNode->setPositionX(middle - (iconShare + width) / 2);
     m_goldWhiteLabel->setPositionX(m_talentResetIconNode->getPositionX() + labelDistance);

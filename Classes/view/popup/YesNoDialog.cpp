@@ -131,7 +131,7 @@ YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int go
     YesNoDialog* dialog = make(message, gold > 0 || !yesText.empty() ? "" : lang("E100015"));
     if (!dialog) return nullptr;
     if (gold > 0) {
-        dialog->showPrice(CC_ITOA(gold), true);
+        dialog->showPrice(CC_CMDITOA(gold), true);
     } else {
         dialog->m_goldNum->setString(yesText);
         dialog->m_goldNum->setVisible(!yesText.empty());
@@ -156,7 +156,7 @@ YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int go
 YesNoDialog* YesNoDialog::show(const std::string& message, std::function<void()> yes, int gold) {
     YesNoDialog* dialog = make(message, gold > 0 ? "" : lang("E100015"));
     if (!dialog) return nullptr;
-    if (gold > 0) dialog->showPrice(CC_ITOA(gold), true);
+    if (gold > 0) dialog->showPrice(CC_CMDITOA(gold), true);
     dialog->arrange(Lines::Plain);
     dialog->m_function = std::move(yes);
     return dialog->open();
@@ -197,7 +197,7 @@ YesNoDialog* YesNoDialog::showButtonAndGold(const std::string& message, Callback
     YesNoDialog* dialog = make(message, yesTitle);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
-    dialog->showPrice(CC_ITOA(gold), true);
+    dialog->showPrice(CC_CMDITOA(gold), true);
     dialog->arrange(Lines::Plain);
     return dialog->open();
 }
@@ -266,7 +266,7 @@ YesNoDialog* YesNoDialog::showQueueConfirm(const std::string& title, Callback* y
     YesNoDialog* dialog = make(parts[0] + "\n" + parts[1] + " " + parts[2] + "\n" + parts[3], "", seconds1);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
-    dialog->showPrice(CC_ITOA(gold), true);
+    dialog->showPrice(CC_CMDITOA(gold), true);
     dialog->m_parts = parts;
     dialog->arrange(Lines::Plain);
     dialog->open()->everySecond(0);
@@ -475,7 +475,7 @@ void YesNoDialog::showPriceForTime() {
     int price = m_totalTime > 0 && m_totalGold > 0
                     ? std::max(1, static_cast<int>(0.5 + static_cast<double>(m_totalGold) * m_remaining / m_totalTime))
                     : CCCommonUtils::getGoldByTime(m_remaining, priceKind());
-    m_goldNum->setString(CC_ITOA(price));
+    m_goldNum->setString(CC_CMDITOA(price));
 }
 
 int YesNoDialog::priceKind() const {

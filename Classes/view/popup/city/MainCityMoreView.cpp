@@ -195,7 +195,7 @@ bool ResMoreInfoCell::init(int kind, int amount) {
         m_nameLabel->setString(lang("220130", CCCommonUtils::getResourceNameByType(resource)));
         showPictureIn(m_picNode, CCCommonUtils::getResourceIconByType(resource), iconSize);
     }
-    m_valueLabel->setString(std::to_string(amount));
+    m_valueLabel->setString(CC_CMDITOA(amount));
     m_hLabel->setString("/h");
     placeAfter(m_hLabel, m_valueLabel, gap);
     return true;

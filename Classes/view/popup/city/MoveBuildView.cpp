@@ -37,7 +37,7 @@ bool MoveBuildView::init() {
     m_btnMsgLabel->setString(lang("E100015"));
     m_toolMsgLabel->setString(lang("E100015"));
     m_toolCntLabel->setString("X 1");
-    m_inBtnGoldNum->setString(CC_ITOA(m_gold));
+    m_inBtnGoldNum->setString(CC_CMDITOA(m_gold));
     if (CCCommonUtils::isLackOfGold(m_gold)) m_inBtnGoldNum->setColor(RED);
     m_iconNode->addChild(
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), pictureSize));

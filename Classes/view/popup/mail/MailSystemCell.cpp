@@ -128,7 +128,7 @@ void MailSystemCell::showBattle() {
         case MonsterSiege: m_nameText->setString(lang("133053")); return setSummary(lang(hasLost ? "160922" : "160921"), summaryLength);
         case TerritoryBattle:
             m_nameText->setString(lang(m_isAttacker ? (hasLost ? "115338" : "115337") : (hasLost ? "115340" : "115339")));
-            return setSummary(lang("115341", CC_ITOA(m_killNum), CC_ITOA(m_lossNum)), summaryLength);
+            return setSummary(lang("115341", CC_CMDITOA(m_killNum), CC_CMDITOA(m_lossNum)), summaryLength);
     }
     if (mail.msReport != 1) return;
     m_nameText->setString(lang("133053"));

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
@@ -52,9 +53,9 @@ void RoleCell::setFaint(bool faint) { m_bg1->setOpacity(faint ? faintOpacity : f
 std::string RoleCell::valueText(const AttributeInfo& attribute, const PlayerInfo& player, bool withPushed) {
     const std::string unit = attribute.show == 0 ? "%" : "";
     const int figure = player.getAttributeByKey(attribute.effect);
-    if (figure != noFigure) return std::to_string(figure) + unit;
+    if (figure != noFigure) return CC_CMDITOA(figure) + unit;
     const int effect = text::toInt(attribute.effect);
-    const std::string sum = std::to_string(static_cast<int>(CCCommonUtils::getEffectValueByNum(effect, true))) + unit;
+    const std::string sum = CC_CMDITOA(static_cast<int>(CCCommonUtils::getEffectValueByNum(effect, true))) + unit;
     const auto pushed = data()->pushedEffects.find(effect);
     return withPushed && pushed != data()->pushedEffects.end() ? sum + "[server]" + std::to_string(pushed->second) : sum;
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -126,7 +127,7 @@ void UserUpgradeView::showGains() {
     m_titleLabel->setString(lang("client.levelUp"));
     m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[0] ? lang("220161") : ""));
     m_powLabel->setString(lang("120021"));
-    m_powNumLabel->setString("+" + std::to_string(std::max(0, gain("power"))));
+    m_powNumLabel->setString("+" + CC_CMDITOA(std::max(0, gain("power"))));
     m_skillLabel->setString(lang("120022"));
     m_skillNumLabel->setString("+" + std::to_string(gain("endowment")));
 }

@@ -170,8 +170,8 @@ void AllianceResourceTradeView::updateChangeStatus(float) {
 
 void AllianceResourceTradeView::updateTradeData(bool afterTouch) {
     m_rateTxt->setString(CC_ITOA(m_taxPercent) + "%");
-    m_loadCurrentTxt->setString(CC_ITOA(manager()->tradeLoad));
-    m_loadTxt->setString("/" + CC_ITOA(manager()->tradeCapacity));
+    m_loadCurrentTxt->setString(CC_CMDITOA(manager()->tradeLoad));
+    m_loadTxt->setString("/" + CC_CMDITOA(manager()->tradeCapacity));
     m_btnTrade->setEnabled(!m_isSending &&
                            std::any_of(m_rows.begin(), m_rows.end(), [this](const auto& row) { return arriving(*row) > 0; }));
     if (!afterTouch || manager()->tradeLoad < manager()->tradeCapacity) return;

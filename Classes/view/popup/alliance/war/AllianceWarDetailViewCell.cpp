@@ -73,7 +73,7 @@ void AllianceWarDetailViewCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
     showSoldiers();
     if (isFreePlace) return;
     m_leaderNameLabel->setString(march->name);
-    m_armyCountLabel->setString(CC_ITOA(march->num));
+    m_armyCountLabel->setString(CC_CMDITOA(march->num));
     PlayerHead::showIn(m_headNode, 80, march->pic, march->uid, march->picVer);
     m_leaderHeadBg->setVisible(march->isLeader);
     m_arrowSpr->setRotation(march->open ? 90 : 0);

@@ -112,8 +112,8 @@ void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {
         const int own = goal->intForKey("memberKill"), common = goal->intForKey("allianceKill");
         const bool isReached = siege.userKill >= own && siege.allKill >= common;
         sheet.addLine(stageName(goal->intForKey("rank")) + "   " + lang(isReached ? "133087" : "133088"), RewardSheet::headColor);
-        sheet.addCondition(lang("133018") + " " + CC_ITOA(own), siege.userKill >= own);
-        sheet.addCondition(lang("133027") + " " + CC_ITOA(common), siege.allKill >= common);
+        sheet.addCondition(lang("133018") + " " + CC_CMDITOA(own), siege.userKill >= own);
+        sheet.addCondition(lang("133027") + " " + CC_CMDITOA(common), siege.allKill >= common);
         sheet.addRewards(goal->arrayForKey("reward"), rewardGround);
     }
 }

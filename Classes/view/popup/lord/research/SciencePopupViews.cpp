@@ -194,7 +194,7 @@ void SciencePopupNewView::reckonPrices() {
         if (cost.resource >= 0 && cost.resource < static_cast<int>(std::size(byCode))) *byCode[cost.resource] = missing;
     }
     m_instantPrice = CCCommonUtils::getGoldByTime(reducedTime(), priceOfResearch) + m_resourceGold;
-    m_inBtnGoldNum->setString(CC_ITOA(m_instantPrice));
+    m_inBtnGoldNum->setString(CC_CMDITOA(m_instantPrice));
 }
 
 void SciencePopupNewView::onUpdateRes() {
@@ -293,7 +293,7 @@ int SciencePopupTimeNewView::price() const { return CCCommonUtils::getGoldByTime
 void SciencePopupTimeNewView::showTime() {
     m_timeLabel->setString(CC_SECTOA(science().getSecondsLeft()));
     m_timeBar->setScaleX(1 - shareOf(science().getSecondsLeft(), science().researchTime));
-    m_inBtnGoldNum->setString(CC_ITOA(price()));
+    m_inBtnGoldNum->setString(CC_CMDITOA(price()));
 }
 
 void SciencePopupTimeNewView::onEnterFrame(float) {

@@ -23,7 +23,7 @@ void DetailRewardCell::setData(int type, int id, int count, bool isGrey) {
     constexpr float iconSide = 64;
     Node* icon = addRewardPicture(m_picNode, {type, id}, iconSide, {});
     m_nameText->setString(nameOfReward({type, id}));
-    m_numText->setString(CC_ITOA(count));
+    m_numText->setString(CC_CMDITOA(count));
     if (!isGrey) return;
     for (Node* node : std::initializer_list<Node*>{icon, m_nameText, m_numText}) node->setColor(takenGrey);
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -75,8 +76,8 @@ void VipDetailCellNew::showProgress(int level) {
     if (needed)
         m_progress->setContentSize(progressWidth * static_cast<float>(points) / static_cast<float>(needed),
                                    m_progress->getContentSize().height);
-    m_progressT0->setString(std::to_string(points) + "/");
-    m_progressT1->setString(std::to_string(needed));
+    m_progressT0->setString(CC_CMDITOA(points) + "/");
+    m_progressT1->setString(CC_CMDITOA(needed));
 }
 
 void VipDetailCellNew::showInfo(const std::string& key, int value, int column) {

@@ -235,7 +235,7 @@ void BattleView::updateLoadInfo(Object*) {
     m_helpBtn->setVisible(showsLoad && !isMonster);
     m_stamineNode->setVisible(isMonster);
     isMonster ? m_msg2Label->setString(lang("210020") + CC_ITOA(data()->worldConfig.monsterDecrement)) : showLoad();
-    m_msg1Label->setString(" " + CC_ITOA(SoldierCell::chosenTotal()));
+    m_msg1Label->setString(" " + CC_CMDITOA(SoldierCell::chosenTotal()));
     m_msg3Label->setString("/" + CC_ITOA(SoldierCell::limitOf(m_marchType, m_maxSoldiers)));
     placeAfter(m_msg3Label, m_msg1Label, 1);
 }

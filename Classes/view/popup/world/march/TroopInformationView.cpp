@@ -49,7 +49,7 @@ Node* groupOf(const MarchDetailInfo& march, const std::vector<MarchSoldierDetail
 }
 
 std::string countOfMost(const char* textId, int count, int most) {
-    return most ? lang(textId) + CC_ITOA(std::min(count, most)) + "/" + CC_ITOA(most) : "";
+    return most ? lang(textId) + CC_CMDITOA(std::min(count, most)) + "/" + CC_CMDITOA(most) : "";
 }
 }
 
@@ -58,7 +58,7 @@ bool TroopGeneralCell::init(const MarchDetailInfo& march, bool showsFlag) {
     m_genenalFlag->setVisible(showsFlag);
     m_nameTxt->setString(march.name);
     m_numTxt0->setString(lang("200102") + ":");
-    m_numTxt1->setString(CC_ITOA(march.totalTroops));
+    m_numTxt1->setString(CC_CMDITOA(march.totalTroops));
     placeAfter(m_numTxt1, m_numTxt0, 8);
     PlayerHead::showIn(m_iconNode, 90, march.pic);
     m_levelTTF->setString(lang("103462", march.level));

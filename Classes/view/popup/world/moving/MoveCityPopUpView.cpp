@@ -70,7 +70,7 @@ void MoveCityPopUpView::addControls() {
     const bool hasItem = getItemNum() > 0;
     Sprite* icon = placeSprite(m_controls, hasItem ? CCCommonUtils::getIcon(CC_ITOA(getMoveItemId())) : "coin.png", move + Point(-30, 43));
     CCCommonUtils::setSpriteMaxSize(icon, 38);
-    placeLabel(m_controls, CC_ITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
+    placeLabel(m_controls, CC_CMDITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
 }
 
 void MoveCityPopUpView::onEnter() {

@@ -86,7 +86,7 @@ void ArmyInfoCell::showHeader(const Dictionary* entry, bool isFirst) {
     m_armyNameText->setColor(isFirst ? leaderColor : memberColor);
     m_armyLevelText->setString(lang("220177", entry->stringForKey("level")));
     placeAfter(m_armyLevelText, m_armyNameText, 2);
-    m_armyNum->setString(lang("220139") + ": " + CC_ITOA(estimate(entry->intForKey("total_num"))));
+    m_armyNum->setString(lang("220139") + ": " + CC_CMDITOA(estimate(entry->intForKey("total_num"))));
     m_height += m_titleHeiTiao->getContentSize().height;
 }
 

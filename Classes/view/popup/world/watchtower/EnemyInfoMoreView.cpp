@@ -143,7 +143,7 @@ std::vector<Node*> EnemyInfoMoreView::makeRows(const EnemyInfo& enemy) const {
     addLine(6, lang("220177", CC_ITOA(enemy.level)));
     addLine(5, lang("200074", ": " + CC_CMDITOA(enemy.totalTroops)));
     addBars(enemy.soldiers);
-    addLine(9, lang("200076", CC_ITOA(enemy.power)));
+    addLine(9, lang("200076", CC_CMDITOA(enemy.power)));
     addLine(sciences, "");
     addBars(enemy.sciences);
     addLine(ItemMsgCell::skillKind, "");

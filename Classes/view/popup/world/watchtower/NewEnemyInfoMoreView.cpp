@@ -195,7 +195,7 @@ void NewEnemyInfoMoreView::addResourceInfo(const EnemyInfo& enemy) {
         placePlate(m_sections, "item_bg_gold.png", place, frame);
         placeSprite(m_sections, CCCommonUtils::getResourceIconByType(type), place);
         placeLabel(m_sections, CCCommonUtils::getResourceNameByType(type), place - Point(0, 68), 20, {220, 183, 135});
-        if (reveals(m_buildingId, Attacker)) placeLabel(m_sections, CC_ITOA(amount), place + Point(40, -36), 18, {209, 215, 217}, 1);
+        if (reveals(m_buildingId, Attacker)) placeLabel(m_sections, CC_CMDITOA(amount), place + Point(40, -36), 18, {209, 215, 217}, 1);
         place.x += frame.width + 31;
     }
     title->setBGHeight(120);
@@ -211,7 +211,7 @@ void NewEnemyInfoMoreView::addArmyInfo(const EnemyInfo& enemy) {
     double total = 0;
     for (const Dictionary* entry : entries) total += countOf(entry->arrayForKey("soldier"));
     if (!knows(ExactNumbers)) total += total * m_factor;
-    TitleCell* title = addTitleCell(lang("220139") + " " + CC_ITOA(static_cast<int>(total)), "");
+    TitleCell* title = addTitleCell(lang("220139") + " " + CC_CMDITOA(static_cast<int>(total)), "");
     const bool several = entries.size() > 1;
     title->setBGHeight(showsKinds || (several && knows(Leaders)) ? addArmyRows(entries) : 0);
     if (several) title->hideBG();

@@ -107,7 +107,7 @@ void PlayerInfoCell::addShowTeamInfo() {
     m_surplusNumText->setString(CC_CMDITOA(side.total->intForKey("num")));
     if (!m_mail->defFortLost) return;
     m_trapLossTxt->setString(lang("160916"));
-    m_trapLossNum->setString(CC_ITOA(m_isAttacker ? 0 : sumOf(m_mail->defFortLost, "dead")));
+    m_trapLossNum->setString(CC_CMDITOA(m_isAttacker ? 0 : sumOf(m_mail->defFortLost, "dead")));
 }
 
 void PlayerInfoCell::cellTouch(Touch* touch) {
@@ -222,7 +222,7 @@ bool GeneralInfoCell::init(const GeneralInfo* general, const Dictionary* deeds, 
     m_nameText->setString(CCCommonUtils::getNameById(general->generalId));
     m_lvText->setString(lang("103462", CC_ITOA(general->level)));
     for (CCLabelZD* label : {m_nameText, m_lvText}) label->setColor(CCCommonUtils::getItemColor(general->color));
-    m_expText->setString(CC_ITOA(deeds->intForKey("exp")));
+    m_expText->setString(CC_CMDITOA(deeds->intForKey("exp")));
     m_killText->setString(lang("160910"));
     m_killNumText->setString(CC_CMDITOA(deeds->intForKey("kill")));
     m_loseText->setString(lang("160911"));

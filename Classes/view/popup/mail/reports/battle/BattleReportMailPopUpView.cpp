@@ -187,7 +187,7 @@ void BattleReportMailPopUpView::handleMonsterBattleInfo() {
         addLine("133081", "");
         addLine("133084", CC_ITOA(m_mail->killRound));
     }
-    addLine("133095", CC_ITOA(m_mail->userScore));
+    addLine("133095", CC_CMDITOA(m_mail->userScore));
     addLine("133056", "");
 }
 

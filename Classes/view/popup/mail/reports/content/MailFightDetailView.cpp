@@ -12,10 +12,10 @@ bool MailDetailSoldierCell::init(const Dictionary* row, Kind kind) {
     if (!load("MailDetailSoldierCell")) return false;
     const std::string id = row->stringForKey("armId");
     addPicture(m_picNode, kind == Tower ? "item_066.png" : kind == Trap ? CCCommonUtils::getIcon(id) : soldierHeadOf(id), iconSide);
-    m_leftLabel->setString(lang("160939", CC_ITOA(row->intForKey("num"))));
-    m_killLabel->setString(lang("160936", CC_ITOA(row->intForKey("kill"))));
-    m_hurtLabel->setString(lang("160938", CC_ITOA(row->intForKey("hurt"))));
-    m_deadLabel->setString(lang("160937", CC_ITOA(row->intForKey("dead"))));
+    m_leftLabel->setString(lang("160939", CC_CMDITOA(row->intForKey("num"))));
+    m_killLabel->setString(lang("160936", CC_CMDITOA(row->intForKey("kill"))));
+    m_hurtLabel->setString(lang("160938", CC_CMDITOA(row->intForKey("hurt"))));
+    m_deadLabel->setString(lang("160937", CC_CMDITOA(row->intForKey("dead"))));
     if (kind != Soldier) setDetailTrapCell(row);
     return true;
 }
@@ -28,8 +28,8 @@ void MailDetailSoldierCell::bindLayout(LayoutBinder& layout) {
 
 void MailDetailSoldierCell::setDetailTrapCell(const Dictionary* row) {
     constexpr float halfLine = 15;
-    m_leftLabel->setString(lang("161213", CC_ITOA(row->intForKey("num"))));
-    m_deadLabel->setString(lang("161214", CC_ITOA(row->intForKey("dead"))));
+    m_leftLabel->setString(lang("161213", CC_CMDITOA(row->intForKey("num"))));
+    m_deadLabel->setString(lang("161214", CC_CMDITOA(row->intForKey("dead"))));
     m_hurtLabel->setVisible(false);
     raiseBy(m_leftLabel, -halfLine);
     raiseBy(m_killLabel, -halfLine);

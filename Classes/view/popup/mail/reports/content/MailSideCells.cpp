@@ -23,12 +23,12 @@ void MailFightLeaderCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MailFightLeaderCell::setParam(int power, int kill, int hurt, int left, int trap, int dead) {
-    m_powerLabel->setString(lang("160935", CC_ITOA(power)));
-    m_kilLabel->setString(lang("160936", CC_ITOA(kill)));
-    m_hurtLabel->setString(lang("160938", CC_ITOA(hurt)));
-    m_leftLabel->setString(lang("160939", CC_ITOA(left)));
-    m_trapLabel->setString(lang("160940", CC_ITOA(trap)));
-    m_deadLabel->setString(lang("160937", CC_ITOA(dead)));
+    m_powerLabel->setString(lang("160935", CC_CMDITOA(power)));
+    m_kilLabel->setString(lang("160936", CC_CMDITOA(kill)));
+    m_hurtLabel->setString(lang("160938", CC_CMDITOA(hurt)));
+    m_leftLabel->setString(lang("160939", CC_CMDITOA(left)));
+    m_trapLabel->setString(lang("160940", CC_CMDITOA(trap)));
+    m_deadLabel->setString(lang("160937", CC_CMDITOA(dead)));
 }
 
 void MailFightLeaderCell::setName(const std::string& name, int tileIndex, bool isAttacker, const std::string& picture,
