@@ -26,7 +26,7 @@ constexpr int touchPriority = 3, flagSheet = 520;
 constexpr int tilesInAFrame = 41;
 constexpr Rect worldBound{0, 0, 128512, 144144};
 /// A tile at the land's edge, too, has room beside the HUD for the ring of buttons around it.
-constexpr Size margins{160, 300};
+constexpr Size margins{160, 350};
 constexpr Point fastestCoast{25, 14};
 
 struct Zooms {

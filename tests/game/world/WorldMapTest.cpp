@@ -159,7 +159,7 @@ TEST_F(WorldMap, ACityThatLandsFarAwayLeavesTheViewAsItIs) {
 }
 
 TEST_F(WorldMap, ATileAtTheLandsEdgeHasItsButtonsBesideTheHud) {
-    const Rect free(0, 130, 640, 852 - 130 - 100);
+    const Rect free(0, 215, 640, 852 - 185 - 215);
     for (const Point corner : {Point(1, 1), Point(WorldController::mapWidth, WorldController::mapHeight)}) {
         map()->gotoTilePoint(corner, false);
         waitForTiles();

@@ -37,7 +37,7 @@ constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25, leastScale 
 constexpr Color3 disabledTint{166, 166, 166};
 
 /// What the HUD takes at the window's edges.
-constexpr float hudSide = 100, hudTop = 130, hudBottom = 215;
+constexpr float hudSide = 100, hudTop = 185, hudBottom = 215;
 constexpr float slotReach = 64, leastGlide = 20, glideSeconds = 0.25f;
 
 /// The shortest way that brings a stretch between two limits, or into their middle when it is too long.
