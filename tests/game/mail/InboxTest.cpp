@@ -90,6 +90,9 @@ TEST_F(Inbox, PagesComeByPullingAndNoneIsSkippedAfterADeletion) {
     EXPECT_EQ(rows(), 10u);
     EXPECT_EQ(row(0)->m_nameText->getString(), lang("160920"));
     EXPECT_EQ(row(0)->m_timeText->getString(), "4m ago");
+    clock::advance(180);
+    seconds(11);
+    EXPECT_EQ(row(0)->m_timeText->getString(), "7m ago");
     expectUnreadNumbersRight();
 
     const int deleted = std::stoi(row(0)->getMail()->uid);

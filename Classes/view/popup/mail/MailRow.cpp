@@ -71,6 +71,7 @@ void MailRow::onEnter() {
     news()->addObserver(this, &MailRow::refreshRewardIcon, "mailGetRewardRefresh");
     news()->addObserver(this, &MailRow::showDelState, "mail_del_msg");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, behindLists, true);
+    schedule(&MailRow::showAge, 10);
 }
 
 void MailRow::onExit() {
@@ -104,7 +105,8 @@ void MailRow::resizeString(std::string& text, int length) {
     if (utf8::length(text) > length + dots.size()) text = utf8::substr(text, 0, length) + dots;
 }
 
-void MailRow::showAge() {
+void MailRow::showAge(float) {
+    if (!m_mailInfo) return;
     const int age = now() - m_mailInfo->createTime;
     m_timeText->setString(age >= 2 * secondsPerDay ? CCCommonUtils::timeStampToMD(m_mailInfo->createTime) : agoText(age));
 }

@@ -51,7 +51,7 @@ protected:
     void openConversationAnew() const;
 
     // Filling
-    void showAge();
+    void showAge(float = 0);
     /// The badge of a reward that waits; null without one.
     Sprite* showAttachment(const std::string& frameName);
     void showEditMode(bool isChosen);
