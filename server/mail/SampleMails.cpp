@@ -374,7 +374,8 @@ void Scribe::writeOthers() {
         ExMail mail = dated(noticeOf(other.titleId, other.messageId), age += 5 * hour);
         mail.set_type(other.kind);
         mail.set_senderid(sender.senderid());
-        mail.set_sendername(sender.sendername());
+        const bool isFromOwnTroops = other.kind == Exploration || other.kind == Underground;
+        mail.set_sendername(isFromOwnTroops ? m_player.name : sender.sendername());
         if (other.kind <= Expulsion || other.kind == Gift) mail.set_senderpic(sender.senderpic());
         if (other.kind == Gift || other.kind == Grant || other.kind == WorldBoss) addItem(*mail.mutable_reward(), 200202, 1);
         fileRead(mail);

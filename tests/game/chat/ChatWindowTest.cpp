@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetManager.h"
@@ -319,6 +320,8 @@ TEST_F(ChatWindow, WordsStayWhereTheyWereMeantFor) {
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Board, "100002"));
     EXPECT_EQ(input()->getText(), "May we talk?");
+    press("100101");
+    EXPECT_EQ(drafts::get(drafts::pageOfChat(ChatInfo::Board, "100002")), "") << "the game may be killed now";
 }
 
 TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {

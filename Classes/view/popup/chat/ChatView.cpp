@@ -348,6 +348,8 @@ void ChatView::onInputFieldCloseEvent(Object*) {
 
 void ChatView::startNextLine() {
     m_input->setText("");
+    // The game may be killed before the page closes.
+    drafts::keep(draftOf(m_mode), "");
     onEditTextEvent();
     if (isRunning()) m_input->openIME();
     arrange();

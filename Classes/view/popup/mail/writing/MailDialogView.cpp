@@ -296,6 +296,7 @@ std::string MailDialogView::typedAfter(const std::string& sent) const {
 
 void MailDialogView::takeOutOfField(const std::string& sent) {
     m_input->setText(typedAfter(sent));
+    drafts::keep(draftOf(*m_conversation), m_input->getText());
     m_tableView->setContentOffset({});
 }
 
