@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 
 namespace game {
 
@@ -54,6 +55,24 @@ ChatInfo::ChatInfo(const Dictionary* data) {
 unsigned ChatInfo::nextSerial() {
     static unsigned s_last = 0;
     return ++s_last;
+}
+
+ChatInfo ChatInfo::ofOwnPost(const std::string& text) {
+    const PlayerInfo& player = data()->playerInfo;
+    ChatInfo line;
+    line.type = Board;
+    line.senderUid = player.uid;
+    line.name = player.name;
+    line.senderPic = player.pic;
+    line.senderPicVer = player.picVer;
+    line.msg = text;
+    line.time = now();
+    if (!player.isInAlliance()) return line;
+    line.sourceType = inAlliancesName;
+    line.senderPic = player.allianceInfo->icon;
+    line.asn = player.allianceInfo->abbr;
+    line.allianceId = player.getAllianceId();
+    return line;
 }
 
 bool ChatInfo::isOwn() const { return senderUid == data()->playerInfo.uid; }

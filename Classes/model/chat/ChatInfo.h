@@ -11,15 +11,19 @@ struct ChatInfo {
     enum Channel { Country = 0, Alliance = 2, Board = 3 };
     enum Kind { Ordinary = 0, Announcement = 1, AllianceNotice = 2, Recruitment = 3, BattleReport = 4, ScoutReport = 5, PaidNotice = 6 };
     static constexpr const char* systemSender = "3000002";
+    /// A `sourceType` on the board: the flag of his alliance stands for the sender.
+    static constexpr int inAlliancesName = 2;
 
     ChatInfo() = default;
     explicit ChatInfo(const Dictionary* data);
+    /// What the player has just put on a board, as its list will tell it.
+    static ChatInfo ofOwnPost(const std::string& text);
 
     bool isOwn() const;
     void setTranslation(const std::string& translation);
 
     int type = Country, post = Ordinary;
-    /// The type as it came; on the board, 2 stands for a line in an alliance's name.
+    /// The type as it came.
     int sourceType = 0;
     std::string msg, originalLang, translationMsg, sendLocalTime;
     int time = 0, itemId = 0, seqId = 0, lastUpdateTime = 0;

@@ -165,11 +165,11 @@ void applicants(const Outcome& outcome) {
 }
 
 void acceptApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
-    send(withMail(onUser(op::alliance::AcceptApplicant, userId), mailId, allianceId), outcome);
+    send(withMail(onUser(op::alliance::AcceptApplicant, userId), mailId, allianceId), onlyOnce(outcome));
 }
 
 void refuseApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
-    send(withMail(onUser(op::alliance::RefuseApplicant, userId), mailId, allianceId), outcome);
+    send(withMail(onUser(op::alliance::RefuseApplicant, userId), mailId, allianceId), onlyOnce(outcome));
 }
 
 void inviteToAlliance(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Invite, userId), onlyOnce(outcome)); }
@@ -260,7 +260,7 @@ void dismissRally(const std::string& marchId, const Outcome& outcome) {
 }
 
 void sendRallyMemberHome(const std::string& marchId, const Outcome& outcome) {
-    send(onMarch(op::alliance::SendMemberHome, marchId), outcome);
+    send(onMarch(op::alliance::SendMemberHome, marchId), onlyOnce(outcome));
 }
 
 void warResults(const std::string& allianceId, const Outcome& outcome) { send(onAlliance(op::alliance::ListResults, allianceId), outcome); }
@@ -268,7 +268,7 @@ void warResults(const std::string& allianceId, const Outcome& outcome) { send(on
 void reinforcements(const Outcome& outcome) { send(ask(op::alliance::ListGuards), outcome); }
 
 void sendReinforcementHome(const std::string& marchId, const Outcome& outcome) {
-    send(onMarch(op::alliance::SendGuardHome, marchId), outcome);
+    send(onMarch(op::alliance::SendGuardHome, marchId), onlyOnce(outcome));
 }
 
 }

@@ -355,6 +355,23 @@ TEST_F(AllianceMembers, ALongLeadersNameLeavesHisTitleItsRoom) {
     EXPECT_GT(edge(longName, true), edge(title, false));
 }
 
+TEST_F(AllianceMembers, ALongNameStaysOnItsPlate) {
+    found();
+    request::renameAlliance(std::string(12, 'W'), 200);
+    request::changeAllianceAbbreviation("WWWW", 0);
+    settle();
+    const auto width = [this](PopupBaseView* page) {
+        open(page);
+        const auto* name = dynamic_cast<TextNode*>(label(ownAlliance().fullName()));
+        return name ? name->getTextSize().width : 0;
+    };
+    constexpr float plate = 356;
+    for (const float shown : {width(AllianceInfoPopupView::create(&ownAlliance())), width(CheckAllianceInfoView::create(&ownAlliance()))}) {
+        EXPECT_GT(shown, plate / 2);
+        EXPECT_LT(shown, plate);
+    }
+}
+
 TEST_F(AllianceMembers, TradingAsksForAnEmbassyBeforeResourcesAreChosen) {
     join(ironOath);
     for (auto building = data()->buildingList.begin(); building != data()->buildingList.end();)
@@ -486,7 +503,12 @@ TEST_F(AllianceMembers, LiftsABlockAndPostsOnTheBoard) {
     board->sendMessage("Too soon");
     settle();
     ASSERT_EQ(ChatController::getInstance()->boardChats.size(), 1u);
-    EXPECT_EQ(ChatController::getInstance()->boardChats[0].msg, "Welcome");
+    const ChatInfo posted = ChatController::getInstance()->boardChats[0];
+    EXPECT_EQ(posted.msg, "Welcome");
+    open(AllianceCommentView::create(ownAlliance().uid));
+    ASSERT_EQ(ChatController::getInstance()->boardChats.size(), 1u);
+    const ChatInfo& listed = ChatController::getInstance()->boardChats[0];
+    EXPECT_EQ(std::tie(posted.senderPic, posted.sourceType), std::tie(listed.senderPic, listed.sourceType));
 }
 
 TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {

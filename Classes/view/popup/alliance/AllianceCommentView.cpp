@@ -12,8 +12,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
-#include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/drafts.h"
@@ -31,17 +29,7 @@ std::vector<ChatInfo>& board() { return ChatController::getInstance()->boardChat
 int language() { return CCCommonUtils::getLanguageMark(""); }
 
 void appendOwn(const std::string& text) {
-    const PlayerInfo& player = data()->playerInfo;
-    ChatInfo& line = board().emplace_back();
-    line.type = ChatInfo::Board;
-    line.senderUid = player.uid;
-    line.name = player.name;
-    line.senderPic = player.pic;
-    line.senderPicVer = player.picVer;
-    line.asn = player.isInAlliance() ? ownAlliance().abbr : "";
-    line.allianceId = player.getAllianceId();
-    line.msg = text;
-    line.time = now();
+    board().push_back(ChatInfo::ofOwnPost(text));
     post("chat_update");
 }
 }

@@ -124,7 +124,7 @@ void AllianceInfoPopupView::closeWithoutAlliance(float) { closeSelf(); }
 
 void AllianceInfoPopupView::showFacts() {
     if (!m_alliance) return;
-    m_AllianceNameLabel->setString(m_alliance->fullName());
+    allianceScreens::showName(m_AllianceNameLabel, *m_alliance);
     m_memberLabel->setString(allianceScreens::headCount(*m_alliance));
     allianceScreens::showLeader(m_presidentTitleLabel, m_presidentLabel, *m_alliance);
     m_powerLabel->setString(CC_CMDITOAL(m_alliance->fightpower));

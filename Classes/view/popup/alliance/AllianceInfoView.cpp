@@ -62,7 +62,7 @@ void AllianceInfoView::bindLayout(LayoutBinder& layout) {
 }
 
 void AllianceInfoView::setTexts() {
-    m_nameTxt->setString(m_alliance->fullName());
+    allianceScreens::showName(m_nameTxt, *m_alliance);
     m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
     m_membersTxt->setString(lang("230022", CC_ITOA(m_alliance->curMember), CC_ITOA(m_alliance->getSelfAllianceNum())));
     m_powerTxt->setString(lang("230023", CC_CMDITOAL(m_alliance->fightpower)));

@@ -102,7 +102,7 @@ void CheckAllianceInfoView::onEnter() {
 void CheckAllianceInfoView::askServer() { request::allianceState(Outcome(this).granted(&CheckAllianceInfoView::chooseButton)); }
 
 void CheckAllianceInfoView::initFun() {
-    m_nameTxt->setString(m_alliance->fullName());
+    allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
     allianceScreens::showLeader(m_presidentTitleLabel, m_leaderTxt, *m_alliance);
     m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));

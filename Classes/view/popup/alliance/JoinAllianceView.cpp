@@ -254,7 +254,7 @@ void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
     m_clickNode->setVisible(alliance != nullptr);
     setMoreText(alliance ? "" : lang("230003"));
     if (!alliance) return;
-    m_nameTxt->setString(alliance->fullName());
+    allianceScreens::showName(m_nameTxt, *alliance, 26, 326);
     m_leaderTxt->setString(lang("230021", alliance->leaderName));
     m_allianceNumTxt->setString(CC_ITOA(alliance->curMember) + "/" + CC_ITOA(alliance->maxMember));
     m_forceTxt->setString(CC_CMDITOAL(alliance->fightpower));

@@ -102,6 +102,10 @@ std::string headCount(const AllianceInfo& alliance) {
 
 std::string languageOf(const AllianceInfo& alliance) { return CCCommonUtils::getLanguageFNByLocalSN(codeOfLanguage(alliance)); }
 
+void showName(CCLabelZD* label, const AllianceInfo& alliance, float fontSize, float room) {
+    label->setFittingString(alliance.fullName(), fontSize, {room, 0});
+}
+
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance) {
     constexpr float gap = 10, fontSize = 22;
     title->setString(rankTitle(RANK_LEADER, alliance.isOwn()));

@@ -47,6 +47,8 @@ std::string titleOf(const AllianceInfo& alliance);
 std::string headCount(const AllianceInfo& alliance);
 /// The name of its language; English when it has none.
 std::string languageOf(const AllianceInfo& alliance);
+/// With its tag, and smaller where it would leave the plate or the row.
+void showName(CCLabelZD* label, const AllianceInfo& alliance, float fontSize = 27, float room = 336);
 /// With his title, and smaller where the two would meet.
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance);
 void showLanguageFlag(Sprite* sprite, const AllianceInfo& alliance);

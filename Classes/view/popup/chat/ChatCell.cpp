@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-constexpr int touchPriority = 2, inAlliancesName = 2, bubbleSheet = 504;
+constexpr int touchPriority = 2, bubbleSheet = 504;
 constexpr float textWidth = 410, textSize = 20, headSide = 105, flagScale = 0.3f, gap = 10;
 constexpr float tallRow = 130, timeRow = 15;
 /// A text up to this height fits the bubble as it is laid out.
@@ -154,7 +154,7 @@ void ChatCell::setData(int channel, long index, const std::string& id) {
 
 void ChatCell::showPicture(const ChatInfo& line) {
     if (m_channel == ChatInfo::Board) m_picNode->removeAllChildren();
-    if (m_channel == ChatInfo::Board && line.sourceType == inAlliancesName) {
+    if (m_channel == ChatInfo::Board && line.sourceType == ChatInfo::inAlliancesName) {
         Node* flag = AllianceFlagPar::create(line.senderPic.empty() ? "Allance_flay.png" : line.senderPic + ".png");
         flag->setScale(flagScale);
         flag->setPosition(headSide / 2, headSide / 2);
@@ -167,7 +167,7 @@ void ChatCell::showPicture(const ChatInfo& line) {
 void ChatCell::showName(const ChatInfo& line) {
     const bool isBoard = m_channel == ChatInfo::Board, hasVip = !isBoard && line.vip > 0;
     m_vipLabel->setString(hasVip ? lang("103001", std::to_string(line.vip)) : "");
-    m_nameLabel->setString(m_channel == ChatInfo::Alliance || line.asn.empty() ? line.name : "(" + line.asn + ") " + line.name);
+    m_nameLabel->setString(m_channel != ChatInfo::Country || line.asn.empty() ? line.name : "(" + line.asn + ") " + line.name);
     m_nameLabel->setPositionX(m_vipLabel->getPositionX() + (hasVip ? m_vipLabel->getTextSize().width + gap : 0));
 
     const Rank rank = rankOf(isBoard ? 0 : line.gmFlag);

@@ -63,17 +63,7 @@ void ChatView::postOnBoard(const std::string& text) {
 }
 
 void ChatView::callBackSuccess(const std::string& typed, const std::string& posted) {
-    const PlayerInfo& player = data()->playerInfo;
-    ChatInfo line;
-    line.type = ChatInfo::Board;
-    line.senderUid = player.uid;
-    line.name = player.name;
-    line.senderPic = player.pic;
-    line.allianceId = player.getAllianceId();
-    line.asn = player.allianceInfo->abbr;
-    line.msg = posted;
-    line.time = now();
-    chat()->boardChats.push_back(line);
+    chat()->boardChats.push_back(ChatInfo::ofOwnPost(posted));
     if (m_input->getText() == typed) startNextLine();
     post("chat_update");
 }

@@ -123,7 +123,7 @@ void SearchAllianceInfoView::onEnter() {
 void SearchAllianceInfoView::askServer() { request::allianceState(Outcome(this).granted(&SearchAllianceInfoView::chooseButton)); }
 
 void SearchAllianceInfoView::showFigures() {
-    m_nameTxt->setString(m_alliance->fullName());
+    allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
     m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
     m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));

@@ -103,7 +103,7 @@ void SearchCell::showPlayer() {
 }
 
 void SearchCell::showAlliance() {
-    m_alliNameLabel->setString(m_alliance->fullName());
+    allianceScreens::showName(m_alliNameLabel, *m_alliance, 27, 420);
     m_leaderLabel->setString(lang("230021", m_alliance->leaderName));
     m_numLabel->setString(CC_ITOA(m_alliance->curMember) + "/" + CC_ITOA(m_alliance->maxMember));
     m_forceLabel->setString(CC_CMDITOAL(m_alliance->fightpower));

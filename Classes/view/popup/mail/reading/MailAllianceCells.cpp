@@ -135,7 +135,9 @@ Outcome MailAllianceInviteCell::answering() {
     return Outcome(this).disabling(m_joinAllianceBtn).failed([mail = m_mail] { mail->deal = 0; });
 }
 
-void MailAllianceInviteCell::joinSuccess() { enterInvitingAlliance(); }
+void MailAllianceInviteCell::joinSuccess() {
+    if (isRunning()) enterInvitingAlliance();
+}
 
 // Moving the city
 

@@ -231,6 +231,8 @@ void MailDialogCell::onRefuseBtn(Object*, ControlEvent) {
     }
 }
 
-void MailDialogCell::joinSuccess() { enterInvitingAlliance(); }
+void MailDialogCell::joinSuccess() {
+    if (isRunning()) enterInvitingAlliance();
+}
 
 }
