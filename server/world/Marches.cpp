@@ -289,6 +289,7 @@ int describe(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     const kept::March* march = findMarch(session.player(), request.marchid());
     if (!march) return MarchIsOver;
     *reply.add_march() = march->wire();
+    reply.mutable_march()->MergeFrom(march->wire().submarch());
     return Granted;
 }
 

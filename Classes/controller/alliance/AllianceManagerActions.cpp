@@ -56,7 +56,12 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
     };
     ownAlliance().helpCount = 0;
     post("msg_alliance_help_num_change");
-    request::helpAll(outcome.granted([] { flyHintById("230211"); }).failed(takeBack));
+    const auto helped = [] {
+        flyHintById("230211");
+        // Who has asked meanwhile may have been helped, too.
+        if (ownAlliance().helpCount > 0) request::helpRequests();
+    };
+    request::helpAll(outcome.granted(helped).failed(takeBack));
 }
 
 void AllianceManager::greetAllies() {

@@ -1,11 +1,14 @@
 #include "Classes/receive/alliance/AllianceTalk.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseAllianceOpt.pb.h"
 
@@ -52,6 +55,9 @@ Object* invitedToMove(const Reply&) {
 
 Object* helpRequests(const Reply& reply) {
     const int alliance = reply.selfaln().aln().id();
+    ownAlliance().helpCount = static_cast<int>(
+        std::count_if(reply.help().begin(), reply.help().end(), [](const ExAlnHelp& help) { return help.senderid() != player().uid; }));
+    post("msg_alliance_help_num_change");
     return listOf(reply.help(), [alliance](const ExAlnHelp& help, Dictionary* row) {
         fill(row, {{"name", help.name()},
                    {"itemId", help.itemid()},

@@ -252,6 +252,8 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
 void WorldMarchSpeedUpPush::handleResponse(Dictionary* row) {
     MarchInfo* march = marchOf(row);
     if (!march) return;
+    // The alliance's wars tell the arrival, too.
+    WorldController::getInstance()->allianceWarDirty = true;
     if (row->has("team") && row->intForKey("sType") == MarchInfo::Out && speedUpRally(row)) return;
     march->pushed = true;
     march->et = row->intForKey("et");

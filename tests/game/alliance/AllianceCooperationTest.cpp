@@ -17,6 +17,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/city.h"
 #include "Classes/net/request/world.h"
+#include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -147,6 +148,17 @@ protected:
             if (war->teamBattle && (war->attackUid == data()->playerInfo.uid) == isOwn) return war;
         return nullptr;
     }
+    /// A raid on the player, as his alliance hears of it.
+    AllianceTeamInfo* sufferRaid() {
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+            server::dropShield(lord);
+            server::orderRaid(lord);
+        });
+        pass(1);
+        for (const auto& war : AllianceManager::getInstance()->teams)
+            if (war->targetUid == data()->playerInfo.uid) return war;
+        return nullptr;
+    }
 
     ExLiteUser ally, foe;
 };
@@ -175,11 +187,27 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     const Point place = all->getParent()->convertToWorldSpace(all->getPosition());
     touchDown(place);
     touchUp(place);
-    post("msg_alliance_new_help", rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
+    AlliacnePushHelpNew::handleResponse(rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
     EXPECT_EQ(rows(page), 2);
     settle();
     EXPECT_EQ(rows(page), 1) << "who has asked meanwhile is helped as well";
     EXPECT_EQ(kept().requests_size(), 1);
+}
+
+TEST_F(AllianceCooperation, WhoAsksWhileEverybodyIsHelpedLeavesNoBadgeWhenThePageHasClosed) {
+    pass(21);
+    open(AllianceHelpView::create(true));
+    ASSERT_GE(ownAlliance().helpCount, 1);
+    const Node* all = label(lang("230202"));
+    const Point place = all->getParent()->convertToWorldSpace(all->getPosition());
+    touchDown(place);
+    touchUp(place);
+    AlliacnePushHelpNew::handleResponse(rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
+    EXPECT_EQ(ownAlliance().helpCount, 1);
+    popups()->removeAllPopupView();
+    settle();
+    EXPECT_EQ(kept().requests_size(), 0);
+    EXPECT_EQ(ownAlliance().helpCount, 0);
 }
 
 TEST_F(AllianceCooperation, WhoWasHelpedLeavesTheListAlsoWhenTheAnswerWasLost) {
@@ -267,16 +295,10 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
 TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
     open(YuanJunDetailView::create());
     const ExWorldMarch guest = kept().guards(0);
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
-        server::dropShield(lord);
-        server::orderRaid(lord);
-    });
-    pass(1);
-    const auto& wars = AllianceManager::getInstance()->teams;
-    const auto raid = std::find_if(wars.begin(), wars.end(), [](const auto& war) { return war->targetUid == data()->playerInfo.uid; });
-    ASSERT_NE(raid, wars.end());
-    EXPECT_EQ((*raid)->reinforce.size(), 2u) << "the guests stand in the list of his defence";
-    EXPECT_GT((*raid)->reinfoceCount, 0);
+    AllianceTeamInfo* raid = sufferRaid();
+    ASSERT_TRUE(raid);
+    EXPECT_EQ(raid->reinforce.size(), 2u) << "the guests stand in the list of his defence";
+    EXPECT_GT(raid->reinfoceCount, 0);
     pass(600);
     EXPECT_EQ(battlesHelpedBy(guest.user().userid()).size(), 1u);
     EXPECT_LT(server::alliances::headCount(kept().guards(0).army()), server::alliances::headCount(guest.army()));
@@ -285,15 +307,9 @@ TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
 TEST_F(AllianceCooperation, GuestsAreSentHomeFromTheListOfADefenceToo) {
     open(YuanJunDetailView::create());
     ASSERT_EQ(kept().guards_size(), 2);
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
-        server::dropShield(lord);
-        server::orderRaid(lord);
-    });
-    pass(1);
-    const auto& wars = AllianceManager::getInstance()->teams;
-    const auto raid = std::find_if(wars.begin(), wars.end(), [](const auto& war) { return war->targetUid == data()->playerInfo.uid; });
-    ASSERT_NE(raid, wars.end());
-    open(AllianceWarDetailPopupView::create(*raid, false));
+    AllianceTeamInfo* raid = sufferRaid();
+    ASSERT_TRUE(raid);
+    open(AllianceWarDetailPopupView::create(raid, false));
     press("230124");
     EXPECT_FALSE(dialog()) << question();
     EXPECT_EQ(kept().guards_size(), 1);
@@ -365,7 +381,10 @@ TEST_F(AllianceCooperation, AnOpenRallyListsWhoJoinsItAndCountsWhoArrives) {
     auto* page = open(AllianceWarDetailPopupView::create(rallyOf(true), false));
     ASSERT_EQ(rows(page), 2) << "the leader, and a free place";
     const int questions = servers.game().requestCount("DceAllianceOpt", op::alliance::ListWars);
-    frames(70, 1);
+    for (int i = 0; i < 70; ++i) {
+        frames(1, 1);
+        ASSERT_FALSE(label(lang("220283"))) << "who is coming cannot be hurried by others";
+    }
     settle();
     EXPECT_EQ(rows(page), 4);
     EXPECT_LE(servers.game().requestCount("DceAllianceOpt", op::alliance::ListWars), questions + 14);
@@ -546,6 +565,24 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     EXPECT_EQ(onMap->et, arrival - 60);
     EXPECT_EQ(QueueController::find(qid)->updateTime, arrival - 60);
     EXPECT_EQ(rallyOf(false)->marchTime, arrival - 60);
+}
+
+TEST_F(AllianceCooperation, ARallysPageFollowsASpeedUpOnItsWay) {
+    ASSERT_TRUE(rallyOf(false));
+    march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    pass(rallyOf(false)->member.back()->arrivalTime - now());
+    pass(rallyOf(false)->waitTime + 2 - now());
+    const Ref<AllianceTeamInfo> rally = rallyOf(false);
+    ASSERT_TRUE(rally);
+    open(AllianceWarDetailPopupView::create(rally, false));
+    press("220283");
+    tap(find<Button>(nullptr, find<UseToolCell>()));
+    settle();
+    popups()->goBackPopupView();
+    seconds(0.6f);
+    settle();
+    rally->marchTime -= 60;
+    EXPECT_TRUE(label(warScreens::phaseOf(*rally).text()));
 }
 
 TEST_F(AllianceCooperation, WhoLeavesTheAllianceComesBackFromItsRally) {

@@ -105,8 +105,6 @@ void AllianceHelpView::dealUpdateDisplayHelp(Object* object) {
     if (!rows || !data()->playerInfo.isInAlliance()) return;
     m_requests.clear();
     for (unsigned i = 0; i < rows->count(); ++i) add(AllianceHelp::of(rows->dictAt(i)));
-    ownAlliance().helpCount = countOfOthers();
-    post(countChanged);
     showList();
 }
 
@@ -143,11 +141,7 @@ void AllianceHelpView::onClickHellpAll(Object*, ControlEvent) {
             if (find(request.helpId) == m_requests.end()) add(request);
         showList();
     };
-    // Who has asked meanwhile may have been helped, too.
-    const auto askAgain = [this] {
-        if (isRunning() && countOfOthers() > 0) askServer();
-    };
-    AllianceManager::getInstance()->sendHelpAllToServer(Outcome(this).granted(askAgain).failed(putBack));
+    AllianceManager::getInstance()->sendHelpAllToServer(Outcome(this).failed(putBack));
     showList();
 }
 

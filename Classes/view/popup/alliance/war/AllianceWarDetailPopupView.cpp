@@ -74,6 +74,8 @@ void AllianceWarDetailPopupView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
     schedule(&AllianceWarDetailPopupView::askWhoHasJoined, secondsBetweenQuestions);
+    // The page that has covered this one may have sped the march up.
+    if (WorldController::getInstance()->allianceWarDirty) request::allianceWars();
 }
 
 bool AllianceWarDetailPopupView::isLeaderSelf() const { return cooperation::isPlayer(isDefence() ? m_war->targetUid : m_war->attackUid); }
@@ -116,8 +118,9 @@ void AllianceWarDetailPopupView::initDetailLabels() {
 }
 
 void AllianceWarDetailPopupView::initEmptyCell() {
-    const bool isFull =
-        isDefence() ? m_war->reinfoceCount >= m_war->reinforceMax : static_cast<int>(m_members.size()) >= warScreens::memberLimit();
+    int soldiers = 0;
+    for (const auto& march : m_members) soldiers += march->num;
+    const bool isFull = isDefence() ? soldiers >= m_war->reinforceMax : static_cast<int>(m_members.size()) >= warScreens::memberLimit();
     if (!isFull)
         m_members.emplace_back(freePlace(m_war->targetId == WorldController::throneIndex || (!isLeaderSelf() && !getIsAttackPer())));
 }

@@ -100,7 +100,8 @@ void AllianceWarDetailViewCell::updateTime(float) {
     const bool isComing = warScreens::isOnItsWay(*m_march);
     m_gatheringLabel->setString(isComing ? lang("230104", CC_SECTOA(m_march->arrivalTime - now())) : "");
     m_hasGatherLabel->setVisible(!isComing);
-    m_speedupBtn->setVisible(isComing);
+    // Nobody can hurry another lord's march.
+    m_speedupBtn->setVisible(isComing && cooperation::isPlayer(m_march->uid));
     m_dismissBtn->setVisible(!isComing && m_isLeaderSelf && !m_march->isLeader);
     if (!isComing) unschedule(&AllianceWarDetailViewCell::updateTime);
 }
