@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -13,6 +14,9 @@
 namespace game {
 
 class FunBuildInfo;
+
+/// What a second has changed on a building.
+enum class Turn { Nothing, Ordered, Built, Raised, Demolished, Gone };
 
 /// The player's buildings: what stands, what is being built, what it yields. The records are the global model's.
 ///
@@ -65,7 +69,11 @@ public:
     /// A job went wrong: asks for the list, and again after each further request until it has come.
     void onCreateOrUpError();
 
-    // The city's tick calls these when a job is done. Level, power and output change here; pictures and hints are the city's.
+    // The city's seconds, in FunBuildControllerTurns.cpp
+    using ShowTurn = std::function<void(int buildingId, Turn)>;
+    /// Moves every building on, and ends the jobs that are over. Level, power and output change here; pictures and hints are
+    /// for `show`, which hears of each end before it is reported. At most one building goes in a second.
+    void advance(const ShowTurn& show);
     bool completeUpOrCreate(int buildingId, bool isNew);
     /// False as long as the server has not agreed to the demolition.
     bool completeDestroy(int buildingId);
@@ -180,6 +188,9 @@ public:
 
 private:
     FunBuildController();
+    /// False when the building is gone.
+    bool advance(int buildingId, FunBuildInfo& building, const ShowTurn& show);
+    void complete(int buildingId, bool isNew, bool isTimeUp, const ShowTurn& show);
     /// Tells the player why not.
     bool mayStart(const BuildingJob& job, int gold) const;
     void strengthenWall(const FunBuildInfo& wall);

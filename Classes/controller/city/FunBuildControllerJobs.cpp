@@ -1,17 +1,14 @@
-#include <cmath>
-
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/Booking.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/city/refusedEnd.h"
-#include "Classes/controller/quests/DailyActiveController.h"
-#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -19,14 +16,11 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/city/SacrificeInfo.h"
-#include "Classes/model/city/wallDefence.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/city.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/MoveBuildView.h"
-#include "Classes/view/popup/facebook/PraiseViews.h"
 
 // Building, upgrading, demolishing, moving, and opening land.
 
@@ -36,106 +30,6 @@ namespace {
 constexpr int speedUpOfBuildings = 1;
 
 std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
-
-int s_bookings = 0;
-
-/// What a job has taken here, to give it back when the server does not carry it out.
-struct Booking {
-    int number = ++s_bookings;
-    int buildingId = 0;
-    /// As it was; none for a new building.
-    std::optional<FunBuildInfo> building;
-    std::optional<QueueInfo> queue;
-    std::map<ResourceType, int> resources;
-    std::map<int, int> items;
-    /// Seconds by which an item has shortened the job.
-    int shortened = 0;
-    int resourceNews = data()->resourceInfo.news;
-
-    Booking() = default;
-    Booking(int buildingId, FunBuildInfo& present) : buildingId(buildingId), building(present) { present.bookings.push_back(number); }
-    void takeResources(const BuildingJob& job);
-    void takeItems(const BuildingJob& job);
-    void useQueue(int qid, double endTime);
-    void giveBack() const;
-    void undo(FunBuildInfo& present) const;
-    void lengthenAgain(FunBuildInfo& present) const;
-    /// For the request.
-    Outcome undoUnlessDone(Outcome outcome = {}) const;
-};
-
-void Booking::takeResources(const BuildingJob& job) {
-    ResourceInfo& held = data()->resourceInfo;
-    for (const BuildingJob::Need& need : job.resources) {
-        const auto type = static_cast<ResourceType>(need.id);
-        resources[type] = std::min(need.needed, held.amount(type));
-        held.spend(type, need.needed);
-    }
-    post("city_resources_update");
-}
-
-void Booking::takeItems(const BuildingJob& job) {
-    for (const BuildingJob::Need& need : job.items) {
-        const int count = std::min(need.needed, need.held);
-        if (count > 0 && ToolController::getInstance()->useTool(need.id, count, false, false)) items[need.id] = count;
-    }
-}
-
-void Booking::useQueue(int qid, double endTime) {
-    if (const QueueInfo* free = QueueController::find(qid)) queue = *free;
-    QueueController::getInstance()->updateQueueInfo(qid, endTime, buildingId);
-}
-
-void Booking::giveBack() const {
-    ResourceInfo& held = data()->resourceInfo;
-    // Amounts that the server has told since do not lack what it refused.
-    if (held.news == resourceNews)
-        for (const auto& [type, amount] : resources) held.setAmount(type, held.amount(type) + amount);
-    for (const auto& [id, count] : items) {
-        ToolInfo& item = ToolController::getInstance()->getToolInfoById(id);
-        item.setItemCnt(item.getCNT() + count);
-    }
-    FunBuildInfo* present = findBuilding(buildingId);
-    // Nothing is left to undo where an earlier job on the building was refused as well.
-    if (present && std::count(present->bookings.begin(), present->bookings.end(), number))
-        undo(*present);
-    else if (present)
-        lengthenAgain(*present);
-    FunBuildController::getInstance()->isJobRequested = false;
-    post("city_resources_update");
-    if (!items.empty()) post("msg.tool.change");
-    post("msg_queue_remove");
-    post("msg_refreash_build_upgrade");
-    FunBuildController::getInstance()->onCreateOrUpError();
-}
-
-void Booking::undo(FunBuildInfo& present) const {
-    QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
-    if (used) *used = *queue;
-    data()->playerInfo.buildingPower += (building ? building->power : 0) - present.power;
-    if (building) {
-        present = *building;
-        // The city takes the sign of the job away.
-        if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
-        present.awaitingServer = true;
-    } else {
-        present.state = FUN_BUILD_REMOVE;
-    }
-    if (used && !used->isFree()) QueueController::getInstance()->planNotice(*used);
-    FunBuildController::getInstance()->clearUpBuildingInfo(buildingId);
-}
-
-// A building list that came in between has taken the shortened time from the queue.
-void Booking::lengthenAgain(FunBuildInfo& present) const {
-    QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
-    if (!used || used->key != queue->key) return;
-    used->updateTime += shortened;
-    present.updateTime += shortened;
-}
-
-Outcome Booking::undoUnlessDone(Outcome outcome) const {
-    return outcome.failed([booking = *this] { booking.giveBack(); });
-}
 
 // What a job needs
 
@@ -427,83 +321,6 @@ void FunBuildController::onCreateOrUpError() {
 
 void FunBuildController::askForOwedList() {
     if (m_isListOwed) getDataFromServer();
-}
-
-// The end of a job
-
-bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
-    FunBuildInfo* building = findBuilding(buildingId);
-    if (!building) return false;
-    const auto next = data()->nextLevelList.find(buildingId);
-    if (next == data()->nextLevelList.end()) {
-        building->state = FUN_BUILD_NORMAL;
-        building->boughtInstantly = false;
-        building->awaitingServer = true;
-        onCreateOrUpError();
-        return true;
-    }
-    FunBuildInfo done = next->second;
-    done.itemId = buildingId;
-    done.uuid = building->uuid;
-    done.pos = building->pos;
-    done.state = FUN_BUILD_NORMAL;
-    done.store = building->store;
-    done.refreshTime = building->refreshTime;
-    done.effectTime = building->effectTime;
-    done.previousExp = building->exp;
-    done.bookings = building->bookings;
-    data()->playerInfo.buildingPower += done.power - building->power;
-    if (done.type == FUN_BUILD_WELL) data()->sacrificeInfo.prayCountFree += done.para2 - building->para2;
-    *building = done;
-    clearUpBuildingInfo(buildingId);
-    updateDataAboutBuild(buildingId);
-    building->rememberLevel();
-    if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
-    post("msg_collect_soldier_add_power");
-    return true;
-}
-
-void FunBuildController::strengthenWall(const FunBuildInfo& wall) {
-    if (wall.level == data()->shieldBase) data()->playerInfo.protectEndTime = 0;
-    data()->cityDefValue = fullWallDefence();
-}
-
-bool FunBuildController::completeDestroy(int buildingId) {
-    FunBuildInfo* building = findBuilding(buildingId);
-    if (!building || building->opType != FUN_BUILD_OP_DESTROY) return false;
-    data()->playerInfo.buildingPower -= building->power;
-    if (UIComponent::exists()) UIComponent::getInstance()->onFlyCBViewShow(0, -building->power);
-    data()->nextLevelList.erase(buildingId);
-    post("msg_collect_soldier_add_power");
-    return true;
-}
-
-void FunBuildController::updateDataAboutBuild(int buildingId) {
-    GuideController::share()->buildingUpdate(buildingId);
-    const FunBuildInfo& building = getFunbuildById(buildingId);
-    if (building.type == FUN_BUILD_MAIN) {
-        post("msg_funbuild_open");
-        if (building.level == 3) post("msg_person_talk");
-        if (UIComponent::exists()) {
-            UIComponent* hud = UIComponent::getInstance();
-            hud->onResBarShow();
-            if (building.level == 5) hud->checkShowQuestPrc();
-            if (building.level == 3) hud->onFlygoldShow();
-        }
-        if (building.level > 5 && GlobalData::shared()->isScoreSwitch)
-            PopupViewController::getInstance()->addPopupView(EvaluationView::create());
-        DailyActiveController::shared()->setHasUnlockItem(true);
-    }
-    if (building.type == FUN_BUILD_EMBASSY && building.level == 1) data()->lastAcceptEnergyTime = now();
-    updateAllOutPut();
-}
-
-void FunBuildController::cancelBuildState(int buildingId) {
-    FunBuildInfo* building = findBuilding(buildingId);
-    if (!building) return;
-    building->updateTime = 0;
-    building->opType = 0;
-    building->state = building->isBeingBuilt() ? FUN_BUILD_CANCEL_CREATE : FUN_BUILD_CANCEL;
 }
 
 // The server's answers

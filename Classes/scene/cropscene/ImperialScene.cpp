@@ -54,7 +54,7 @@ constexpr Size mapSize{3000, 2972};
 constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
 constexpr float portViewX = -1547;
-constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129, lastOfferedPlot = 18;
+constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129;
 constexpr int smithyPlot = 7, workshopPlot = 12;
 enum MapOrder {
     GroundOrder = 90,

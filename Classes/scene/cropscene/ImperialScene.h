@@ -21,6 +21,7 @@ class FunBuildBtnsView;
 class GuideArrow;
 class SpeBuild;
 class SpeBuildBtnsView;
+enum class Turn;
 
 /// The player's city: shows the building records as buildings on a map, keeps both in step, and answers the fingers.
 ///
@@ -119,6 +120,7 @@ private:
     void saveCamera();
 
     // Buildings
+    static constexpr int lastOfferedPlot = 18;  // within the wall
     static bool isPlot(int number);
     /// A free plot shows there.
     static bool isOffered(int plot);
@@ -144,10 +146,8 @@ private:
 
     // The tick, in ImperialSceneTick.cpp
     void onEnterFrame(float seconds);
-    /// False when the building is gone and the walk over the records has to end.
-    bool advance(int buildingId);
-    void complete(int buildingId, bool isNew, bool byTime);
-    void removeBuilding(int buildingId);
+    void showTurn(int buildingId, Turn turn);
+    void refresh(int buildingId);
     void downloadXML(float seconds);
     void askNextBuilding(float seconds);
 

@@ -40,25 +40,11 @@ protected:
         engine::clock::advance(building(id).updateTime - now() + 1);
         cityTick();
     }
-    /// What the city's tick does with jobs that are over.
+    /// A second in the city that the player looks at.
     void cityTick() {
-        for (auto& [id, each] : GlobalData::shared()->buildingList) {
-            const bool isOver = each.updateTime <= now();
-            if (isOver && each.state == FUN_BUILD_CREATE_ASKED) each.state = FUN_BUILD_CREATE;
-            if (isOver && each.state == FUN_BUILD_CREATE) each.state = FUN_BUILD_CREATE_END;
-            if (isOver && each.state == FUN_BUILD_UPING) each.state = FUN_BUILD_UPING_END;
-            if (isOver && each.state == FUN_BUILD_DESTROY) each.state = FUN_BUILD_DESTROY_END;
-            const bool isBuilt = each.state == FUN_BUILD_CREATE_END || each.state == FUN_BUILD_UPING_END;
-            if (isBuilt && buildings->completeUpOrCreate(id, each.state == FUN_BUILD_CREATE_END)) buildings->startFinish(id);
-            if (each.state == FUN_BUILD_DESTROY_END && buildings->completeDestroy(id)) {
-                buildings->startFinish(id);
-                each.state = FUN_BUILD_REMOVE;
-            }
-            if (each.state == FUN_BUILD_CANCEL || each.state == FUN_BUILD_CHANGE2) each.state = FUN_BUILD_NORMAL;
-        }
-        auto& list = GlobalData::shared()->buildingList;
-        for (auto it = list.begin(); it != list.end();)
-            it = it->second.state == FUN_BUILD_REMOVE || it->second.state == FUN_BUILD_CANCEL_CREATE ? list.erase(it) : std::next(it);
+        buildings->advance([this](int id, Turn turn) {
+            if (turn != Turn::Nothing) shown.emplace_back(id, turn);
+        });
     }
     /// Model and server agree.
     void expectSameCity() {
@@ -76,6 +62,7 @@ protected:
     }
 
     FunBuildController* buildings = FunBuildController::getInstance();
+    std::vector<std::pair<int, Turn>> shown;
 };
 
 TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) {
@@ -321,6 +308,7 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
     const int inTime = FunBuildController::getBuildKey(FUN_BUILD_FOOD, 109), atOnce = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 108);
     ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false));
     EXPECT_EQ(building(inTime).state, FUN_BUILD_CREATE_ASKED);
+    cityTick();
     settle();
     EXPECT_FALSE(building(inTime).uuid.empty());
     waitFor(inTime);
@@ -339,6 +327,9 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
     settle();
     waitFor(atOnce);
     EXPECT_EQ(buildings->getBuildIdByPos(108), 0);
+    const std::vector<std::pair<int, Turn>> turns{
+        {inTime, Turn::Ordered}, {inTime, Turn::Built}, {atOnce, Turn::Built}, {atOnce, Turn::Demolished}, {atOnce, Turn::Gone}};
+    EXPECT_EQ(shown, turns);
     settle();
     expectSameCity();
 }

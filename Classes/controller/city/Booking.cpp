@@ -1,0 +1,99 @@
+#include "Classes/controller/city/Booking.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+
+namespace game {
+
+namespace {
+int s_bookings = 0;
+}
+
+Booking::Booking() : number(++s_bookings), m_resourceNews(data()->resourceInfo.news) {}
+
+Booking::Booking(int buildingId, FunBuildInfo& present) : Booking() {
+    this->buildingId = buildingId;
+    m_building = present;
+    present.bookings.push_back(number);
+}
+
+void Booking::takeResources(const BuildingJob& job) {
+    ResourceInfo& held = data()->resourceInfo;
+    for (const BuildingJob::Need& need : job.resources) {
+        const auto type = static_cast<ResourceType>(need.id);
+        m_resources[type] = std::min(need.needed, held.amount(type));
+        held.spend(type, need.needed);
+    }
+    post("city_resources_update");
+}
+
+void Booking::takeItems(const BuildingJob& job) {
+    for (const BuildingJob::Need& need : job.items) {
+        const int count = std::min(need.needed, need.held);
+        if (count > 0 && ToolController::getInstance()->useTool(need.id, count, false, false)) items[need.id] = count;
+    }
+}
+
+void Booking::useQueue(int qid, double endTime) {
+    if (const QueueInfo* free = QueueController::find(qid)) queue = *free;
+    QueueController::getInstance()->updateQueueInfo(qid, endTime, buildingId);
+}
+
+void Booking::giveBack() const {
+    ResourceInfo& held = data()->resourceInfo;
+    // Amounts that the server has told since do not lack what it refused.
+    if (held.news == m_resourceNews)
+        for (const auto& [type, amount] : m_resources) held.setAmount(type, held.amount(type) + amount);
+    for (const auto& [id, count] : items) {
+        ToolInfo& item = ToolController::getInstance()->getToolInfoById(id);
+        item.setItemCnt(item.getCNT() + count);
+    }
+    FunBuildInfo* present = findBuilding(buildingId);
+    // Nothing is left to undo where an earlier job on the building was refused as well.
+    if (present && std::count(present->bookings.begin(), present->bookings.end(), number))
+        undo(*present);
+    else if (present)
+        lengthenAgain(*present);
+    FunBuildController::getInstance()->isJobRequested = false;
+    post("city_resources_update");
+    if (!items.empty()) post("msg.tool.change");
+    post("msg_queue_remove");
+    post("msg_refreash_build_upgrade");
+    FunBuildController::getInstance()->onCreateOrUpError();
+}
+
+void Booking::undo(FunBuildInfo& present) const {
+    QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
+    if (used) *used = *queue;
+    data()->playerInfo.buildingPower += (m_building ? m_building->power : 0) - present.power;
+    if (m_building) {
+        present = *m_building;
+        // The city takes the sign of the job away.
+        if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
+        present.awaitingServer = true;
+    } else {
+        present.state = FUN_BUILD_REMOVE;
+    }
+    if (used && !used->isFree()) QueueController::getInstance()->planNotice(*used);
+    FunBuildController::getInstance()->clearUpBuildingInfo(buildingId);
+}
+
+// A building list that came in between has taken the shortened time from the queue.
+void Booking::lengthenAgain(FunBuildInfo& present) const {
+    QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
+    if (!used || used->key != queue->key) return;
+    used->updateTime += shortened;
+    present.updateTime += shortened;
+}
+
+Outcome Booking::undoUnlessDone(Outcome outcome) const {
+    return outcome.failed([booking = *this] { booking.giveBack(); });
+}
+
+}

@@ -1,0 +1,155 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
+#include "Classes/controller/quests/DailyActiveController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/city/wallDefence.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/facebook/PraiseViews.h"
+
+// Once a second each building moves on to its next state, until its job has ended.
+
+namespace game {
+
+namespace {
+bool isTimed(int state) {
+    return state == FUN_BUILD_CREATE || state == FUN_BUILD_UPING || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_DESTROY;
+}
+
+/// What a job that has run its time turns into.
+int after(int state) {
+    return state == FUN_BUILD_UPING ? FUN_BUILD_UPING_END : state == FUN_BUILD_DESTROY ? FUN_BUILD_DESTROY_END : FUN_BUILD_CREATE_END;
+}
+}
+
+void FunBuildController::advance(const ShowTurn& show) {
+    // Completing one building may change the list.
+    std::vector<int> ids;
+    for (const auto& [id, building] : data()->buildingList) ids.push_back(id);
+    for (int id : ids)
+        if (FunBuildInfo* building = findBuilding(id); building && !advance(id, *building, show)) break;
+}
+
+bool FunBuildController::advance(int id, FunBuildInfo& building, const ShowTurn& show) {
+    const bool isTimeUp = isTimed(building.state) && building.updateTime <= data()->getWorldTime();
+    if (isTimeUp) building.state = after(building.state);
+    switch (building.state) {
+        case FUN_BUILD_CREATE_ASKED:
+            building.state = FUN_BUILD_CREATE;
+            show(id, Turn::Ordered);
+            return true;
+        case FUN_BUILD_CREATE_END:
+        case FUN_BUILD_UPING_END: complete(id, building.state == FUN_BUILD_CREATE_END, isTimeUp, show); return true;
+        case FUN_BUILD_DESTROY_END:
+            if (!completeDestroy(id)) {
+                clearUpBuildingInfo(id);
+                return true;
+            }
+            show(id, Turn::Demolished);
+            startFinish(id);
+            break;
+        case FUN_BUILD_REMOVE:
+        case FUN_BUILD_CANCEL_CREATE: break;
+        case FUN_BUILD_CHANGE:
+        case FUN_BUILD_CHANGE2:
+        case FUN_BUILD_CANCEL: building.state = FUN_BUILD_NORMAL; [[fallthrough]];
+        default: show(id, Turn::Nothing); return true;
+    }
+    data()->buildingList.erase(id);
+    show(id, Turn::Gone);
+    return false;
+}
+
+void FunBuildController::complete(int id, bool isNew, bool isTimeUp, const ShowTurn& show) {
+    if (!completeUpOrCreate(id, isNew)) return;
+    show(id, isNew ? Turn::Built : Turn::Raised);
+    if (isTimeUp) {
+        startFinish(id);
+    } else {
+        QueueController::getInstance()->startFinishQueue(QueueController::getInstance()->getQueueQidByKey(std::to_string(id)));
+        clearUpBuildingInfo(id);
+    }
+}
+
+bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
+    FunBuildInfo* building = findBuilding(buildingId);
+    if (!building) return false;
+    const auto next = data()->nextLevelList.find(buildingId);
+    if (next == data()->nextLevelList.end()) {
+        building->state = FUN_BUILD_NORMAL;
+        building->boughtInstantly = false;
+        building->awaitingServer = true;
+        onCreateOrUpError();
+        return true;
+    }
+    FunBuildInfo done = next->second;
+    done.itemId = buildingId;
+    done.uuid = building->uuid;
+    done.pos = building->pos;
+    done.state = FUN_BUILD_NORMAL;
+    done.store = building->store;
+    done.refreshTime = building->refreshTime;
+    done.effectTime = building->effectTime;
+    done.previousExp = building->exp;
+    done.bookings = building->bookings;
+    data()->playerInfo.buildingPower += done.power - building->power;
+    if (done.type == FUN_BUILD_WELL) data()->sacrificeInfo.prayCountFree += done.para2 - building->para2;
+    *building = done;
+    clearUpBuildingInfo(buildingId);
+    updateDataAboutBuild(buildingId);
+    building->rememberLevel();
+    if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
+    post("msg_collect_soldier_add_power");
+    return true;
+}
+
+void FunBuildController::strengthenWall(const FunBuildInfo& wall) {
+    if (wall.level == data()->shieldBase) data()->playerInfo.protectEndTime = 0;
+    data()->cityDefValue = fullWallDefence();
+}
+
+bool FunBuildController::completeDestroy(int buildingId) {
+    FunBuildInfo* building = findBuilding(buildingId);
+    if (!building || building->opType != FUN_BUILD_OP_DESTROY) return false;
+    data()->playerInfo.buildingPower -= building->power;
+    if (UIComponent::exists()) UIComponent::getInstance()->onFlyCBViewShow(0, -building->power);
+    data()->nextLevelList.erase(buildingId);
+    post("msg_collect_soldier_add_power");
+    return true;
+}
+
+void FunBuildController::updateDataAboutBuild(int buildingId) {
+    GuideController::share()->buildingUpdate(buildingId);
+    const FunBuildInfo& building = getFunbuildById(buildingId);
+    if (building.type == FUN_BUILD_MAIN) {
+        post("msg_funbuild_open");
+        if (building.level == 3) post("msg_person_talk");
+        if (UIComponent::exists()) {
+            UIComponent* hud = UIComponent::getInstance();
+            hud->onResBarShow();
+            if (building.level == 5) hud->checkShowQuestPrc();
+            if (building.level == 3) hud->onFlygoldShow();
+        }
+        if (building.level > 5 && GlobalData::shared()->isScoreSwitch)
+            PopupViewController::getInstance()->addPopupView(EvaluationView::create());
+        DailyActiveController::shared()->setHasUnlockItem(true);
+    }
+    if (building.type == FUN_BUILD_EMBASSY && building.level == 1) data()->lastAcceptEnergyTime = now();
+    updateAllOutPut();
+}
+
+void FunBuildController::cancelBuildState(int buildingId) {
+    FunBuildInfo* building = findBuilding(buildingId);
+    if (!building) return;
+    building->updateTime = 0;
+    building->opType = 0;
+    building->state = building->isBeingBuilt() ? FUN_BUILD_CANCEL_CREATE : FUN_BUILD_CANCEL;
+}
+
+}
