@@ -1,6 +1,7 @@
 #include "PlayerState.h"
 
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "DseInit.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
@@ -89,11 +90,10 @@ DsePlayerPush PlayerState::lordNews() const {
     news.set_exp(exp);
     news.set_maxexp(expMax());
     // One hundred for each team of builders that is rented.
-    constexpr int builders = 350;
     int teams = 0;
     for (const auto& [id, queue] : queues) teams += queue.type() == 0 && queue.endtm() > engine::clock::seconds();
     ExEffect& effect = *news.add_effect();
-    effect.set_id(builders);
+    effect.set_id(effects::Builders);
     effect.set_val(100 * teams);
     return news;
 }
@@ -108,12 +108,11 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
     lord.set_level(level);
     ExWPUserCity& city = *point.mutable_city();
     city.set_citylv(buildings.begin()->second.level());
-    constexpr int wallPoints = 344, wallPercent = 345;
     double wall = 0;
     for (const auto& [id, each] : buildings)
         if (each.type() == game::FUN_BUILD_WALL) wall = tables::row("building", game::FUN_BUILD_WALL + each.level()).real("para2");
-    city.set_citydefvalue(int((wall + effect(wallPoints)) * (100 + effect(wallPercent)) / 100));
-    const auto peace = states.find(340);
+    city.set_citydefvalue(int((wall + effect(effects::WallDefence)) * (100 + effect(effects::WallDefencePercent)) / 100));
+    const auto peace = states.find(effects::PeaceShield);
     if (peace != states.end()) city.set_protectendtime(peace->second.endtime());
 }
 

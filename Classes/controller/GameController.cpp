@@ -159,7 +159,7 @@ void GameController::addMidnightObserver(float) {
 
 void GameController::midnightUpdate(Object*) {
     GlobalData* data = GlobalData::shared();
-    data->singleRndGenFreeNum = data->generalConfig.flushHero[2];
+    data->singleRndGenFreeNum = data->generalConfig.flushHero[GeneralConfig::FreeTimes];
     data->feedCount = 0;
     for (const auto& [id, card] : data->monthCards) card->resetCard();
     // The server's clock may be a little behind.

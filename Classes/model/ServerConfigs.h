@@ -6,16 +6,40 @@
 
 namespace game {
 
-// Constants that the server sends at log-in, named for their sets there.
+// Constants that the server sends at log-in, named for their sets there. An enum tells what stands where in the set of its name, or in
+// the array below it.
+
+// Of the sets that `GlobalData` holds itself
+namespace allianceCost {
+enum Place { Name = 0, Tag = 1, Flag = 2, Founding = 4, FreeFoundingLevel = 5, ReplacedLeader = 6 };
+}
+namespace allianceScienceParams {
+enum Place { SecondsAsMember = 2, SecondsForOneGold = 3, LongestWait = 5 };
+}
+namespace goldmineParams {
+enum Place { GoldForBinding = 1, HighestLevel = 3 };
+}
+namespace playerMaxParams {
+enum Place { LordLevel = 0, BuildingLevel = 2, Flags = 3 };
+}
+namespace vipParams {
+enum Place { DailyPoints = 0, DailyPointsWithoutVip = 1 };
+}
+namespace worldRallyParams {
+enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // the four waits are in minutes
+}
 
 /// Of generals.
 struct GeneralConfig {
     int hero[4] = {};
     float heroK5 = 0;
+    enum { Attack, Defence };
     float heroUp[4] = {};
     int heroMax = 0;
+    enum { Places };
     int heroNumber[3] = {16, 3, 3};
     std::map<int, int> heroNumberList, fightNumbers, heroSkillPoints, heroAbilities;
+    enum { FreeTimes = 2 };
     int flushHero[3] = {};
     float heroSoulstone[4] = {};
     float abilityCost[3] = {};
@@ -26,11 +50,18 @@ struct GeneralConfig {
 
 /// Of the world map.
 struct WorldConfig {
+    enum { Pace, Farthest, BlackLandFactor };  // the pace is in hundredths of a second for a tile
     double march[6] = {};
-    int scout[2] = {}, fire1[4] = {}, fire2[3] = {};
+    enum { ScoutPace, ScoutFactor };
+    int scout[2] = {};
+    enum { RepairPause = 1, RepairedPoints, ExtinguishingPrice };  // the pause is in minutes
+    int fire1[4] = {};
+    enum { BurnedPerHour, BurnedInRelicArea = 2 };
+    int fire2[3] = {};
     /// The first and the highest level of monsters.
     int pve[2] = {};
     int monsterCount = 0, monsterDecrement = 0, bossDecrement = 0;
+    enum { RecoverySeconds, RecoveryPoints };
     int monsterInterval[2] = {};
     std::string city;
     std::map<int, int> pveNumbers;

@@ -10,8 +10,6 @@
 /// What help, supplies and wars share.
 namespace server::alliances {
 
-constexpr int taxEffect = 503, loadEffect = 504;
-
 /// Empty again whenever the player has changed his alliance.
 kept::Cooperation& cooperation(Session& session);
 /// The members whom the server plays.

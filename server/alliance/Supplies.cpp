@@ -1,5 +1,6 @@
 // Resources and soldiers sent to an ally, and the allies' soldiers in the player's city.
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceWorldOpt.pb.h"
@@ -41,8 +42,8 @@ Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& requ
         march.add_load(amounts[code]);
         march.mutable_wire()->mutable_traderes()->add_res(int(amounts[code]));
     }
-    march.mutable_wire()->mutable_traderes()->set_taxrate(terms[0].second - int(player.effect(taxEffect)));
-    return load > 0 && load <= terms[0].first + player.effect(loadEffect) ? Granted : NotNow;
+    march.mutable_wire()->mutable_traderes()->set_taxrate(terms[0].second - int(player.effect(effects::TradeTax)));
+    return load > 0 && load <= terms[0].first + player.effect(effects::TradeLoad) ? Granted : NotNow;
 }
 
 void handOver(const kept::March& march, PlayerState& receiver, int time) {

@@ -1,5 +1,6 @@
 // The alliance's wars: the player's rallies, which allies join; those of allies, which he may join; and how all have ended.
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceWorldOpt.pb.h"
@@ -160,10 +161,9 @@ Refusal startRally(Session& session, kept::March& march, const DceWorldOpt& requ
 
 /// One after the other; who has been sent home does not come again.
 void letAllyJoin(Session& session, kept::March& march) {
-    constexpr int moreMembers = 506;
     ExWorldMarch& rally = *march.mutable_wire();
     const int asked = march.allies_asked();
-    if (!isGathering(rally) || asked >= mostJoiners + session.player().effect(moreMembers) ||
+    if (!isGathering(rally) || asked >= mostJoiners + session.player().effect(effects::RallyMembers) ||
         worldTime() < rally.teamcreatetm() + (asked + 1) * secondsBetweenJoins)
         return;
     march.set_allies_asked(asked + 1);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
@@ -150,7 +151,9 @@ bool City::isOpen(int plot) const {
     return false;
 }
 
-std::int64_t City::jobSeconds(const Row& row) const { return std::int64_t(row.real("time") * 100 / (100 + m_player.effect(300))); }
+std::int64_t City::jobSeconds(const Row& row) const {
+    return std::int64_t(row.real("time") * 100 / (100 + m_player.effect(effects::BuildingSpeed)));
+}
 
 // Prices
 
@@ -411,10 +414,12 @@ Refusal City::rentQueue(int queueId) {
 // Production
 
 double City::bonus(int resource) const {
-    static constexpr int own[] = {203, 202, 204, 205}, alliance[] = {208, 207, 209, 210};
+    using namespace effects;
+    static constexpr int own[] = {WoodOutput, FoodOutput, IronOutput, StoneOutput},
+                         alliance[] = {WoodOutputFactor, FoodOutputFactor, IronOutputFactor, StoneOutputFactor};
     const auto share = [&](int effect) { return m_player.effect(effect) / 100; };
-    const double all = 1 + share(200) + share(own[resource]) + (resource == 3 ? 0 : share(206));
-    return std::max(0.0, all * (1 + share(201) + share(alliance[resource])) - 1);
+    const double all = 1 + share(Output) + share(own[resource]) + (resource == 3 ? 0 : share(CommonOutput));
+    return std::max(0.0, all * (1 + share(OutputFactor) + share(alliance[resource])) - 1);
 }
 
 std::int64_t City::output(const ExBuilding& building) const {
@@ -483,10 +488,9 @@ void City::carryStone() {
 }
 
 void City::feedSoldiers() {
-    constexpr int lessUpkeep = 316;
     double aDay = 0;
     for (const auto& [id, each] : m_player.army) aDay += tables::row("arms", id).real("upkeep") * (each.free() + each.march());
-    aDay *= 1 - m_player.effect(lessUpkeep) / 100;
+    aDay *= 1 - m_player.effect(effects::UpkeepDiscount) / 100;
     const auto eaten = std::int64_t(aDay * double(m_now - m_player.fedUntil) / day);
     if (eaten < 1) return;
     m_player.fedUntil += std::int64_t(double(eaten) * day / aDay);
@@ -496,21 +500,19 @@ void City::feedSoldiers() {
 }
 
 std::int64_t City::safeAmount(int resource) const {
-    constexpr int more = 221, percentMore = 222;
     // By resource code: wood, food, iron, stone.
     static constexpr const char* names[] = {"para1", "para4", "para3", "para2"};
     const int level = levelOf(FUN_BUILD_WAREHOUSE);
     if (!level || resource >= int(std::size(names))) return 0;
     const double room = tables::row("building", FUN_BUILD_WAREHOUSE + level).real(names[resource]);
-    return std::int64_t(m_player.effect(more) + room * (1 + m_player.effect(percentMore) / 100));
+    return std::int64_t(m_player.effect(effects::SafeAmount) + room * (1 + m_player.effect(effects::SafePercent) / 100));
 }
 
 int City::freeBeds() const {
-    constexpr int more = 320, percentMore = 321;
     double beds = 0;
     for (const auto& [id, each] : m_player.buildings)
         if (each.type() == FUN_BUILD_HOSPITAL) beds += rowOf(each).real("para1");
-    beds = std::ceil((beds + m_player.effect(more)) * (100 + m_player.effect(percentMore)) / 100);
+    beds = std::ceil((beds + m_player.effect(effects::Beds)) * (100 + m_player.effect(effects::BedsPercent)) / 100);
     for (const auto& [id, each] : m_player.army) beds -= each.hurt() + each.cure();
     return std::max(0, int(beds));
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
 #include "DceScienceLst.pb.h"
 #include "DseScienceLst.pb.h"
@@ -18,7 +19,6 @@
 namespace server {
 
 namespace {
-constexpr int researchSpeed = 301;
 constexpr int scienceLevels = 100, buildingLevels = 1000;
 /// Client and server may differ by a moment about when a job ends.
 constexpr int earlySeconds = 3;
@@ -87,7 +87,7 @@ int research(Session& session, const DceBaseModify& request, DseBaseModify& repl
     if (!isOpen(player, rules)) return NeedsOther;
     if (City::isBusy(*queue) && (!atOnce || queue->itemid() == type)) return NoFreeQueue;
 
-    const int seconds = int(rules.real("time_research") * 100 / (100 + player.effect(researchSpeed)));
+    const int seconds = int(rules.real("time_research") * 100 / (100 + player.effect(effects::ResearchSpeed)));
     const std::int64_t timePrice = atOnce ? prices::time(seconds, prices::Waiting::Research) : 0;
     if (const Refusal refusal = City(player).pay(costsOf(rules), timePrice, request.gold())) return refusal;
     if (atOnce) {

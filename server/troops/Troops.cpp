@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
 #include "server/Hooks.h"
 #include "server/Prices.h"
@@ -69,7 +70,9 @@ void freeQueue(ExQueue& queue) {
 
 Costs batchCosts(const PlayerState& player, int kind, int count) {
     const int arm = int(kindRow(kind).number("arm"));
-    const double discount = arm < firstTrapArm ? player.effect(317) : player.effect(62) + player.effect(71 + arm - firstTrapArm);
+    const double discount = arm < firstTrapArm
+                                ? player.effect(effects::TrainingDiscount)
+                                : player.effect(effects::TrapDiscount) + player.effect(effects::FirstTrapArmDiscount + arm - firstTrapArm);
     Costs costs{};
     addCosts(costs, kind, count, 100 - discount, 100);
     return costs;
@@ -77,8 +80,9 @@ Costs batchCosts(const PlayerState& player, int kind, int count) {
 
 int batchSeconds(const PlayerState& player, const Row& building, int kind, int count) {
     const int arm = int(kindRow(kind).number("arm"));
-    const double faster = arm < firstTrapArm ? building.real("para2") + player.effect(310) + player.effect(311 + (arm - 1) / 2)
-                                             : building.real("para3") + player.effect(330);
+    const double faster = arm < firstTrapArm ? building.real("para2") + player.effect(effects::TrainingSpeed) +
+                                                   player.effect(effects::FirstArmTrainingSpeed + (arm - 1) / 2)
+                                             : building.real("para3") + player.effect(effects::TrapSpeed);
     return int(count * kindRow(kind).real("time") * 100 / (100 + faster));
 }
 
@@ -89,7 +93,8 @@ std::int64_t mostSoldiers(City& city, const PlayerState& player, const Row& barr
 }
 
 std::int64_t mostTraps(const PlayerState& player, const Row& wallRow) {
-    auto room = std::int64_t((wallRow.real("para1") + player.effect(60)) * (100 + player.effect(61)) / 100);
+    auto room =
+        std::int64_t((wallRow.real("para1") + player.effect(effects::TrapRoom)) * (100 + player.effect(effects::TrapRoomPercent)) / 100);
     for (const auto& [id, each] : player.traps) room -= each.count();
     return std::min(room, wallRow.number("para4"));
 }
@@ -127,7 +132,7 @@ int order(Session& session, const Request& request, Reply& reply) {
     const bool fits = isTraps ? type == game::FUN_BUILD_WALL : type >= game::FUN_BUILD_BARRACK1 && type <= game::FUN_BUILD_BARRACK4;
     if (!fits || city.levelOf(type) < 1) return NoSuchBuilding;
     const Row& building = tables::row("building", type + city.levelOf(type));
-    if (!offers(building, kind, player.effect(isTraps ? 319 : 318))) return NeedsOther;
+    if (!offers(building, kind, player.effect(isTraps ? effects::TrapLevel : effects::SoldierLevel))) return NeedsOther;
     if (count < 1 || count > (isTraps ? mostTraps(player, building) : mostSoldiers(city, player, building))) return NotNow;
     ExQueue* const queue = queueOfType(player, isTraps ? TrapQueue : FirstBarracksQueue + (type - game::FUN_BUILD_BARRACK1) / 1000);
     if (!queue || City::isBusy(*queue)) return NotNow;
@@ -185,15 +190,15 @@ int dismiss(Session& session, const Request& request, Reply& reply) {
 Costs healingCosts(const PlayerState& player) {
     Costs costs{};
     for (const auto& [kind, each] : player.army)
-        addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") * (100 - player.effect(324)), 10000);
+        addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") * (100 - player.effect(effects::HealingDiscount)), 10000);
     return costs;
 }
 
 int healingSeconds(const PlayerState& player) {
     double seconds = 0;
     for (const auto& [kind, each] : player.army)
-        seconds +=
-            std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") / (10 * (100 + player.effect(323))));
+        seconds += std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") /
+                             (10 * (100 + player.effect(effects::HealingSpeed))));
     return int(seconds);
 }
 

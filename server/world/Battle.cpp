@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/model/effects.h"
 #include "DseWorldPush.pb.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -13,7 +14,7 @@ namespace server {
 
 namespace {
 /// Attack, defence and health of all troops, then of each of the four arms.
-constexpr int firstBonus = 10, bonuses = 3, ofOneArm = 4, arms = 4;
+constexpr int bonuses = 3, arms = 4;
 
 int fallenOf(const ExFightArmy& kind) { return kind.totalcnt() - kind.leftcnt(); }
 
@@ -24,7 +25,8 @@ double bonusOf(const ExFightUser& lord, const ExFightArmy& kind) {
     const auto arm = int(tables::row("arms", kind.armyid()).number("arm"));
     double sum = 0;
     for (const ExFightEff& bonus : lord.addprop())
-        if (const int group = (bonus.effid() - firstBonus) / ofOneArm; group == 0 || group == arm) sum += bonus.value();
+        if (const int group = (bonus.effid() - effects::Strength) / effects::strengthsOfArm; group == 0 || group == arm)
+            sum += bonus.value();
     return sum;
 }
 
@@ -66,7 +68,7 @@ void Side::prepare(Realm& realm, Beds& beds) {
     const auto player = realm.players.find(user.uid());
     const bool isPlayer = player != realm.players.end();
     for (int arm = 0; arm <= arms; ++arm)
-        for (int id = firstBonus + ofOneArm * arm, end = id + bonuses; id < end; ++id) {
+        for (int id = effects::Strength + effects::strengthsOfArm * arm, end = id + bonuses; id < end; ++id) {
             const double value = isPlayer ? player->second.effect(id) : officeEffect(realm, user.uid(), id);
             if (!value) continue;
             ExFightEff& bonus = *user.add_addprop();
@@ -171,10 +173,7 @@ int loadOf(const Soldiers& soldiers) {
     return int(load);
 }
 
-int loadOf(const PlayerState& player, const Soldiers& soldiers) {
-    constexpr int moreLoad = 223;
-    return int(loadOf(soldiers) * (1 + player.effect(moreLoad) / 100));
-}
+int loadOf(const PlayerState& player, const Soldiers& soldiers) { return int(loadOf(soldiers) * (1 + player.effect(effects::Load) / 100)); }
 
 Soldiers garrisonOf(int level) {
     constexpr std::pair<int, int> forALevel[] = {{107000, 60}, {107100, 20}, {107200, 40}};

@@ -1,6 +1,7 @@
 // Marches that stay on open land: to gather on a field, or to camp.
 #include <cmath>
 
+#include "Classes/model/effects.h"
 #include "DseWorldPush.pb.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
@@ -18,9 +19,9 @@ constexpr int wireSpeed = 100000;
 
 /// Resources a second, as the wire counts them; iron and stone come slowly.
 int speedOn(const PlayerState& player, const ExWPResMine& field) {
-    constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4, faster = 211, boosted = 212;
+    constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4;
     const int plain = (base + forALevel * field.level()) / (field.restype() < firstRare ? 1 : rareDivisor);
-    return int(plain * wireSpeed * (1 + player.effect(faster) / 100) * (1 + player.effect(boosted) / 100));
+    return int(plain * wireSpeed * (1 + player.effect(effects::Gathering) / 100) * (1 + player.effect(effects::GatheringFactor) / 100));
 }
 
 int gatheredBy(const ExWPResMine& field, int time) {

@@ -1,5 +1,6 @@
 #include "server/world/Home.h"
 
+#include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
@@ -21,8 +22,7 @@ namespace server {
 namespace {
 using namespace game::itemIds;
 enum Push { CityMoved = 41, CityDestroyed = 43 };
-constexpr int peace = 340;
-constexpr int secondsForStamina = 300, fasterStamina = 402;
+constexpr int secondsForStamina = 300;
 
 // The wall
 
@@ -136,7 +136,7 @@ void recoverStamina(Session& session) {
     kept::Home& home = player.of<kept::Home>();
     const int maximum = int(constant("monster", 1));
     if (!home.stamina_time() || player.energy >= maximum) return home.set_stamina_time(worldTime());
-    const int interval = int(secondsForStamina / (1 + player.effect(fasterStamina) / 100));
+    const int interval = int(secondsForStamina / (1 + player.effect(effects::StaminaRecovery) / 100));
     const int points = std::max(0, worldTime() - home.stamina_time()) / interval;
     player.energy = std::min(maximum, player.energy + points);
     home.set_stamina_time(home.stamina_time() + points * interval);
@@ -187,11 +187,11 @@ void fillHome(const PlayerState& player, ExWorldPoint& point) {
 }
 
 bool isShielded(const PlayerState& player) {
-    const auto shield = player.states.find(peace);
+    const auto shield = player.states.find(effects::PeaceShield);
     return shield != player.states.end() && shield->second.endtime() > worldTime();
 }
 
-bool dropShield(PlayerState& player) { return isShielded(player) && player.states.erase(peace); }
+bool dropShield(PlayerState& player) { return isShielded(player) && player.states.erase(effects::PeaceShield); }
 
 void breachWall(Session& session, int time) {
     constexpr int breachesToFall = 10;

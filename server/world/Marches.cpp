@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
@@ -27,7 +28,6 @@ namespace server {
 
 namespace {
 namespace itemIds = game::itemIds;
-constexpr int marchCountEffect = 102, speedEffect = 103, huntSpeedEffect = 107;
 
 // Hundredths of a second for a tile, the farthest way to an ally, and how much longer the black land takes; the scouts' two factors.
 const Constants marching("world_march", {"400", "2500", "2", "1", "1", "1"});
@@ -95,10 +95,10 @@ MarchType typeFor(int asked, const ExWorldPoint& target) {
 
 /// Of one march.
 int mostSoldiers(PlayerState& player) {
-    constexpr int usualSize = 5, percentMore = 100;
+    constexpr int usualSize = 5;
     const auto trained =
         tables::row("building", game::FUN_BUILD_DRILL_GROUND + City(player).levelOf(game::FUN_BUILD_DRILL_GROUND)).number("para1");
-    return int((constant("building_base", usualSize) + double(trained)) * (100 + player.effect(percentMore)) / 100);
+    return int((constant("building_base", usualSize) + double(trained)) * (100 + player.effect(effects::MarchSizePercent)) / 100);
 }
 
 Refusal enlist(PlayerState& player, const ExMarchUse& use, ExWorldMarch& wire) {
@@ -120,7 +120,7 @@ int start(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     if (!Land::isTile(request.gridid()) || !player.gridId || request.marchuse().marchtype() < 0) return NotNow;
     if (request.marchuse().marchtype() > Occupy) return NotNow;
-    if (countOwnMarches(player) > player.effect(marchCountEffect)) return NoFreeMarch;
+    if (countOwnMarches(player) > player.effect(effects::Marches)) return NoFreeMarch;
     const Land land(session);
     const ExWorldPoint target = land.at(request.gridid());
     const MarchType type = typeFor(request.marchuse().marchtype(), target);
@@ -328,7 +328,7 @@ void moveMarches(Session& session, int until) {
 // Legs
 
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType) {
-    const double saved = player.effect(speedEffect) + (targetType == MonsterPoint ? player.effect(huntSpeedEffect) : 0);
+    const double saved = player.effect(effects::MarchSpeed) + (targetType == MonsterPoint ? player.effect(effects::HuntSpeed) : 0);
     const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1);
     const double whole = Land::distance(from, to) * pace / 100 * (100 - std::min(saved, 90.0)) / 100;
     const auto [enter, leave] = blackLandOn(from, to);

@@ -13,6 +13,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/troops/TreatInfo.h"
 
 // Numbered effects: what research, VIP, offices, skills, territory and items add to the game's rules.
@@ -20,9 +21,6 @@
 namespace game {
 
 namespace {
-constexpr int peaceShield = 340;
-constexpr int onceEffect = 211;
-
 CCRapidXMLParser* tables() { return CCRapidXMLParser::getInstance(); }
 float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 
@@ -108,7 +106,7 @@ void CCCommonUtils::initStatus(Dictionary* state) {
         const Dictionary* status = statuses->dictAt(i);
         if (!status) continue;
         const int id = status->intForKey("effNum"), start = status->intForKey("startTime"), end = status->intForKey("endTime");
-        if (id == peaceShield) data()->playerInfo.protectEndTime = end;
+        if (id == effects::PeaceShield) data()->playerInfo.protectEndTime = end;
         data()->statusList[id] = {status->intForKey("effVal"), id, status->intForKey("stateId"), start, end};
         ToolController::getInstance()->setStatusTime(id, start, end);
     }
@@ -132,7 +130,7 @@ float CCCommonUtils::getVipEffectValueByNum(int id) {
 }
 
 float CCCommonUtils::getTerritoryEffectValueByNum(int id) {
-    if (id == onceEffect) {
+    if (id == effects::Gathering) {
         if (data()->territoryOnce != 1) return 0;
         data()->territoryOnce = 0;
         return territoryValue(id);
@@ -184,29 +182,31 @@ int CCCommonUtils::getToolType2ByEffectId(int id) {
 // Output and soldiers
 
 float CCCommonUtils::getResourceAddByType(int type) {
+    using namespace effects;
     static const std::map<int, Bonus> bonuses{
-        {0, {{200, 203, 206}, {201, 208}}},
-        {1, {{200, 202, 206}, {201, 207}}},
-        {2, {{200, 204, 206}, {201, 209}}},
-        {3, {{200, 205}, {201, 210}}},
+        {0, {{Output, WoodOutput, CommonOutput}, {OutputFactor, WoodOutputFactor}}},
+        {1, {{Output, FoodOutput, CommonOutput}, {OutputFactor, FoodOutputFactor}}},
+        {2, {{Output, IronOutput, CommonOutput}, {OutputFactor, IronOutputFactor}}},
+        {3, {{Output, StoneOutput}, {OutputFactor, StoneOutputFactor}}},
     };
     return share(bonuses, type);
 }
 
 float CCCommonUtils::getDigResourceAddByType(int type) {
+    using namespace effects;
     static const std::map<int, Bonus> bonuses{
-        {0, {{211, 214, 217}, {212}}},
-        {1, {{211, 213, 217}, {212}}},
-        {2, {{211, 215, 217}, {212}}},
-        {3, {{211, 216}, {212}}},
+        {0, {{Gathering, WoodGathering, CommonGathering}, {GatheringFactor}}},
+        {1, {{Gathering, FoodGathering, CommonGathering}, {GatheringFactor}}},
+        {2, {{Gathering, IronGathering, CommonGathering}, {GatheringFactor}}},
+        {3, {{Gathering, StoneGathering}, {GatheringFactor}}},
     };
     return share(bonuses, type);
 }
 
 float CCCommonUtils::getArmyPropEffectNum(int soldierType, int kind) {
     if (kind < 0 || kind > 3) return 0;
-    const float ofAll = effect(10 + kind);
-    return soldierType >= 1 && soldierType <= 4 ? ofAll + effect(10 + kind + 4 * soldierType) : ofAll;
+    const float ofAll = effect(effects::Strength + kind);
+    return soldierType >= 1 && soldierType <= 4 ? ofAll + effect(effects::Strength + kind + effects::strengthsOfArm * soldierType) : ofAll;
 }
 
 int CCCommonUtils::getNormalPray() { return prayAmount(&FunBuildInfo::para1); }

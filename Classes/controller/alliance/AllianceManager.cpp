@@ -12,6 +12,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceDonateInfo.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
 #include "Classes/model/alliance/AllianceGiftInfo.h"
@@ -49,7 +50,6 @@ constexpr const char* rightNames[RIGHT_COUNT] = {"rankname",
                                                  "member",
                                                  "allmail"};
 // Places in the server's "alliance_cost"
-constexpr int foundingPrice = 4, freeFoundingLevel = 5;
 
 Ref<AllianceManager> s_instance;
 const PurgeAtLogOut s_purge(&AllianceManager::purgeData);
@@ -110,10 +110,10 @@ void AllianceManager::sendNotice(const std::string& text, int kind, int channel)
     ChatController::getInstance()->sendCountryChat(asNotice(text), channel, kind);
 }
 
-int AllianceManager::getFreeFoundingLevel() { return data()->allianceCost[freeFoundingLevel]; }
+int AllianceManager::getFreeFoundingLevel() { return data()->allianceCost[allianceCost::FreeFoundingLevel]; }
 
 int AllianceManager::getFoundingPrice() {
-    return FunBuildController::getInstance()->getMainCityLv() < getFreeFoundingLevel() ? data()->allianceCost[foundingPrice] : 0;
+    return FunBuildController::getInstance()->getMainCityLv() < getFreeFoundingLevel() ? data()->allianceCost[allianceCost::Founding] : 0;
 }
 
 // Ranks

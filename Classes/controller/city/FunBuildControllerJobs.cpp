@@ -16,6 +16,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/city.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -85,7 +86,7 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
         // A building that is still under construction is none.
         job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
     }
-    job.seconds = wholeNumber(building.time * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(300)));
+    job.seconds = wholeNumber(building.time * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(effects::BuildingSpeed)));
     job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, speedUpOfBuildings);
     job.queueId = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, job.seconds);
     judge(job, work, true);

@@ -5,6 +5,7 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/effects.h"
 #include "engine/run/Scheduler.h"
 
 // Which queues there are, which are free and which end first.
@@ -12,8 +13,6 @@
 namespace game {
 
 namespace {
-constexpr int openingEffect = 350;
-
 QueueController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&QueueController::purgeData);
 
@@ -111,9 +110,9 @@ int QueueController::canMakeItemByType(int type, int seconds) const {
 bool QueueController::checkQueueisOpen(int qid, int type) const {
     if (qid == builders) return true;
     // Research opens teams of builders for good, and the server tells of rented ones.
-    const auto valueIn = [](const auto& effects) {
-        const auto value = effects.find(openingEffect);
-        return value == effects.end() ? 0 : static_cast<float>(value->second);
+    const auto valueIn = [](const auto& values) {
+        const auto value = values.find(effects::Builders);
+        return value == values.end() ? 0 : static_cast<float>(value->second);
     };
     const float opened = std::max(valueIn(GlobalData::shared()->effectValues), valueIn(GlobalData::shared()->pushedEffects));
     if (qid == secondBuilders) return opened >= 100;

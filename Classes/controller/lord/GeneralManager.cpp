@@ -142,7 +142,7 @@ int GeneralManager::getTotalOpenGeneralPosition() const {
     for (const auto& [id, building] : data()->buildingList)
         if (building.type == FUN_BUILD_EMBASSY) level = std::max(level, building.level);
     const GeneralConfig& config = data()->generalConfig;
-    return config.heroNumber[0] + data()->buyGeneralTimes + valueIn(config.heroNumberList, level);
+    return config.heroNumber[GeneralConfig::Places] + data()->buyGeneralTimes + valueIn(config.heroNumberList, level);
 }
 
 bool GeneralManager::isGeneralFull() const { return static_cast<int>(data()->generals.size()) >= getTotalOpenGeneralPosition(); }

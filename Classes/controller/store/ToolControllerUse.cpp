@@ -14,6 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/lord.h"
@@ -29,7 +30,6 @@
 namespace game {
 
 namespace {
-constexpr int peaceShield = 340;
 constexpr int shieldKind = 1;
 
 /// The level from which the player meets the resource that these supplies hold.
@@ -200,7 +200,7 @@ void ToolController::takeStatuses(const ToolInfo& item, const Array* statuses) {
         if (!status) continue;
         const int effect = status->intForKey("effNum"), start = status->intForKey("startTime"), end = status->intForKey("endTime");
         data()->statusList[effect] = {status->intForKey("effVal"), effect, status->intForKey("stateId"), start, end};
-        if (effect == peaceShield) raiseShield(end);
+        if (effect == effects::PeaceShield) raiseShield(end);
         if (item.type == ITEM_STATUS) statusTimes[item.type2] = rowOf({{"startTime", start}, {"endTime", end}});
     }
 }

@@ -14,6 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/net/request/troops.h"
@@ -45,7 +46,7 @@ auto* find(Table& table, const std::string& id) {
     return found == table.end() ? nullptr : &found->second;
 }
 
-float upkeepShare() { return std::max(0.0f, 1 - effect(316) / 100); }
+float upkeepShare() { return std::max(0.0f, 1 - effect(effects::UpkeepDiscount) / 100); }
 
 int paraOf(int buildingId, int FunBuildInfo::*para) {
     auto found = data()->buildingList.find(buildingId);
@@ -131,17 +132,18 @@ int ArmyController::getMaxNumByType(int room, bool raw) const {
     for (const auto& [id, building] : data()->buildingList)
         if (id / 1000 == types[room]) places += building.para1;
     if (raw || room == Training) return places;
-    if (room == Traps) return wholeNumber((places + effect(60)) * (100.0 + effect(61)) / 100);
-    return wholeNumber(std::ceil((places + effect(320)) * (100.0 + effect(321)) / 100));
+    if (room == Traps) return wholeNumber((places + effect(effects::TrapRoom)) * (100.0 + effect(effects::TrapRoomPercent)) / 100);
+    return wholeNumber(std::ceil((places + effect(effects::Beds)) * (100.0 + effect(effects::BedsPercent)) / 100));
 }
 
 int ArmyController::getTrainTime(int count, const ArmyInfo& kind, int buildingId) const {
     double percent = 100;
     if (kind.isArmy) {
         const int arm = kind.getArm();
-        percent += paraOf(buildingId, &FunBuildInfo::para2) + effect(310) + (arm >= 1 && arm <= 8 ? effect(311 + (arm - 1) / 2) : 0);
+        percent += paraOf(buildingId, &FunBuildInfo::para2) + effect(effects::TrainingSpeed) +
+                   (arm >= 1 && arm <= 8 ? effect(effects::FirstArmTrainingSpeed + (arm - 1) / 2) : 0);
     } else {
-        percent += paraOf(buildingId, &FunBuildInfo::para3) + effect(330);
+        percent += paraOf(buildingId, &FunBuildInfo::para3) + effect(effects::TrapSpeed);
     }
     return wholeNumber(count * 100.0 * kind.time / percent);
 }
@@ -154,12 +156,16 @@ std::int64_t ArmyController::getTrainStone(int count, const ArmyInfo& kind) cons
 
 int ArmyController::getTreatTime(int count, const TreatInfo& wounded) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? wholeNumber(std::ceil(static_cast<double>(count) * kind->time * kind->healTime / (10 * (100.0 + effect(323))))) : 0;
+    return kind ? wholeNumber(
+                      std::ceil(static_cast<double>(count) * kind->time * kind->healTime / (10 * (100.0 + effect(effects::HealingSpeed)))))
+                : 0;
 }
 
 int ArmyController::treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? wholeNumber(static_cast<double>(count) * (kind->*cost) * (kind->*percent) * (100.0 - effect(324)) / 10000) : 0;
+    return kind ? wholeNumber(static_cast<double>(count) * (kind->*cost) * (kind->*percent) * (100.0 - effect(effects::HealingDiscount)) /
+                              10000)
+                : 0;
 }
 
 int ArmyController::getTreatWood(int count, const TreatInfo& wounded) const {
@@ -193,7 +199,7 @@ int ArmyController::getTreatSolidierMaxNum() {
     int total = 0;
     for (TreatInfo* wounded : waiting) {
         const ArmyInfo& kind = *findSoldiers(wounded->armyId);
-        const double percent = kind.healRes * (100.0 - effect(324)) / 100;
+        const double percent = kind.healRes * (100.0 - effect(effects::HealingDiscount)) / 100;
         double affordable = wounded->dead;
         for (const auto& [cost, stock] : stocks)
             if (kind.*cost > 0 && percent > 0) affordable = std::min(affordable, stock / (kind.*cost) * 100.0 / percent);
@@ -216,7 +222,8 @@ int ArmyController::getUpKeep(const ArmyInfo& kind) const { return getUpKeep(kin
 int ArmyController::getUpKeep(const ArmyInfo& kind, int count) const { return wholeNumber(std::ceil(count * kind.upkeep * upkeepShare())); }
 
 float ArmyController::getLoad(const ArmyInfo& kind, bool withGeneral, int count) const {
-    return static_cast<float>(static_cast<double>(count) * kind.load * (1 + CCCommonUtils::getEffectValueByNum(223, withGeneral) / 100.0));
+    return static_cast<float>(static_cast<double>(count) * kind.load *
+                              (1 + CCCommonUtils::getEffectValueByNum(effects::Load, withGeneral) / 100.0));
 }
 
 // The server's news

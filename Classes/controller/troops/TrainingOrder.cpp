@@ -11,13 +11,13 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "engine/device/UserDefaults.h"
 
 namespace game {
 
 namespace {
-enum Effect { TrapDiscount = 62, FirstArmDiscount = 71, TrainingDiscount = 317, SoldierLevel = 318, TrapLevel = 319, TrapSpeed = 330 };
 constexpr int firstTrapArm = 101, lastTrapArm = 103;
 constexpr int longestTrapJobHours = 10, secondsPerHour = 3600;
 constexpr int unlimited = std::numeric_limits<int>::max();
@@ -46,7 +46,7 @@ int TrainingOrder::roomForTraps() {
 }
 
 bool TrainingOrder::isUnlocked(const ArmyInfo& kind) {
-    return static_cast<int>(effect(kind.isArmy ? SoldierLevel : TrapLevel)) >= kind.unlockOrder;
+    return static_cast<int>(effect(kind.isArmy ? effects::SoldierLevel : effects::TrapLevel)) >= kind.unlockOrder;
 }
 
 int TrainingOrder::maximum() const {
@@ -60,7 +60,7 @@ int TrainingOrder::maximum() const {
 
 int TrainingOrder::trapsInHours(int hours) const {
     if (m_kind.time <= 0) return unlimited;
-    double percent = 100 + effect(TrapSpeed);
+    double percent = 100 + effect(effects::TrapSpeed);
     for (const auto& [id, each] : data()->buildingList)
         if (id / 1000 == FUN_BUILD_WALL) percent += each.para2;
     return limited(hours * secondsPerHour * percent / 100 / m_kind.time);
@@ -90,10 +90,10 @@ void TrainingOrder::remember(int count) const {
 // Costs
 
 double TrainingOrder::costPercent() const {
-    if (m_rules == Rules::Barracks) return 100 - effect(TrainingDiscount);
+    if (m_rules == Rules::Barracks) return 100 - effect(effects::TrainingDiscount);
     const int arm = m_kind.getArm();
-    const double ofArm = arm >= firstTrapArm && arm <= lastTrapArm ? effect(FirstArmDiscount + arm - firstTrapArm) : 0;
-    return 100 - ofArm - effect(TrapDiscount);
+    const double ofArm = arm >= firstTrapArm && arm <= lastTrapArm ? effect(effects::FirstTrapArmDiscount + arm - firstTrapArm) : 0;
+    return 100 - ofArm - effect(effects::TrapDiscount);
 }
 
 double TrainingOrder::cost(ResourceType resource, int count) const {

@@ -15,13 +15,13 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 
 namespace game {
 
 namespace {
-constexpr int marchSizePercent = 100, marchSizeFlat = 101;
 constexpr int automatic = 1;
 enum GeneralStatus { Idle, Defending, Marching };
 
@@ -71,8 +71,8 @@ int TroopsController::getMaxSoilder() {
     FunBuildController* buildings = FunBuildController::getInstance();
     const int base =
         buildings->getFunbuildById(buildings->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND)).para1 + buildings->constants.marchSoldiers;
-    const double raised = std::floor(base * (100.0 + CCCommonUtils::getEffectValueByNum(marchSizePercent)) / 100);
-    return static_cast<int>(raised + CCCommonUtils::getEffectValueByNum(marchSizeFlat));
+    const double raised = std::floor(base * (100.0 + CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent)) / 100);
+    return static_cast<int>(raised + CCCommonUtils::getEffectValueByNum(effects::MarchSize));
 }
 
 int TroopsController::getMaxSendTime() { return FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).para2; }

@@ -12,6 +12,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/effects.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "engine/run/Scheduler.h"
@@ -20,7 +21,6 @@ namespace game {
 
 namespace {
 constexpr double firstMilliseconds = 1e10;
-constexpr int staminaRecoveryEffect = 402;
 
 WorldController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&WorldController::purgeData);
@@ -63,8 +63,8 @@ const EnterInitStep s_kingdoms(44, [](Dictionary*) {
     if (CCCommonUtils::isServerCrossOpen()) WorldController::getServerList();
 });
 
-int recoverySeconds() { return data()->worldConfig.monsterInterval[0]; }
-int recoveryPoints() { return data()->worldConfig.monsterInterval[1]; }
+int recoverySeconds() { return data()->worldConfig.monsterInterval[WorldConfig::RecoverySeconds]; }
+int recoveryPoints() { return data()->worldConfig.monsterInterval[WorldConfig::RecoveryPoints]; }
 }
 
 WorldController* WorldController::getInstance() {
@@ -127,7 +127,7 @@ void WorldController::resetTime(double serverTime) {
 bool WorldController::canAttackMonster() const { return stamina >= data()->worldConfig.monsterDecrement; }
 
 int WorldController::getStatmineIntervalTime() {
-    const double pace = 1 + CCCommonUtils::getEffectValueByNum(staminaRecoveryEffect) / 100.0;
+    const double pace = 1 + CCCommonUtils::getEffectValueByNum(effects::StaminaRecovery) / 100.0;
     return pace > 0 ? static_cast<int>(recoverySeconds() / pace) : std::numeric_limits<int>::max();
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/effects.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -21,7 +22,6 @@
 namespace game {
 
 namespace {
-constexpr int marchCountEffect = 102, marchSpeedEffect = 103, monsterSpeedEffect = 107;
 constexpr int marchCountSciences[] = {731000, 731600, 733200, 734800};
 
 /// The ends of a way and, between them, where it enters and leaves the black land.
@@ -36,7 +36,7 @@ std::vector<Point> wayPoints(int from, int to) {
 }
 }
 
-int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils::getEffectValueByNum(marchCountEffect)) + 1; }
+int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::Marches)) + 1; }
 
 void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int limit, int marchType, int waitIndex,
                                       const std::string& teamId, int extra) {
@@ -77,15 +77,16 @@ void WorldController::startVIPGuide() { UIComponent::getInstance()->onVipBtnClic
 
 double WorldController::getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor) {
     const WorldConfig& config = data()->worldConfig;
-    double saved = CCCommonUtils::getEffectValueByNum(marchSpeedEffect);
-    if (target == FieldMonsterTile) saved = std::max(0.0, saved + CCCommonUtils::getEffectValueByNum(monsterSpeedEffect));
-    const double base = method == MethodScout ? distance * config.scout[0] * config.scout[1] : distance * config.march[0];
+    double saved = CCCommonUtils::getEffectValueByNum(effects::MarchSpeed);
+    if (target == FieldMonsterTile) saved = std::max(0.0, saved + CCCommonUtils::getEffectValueByNum(effects::HuntSpeed));
+    const double base = method == MethodScout ? distance * config.scout[WorldConfig::ScoutPace] * config.scout[WorldConfig::ScoutFactor]
+                                              : distance * config.march[WorldConfig::Pace];
     return std::ceil(base / 100 * (100 - saved) / 100 * factor);
 }
 
 double WorldController::getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool, bool) {
     if (const WorldCityInfo* tile = findTile(to); tile && tile->parentCityIndex > 0) to = tile->parentCityIndex;
-    const auto blackLandFactor = static_cast<float>(data()->worldConfig.march[2]);
+    const auto blackLandFactor = static_cast<float>(data()->worldConfig.march[WorldConfig::BlackLandFactor]);
     const std::vector<Point> way = wayPoints(from, to);
     double seconds = 0;
     for (std::size_t i = 1; i < way.size(); ++i) {

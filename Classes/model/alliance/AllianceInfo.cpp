@@ -9,6 +9,7 @@
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/effects.h"
 
 namespace game {
 
@@ -29,8 +30,7 @@ AllianceInfo* AllianceInfo::create(Dictionary* data) {
 bool AllianceInfo::isOwn() const { return data()->playerInfo.isInAlliance() && uid == ownAlliance().uid; }
 
 int AllianceInfo::getSelfAllianceNum() const {
-    constexpr int moreMembers = 500;
-    return plus(maxMember, isOwn() ? CCCommonUtils::getEffectValueByNum(moreMembers) : 0);
+    return plus(maxMember, isOwn() ? CCCommonUtils::getEffectValueByNum(effects::AllianceMembers) : 0);
 }
 
 void AllianceInfo::updateAllianceInfo(Dictionary* data) {

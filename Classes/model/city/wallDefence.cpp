@@ -6,25 +6,24 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 
 namespace game {
 
 namespace {
 int burnedPerHour() {
-    constexpr int outside = 0, inRelicArea = 2;
     const GlobalData* data = GlobalData::shared();
     if (data->isCrossFight) return data->worldBossFire;
-    return data->worldConfig.fire2[data->relicState == 0 ? inRelicArea : outside];
+    return data->worldConfig.fire2[data->relicState == 0 ? WorldConfig::BurnedInRelicArea : WorldConfig::BurnedPerHour];
 }
 }
 
 int fullWallDefence() {
-    constexpr int addedEffect = 344, percentEffect = 345;
     const auto& buildings = GlobalData::shared()->buildingList;
     const auto wall = buildings.find(FUN_BUILD_WALL_ID);
     const double base = wall == buildings.end() ? 0 : wall->second.para2;
-    return wholeNumber((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
-                       (100 + CCCommonUtils::getEffectValueByNum(percentEffect)) / 100);
+    return wholeNumber((base + CCCommonUtils::getEffectValueByNum(effects::WallDefence)) *
+                       (100 + CCCommonUtils::getEffectValueByNum(effects::WallDefencePercent)) / 100);
 }
 
 int presentWallDefence() {

@@ -50,8 +50,8 @@ void GeneralInfo::setXMLGeneralInfo(const std::string& id) {
     color = row->intForKey("color");
     level = 1;
     hp = row->intForKey("captain");
-    att = static_cast<int>((level + growth[0]) * row->doubleForKey("attack"));
-    defence = static_cast<int>((level + growth[1]) * row->doubleForKey("defense"));
+    att = static_cast<int>((level + growth[GeneralConfig::Attack]) * row->doubleForKey("attack"));
+    defence = static_cast<int>((level + growth[GeneralConfig::Defence]) * row->doubleForKey("defense"));
     open = row->intForKey("open");
     if (const std::vector<int> cost = numbersIn(row->stringForKey("cost"), ";"); cost.size() == 2) {
         costFirst = cost[0];

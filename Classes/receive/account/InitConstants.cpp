@@ -96,7 +96,8 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
 
     std::fill_n(data->playerMaxParams, 3, 99999);
     if (!value(config, "player_max", 1).empty()) {
-        int* const limits[] = {&data->playerMaxParams[0], &data->playerMaxParams[2], &data->playerMaxParams[3]};
+        int* const limits[] = {&data->playerMaxParams[playerMaxParams::LordLevel], &data->playerMaxParams[playerMaxParams::BuildingLevel],
+                               &data->playerMaxParams[playerMaxParams::Flags]};
         for (int i = 0; i < 3; ++i) *limits[i] = text::toInt(value(config, "player_max", i + 1));
     }
     if (config->has("language")) {
@@ -151,11 +152,11 @@ void takeWorldConstants(const Dictionary* config, GlobalData* data) {
                            {"worldmap_pve", {1, 2}, world.pve},
                        });
     place<double>(config, {{"world_march", {1, 2, 3, 4, 5, 6}, world.march}});
-    data->cityFireParam = world.fire1[1];
+    data->cityFireParam = world.fire1[WorldConfig::RepairPause];
     const std::vector<std::string> interval = CCCommonUtils::splitString(config->stringForKey("monster_interval"), ";");
     if (interval.size() == 2) {
-        world.monsterInterval[0] = text::toInt(interval[1]);
-        world.monsterInterval[1] = text::toInt(interval[0]);
+        world.monsterInterval[WorldConfig::RecoverySeconds] = text::toInt(interval[1]);
+        world.monsterInterval[WorldConfig::RecoveryPoints] = text::toInt(interval[0]);
     }
     if (config->has("worldmap_time")) world.worldmapTimes = firstFourOf(config, "worldmap_time");
     if (config->has("worldmap_map")) world.worldmapMaps = firstFourOf(config, "worldmap_map");

@@ -12,6 +12,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/namedPush.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
@@ -93,15 +94,15 @@ void takeSpoils(const Dictionary* row) {
 bool isHostile(const MarchInfo& march) { return march.mType == MethodBattle || march.mType == MethodGather || march.mType == MethodOccupy; }
 
 void endProtection(const MarchInfo& march) {
-    constexpr int peace = 340, firstShield = 500000, lastShield = 500004;
+    constexpr int firstShield = 500000, lastShield = 500004;
     // Long ago, but not 0: the map still has to take the shield's picture away.
     constexpr int justEnded = 2;
     world()->players[march.o].protectEnd = justEnded;
     if (!march.isOwn()) return;
     data()->playerInfo.protectEndTime = 0;
-    if (const auto shield = data()->statusList.find(peace); shield != data()->statusList.end()) {
+    if (const auto shield = data()->statusList.find(effects::PeaceShield); shield != data()->statusList.end()) {
         shield->second.endTime = 0;
-        ToolController::getInstance()->setStatusTime(peace, 0, 0);
+        ToolController::getInstance()->setStatusTime(effects::PeaceShield, 0, 0);
     }
     for (int status = firstShield; status <= lastShield; ++status) data()->effectStates[status] = 0;
 }

@@ -7,6 +7,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/wallDefence.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/namedPush.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
@@ -55,13 +56,12 @@ void redoRelations(WorldMapView* view, const PlayerTileInfo& self) {
 }
 
 void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) {
-    constexpr int peace = 340;
     const PlayerTileInfo* owner = ownerOf(city);
     if (!owner) return;
     const bool isOwn = city.owner == data()->playerInfo.name;
     city.setInfo(row);
     if (isOwn) {
-        const auto shield = data()->statusList.find(peace);
+        const auto shield = data()->statusList.find(effects::PeaceShield);
         if (shield != data()->statusList.end() && owner->protectEnd == 0) shield->second.endTime = 0;
         redoRelations(view, *owner);
     }

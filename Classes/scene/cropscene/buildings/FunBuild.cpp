@@ -8,6 +8,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/buildings/BuildCCB.h"
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
@@ -182,7 +183,7 @@ void FunBuild::setSignsVisible(bool visible) {
 void FunBuild::showLevel() {
     const FunBuildInfo* info = getInfo();
     if (!m_level || !info) return;
-    const int highest = GlobalData::shared()->playerMaxParams[2];
+    const int highest = GlobalData::shared()->playerMaxParams[playerMaxParams::BuildingLevel];
     m_level->setString(highest > 0 && info->level >= highest ? "MAX" : std::to_string(info->level));
 }
 
@@ -195,7 +196,7 @@ void FunBuild::onUpdateUpIcon() {
         return;
     }
     showLevel();
-    const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[2];
+    const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[playerMaxParams::BuildingLevel];
     // The ring of a building at work hurries that, and has no place for an upgrade.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
     const bool isAtWork = queueType > 0 && QueueController::getInstance()->getQueueNumByType(queueType) > 0;

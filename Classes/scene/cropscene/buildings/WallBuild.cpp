@@ -22,7 +22,7 @@ const FunBuildInfo& wall() { return FunBuildController::getInstance()->getFunbui
 
 bool isDamaged() {
     const double burningSeconds = std::min<double>(WorldController::getInstance()->getTime(), data()->cityFireTime) - data()->cityInfoTime;
-    const int burnedPerHour = data()->worldConfig.fire2[data()->relicState ? 0 : 2];
+    const int burnedPerHour = data()->worldConfig.fire2[data()->relicState ? WorldConfig::BurnedPerHour : WorldConfig::BurnedInRelicArea];
     const int burned = static_cast<int>(std::max(0.0, burningSeconds) * burnedPerHour / hourSeconds);
     return data()->cityDefValue - burned < fullWallDefence();
 }

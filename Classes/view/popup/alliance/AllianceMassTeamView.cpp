@@ -9,14 +9,15 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 
 namespace game {
 
 namespace {
 constexpr int choices = 4, startRally = 3;
 
-/// The times follow two other constants of the same set.
-int waitMinutes(int choice) { return data()->worldRallyParams[choice + 1]; }
+/// The first choice is 1.
+int waitMinutes(int choice) { return data()->worldRallyParams[worldRallyParams::FirstWait + choice - 1]; }
 
 const EnterView<AllianceMassTeamView> s_entry(
     "AllianceMassTeamView", [] { return AllianceMassTeamView::create(500 * 1001 + 500); }, true);

@@ -10,6 +10,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/view/guiExt/labelRows.h"
@@ -86,7 +87,7 @@ std::string rankTitle(int rank, bool ofOwnAlliance) {
 
 std::string rankBadge(int rank) { return rank > 0 ? "icon_lianmeng_r" + std::to_string(rank) + ".png" : "icon_lianmeng_new.png"; }
 
-int flagPrice() { return data()->allianceCost[2]; }
+int flagPrice() { return data()->allianceCost[allianceCost::Flag]; }
 
 bool affords(int gold) {
     if (data()->playerInfo.gold >= gold) return true;

@@ -12,6 +12,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
@@ -49,7 +50,9 @@ std::string promiseOf(const FunBuildInfo& building) {
 const FunBuildInfo* levelAfter(const FunBuildInfo& building) {
     const auto& levels = GlobalData::shared()->nextLevelList;
     const auto found = levels.find(building.itemId);
-    return found == levels.end() || building.level >= GlobalData::shared()->playerMaxParams[2] ? nullptr : &found->second;
+    return found == levels.end() || building.level >= GlobalData::shared()->playerMaxParams[playerMaxParams::BuildingLevel]
+               ? nullptr
+               : &found->second;
 }
 }
 

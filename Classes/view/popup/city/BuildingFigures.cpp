@@ -8,6 +8,7 @@
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 
 namespace game {
 
@@ -33,11 +34,13 @@ int moreOutput(const FunBuildInfo& building, int value) {
     return more + static_cast<int>((value + more) * FunBuildController::getInstance()->constants.boostPercent / 100.0);
 }
 
-int moreSafe(const FunBuildInfo&, int value) { return static_cast<int>(effect(221) + value * effect(222) / 100); }
+int moreSafe(const FunBuildInfo&, int value) {
+    return static_cast<int>(effect(effects::SafeAmount) + value * effect(effects::SafePercent) / 100);
+}
 
 int fasterTraining(const FunBuildInfo& building, int) {
-    const int ownEffect = 311 + (building.type - FUN_BUILD_BARRACK1) / 1000;
-    return static_cast<int>(effect(ownEffect) + effect(310));
+    const int ownEffect = effects::FirstArmTrainingSpeed + (building.type - FUN_BUILD_BARRACK1) / 1000;
+    return static_cast<int>(effect(ownEffect) + effect(effects::TrainingSpeed));
 }
 
 int moreTraps(const FunBuildInfo&, int value) { return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps) - value; }
@@ -45,7 +48,8 @@ int moreTraps(const FunBuildInfo&, int value) { return ArmyController::getInstan
 int largerMarch(const FunBuildInfo&, int value) { return TroopsController::getMaxSoilder() - value; }
 
 int strongerWall(const FunBuildInfo&, int value) {
-    return static_cast<int>(effect(344) * (1 + effect(345) / 100) + effect(345) / 100 * value);
+    return static_cast<int>(effect(effects::WallDefence) * (1 + effect(effects::WallDefencePercent) / 100) +
+                            effect(effects::WallDefencePercent) / 100 * value);
 }
 
 std::vector<Column> training(Bonus faster) {
@@ -58,17 +62,20 @@ const std::map<int, std::vector<Column>>& columns() {
         {FUN_BUILD_EMBASSY,
          {{1, 0, "220072", "icon_hammer.png"},
           {2, 0, "220075", "icon_time.png", "",
-           [](const FunBuildInfo&, int value) { return static_cast<int>(effect(502) + effect(504) * 0.01 * value); }},
-          {3, 0, "220081", "icon_soldiernum.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(505)); }},
-          {4, 1, "220073", "icon_wheel.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(504)); }},
-          {4, 2, "220074", "icon_gold.png", "%", [](const FunBuildInfo&, int) { return -static_cast<int>(effect(503)); }}}},
+           [](const FunBuildInfo&, int value) {
+               return static_cast<int>(effect(effects::SavedPerHelp) + effect(effects::TradeLoad) * 0.01 * value);
+           }},
+          {3, 0, "220081", "icon_soldiernum.png", "",
+           [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::AlliedTroops)); }},
+          {4, 1, "220073", "icon_wheel.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TradeLoad)); }},
+          {4, 2, "220074", "icon_gold.png", "%", [](const FunBuildInfo&, int) { return -static_cast<int>(effect(effects::TradeTax)); }}}},
         {FUN_BUILD_HALL_OF_WAR, {{1, 0, "220078", "icon_soldiernum.png"}}},
         {FUN_BUILD_TENTS, training(nullptr)},
         {FUN_BUILD_HOSPITAL, {{1, 0, "220070", "icon_hospital_up.png"}}},
         {FUN_BUILD_WALL,
          {{1, 0, "220077", "icon_spikes.png", "", moreTraps},
           {2, 0, "220063", "icon_tower.png", "", strongerWall},
-          {3, 0, "220076", "icon_time.png", "%", [](const FunBuildInfo&, int) { return static_cast<int>(effect(330)); }},
+          {3, 0, "220076", "icon_time.png", "%", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TrapSpeed)); }},
           {4, 0, "220406", "icon_hammer.png"}}},
         {FUN_BUILD_BARRACK1, training(fasterTraining)},
         {FUN_BUILD_BARRACK2, training(fasterTraining)},

@@ -14,6 +14,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/city/ProductionKind.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -21,7 +22,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, touchPriority = 2, vipEffect = 206, allResources = 200, firstTip = 220383, hourSeconds = 3600;
+constexpr int hudMode = 5, touchPriority = 2, firstTip = 220383, hourSeconds = 3600;
 constexpr float iconSize = 100, gap = 8, tipHeight = 40, tipLift = 50;
 constexpr Color3 lockedColor{254, 255, 255}, openColor{65, 249, 0};
 
@@ -44,8 +45,8 @@ Shares sharesOf(const ProductionKind& kind) {
     shares.base = kind.perHour();
     const auto percent = [&shares](double value) { return static_cast<int>(shares.base * value / 100); };
     const GeneralManager* skills = GeneralManager::getInstance();
-    if (kind.resource != ResourceType::Stone) shares.vip = percent(CCCommonUtils::getVipEffectValueByNum(vipEffect));
-    shares.talent = percent(skills->getValueByEffect(kind.effect) + skills->getValueByEffect(allResources));
+    if (kind.resource != ResourceType::Stone) shares.vip = percent(CCCommonUtils::getVipEffectValueByNum(effects::CommonOutput));
+    shares.talent = percent(skills->getValueByEffect(kind.effect) + skills->getValueByEffect(effects::Output));
     // With offices and whatever else raises the output.
     const int all = percent(100 * CCCommonUtils::getResourceAddByType(static_cast<int>(kind.resource)));
     shares.science = std::max(0, all - shares.vip - shares.talent);

@@ -47,9 +47,9 @@ const EnterView<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefe
 
 double worldTime() { return WorldController::getInstance()->getTime(); }
 bool isInRelicArea() { return data()->relicState == 0; }
-int repairPause() { return data()->worldConfig.fire1[1] * secondsPerMinute; }
-int repairAmount() { return data()->worldConfig.fire1[2]; }
-int extinguishingPrice() { return data()->worldConfig.fire1[3]; }
+int repairPause() { return data()->worldConfig.fire1[WorldConfig::RepairPause] * secondsPerMinute; }
+int repairAmount() { return data()->worldConfig.fire1[WorldConfig::RepairedPoints]; }
+int extinguishingPrice() { return data()->worldConfig.fire1[WorldConfig::ExtinguishingPrice]; }
 }
 
 CityDefenseView* CityDefenseView::create(int buildingId) { return initialised(new CityDefenseView, buildingId); }

@@ -10,6 +10,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -17,7 +18,7 @@
 namespace game {
 
 std::string levelTitle(const FunBuildInfo& building) {
-    const bool isHighest = building.level >= data()->playerMaxParams[2];
+    const bool isHighest = building.level >= data()->playerMaxParams[playerMaxParams::BuildingLevel];
     return lang("220177", CC_ITOA(building.level)) + (isHighest ? lang("220161") : "");
 }
 

@@ -21,6 +21,7 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/FlyRewardPic.h"
@@ -125,7 +126,7 @@ void UserUpgradeView::showGains() {
     const int level = m_collectedLevel + 1;
     const auto gain = [level](const char* key) { return levelRow(level)->intForKey(key) - levelRow(level - 1)->intForKey(key); };
     m_titleLabel->setString(lang("client.levelUp"));
-    m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[0] ? lang("220161") : ""));
+    m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[playerMaxParams::LordLevel] ? lang("220161") : ""));
     m_powLabel->setString(lang("120021"));
     m_powNumLabel->setString("+" + CC_CMDITOA(std::max(0, gain("power"))));
     m_skillLabel->setString(lang("120022"));

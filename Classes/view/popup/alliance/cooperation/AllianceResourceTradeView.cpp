@@ -19,6 +19,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/shareOf.h"
@@ -32,7 +33,7 @@ namespace game {
 
 namespace {
 enum Resource { Wood, Food, Iron, Stone };
-constexpr int taxEffect = 503, loadEffect = 504, hudLook = 11;
+constexpr int hudLook = 11;
 constexpr const char* amountChanged = "msg_update_trade_value";
 
 constexpr struct {
@@ -117,8 +118,8 @@ void AllianceResourceTradeView::readTerms() {
     const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");
     const auto term = [&](int index) { return static_cast<float>(text::toInt(terms[index])); };
     const bool hasTerms = terms.size() == 2;
-    manager()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(loadEffect)) : plainLoad;
-    m_taxPercent = hasTerms ? static_cast<int>(term(1) - CCCommonUtils::getEffectValueByNum(taxEffect)) : plainTax;
+    manager()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(effects::TradeLoad)) : plainLoad;
+    m_taxPercent = hasTerms ? static_cast<int>(term(1) - CCCommonUtils::getEffectValueByNum(effects::TradeTax)) : plainTax;
     manager()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shareOf.h"
@@ -20,7 +21,6 @@
 namespace game {
 
 namespace {
-constexpr int capacityEffect = 505;
 constexpr float lineHeight = 130, headHeight = 150;
 constexpr const char* sentHome = "msg_remove_one_yuan_jun_cell";
 }
@@ -31,7 +31,8 @@ YuanJunDetailView* YuanJunDetailView::create() { return initialised(new YuanJunD
 
 bool YuanJunDetailView::init() {
     if (!load("YuanJunDetailViewNew")) return false;
-    m_capacity = text::toInt(cooperation::embassyValue("para3")) + static_cast<int>(CCCommonUtils::getEffectValueByNum(capacityEffect));
+    m_capacity =
+        text::toInt(cooperation::embassyValue("para3")) + static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::AlliedTroops));
     m_currentCntTitle1->setString(lang("220379"));
     m_currentCntTitle->setString(lang("220380"));
     m_totalTxt->setString("/" + CC_CMDITOA(m_capacity));

@@ -43,7 +43,7 @@ std::string embassyValue(const std::string& name) {
 }
 
 bool checkDistance(int tile) {
-    const double limit = data()->worldConfig.march[1];
+    const double limit = data()->worldConfig.march[WorldConfig::Farthest];
     const bool isNear = WorldController::getInstance()->getDistance(WorldController::getPointByIndex(tile), false, false) <= limit;
     if (!isNear) CCCommonUtils::flyText(lang("200304"));
     return isNear;

@@ -14,6 +14,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
@@ -57,7 +58,7 @@ Look lookOf(Kind action) {
     }
 }
 
-int replacementPrice() { return data()->allianceCost[6]; }
+int replacementPrice() { return data()->allianceCost[allianceCost::ReplacedLeader]; }
 
 SpriteFrame* rankFrame(int rank) { return CCLoadSprite::loadResource("icon_Alliance_0" + std::to_string(rank) + ".png"); }
 

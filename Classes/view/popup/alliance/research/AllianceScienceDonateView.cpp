@@ -12,6 +12,7 @@
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/lord/AllianceScienceInfo.h"
 #include "Classes/view/guiExt/shareOf.h"
@@ -27,11 +28,10 @@ namespace game {
 namespace {
 constexpr int tiers = 3;
 constexpr float starStep = 65, starSide = 50;
-/// Places in the constants "alliance_science".
-enum Constant { SecondsAsMember = 2, SecondsForOneGold = 3, LongestWait = 5 };
+using namespace allianceScienceParams;
 constexpr Color3 red{255, 0, 0}, calm{34, 252, 255}, plain{169, 149, 101}, grey{166, 166, 166};
 
-int constant(Constant which) { return data()->allianceScienceParams[which]; }
+int constant(Place which) { return data()->allianceScienceParams[which]; }
 int waitLeft() { return ownAlliance().donateCDTime - now(); }
 int priceOfWait() { return constant(SecondsForOneGold) > 0 ? std::max(1, waitLeft() / constant(SecondsForOneGold)) : 1; }
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -21,9 +22,9 @@ constexpr int crossTag = 0, tickTag = 1;
 constexpr std::size_t shortestName = 5, shortestTag = 4;
 constexpr Color3 warning{255, 0, 0};
 
-int namePrice() { return data()->allianceCost[0]; }
+int namePrice() { return data()->allianceCost[allianceCost::Name]; }
 /// The first change is free.
-int tagPrice(const AllianceInfo& alliance) { return alliance.abbrRename ? data()->allianceCost[1] : 0; }
+int tagPrice(const AllianceInfo& alliance) { return alliance.abbrRename ? data()->allianceCost[allianceCost::Tag] : 0; }
 
 /// The text that names the fault which the check has found; null when there is none to name.
 const char* faultText(int code, bool isName) {

@@ -11,6 +11,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
@@ -23,7 +24,7 @@ namespace game {
 namespace {
 constexpr int dimming = 180, knownFlags = 15;
 
-int offeredFlags() { return std::min(knownFlags, data()->playerMaxParams[3]); }
+int offeredFlags() { return std::min(knownFlags, data()->playerMaxParams[playerMaxParams::Flags]); }
 
 const EnterView<AllianceCheckView> s_entry(
     "AllianceCheckView", [] { return AllianceCheckView::create(); }, true);

@@ -18,6 +18,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -201,10 +202,10 @@ void TerritoryResourceDetailView::onTroops(Object* object) {
 }
 
 void TerritoryResourceDetailView::refreshView(float) {
-    constexpr int gatheringEffect = 211, commonGatheringEffect = 217, lastCommon = 2;
+    constexpr int lastCommon = 2;
     TerritoryResourceInfoView::refreshView();
-    const float percent = CCCommonUtils::getEffectValueByNum(gatheringEffect) +
-                          (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(commonGatheringEffect) : 0);
+    const float percent = CCCommonUtils::getEffectValueByNum(effects::Gathering) +
+                          (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(effects::CommonGathering) : 0);
     const double hourly = std::round(m_speed * 3600), bonus = std::round(hourly - hourly / (1 + percent / 100));
     m_speedText->setString(lang("200231", CC_ITOA(hourly - bonus)));
     m_speedAddText->setString(bonus > 0 && m_resourceNode->isVisible() ? "+ " + CC_ITOA(bonus) + "/h" : "");

@@ -14,6 +14,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -103,12 +104,11 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
 }
 
 void WarDetailPage::joinRally() {
-    constexpr int peace = 340;
     if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_HALL_OF_WAR) < 1) return flyHintById("230101");
     const auto join = [war = m_war] {
         WorldController::getInstance()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
     };
-    const auto shield = data()->statusList.find(peace);
+    const auto shield = data()->statusList.find(effects::PeaceShield);
     if (shield != data()->statusList.end() && shield->second.endTime > WorldController::getInstance()->getTime())
         YesNoDialog::show(lang("200279"), join);
     else

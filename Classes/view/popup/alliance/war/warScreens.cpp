@@ -9,6 +9,8 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/jumpToTile.h"
@@ -39,12 +41,9 @@ std::vector<Ref<AllianceTeamInfo>> warsOf(Object* answer) {
     return wars;
 }
 
-int memberLimit() { return data()->worldRallyParams[1]; }
+int memberLimit() { return data()->worldRallyParams[worldRallyParams::Members]; }
 
-int raisedMemberLimit() {
-    constexpr int memberEffect = 506;
-    return memberLimit() + static_cast<int>(CCCommonUtils::getEffectValueByNum(memberEffect));
-}
+int raisedMemberLimit() { return memberLimit() + static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::RallyMembers)); }
 
 bool isOnItsWay(const YuanJunInfo& march) {
     constexpr int arrived = 1;

@@ -12,6 +12,7 @@
 #include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/net/answerOf.h"
 #include "Classes/view/popup/facebook/mine/FacebookMineView.h"
 
@@ -23,7 +24,6 @@ const EnterView<FacebookCollectView> s_entry("FacebookCollectView", [] {
     return FacebookCollectView::create();
 });
 
-constexpr int bindingGold = 1;  // its place among the mine's constants
 }
 
 FacebookCollectView* FacebookCollectView::create() { return initialised(new FacebookCollectView); }
@@ -38,7 +38,7 @@ bool FacebookCollectView::init() {
     CCCommonUtils::setButtonTitle(m_collectBtn, lang("107016"));
     m_descTxt->setString(lang(!isBound ? "107002" : isPaid ? "107003" : "107051"));
     m_buttonTxt->setString(isBound && !isPaid ? "" : lang("107001"));
-    m_rewardTxt->setString(std::to_string(data()->goldmineParams[bindingGold]));
+    m_rewardTxt->setString(std::to_string(data()->goldmineParams[goldmineParams::GoldForBinding]));
     news()->addObserver(this, &FacebookCollectView::onLogIn, "MFBLoginSucess");
     return true;
 }

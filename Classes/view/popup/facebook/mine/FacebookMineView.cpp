@@ -19,6 +19,7 @@
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -36,7 +37,6 @@ const EnterView<FacebookMineView> s_entry("FacebookMineView", [] {
 
 constexpr float mostRopeExtra = 230, workerStep = 70;
 constexpr std::size_t fewestPlaces = 5;
-constexpr int highestLevel = 3;  // its place among the mine's constants
 
 SocialController& mine() { return *SocialController::getInstance(); }
 
@@ -149,7 +149,7 @@ void FacebookMineView::checkMine(float) {
 }
 
 void FacebookMineView::showLevel() {
-    m_lvTxt->setString(lang("107005", std::to_string(std::min(mine().level, data()->goldmineParams[highestLevel]))));
+    m_lvTxt->setString(lang("107005", std::to_string(std::min(mine().level, data()->goldmineParams[goldmineParams::HighestLevel]))));
     m_progress->setContentSize(250 * shareOf(mine().exp, mine().xml_exp), 22);
     m_goldTxt->setString(lang("107010", std::to_string(mine().xml_gold)));
 }

@@ -13,6 +13,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -27,7 +28,7 @@ namespace game {
 
 namespace {
 constexpr float iconSize = 118;
-constexpr int researchSpeed = 301, priceOfResearch = 3;
+constexpr int priceOfResearch = 3;
 constexpr int scienceLevels = 100, showsPercent = 1;
 constexpr int sampleType = 700100, sampleCategory = 229990;
 
@@ -180,7 +181,7 @@ void SciencePopupNewView::updateInfo(Object*) {
 }
 
 int SciencePopupNewView::reducedTime() const {
-    return wholeNumber(science().researchTime * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(researchSpeed)));
+    return wholeNumber(science().researchTime * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(effects::ResearchSpeed)));
 }
 
 void SciencePopupNewView::reckonPrices() {

@@ -13,6 +13,7 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/store/VipUtil.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/use/UseToolView.h"
@@ -82,7 +83,8 @@ void VipDetailView::refresh(Object*) {
     const bool isActive = now() < data()->playerInfo.vipEndTime;
     m_desText->setString(lang(isActive ? "102023" : "102024"));
     m_desText2->setPositionX(m_desText->getPositionX() + m_desText->getContentSize().width * m_desText->getOriginScaleX() + 20);
-    m_loginDayText->setString(lang("102006", std::to_string(data()->vipParams[isActive ? 0 : 1])));
+    m_loginDayText->setString(
+        lang("102006", std::to_string(data()->vipParams[isActive ? vipParams::DailyPoints : vipParams::DailyPointsWithoutVip])));
     m_vipTimeBg->setSpriteFrame(CCLoadSprite::loadResource(isActive ? "vip_time_bg.png" : "vip_time_bg_gray.png"));
     m_vipCupBg->setSpriteFrame(CCLoadSprite::loadResource(isActive ? "vip_shalou.png" : "vip_shalou_gray.png"));
     m_shownLevel = std::clamp(VipUtil::getVipLevel(data()->playerInfo.vipScore), 0, highestShownLevel);

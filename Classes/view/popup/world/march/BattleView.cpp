@@ -23,6 +23,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/world/MarchInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
@@ -44,7 +45,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr int hudMode = 5, marchSizeEffect = 100, marchSizeItems = 14, staminaItems = 13;
+constexpr int hudMode = 5, marchSizeItems = 14, staminaItems = 13;
 /// A field is emptied with some room to spare.
 constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
@@ -255,7 +256,7 @@ void BattleView::showLoad() {
 }
 
 void BattleView::showSizeBoost() {
-    const bool isBoosted = CCCommonUtils::getEffectValueByNum(marchSizeEffect) > std::numeric_limits<float>::epsilon();
+    const bool isBoosted = CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent) > std::numeric_limits<float>::epsilon();
     m_addBtn->setVisible(!isBoosted);
     m_msg3Label->setColor(isBoosted ? boostedColor : limitColor);
     if (!isBoosted) getAnimationManager()->runAnimationsForSequenceNamed("Default Timeline");
@@ -279,7 +280,7 @@ void BattleView::onAddStamineClick(Object*, ControlEvent) { popups()->openPage(U
 // Setting out
 
 void BattleView::onClickMarchBtn(Object*, ControlEvent) {
-    const double farthest = data()->worldConfig.march[1];
+    const double farthest = data()->worldConfig.march[WorldConfig::Farthest];
     if (world()->getDistance(WorldController::getPointByIndex(target().mainIndex()), false, false) > farthest)
         return CCCommonUtils::flyText(lang("200304"));
     Callback* setOut = Callback::create(this, &BattleView::march);

@@ -15,6 +15,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/world/MarchInfo.h"
@@ -138,7 +139,7 @@ void PlayerTile::offerForStranger(bool withRally) {
 }
 
 bool PlayerTile::isRallyOffered() const {
-    const int lowestLevel = data()->worldRallyParams[0];
+    const int lowestLevel = data()->worldRallyParams[worldRallyParams::LowestLevel];
     return hasBuilding(FUN_BUILD_HALL_OF_WAR) && player().isInAlliance() &&
            (owner().level >= lowestLevel || !owner().allianceShortName.empty());
 }

@@ -1,0 +1,75 @@
+#pragma once
+
+/// What research, offices, VIP, skills, territory and items add to the rules, by the number that the tables and the server know it
+/// by. Per cent where nothing else is said. The game and the local server both read it from here.
+namespace effects {
+
+enum Effect {
+    // In battle: attack, defence and health of every soldier, then those of each arm
+    Strength = 10,
+
+    TrapRoom = 60,  // traps
+    TrapRoomPercent = 61,
+    TrapDiscount = 62,
+    FirstTrapArmDiscount = 71,
+
+    MarchSizePercent = 100,
+    MarchSize = 101,  // soldiers
+    Marches = 102,    // beside the first
+    MarchSpeed = 103,
+    HuntSpeed = 107,
+
+    // Output and gathering: what counts for one resource is added up; a factor multiplies the sum
+    Output = 200,
+    OutputFactor = 201,
+    FoodOutput = 202,
+    WoodOutput = 203,
+    IronOutput = 204,
+    StoneOutput = 205,
+    CommonOutput = 206,  // of all but stone
+    FoodOutputFactor = 207,
+    WoodOutputFactor = 208,
+    IronOutputFactor = 209,
+    StoneOutputFactor = 210,
+    Gathering = 211,
+    GatheringFactor = 212,
+    FoodGathering = 213,
+    WoodGathering = 214,
+    IronGathering = 215,
+    StoneGathering = 216,
+    CommonGathering = 217,
+    SafeAmount = 221,  // of each resource in the warehouse
+    SafePercent = 222,
+    Load = 223,
+
+    BuildingSpeed = 300,
+    ResearchSpeed = 301,
+    TrainingSpeed = 310,
+    FirstArmTrainingSpeed = 311,
+    UpkeepDiscount = 316,
+    TrainingDiscount = 317,
+    SoldierLevel = 318,  // the last that is unlocked
+    TrapLevel = 319,
+    Beds = 320,  // soldiers
+    BedsPercent = 321,
+    HealingSpeed = 323,
+    HealingDiscount = 324,
+    TrapSpeed = 330,
+    PeaceShield = 340,  // no number, only a time
+    WallDefence = 344,  // points
+    WallDefencePercent = 345,
+    Builders = 350,  // a hundred for each further team
+    StaminaRecovery = 402,
+
+    AllianceMembers = 500,  // lords
+    SavedPerHelp = 502,     // seconds
+    TradeTax = 503,         // taken off
+    TradeLoad = 504,        // resources
+    AlliedTroops = 505,     // soldiers
+    RallyMembers = 506,     // lords
+};
+
+/// From one arm's bonus in battle to the same of the next arm.
+constexpr int strengthsOfArm = 4;
+
+}
