@@ -48,11 +48,16 @@ void ChristmasActController::endGetActTime(const Dictionary* answer) {
         if (answer->has(key)) phaseTimes[key] = secondsOf(answer, key);
 }
 
-int ChristmasActController::checkActState() {
+int ChristmasActController::phaseTime(const std::string& phase) const {
+    const auto time = phaseTimes.find(phase);
+    return time == phaseTimes.end() ? 0 : time->second;
+}
+
+int ChristmasActController::checkActState() const {
     int phase = Unannounced;
     for (const char* end : {"entireStartPreviewTime", "checkInStartTime", "snowBallStartPreviewTime", "snowBallStartTime",
                             "entireEndPreviewTime", "checkInEndTime"}) {
-        if (now() < phaseTimes[end]) break;
+        if (now() < phaseTime(end)) break;
         ++phase;
     }
     return phase;

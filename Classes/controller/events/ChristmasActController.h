@@ -20,10 +20,10 @@ public:
 
     void startGetActTime();
     void endGetActTime(const Dictionary* answer);
-    int checkActState();
-    int getStartTime() { return phaseTimes["checkInStartTime"]; }
-    int getSnowTime() { return phaseTimes["snowBallStartTime"]; }
-    int getEndTime() { return phaseTimes["checkInEndTime"]; }
+    int checkActState() const;
+    int getStartTime() const { return phaseTime("checkInStartTime"); }
+    int getSnowTime() const { return phaseTime("snowBallStartTime"); }
+    int getEndTime() const { return phaseTime("checkInEndTime"); }
     std::map<std::string, int> phaseTimes;
 
     void startGetLogin14Day(const Outcome& outcome = {});
@@ -56,6 +56,8 @@ public:
     } snow;
 
 private:
+    int phaseTime(const std::string& phase) const;
+
     int m_loginDataTime = 0, m_snowNotify = 0;
     bool m_isExchanging = false;
 };

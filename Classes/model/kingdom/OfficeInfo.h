@@ -12,6 +12,9 @@ class OfficeInfo : public Object {
 public:
     static constexpr int king = 1800, firstOfficer = 216001, lastOfficer = 216008;
 
+    /// Whether this is the king's office, in the form in which players carry theirs.
+    static bool isKings(const std::string& office) { return office == std::to_string(king); }
+
     static OfficeInfo* create();
     bool init();
     /// From a row of the table "office".

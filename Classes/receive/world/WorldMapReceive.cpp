@@ -9,6 +9,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/ServerChoice.h"
 #include "Classes/model/city/wallDefence.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/AnswerTable.h"
@@ -257,11 +258,11 @@ void parseOfficer(const ExOfficeData& office, Dictionary* row) {
 }
 
 Object* officers(const Reply& reply) {
-    constexpr int king = 1800;
     Dictionary* kingdom =
         rowOf({{"serverId", reply.serverid()}, {"serverName", reply.regionname()}, {"officers", listOf(reply.office(), &parseOfficer)}});
     for (const ExOfficeData& office : reply.office())
-        if (office.officeid() == king) fill(kingdom, {{"kingdomName", office.user().nickname()}, {"alliancename", office.aln().name()}});
+        if (office.officeid() == OfficeInfo::king)
+            fill(kingdom, {{"kingdomName", office.user().nickname()}, {"alliancename", office.aln().name()}});
     return kingdom;
 }
 

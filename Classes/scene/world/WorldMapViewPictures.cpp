@@ -8,6 +8,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -97,7 +98,7 @@ Array* WorldMapView::getCityPicArr(int part, int level, bool isKing, int skin) {
 Array* WorldMapView::getCityPicArr(const WorldCityInfo& tile, int level, int skin) {
     const std::vector<int> parts = tilesOfCity(tile.parentCityIndex);
     const auto part = std::find(parts.begin(), parts.end(), static_cast<int>(tile.cityIndex)) - parts.begin();
-    return getCityPicArr(part % parts.size(), level, world()->players[tile.owner].officer == "1800", skin);
+    return getCityPicArr(part % parts.size(), level, OfficeInfo::isKings(world()->players[tile.owner].officer), skin);
 }
 
 std::string WorldMapView::getSpriteName(const WorldCityInfo& tile) {

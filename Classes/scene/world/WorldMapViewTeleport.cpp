@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -52,7 +53,7 @@ void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
     for (const int each : tiles) onReleaseCity(world()->tileAt(each));
     if (arrives) m_state->map->updateDynamicMap({-1, -1});
 
-    Node* city = createCityPicture(player.level, player.officer == "1800");
+    Node* city = createCityPicture(player.level, OfficeInfo::isKings(player.officer));
     city->setPosition(DynamicTiledMap::positionOfTile(front.cityIndex) + Point(0, 8) + (arrives ? hop : Point()));
     m_state->layers.groundItems->addChild(city, 1, index);
     Array* move = numbersOf(std::vector{index, arrives ? arrival : 0, 0});

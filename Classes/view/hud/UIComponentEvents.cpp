@@ -15,6 +15,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/repay/RepayIcon.h"
 #include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
@@ -146,10 +147,9 @@ void UIComponent::checkWatchInfo() {
 
 void UIComponent::resetKingsGiftNodePos() {
     constexpr float height = 80;
-    constexpr const char* king = "1800";
     const Node* below = m_watchNode->isVisible() ? m_watchNode : m_fireNode;
     m_kingsGiftNode->setPositionY(below->getPositionY() + (below->isVisible() ? height : 0));
-    m_kingsGiftNode->setVisible(player().officer == king);
+    m_kingsGiftNode->setVisible(OfficeInfo::isKings(player().officer));
 }
 
 void UIComponent::showFrameEff(Object*) {

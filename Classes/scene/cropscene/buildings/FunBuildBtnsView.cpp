@@ -11,6 +11,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/isField.h"
@@ -130,7 +131,7 @@ void FunBuildBtnsView::keepSize(float) {
 
 void FunBuildBtnsView::doShow(int buildingId) {
     m_id = buildingId;
-    m_guideKey.clear();
+    m_guidedButton = 0;
     m_isReady = false;
     if (!info()) return;
     setVisible(true);
@@ -174,7 +175,7 @@ Node* FunBuildBtnsView::getGuideNode(const std::string& key) {
     static const std::map<std::string, int> numbers{{"up", 1}, {"cd", 1}, {"detail", 2}, {"soldier", 3}, {"science", 3}, {"forge", 3}};
     const auto number = numbers.find(key);
     if (!m_isReady || !isVisible() || number == numbers.end() || !isShown(number->second)) return nullptr;
-    m_guideKey = key;
+    m_guidedButton = number->second;
     return m_btns[number->second];
 }
 
@@ -187,7 +188,7 @@ const FunBuildInfo* FunBuildBtnsView::info() const {
 
 bool FunBuildBtnsView::isBusy() const { return info()->state != FUN_BUILD_NORMAL; }
 
-bool FunBuildBtnsView::isHighest() const { return info()->level >= data()->playerMaxParams[2]; }
+bool FunBuildBtnsView::isHighest() const { return info()->level >= data()->playerMaxParams[playerMaxParams::BuildingLevel]; }
 
 const QueueInfo* FunBuildBtnsView::queue() const {
     if (isBusy()) return QueueController::find(queues()->getQueueQidByKey(std::to_string(m_id)));

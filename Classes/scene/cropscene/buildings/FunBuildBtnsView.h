@@ -87,7 +87,7 @@ private:
     CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode;
     CCSafeObject<CCLabelZD> m_goldLabel, m_nameLabel;
     int m_id = 0, m_price = 0, m_item = 0;
-    std::string m_guideKey;
+    int m_guidedButton = 0;  // the one that the tutorial has asked for
     bool m_isReady = false;
 };
 

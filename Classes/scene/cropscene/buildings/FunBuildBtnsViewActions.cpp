@@ -43,12 +43,10 @@ ToolController* items() { return ToolController::getInstance(); }
 }
 
 void FunBuildBtnsView::onBtnClick(Object* sender, ControlEvent) {
-    static const std::map<std::string, int> guided{{"up", 1}, {"cd", 1}, {"detail", 2}, {"soldier", 3}, {"science", 3}, {"forge", 3}};
     int number = 0;
     for (int i = 1; i <= lastButton; ++i)
         if (m_btns[i].get() == sender) number = i;
-    if (const auto key = guided.find(m_guideKey); key != guided.end()) number = key->second;
-    m_guideKey.clear();
+    if (const int guided = std::exchange(m_guidedButton, 0)) number = guided;
     if (!info() || !number) return;
     post("msg_remove_cancel_btn");
     doHideShadow();

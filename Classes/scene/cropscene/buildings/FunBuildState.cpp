@@ -163,8 +163,7 @@ void FunBuildState::fillIcons() {
     const bool isBuilding = m_queueType == TYPE_BUILDING;
     m_msgNode->setVisible(!isBuilding);
     if (isBuilding) {
-        const int job = info()->state;
-        const bool takesHammer = job == FUN_BUILD_CREATE || job == FUN_BUILD_CREATE_ASKED || job == FUN_BUILD_DESTROY;
+        const bool takesHammer = info()->isBeingBuilt() || info()->state == FUN_BUILD_DESTROY;
         fill(m_iconNode, takesHammer ? "build_icon_biaozhi_build.png" : "build_icon_biaozhi_upgrade.png", 34);
     } else if (const auto signs = s_signs.find(type()); signs != s_signs.end()) {
         fill(m_iconNode, signs->second.work, 34);

@@ -119,9 +119,8 @@ UpgradeCell::Need UpgradeCell::lookAtQueue() const {
     if (queue->type == TYPE_BUILDING) {
         need.building = text::toInt(queue->key);
         const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(need.building);
-        const bool isNew = building.state == FUN_BUILD_CREATE || building.state == FUN_BUILD_CREATE_ASKED;
         const bool isTornDown = building.state == FUN_BUILD_DESTROY;
-        need.name = lang(isTornDown ? "client.isTornDown" : isNew ? "220326" : "220178", lang(building.name));
+        need.name = lang(isTornDown ? "client.isTornDown" : building.isBeingBuilt() ? "220326" : "220178", lang(building.name));
     } else {
         need.name = lang("220178", nameOfType(QueueController::getItemId(queue->key)));
     }

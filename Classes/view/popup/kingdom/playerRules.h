@@ -10,7 +10,7 @@ namespace game {
 /// Whether the player is king of the kingdom on view.
 inline bool playerRules() {
     const PlayerInfo& player = data()->playerInfo;
-    return player.officer == std::to_string(OfficeInfo::king) && player.isInSelfServer();
+    return OfficeInfo::isKings(player.officer) && player.isInSelfServer();
 }
 
 }

@@ -22,6 +22,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/lord.h"
@@ -46,7 +47,6 @@ constexpr int portraitSheets = 4;
 constexpr float steadyTap = 19, levelDrop = 50;
 constexpr Point tipPlace{325, 170};
 constexpr int highestPlainRank = 3;
-constexpr const char* kingsOffice = "1800";
 constexpr int buttonRecord = 2, skillsButton = 3;
 constexpr int conversation = 10, allianceChannel = 2, invitationLine = 2;
 
@@ -160,7 +160,7 @@ bool GeneralsPopupView::init(PlayerInfo* player) {
     m_btnText->setString(lang("120022"));
     m_kingTTF->setString(lang("180097"));
     m_kingTTF->setVisible(m_isSelf);
-    m_kingNode->setVisible(m_playerInfo->officer == kingsOffice);
+    m_kingNode->setVisible(OfficeInfo::isKings(m_playerInfo->officer));
     getAnimationManager()->setAnimationCompletedCallback(this, &GeneralsPopupView::onFaded);
     return true;
 }

@@ -12,6 +12,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -44,7 +45,7 @@ bool MoveCityPopUpView::init(int index) {
     // By the map alone: its scene may still be growing out of the clouds.
     const Point middle = getMapNode()->getPosition() + DynamicTiledMap::positionOfTile(m_anchor) * getMapNode()->getScale();
     m_moveNode->setPosition(middle - Point(fourTiles.width / 2, fourTiles.height / 2) * m_moveNode->getScale());
-    drawQuarters(city()->getMainCityLv(), player().officer == "1800", -1);
+    drawQuarters(city()->getMainCityLv(), OfficeInfo::isKings(player().officer), -1);
     addControls();
     refreshShowNode(false);
     return true;

@@ -12,6 +12,7 @@
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
+#include "Classes/view/popup/kingdom/playerRules.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
@@ -65,7 +66,7 @@ void ThroneTile::chooseButtons() {
 
 void ThroneTile::setPeaceTimeButtons() {
     offer(2, ButtonInformation, "180006", &ThroneTile::onInfoClick);
-    offer(3, ButtonKing, player().isInSelfServer() && player().officer == "1800" ? "110066" : "180007", &ThroneTile::onClickKing);
+    offer(3, ButtonKing, playerRules() ? "110066" : "180007", &ThroneTile::onClickKing);
 }
 
 void ThroneTile::setNotOpenTimeButtons() { offer(1, ButtonInformation, "180006", &ThroneTile::onInfoClick); }
