@@ -24,6 +24,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/request/lord.h"
+#include "Classes/scene/cropscene/CityCamera.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
@@ -52,7 +53,6 @@ const EnterInitStep s_pictures(14, [](Dictionary*) { CCLoadSprite::prepareScene(
 constexpr Size mapSize{3000, 2972};
 /// Shows where the camera leaves the map to make room for a ring.
 constexpr Color4 meadow{98, 138, 54, 255};
-constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
 constexpr float portViewX = -1547;
 constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129;
 constexpr int smithyPlot = 7, workshopPlot = 12;
@@ -117,7 +117,10 @@ bool ImperialScene::init() {
     m_speRing = SpeBuildBtnsView::create();
     m_ring->getParent()->addChild(m_speRing);
     m_topLayer = addLayer(TopOrder);
-    buildCamera();
+    m_camera = CityCamera::create(m_touchLayer);
+    m_camera->setTouchDelegate(this);
+    if (opensAtPort()) m_camera->updatePosition({portViewX, Director::getInstance()->getWinSize().height - mapSize.height});
+    addChild(m_camera);
     followMovedServer();
     if (!data()->isXmlDownloadStarted) scheduleOnce(&ImperialScene::downloadXML, dataUpdateDelay);
     return true;
@@ -159,31 +162,9 @@ void ImperialScene::bindLayout(LayoutBinder& layout) {
     layout.member("m_soldierNode", m_soldierNode).member("m_squareNode", m_squareNode).member("m_roadNode", m_roadNode);
 }
 
-void ImperialScene::buildCamera() {
-    m_viewport = HFViewport::create();
-    m_viewport->setViewPortTarget(m_touchLayer);
-    m_viewport->setSceneSize(static_cast<int>(mapSize.width), static_cast<int>(mapSize.height));
-    m_viewport->setTouchDelegate(this);
-    m_viewport->setWorldBound({{0, 0}, mapSize});
-    m_viewport->setZoomLimitationMax(largestScale);
-    m_viewport->setZoomLimitationMin(CCCommonUtils::isAdriodPad() ? padScale : m_viewport->getMinZoom());
-    addChild(m_viewport);
-    m_touchLayer->setScale(buildings()->hasEnteredCity ? buildings()->cityView.scale : firstScale);
-    const Point saved(static_cast<float>(buildings()->cityView.x), static_cast<float>(buildings()->cityView.y));
-    const Point port(portViewX, Director::getInstance()->getWinSize().height - mapSize.height);
-    m_viewport->updatePosition(opensAtPort() ? port : saved);
-}
-
 bool ImperialScene::opensAtPort() {
     const bool isNewPlayer = data()->playerInfo.level == 1 && data()->playerInfo.exp == 0;
     return PortActController::getInstance()->isCanRwd() && !GuideController::share()->isInTutorial() && !isNewPlayer;
-}
-
-void ImperialScene::saveCamera() {
-    auto& view = buildings()->cityView;
-    view.scale = m_touchLayer->getScale();
-    view.x = static_cast<int>(m_touchLayer->getPositionX());
-    view.y = static_cast<int>(m_touchLayer->getPositionY());
 }
 
 // Life
@@ -221,7 +202,7 @@ void ImperialScene::onEnter() {
 
 void ImperialScene::onExit() {
     if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(false);
-    saveCamera();
+    m_camera->rememberView();
     news()->removeAllObservers(this);
     unscheduleAllSelectors();
     m_ring->setVisible(false);
@@ -429,19 +410,15 @@ void ImperialScene::onOpenNewBuild(Object*) {
 
 // Looking for places
 
-Node* ImperialScene::getBuildById(int typeOrPlot) {
+Node* ImperialScene::getBuildById(int typeOrPlot) const {
     if (m_buildings.empty()) return nullptr;
-    Node* found = nullptr;
-    if (const FunBuild* node = building(buildings()->getMaxLvBuildByType(typeOrPlot)))
-        found = node->getTouchNode();
-    else if (!buildings()->getBuildIdByPos(typeOrPlot) && isPlot(typeOrPlot) && buildingOn(typeOrPlot))
-        found = buildingOn(typeOrPlot)->getTouchNode();
-    if (found) setUnMoveScence(true);
-    return found;
+    const FunBuild* node = building(buildings()->getMaxLvBuildByType(typeOrPlot));
+    if (!node && isPlot(typeOrPlot) && !buildings()->getBuildIdByPos(typeOrPlot)) node = buildingOn(typeOrPlot);
+    return node ? node->getTouchNode() : nullptr;
 }
 
 Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
-    if (!m_viewport->getMovable()) return nullptr;
+    if (m_camera->isHeld()) return nullptr;
     FunBuild* node = building(buildings()->getMaxLvBuildByType(type));
     if (key == "cd" && type == FUN_BUILD_WOOD) {
         const auto isRising = [type](const auto& each) {

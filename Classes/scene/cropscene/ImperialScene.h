@@ -16,6 +16,7 @@ namespace game {
 
 class Animal;
 class CityAir;
+class CityCamera;
 class FunBuild;
 class FunBuildBtnsView;
 class GuideArrow;
@@ -35,8 +36,8 @@ public:
     bool isBuilt() const { return m_isBuilt; }
 
     // Looking for places, in ImperialScene.cpp
-    /// Where the tutorial points for a type of building or an empty plot; locks the camera. May be null.
-    Node* getBuildById(int typeOrPlot);
+    /// What the player would tap for a type of building or an empty plot. May be null.
+    Node* getBuildById(int typeOrPlot) const;
     /// A button of the building's ring or badge: "up", "detail", "soldier", "science", "forge", "cd", "troop", "collect".
     Node* getBuildNameById(int type, const std::string& key);
     /// The plot itself when it is free, else the first free one on its side of the wall; −1 when there is none.
@@ -104,7 +105,6 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     Node* addLayer(int zOrder);
-    void buildCamera();
     /// A cargo that waits is shown first, unless the player is still being led.
     static bool opensAtPort();
     void buildingCallBack();
@@ -117,7 +117,6 @@ private:
     void getScienceData();
     void recordGaid();
     void initBgTree();
-    void saveCamera();
 
     // Buildings
     static constexpr int lastOfferedPlot = 18;  // within the wall
@@ -172,14 +171,10 @@ private:
     void canSingleTouch(float seconds);
 
     // The camera
-    void glideTo(Point target, float scale, float duration, bool bounded);
-    void onEnableMoveScence(float seconds);
     void saveCurPos(Object*);
     void goBackOldPos(Object*);
     void moveMapToPosition(Object* place);
     void guideEnd(Object*);
-    void retGuideEnd(float seconds);
-    void clearGuideState(float seconds);
     void stopArrowClick(float seconds = 0);
     /// A glow where a quest wants a building.
     void checkTileGlow(Object* = nullptr);
@@ -196,7 +191,7 @@ private:
     CCSafeObject<Layer> m_touchLayer;
     CityLayers m_layers;
     CCSafeObject<Node> m_topLayer, m_glowNode, m_forest;
-    CCSafeObject<HFViewport> m_viewport;
+    CCSafeObject<CityCamera> m_camera;
     CCSafeObject<FunBuildBtnsView> m_ring;
     CCSafeObject<SpeBuildBtnsView> m_speRing;
     CCSafeObject<GuideArrow> m_arrow;
@@ -221,13 +216,6 @@ private:
     int m_quietTicks = 0;
     int m_askedId = 0;
     bool m_isBuilt = false, m_isTouchEnabled = true, m_isTouchLocked = false;
-
-    struct {
-        float scale = 1;
-        Point position;
-        bool isSaved = false;
-    } m_saved;
-    bool m_isGuideMoving = false;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/CityCamera.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
@@ -19,7 +20,7 @@ namespace game {
 
 namespace {
 constexpr int firstBuildingId = 1001;
-constexpr float closeScale = 1.3f, wideScale = 0.8f;
+constexpr float closeScale = 1.3f;
 constexpr float openingSeconds = 0.35f, openingScale = 0.72f;
 constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800}, port{1890, 1682};
 
@@ -44,45 +45,24 @@ Point ImperialScene::getSceenPt(float x, float y) const { return m_touchLayer->n
 
 float ImperialScene::getTouchLayerScale() const { return m_touchLayer->getScale(); }
 
-void ImperialScene::setUnMoveScence(bool locked) { m_viewport->setMovable(!locked); }
+void ImperialScene::setUnMoveScence(bool locked) { locked ? m_camera->hold() : m_camera->letGo(); }
 
 // Moving
 
 void ImperialScene::onMoveToPos(float x, float y, int focus, float duration, float scale, bool bounded) {
     const bool keepsScale = focus == FocusCentreKeepScale;
     if (keepsScale) scale = m_touchLayer->getScale();
-    if (m_isGuideMoving) scale = wideScale;
-    glideTo(inWindow(shareOf(focus)) - Point(x, y) * scale, scale, duration, bounded || (keepsScale && y >= 1000));
+    m_camera->show({x, y}, inWindow(shareOf(focus)), scale, duration, bounded || (keepsScale && y >= 1000));
 }
 
 void ImperialScene::onMoveToPosDir(float x, float y, float screenX, float screenY, float duration, bool bounded) {
-    const float scale = m_touchLayer->getScale();
-    glideTo(Point(screenX, screenY) - Point(x, y) * scale, scale, duration, bounded);
-}
-
-void ImperialScene::glideTo(Point target, float scale, float duration, bool bounded) {
-    if (duration > 0 && !m_viewport->getMovable()) return;
-    m_viewport->unscheduleAll();
-    const float before = m_touchLayer->getScale();
-    // The bounds are those of the scale at the end.
-    m_touchLayer->setScale(scale);
-    m_viewport->updatePosition(target, duration > 0, duration, bounded);
-    if (duration <= 0) return;
-    m_touchLayer->setScale(before);
-    if (scale != before) m_touchLayer->runAction(ScaleTo::create(duration, scale));
-    setUnMoveScence(true);
-    scheduleOnce(&ImperialScene::onEnableMoveScence, duration + 0.1f);
-}
-
-void ImperialScene::onEnableMoveScence(float) {
-    setUnMoveScence(false);
-    m_viewport->setCurZoomScale(m_touchLayer->getScale());
+    m_camera->shift({x, y}, {screenX, screenY}, duration, bounded);
 }
 
 void ImperialScene::onMoveToBuild(int typeOrPlot, bool) {
     constexpr int castleForTutorial = 1;
     if (typeOrPlot == castleForTutorial) typeOrPlot = 0;
-    m_saved.isSaved = false;
+    m_camera->forgetView();
     FunBuild* node = building(buildings()->getMaxLvBuildByType(typeOrPlot));
     if (!node) node = buildingOn(typeOrPlot);
     if (!node) return;
@@ -95,7 +75,7 @@ void ImperialScene::onMoveToBuildAndOpen(int id, int focus, float duration, bool
     const FunBuild* node = id < firstBuildingId ? buildingOn(id) : building(id);
     if (!node) return;
     const Point centre = node->getCentre();
-    onMoveToPos(centre.x, centre.y, focus, duration, isLarge(node->getType()) ? wideScale : closeScale, bounded);
+    onMoveToPos(centre.x, centre.y, focus, duration, isLarge(node->getType()) ? CityCamera::wideScale : closeScale, bounded);
 }
 
 void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
@@ -104,7 +84,7 @@ void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
     closeRing();
     // Not from as near or far as the player has just been.
     const Point centre = node->getCentre();
-    onMoveToPos(centre.x, centre.y, FocusCentre, 1, m_saved.scale, true);
+    onMoveToPos(centre.x, centre.y, FocusCentre, 1, m_camera->getSavedScale(), true);
     const float lower = node->getType() == FUN_BUILD_MAIN ? node->getContentSize().height / 2 : 0;
     m_arrow->pointAt(node->getTop() - Point(0, lower), keepArrow);
 }
@@ -118,20 +98,11 @@ void ImperialScene::onMoveToSpeBuildAndPlay(int specialId, bool keepArrow) {
 
 // Coming back
 
-void ImperialScene::saveCurPos(Object*) { m_saved = {m_touchLayer->getScale(), m_touchLayer->getPosition(), true}; }
+void ImperialScene::saveCurPos(Object*) { m_camera->saveView(); }
 
 void ImperialScene::goBackOldPos(Object*) {
     m_lastId = -1;
-    if (!m_saved.isSaved) return;
-    m_saved.isSaved = false;
-    constexpr float duration = 0.15f;
-    if (m_arrow->isKept()) return;
-    // A camera that has not moved stays, also past the map's edge, where it made room for a ring.
-    if (m_viewport->getMovable() && m_touchLayer->getPosition() == m_saved.position && m_touchLayer->getScale() == m_saved.scale) return;
-    // The move that made room for the screen may still be under way, and may end beyond the map.
-    m_touchLayer->stopAllActions();
-    setUnMoveScence(false);
-    glideTo(m_saved.position, m_saved.scale, duration, true);
+    m_arrow->isKept() ? m_camera->forgetView() : m_camera->goBack();
 }
 
 void ImperialScene::moveMapToPosition(Object* object) {
@@ -163,26 +134,12 @@ void ImperialScene::showFirst() {
 void ImperialScene::startGuide(float) {
     setUnMoveScence(false);
     if (WorldController::getInstance()->cityPoint.x < 0) return;
-    if (!GuideController::share()->start()) {
-        // No tutorial has moved the camera, so it is not taken from the player to bring it back.
-        unschedule(&ImperialScene::retGuideEnd);
-        m_isGuideMoving = false;
-    }
+    // No tutorial has moved the camera, so it is not taken from the player to bring it back.
+    if (!GuideController::share()->start()) m_camera->cancelStepBack();
     if (!GuideController::share()->isInTutorial()) RechargeACTVCell::showAtCityStart();
 }
 
-void ImperialScene::guideEnd(Object*) {
-    m_isGuideMoving = true;
-    scheduleOnce(&ImperialScene::retGuideEnd, 0.5f);
-    scheduleOnce(&ImperialScene::clearGuideState, 2);
-}
-
-void ImperialScene::retGuideEnd(float) {
-    const Point middle = m_touchLayer->convertToNodeSpace(inWindow({0.5f, 0.5f}));
-    onMoveToPos(middle.x, middle.y, FocusCentre, 0.5f, wideScale, true);
-}
-
-void ImperialScene::clearGuideState(float) { m_isGuideMoving = false; }
+void ImperialScene::guideEnd(Object*) { m_camera->stepBack(); }
 
 void ImperialScene::makeCanPlayArrowPoint() {
     constexpr int firstField = 100, lastField = 129;

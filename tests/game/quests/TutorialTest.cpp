@@ -94,6 +94,18 @@ TEST_F(Tutorial, TheBackKeyIsAsGoodAsTheLitBackArrow) {
     expectAllDone();
 }
 
+TEST_F(Tutorial, AfterTheBackKeyTheBuildingInTheHoleStillHearsTheFinger) {
+    const std::string atCastle = "3075200";
+    enter();
+    guide()->setGuide(atCastle);
+    ASSERT_TRUE(runUntil([] { return guide()->getGView() && guide()->getGView()->getHole().size.width > 0; }));
+    seconds(0.5f);
+    pressBack();
+    const Rect hole = guide()->getGView()->getHole();
+    tap(hole.origin + Point(hole.size.width / 2, hole.size.height / 2));
+    EXPECT_TRUE(eventually([&] { return guide()->getCurrentId() != atCastle; }));
+}
+
 TEST_F(Tutorial, DawdlingUntilEveryJobHasEndedLosesNothing) {
     // The training ends while the pointer is at the ring, or still at the barracks.
     for (const int pause : {120, 300}) {

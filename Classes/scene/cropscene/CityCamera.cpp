@@ -1,0 +1,112 @@
+#include "Classes/scene/cropscene/CityCamera.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/city/FunBuildController.h"
+
+namespace game {
+
+namespace {
+constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
+
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+}
+
+CityCamera* CityCamera::create(Node* map) { return initialised(new CityCamera, map); }
+
+bool CityCamera::init(Node* map) {
+    if (!HFViewport::init()) return false;
+    m_map = map;
+    const Size size = map->getContentSize();
+    setViewPortTarget(map);
+    setSceneSize(static_cast<int>(size.width), static_cast<int>(size.height));
+    setWorldBound({{0, 0}, size});
+    setZoomLimitationMax(largestScale);
+    setZoomLimitationMin(CCCommonUtils::isAdriodPad() ? padScale : getMinZoom());
+    const auto& view = buildings()->cityView;
+    map->setScale(buildings()->hasEnteredCity ? view.scale : firstScale);
+    updatePosition(Point(static_cast<float>(view.x), static_cast<float>(view.y)));
+    return true;
+}
+
+void CityCamera::onExit() {
+    unschedule(&CityCamera::arrive);
+    unschedule(&CityCamera::widen);
+    unschedule(&CityCamera::endStepBack);
+    HFViewport::onExit();
+}
+
+void CityCamera::rememberView() const {
+    auto& view = buildings()->cityView;
+    view.scale = m_map->getScale();
+    view.x = static_cast<int>(m_map->getPositionX());
+    view.y = static_cast<int>(m_map->getPositionY());
+}
+
+// Moving
+
+void CityCamera::show(Point place, Point inWindow, float scale, float seconds, bool bounded) {
+    if (m_isSteppingBack) scale = wideScale;
+    glideTo(inWindow - place * scale, scale, seconds, bounded);
+}
+
+void CityCamera::shift(Point place, Point inWindow, float seconds, bool bounded) {
+    const float scale = m_map->getScale();
+    glideTo(inWindow - place * scale, scale, seconds, bounded);
+}
+
+void CityCamera::glideTo(Point position, float scale, float seconds, bool bounded) {
+    if (seconds > 0 && isHeld()) return;
+    unscheduleAll();
+    const float before = m_map->getScale();
+    // The bounds are those of the scale at the end.
+    m_map->setScale(scale);
+    updatePosition(position, seconds > 0, seconds, bounded);
+    if (seconds <= 0) return;
+    m_map->setScale(before);
+    if (scale != before) m_map->runAction(ScaleTo::create(seconds, scale));
+    hold();
+    scheduleOnce(&CityCamera::arrive, seconds + 0.1f);
+}
+
+void CityCamera::arrive(float) {
+    letGo();
+    setCurZoomScale(m_map->getScale());
+}
+
+// Coming back
+
+void CityCamera::saveView() { m_saved = {m_map->getScale(), m_map->getPosition(), true}; }
+
+void CityCamera::goBack() {
+    constexpr float seconds = 0.15f;
+    if (!std::exchange(m_saved.isSaved, false)) return;
+    // A camera that has not moved stays, also past the map's edge, where it made room for a ring.
+    if (!isHeld() && m_map->getPosition() == m_saved.position && m_map->getScale() == m_saved.scale) return;
+    // The move that made room for the screen may still be under way, and may end beyond the map.
+    m_map->stopAllActions();
+    letGo();
+    glideTo(m_saved.position, m_saved.scale, seconds, true);
+}
+
+// After the tutorial
+
+void CityCamera::stepBack() {
+    m_isSteppingBack = true;
+    scheduleOnce(&CityCamera::widen, 0.5f);
+    scheduleOnce(&CityCamera::endStepBack, 2);
+}
+
+void CityCamera::widen(float) {
+    const Size window = Director::getInstance()->getWinSize();
+    const Point middle(window.width / 2, window.height / 2);
+    show(m_map->convertToNodeSpace(middle), middle, wideScale, 0.5f, true);
+}
+
+void CityCamera::endStepBack(float) { m_isSteppingBack = false; }
+
+void CityCamera::cancelStepBack() {
+    unschedule(&CityCamera::widen);
+    m_isSteppingBack = false;
+}
+
+}
