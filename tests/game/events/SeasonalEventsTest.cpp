@@ -18,6 +18,7 @@
 #include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
 #include "Classes/view/popup/Christmas/SocksExchangeView.h"
+#include "Classes/view/popup/events/AprilFoolActView.h"
 #include "Classes/view/popup/events/TimeExchangeView.h"
 #include "engine/device/Json.h"
 #include "engine/run/Clock.h"
@@ -257,6 +258,28 @@ TEST_F(Seasonal, AprilFoolItemsArePaidWhenTheExchangeIsGranted) {
         settle();
         EXPECT_EQ(std::pair(event->getLevel(), bells.getCNT()), std::pair(level, left));
     }
+}
+
+TEST_F(Seasonal, TheAprilFoolCountdownGoesWhenNothingFollows) {
+    ASSERT_TRUE(enterCity());
+    AprilFoolActController* event = AprilFoolActController::shared();
+    event->startExchangeData();
+    settle();
+    event->setIsAprilFoolActOpen(0);
+    AprilFoolActView* page = AprilFoolActView::create();
+    PopupViewController::getInstance()->addPopupInView(page);
+    settle();
+    event->setRefreshTime(now() + 60);
+    seconds(1.1f);
+    const auto counts = [page] {
+        const auto labels = allBelow<CCLabelZD>(page);
+        return std::any_of(labels.begin(), labels.end(),
+                           [](const CCLabelZD* label) { return label->getString().rfind(lang("133073") + "  ", 0) == 0; });
+    };
+    ASSERT_TRUE(counts());
+    engine::clock::advance(60);
+    seconds(1.1f);
+    EXPECT_FALSE(counts());
 }
 
 TEST_F(Seasonal, TheLotteryKeepsAKnownOrderAndBeginsEachCycleEmpty) {

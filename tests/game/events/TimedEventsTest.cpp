@@ -19,6 +19,8 @@
 #include "Classes/net/request/events.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/banners/ActivityListAdCell.h"
 #include "Classes/view/popup/events/hall/ActivityFirstOpenShowView.h"
 #include "Classes/view/popup/events/hall/ActivityListCell.h"
 #include "Classes/view/popup/events/hall/ActivityListView.h"
@@ -34,6 +36,7 @@
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
+#include "tests/support/allBelow.h"
 
 namespace game {
 namespace {
@@ -133,6 +136,24 @@ TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRunAlsoToThoseWhoNe
         seconds(1.5f);
     }
     EXPECT_EQ(player().mails.size(), mails + 2);
+}
+
+TEST_F(TimedEvents, LongTextsStayOnTheirBanner) {
+    ActivityEventObj* event = sampleEvent(10);
+    event->desc_info = "133249";
+    const auto expectInside = [](Node* banner, int type) {
+        for (CCLabelZD* label : allBelow<CCLabelZD>(banner)) {
+            const Rect text = label->boundingBox();
+            EXPECT_GE(label->getPositionX() + text.origin.x, 0) << type << label->getString();
+            EXPECT_LE(label->getPositionX() + text.origin.x + text.size.width, bannerWidth) << type << label->getString();
+        }
+    };
+    expectInside(createEventBanner(event, lang(event->desc_info)), 0);
+    using Event = ActivityEventObj;
+    for (const int type : {Event::Score, Event::MonsterSiege, Event::Notice, Event::Timeless, Event::CrossServer}) {
+        event->panelType = type;
+        expectInside(ActivityListAdCell::create(event), type);
+    }
 }
 
 TEST_F(TimedEvents, APhaseThatEndsUnderADialogClosesItsPageAfterwards) {

@@ -76,9 +76,9 @@ void AprilFoolActView::refreshData(Object* hasNewRows) {
 }
 
 void AprilFoolActView::tick(float) {
-    if (event()->rows.empty()) return m_timeTTF->setString("");
-    const int left = event()->getRefreshTime() - now();
-    if (left >= 1) return m_timeTTF->setString(lang("133073") + "  " + CC_SECTOA(left));
+    const int left = event()->rows.empty() ? 0 : event()->getRefreshTime() - now();
+    m_timeTTF->setString(left < 1 ? "" : lang("133073") + "  " + CC_SECTOA(left));
+    if (left >= 1 || event()->rows.empty()) return;
     if (event()->getIsAprilFoolActOpen() != 1) return unschedule(&AprilFoolActView::tick);
     event()->rows.clear();
     generateData();

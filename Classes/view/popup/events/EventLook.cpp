@@ -92,6 +92,13 @@ CCLabelZD* addEventLine(Node* parent, const std::string& text, Point position, C
     return label;
 }
 
+void wrapInBanner(CCLabelZD* label) {
+    constexpr float margin = 20;
+    const float x = label->getPositionX(), toRight = bannerWidth - margin - x, height = label->boundingBox().size.height;
+    label->setDimensions(label->getFontControl()->getAnchorPoint().x > 0 ? 2 * std::min(x - margin, toRight) : toRight, 0);
+    label->setPositionY(label->getPositionY() - (label->boundingBox().size.height - height) / 2);
+}
+
 Node* createEventBanner(const ActivityEventObj* event, const std::string& text) {
     LuaController* scripts = LuaController::getInstance();
     Node* scripted = scripts->checkActLuaValid(event) ? scripts->createActivityAdCell(event) : nullptr;
@@ -101,7 +108,10 @@ Node* createEventBanner(const ActivityEventObj* event, const std::string& text) 
     picture->setAnchorPoint(0, 0);
     banner->addChild(picture);
     addEventLine(banner, event->name, Point(324, 280.2f), WHITE)->setAnchorPoint(0.5f, 0.5f);
-    addEventLine(banner, text, Point(324, 244.9f), WHITE)->setAnchorPoint(0.5f, 0.5f);
+    CCLabelZD* info = addEventLine(banner, text, Point(324, 244.9f), WHITE);
+    info->setAnchorPoint(0.5f, 0.5f);
+    info->setAlignment(TextAlign::Center);
+    wrapInBanner(info);
     return banner;
 }
 

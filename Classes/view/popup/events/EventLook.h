@@ -14,6 +14,7 @@ class PopupBaseView;
 
 /// How far a finger may wander on a row or banner.
 constexpr float eventTapTolerance = 10;
+constexpr float bannerWidth = 640, bannerHeight = 357;
 /// The last place of each reward of the siege and of the fight between kingdoms.
 constexpr const char* usualRewardRanks = "1|2|3|10|20|50|100";
 
@@ -43,6 +44,8 @@ std::string countdownOf(const ActivityEventObj* event);
 std::string placeText(int rank);
 /// Adds a line of text, placed by the middle of its left end.
 CCLabelZD* addEventLine(Node* parent, const std::string& text, Point position, Color3 color);
+/// Breaks a long text where the banner ends. Further lines stand below the first.
+void wrapInBanner(CCLabelZD* label);
 /// The banner that a script draws for the event, or a plain one with its name and this text.
 Node* createEventBanner(const ActivityEventObj* event, const std::string& text);
 

@@ -96,11 +96,12 @@ void ActivityListAdCell::arrange(Sprite* picture) {
     m_nameTTF->setFontSize(look.nameSize);
     place(m_nameTTF, look.nameY, look.name);
     place(m_infoTTF, look.infoY, look.info);
+    wrapInBanner(m_infoTTF);
     place(m_timeLabel1, look.timeY, green);
     if (m_event->panelType == Event::Timeless) {
         m_nameTTF->setAnchorPoint(0, 1);
         m_nameTTF->setDimensions(longNameWidth, 0);
-        m_infoTTF->setPositionY(look.infoY - m_nameTTF->boundingBox().size.height);
+        m_infoTTF->setPositionY(m_infoTTF->getPositionY() - m_nameTTF->boundingBox().size.height);
     }
     if (!look.isZoomed) return;
     picture->setScale(zoom);

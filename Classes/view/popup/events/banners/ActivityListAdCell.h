@@ -7,8 +7,6 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-constexpr float bannerWidth = 640, bannerHeight = 357;
-
 /// The table's frame around a banner of either kind.
 class ActivityListAdNewCell : public TableViewCell {
 public:

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr int shownSteps = 5, movingSteps = 7;
-constexpr float step = 112, barLeft = 2.5f, barHeight = 26, pause = 0.5f;
+constexpr float step = 112, barLeft = 2.5f, barHeight = 26, maxPointsWidth = 48, pause = 0.5f;
 
 RepayController* repay() { return RepayController::getInstance(); }
 int lastTier() { return static_cast<int>(repay()->rewardTiers.size()) - 1; }
@@ -64,6 +64,7 @@ void RepayStrip::addMarks(int last) {
         const float x = 20 + step * static_cast<float>(tier - m_first);
         CCLabelZD* label = CCLabelZD::create(CC_CMDITOA(pointsOf(tier)), 20);
         label->setColor({255, 236, 214});
+        label->setMaxScaleXByWidth(maxPointsWidth);
         label->setPosition(x, 20);
         m_marks->addChild(label);
         if (tier == 0) continue;
