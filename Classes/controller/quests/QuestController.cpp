@@ -10,11 +10,13 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/net/request/quests.h"
@@ -37,6 +39,16 @@ constexpr size_t listedSideQuests = 3;
 /// A claim without an answer then lets the player make others.
 constexpr float longestClaim = 5;
 const std::string lastTutorialQuest = "2100101";
+
+/// A building at work offers no upgrade.
+void tellWorkIn(int buildingType) {
+    const int queueType = CCCommonUtils::getQueueTypeByBuildType(buildingType);
+    const int queueId = queueType > 0 ? QueueController::getInstance()->getMinTimeQidByType(queueType, "") : QueueController::none;
+    const QueueInfo* queue = QueueController::find(queueId);
+    if (!queue || queue->updateTime <= now()) return;
+    const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
+    CCCommonUtils::flyHint("", "", queueType == TYPE_HOSPITAL ? lang("220144") : lang("220143", work));
+}
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 WorldMapView* world() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
@@ -225,7 +237,8 @@ bool QuestController::goToQuestTarget(const QuestInfo* quest) {
 
 void QuestController::followQuest(const QuestInfo* quest) {
     const bool isInCity = ImperialScene::current() && !world();
-    if (goToQuestTarget(quest) || !quest || !isInCity) return;
+    if (goToQuestTarget(quest)) return tellWorkIn(quest->goal);
+    if (!quest || !isInCity) return;
     if (quest->goalType == QuestInfo::FreePlot)
         CCCommonUtils::flyHint("", "", lang("client.noFreePlot"));
     else if (quest->goalType == QuestInfo::Building)

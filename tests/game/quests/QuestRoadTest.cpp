@@ -5,12 +5,14 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/AffairsController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/NetController.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -78,6 +80,18 @@ TEST_F(QuestRoad, WhoeverIsSentToAPlaceThatIsNotThereIsToldSo) {
         quests()->followQuest(quest);
         EXPECT_TRUE(labelled(each.words, scene())) << each.words;
     }
+}
+
+TEST_F(QuestRoad, WhoeverIsSentToABuildingAtWorkIsToldSo) {
+    static constexpr int barracks = 423000, barracksQueue = 1;
+    const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", int(QuestInfo::Building)}, {"go", barracks}})));
+    const std::string words = lang("220143", lang("3107000"));
+    quests()->followQuest(quest);
+    EXPECT_FALSE(labelled(words, scene()));
+    for (const auto& [id, queue] : data()->queueList)
+        if (queue.type == barracksQueue) QueueController::getInstance()->updateQueueInfo(id, now() + 600, 10700000);
+    quests()->followQuest(quest);
+    EXPECT_TRUE(labelled(words, scene()));
 }
 
 TEST_F(QuestRoad, WhatWasReachedStaysReachedWhenTheSoldiersFall) {

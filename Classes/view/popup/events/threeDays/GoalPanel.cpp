@@ -29,7 +29,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
     constexpr float rewardSide = 50;
     if (!goal) return;
     m_goal = goal;
-    m_text->setString(goal->aim < 2 ? goal->dialog : lang(goal->dialogId, CC_ITOA(goal->aim)));
+    m_text->setString(goal->aim < 2 ? goal->dialog : lang(goal->dialogId, CC_CMDITOA(goal->aim)));
     m_btnReward->setVisible(goal->finish);
     m_btnReward->setEnabled(!goal->receive && ActivityController::getInstance()->lastWishEndTime > now());
     setButtonTitle(m_btnReward, lang(goal->receive ? "270022" : "150003"));
@@ -43,7 +43,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
 void GoalPanel::showProgress() {
     const float share = m_goal->aim > 0 ? std::clamp(static_cast<float>(m_goal->progress) / m_goal->aim, 0.0f, 1.0f) : 0;
     m_progress->setContentSize(share * m_proNode->getContentSize().width, m_progress->getContentSize().height);
-    m_progressTxt->setString(CC_ITOA(m_goal->progress) + "/" + CC_ITOA(m_goal->aim));
+    m_progressTxt->setString(CC_CMDITOA(m_goal->progress) + "/" + CC_CMDITOA(m_goal->aim));
 }
 
 void GoalPanel::claim() const {

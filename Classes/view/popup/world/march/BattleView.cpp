@@ -237,7 +237,7 @@ void BattleView::updateLoadInfo(Object*) {
     m_stamineNode->setVisible(isMonster);
     isMonster ? m_msg2Label->setString(lang("210020") + CC_ITOA(data()->worldConfig.monsterDecrement)) : showLoad();
     m_msg1Label->setString(" " + CC_CMDITOA(SoldierCell::chosenTotal()));
-    m_msg3Label->setString("/" + CC_ITOA(SoldierCell::limitOf(m_marchType, m_maxSoldiers)));
+    m_msg3Label->setString("/" + CC_CMDITOA(SoldierCell::limitOf(m_marchType, m_maxSoldiers)));
     placeAfter(m_msg3Label, m_msg1Label, 1);
 }
 
@@ -299,7 +299,7 @@ void BattleView::march() {
     const int total = SoldierCell::chosenTotal();
     if (!total) return CCCommonUtils::flyText(lang("200262"));
     if ((m_marchType == MethodJoinRally || m_marchType == MethodReinforce) && total > m_maxSoldiers)
-        return CCCommonUtils::flyText(lang(m_marchType == MethodJoinRally ? "115194" : "115166", CC_ITOA(m_maxSoldiers)));
+        return CCCommonUtils::flyText(lang(m_marchType == MethodJoinRally ? "115194" : "115166", CC_CMDITOA(m_maxSoldiers)));
     WorldMapView* map = WorldMapView::instance();
     if (!map && m_marchType == -1) return;
     Dictionary* soldiers = troops()->saveBattle();
