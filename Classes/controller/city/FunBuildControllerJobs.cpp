@@ -19,6 +19,7 @@
 #include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/city.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/MoveBuildView.h"
@@ -375,6 +376,8 @@ void FunBuildController::endDestroyBuild(Dictionary* answer) {
 // Moving
 
 void FunBuildController::OpenMoveBuild() {
+    // An open ring would lie over the buildings to choose from, and could begin a job on one of them.
+    if (ImperialScene* city = ImperialScene::current()) city->closeRing();
     isMoving = true;
     post("msg_move_build", String::create("-1"));
 }

@@ -14,6 +14,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/net/operations.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -122,7 +123,12 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
 }
 
 TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
+    tap(findBuilding(castle)->getTouchNode());
+    seconds(0.7f);
+    ASSERT_TRUE(shows("Details"));
     buildings().OpenMoveBuild();
+    frames(2);
+    EXPECT_FALSE(shows("Details")) << "the ring would lie over the buildings to choose from";
     buildings().SetMoveBuildPos(102);
     buildings().SetMoveBuildPos(109);
     frames(2);
@@ -136,6 +142,17 @@ TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
     ASSERT_TRUE(eventually([&] { return findBuilding(FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108)); }));
     EXPECT_FALSE(shows(lang("220225")));
     EXPECT_FALSE(buildings().isMoving);
+}
+
+TEST_F(Road, WhatIsTornDownIsNotMoved) {
+    const int sawmill = buildings().getBuildIdByPos(102);
+    ASSERT_TRUE(buildings().startDestroyBuild(sawmill));
+    settle();
+    ImperialScene::current()->onMoveToBuildAndPlay(sawmill, false);
+    seconds(1.2f);
+    buildings().OpenMoveBuild();
+    tap(findBuilding(sawmill)->getTouchNode());
+    EXPECT_TRUE(buildings().movePlots.empty());
 }
 
 TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {

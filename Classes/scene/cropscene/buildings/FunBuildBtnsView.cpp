@@ -24,7 +24,7 @@ namespace game {
 namespace {
 constexpr int ringPriority = 5, buttonPriority = 4;
 constexpr float iconSize = 62, captionSize = 18;
-constexpr Size captionRoom{104, 0};
+constexpr Size captionRoom{98, 0};
 constexpr int greyOpacity = 200;
 constexpr int boostSeconds = secondsPerDay;
 

@@ -157,7 +157,7 @@ void FunBuild::playOpenLock() {
 int FunBuild::getCurPos() const {
     if (isFreePlot()) return m_id >= firstOuterPlot || (m_id >= firstMovable && m_id <= lastMovable) ? m_id : -1;
     const FunBuildInfo* info = getInfo();
-    if (!info || info->state == FUN_BUILD_CREATE || info->state == FUN_BUILD_UPING) return -1;
+    if (!info || info->state == FUN_BUILD_CREATE || info->state == FUN_BUILD_UPING || info->state == FUN_BUILD_DESTROY) return -1;
     return info->pos >= firstOuterPlot || (info->pos >= firstMovable && info->pos < lastMovable) ? info->pos : -1;
 }
 
