@@ -30,7 +30,7 @@ void eventHistory(const std::string& eventId, const Outcome& outcome) { send(onE
 void takeThreeDayReward(int goalId, const Outcome& outcome) {
     DceActivityThreeDays message;
     message.set_id(goalId);
-    send(message, outcome);
+    send(message, onlyOnce(outcome));
 }
 
 }

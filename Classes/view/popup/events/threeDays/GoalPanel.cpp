@@ -47,7 +47,7 @@ void GoalPanel::showProgress() {
 }
 
 void GoalPanel::claim() const {
-    if (m_goal) request::takeThreeDayReward(text::toInt(m_goal->id), Outcome().disabling(m_btnReward));
+    if (m_goal) request::takeThreeDayReward(text::toInt(m_goal->id));
 }
 
 void GoalPanel::explain() const { openDialog(ActivityLastWishTips::create(m_goal)); }
