@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/account/BindManager.h"
 #include "engine/device/Shell.h"
 
 using namespace game;
@@ -37,6 +38,15 @@ void on(const char* method, const std::function<void()>& action) {
         return ShellValue();
     });
 }
+
+/// The log-in that binds a game to an account of the network.
+void offerAccount(const char* method, const std::string& id, const std::string& name) {
+    Shell::setFunction("org/dro/VEK/Loginment", method, [id, name](const Arguments&) {
+        Director::getInstance()->performOnMainThread(
+            [id, name] { BindManager::getInstance()->FaceBookSDKCallBack("1", "", "token", id, name); });
+        return ShellValue(true);
+    });
+}
 }
 
 void installDesktopSocial() {
@@ -46,6 +56,8 @@ void installDesktopSocial() {
         deliver("tmpFaceBook_uid", "899", "MFBLoginSucess");
         return ShellValue(*isLoggedIn = true);
     });
+    offerAccount("facebookLogOn", "899", "Robin");
+    offerAccount("googleplayLogOn", "G899", "Robin");
     Shell::setFunction(network, "isLogin", [isLoggedIn](const Arguments&) { return ShellValue(*isLoggedIn); });
     Shell::setFunction(network, "facebookHasGranted", [isLoggedIn](const Arguments&) { return ShellValue(*isLoggedIn); });
     Shell::setFunction(friendRecord, "<init>", [](const Arguments&) { return ShellValue(Ref<Object>(Dictionary::create())); });

@@ -7,9 +7,11 @@
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/quickLogin.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/SettingPopUpView.h"
+#include "player/DesktopSocial.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -77,6 +79,21 @@ TEST_F(Settings, NewGameIsAskedForTwiceAndStartsWithANewLogIn) {
     EXPECT_TRUE(eventually([this] { return isInCity(); }));
 }
 
+TEST_F(Settings, WhoLeavesAGameWithoutABoundAccountIsWarned) {
+    installDesktopSocial();
+    ASSERT_TRUE(enterCity());
+    open("SetAccountView");
+    const Point bind{485, 447}, change{375, 75}, cancel{212, 314};
+    tap(change);
+    EXPECT_THAT(question(), testing::HasSubstr(lang("111026")));
+    tap(cancel);
+    tap(bind);
+    ASSERT_TRUE(eventually([] { return UserDefaults::sharedUserDefault()->getIntegerForKey(quickLogin::boundNetworks) != 0; }));
+    seconds(1);
+    tap(change);
+    EXPECT_EQ(question(), lang("111022"));
+}
+
 TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
     ASSERT_TRUE(enterCity());
     open("InnerSettingView");
@@ -127,10 +144,7 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     open("LanguageSettingView");
     const Point english{94, 640}, german{247, 640};
     tap(english);
-    ASSERT_TRUE(dialog());
-    confirm();
-    frames(5);
-    EXPECT_TRUE(isInCity());
+    EXPECT_FALSE(dialog()) << "it is in use already";
     EXPECT_EQ(lang("E100016"), "Cancel");
 
     const int before = servers.game().requestCount("DceLogout");

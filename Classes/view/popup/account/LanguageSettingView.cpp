@@ -50,7 +50,6 @@ int lastRow() { return std::max(0, static_cast<int>(offered().size()) - 1) / col
 bool isCurrent(const Language& language) { return language.code == LocalController::shared()->getLanguageFileName(); }
 
 void change(const Language& language) {
-    if (isCurrent(language)) return;
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
     defaults->setStringForKey("preferred-language", language.code);
     defaults->setStringForKey("current-version-code", "");
@@ -79,6 +78,7 @@ private:
     bool isHit(const Touch* touch) const override { return isTouchInside(m_flagIcon, touch); }
     void tapped() override {
         const Language& chosen = *m_language;
+        if (isCurrent(chosen)) return;
         YesNoDialog::show(lang("110801", lang(chosen.nameId)), [&chosen] { change(chosen); });
     }
     void bindLayout(LayoutBinder& layout) override {

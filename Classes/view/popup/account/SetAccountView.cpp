@@ -169,34 +169,35 @@ void SetAccountView::onGameCenterBindClick(Object*, ControlEvent) { bindOrUnbind
 
 void SetAccountView::bindOrUnbind(int bit, const char* channel) {
     if (defaults()->getIntegerForKey(quickLogin::boundNetworks) & bit)
-        confirmTwice("111020", [this, channel] { startSocial(BindManager::Unbind, channel); });
+        confirmTwice(lang("111020"), [this, channel] { startSocial(BindManager::Unbind, channel); });
     else
         startSocial(BindManager::Bind, channel);
 }
 
 void SetAccountView::onStartGameClick(Object*, ControlEvent) {
-    confirmTwice("111026", [this] {
+    confirmTwice(lang("111026"), [this] {
         wait();
         BindManager::getInstance()->callWebForNewOpenId(CCDevice::getDeviceUid(), newGameChannel, "ANDROID");
     });
 }
 
-void SetAccountView::onFacebookClick(Object*, ControlEvent) {
-    confirmTwice("111022", [this] { startSwitch(throughFacebook); });
-}
+void SetAccountView::onFacebookClick(Object*, ControlEvent) { confirmSwitch(throughFacebook); }
 
-void SetAccountView::onGoogleClick(Object*, ControlEvent) {
-    confirmTwice("111022", [this] { startSwitch(throughGooglePlay); });
+void SetAccountView::onGoogleClick(Object*, ControlEvent) { confirmSwitch(throughGooglePlay); }
+
+void SetAccountView::confirmSwitch(int which) {
+    const bool isBound = defaults()->getIntegerForKey(quickLogin::boundNetworks) != 0;
+    confirmTwice(isBound ? lang("111022") : lang("111022") + "\n" + lang("111026"), [this, which] { startSwitch(which); });
 }
 
 void SetAccountView::onAccountTipClick(Object*, ControlEvent) {
     PopupViewController::getInstance()->addPopupView(TipsView::create(lang("111028")));
 }
 
-void SetAccountView::confirmTwice(const char* textId, std::function<void()> action) {
+void SetAccountView::confirmTwice(const std::string& text, std::function<void()> action) {
     // The callback keeps this view while a dialog is open.
-    auto ask = [this, textId](const char* titleId, std::function<void()> then) {
-        YesNoDialog::showWithTitle(lang(titleId), lang(textId), Callback::create([then](Object*) { then(); }, this), lang("E100015"), true);
+    auto ask = [this, text](const char* titleId, std::function<void()> then) {
+        YesNoDialog::showWithTitle(lang(titleId), text, Callback::create([then](Object*) { then(); }, this), lang("E100015"), true);
     };
     ask("111018", [ask, action] { ask("111019", action); });
 }

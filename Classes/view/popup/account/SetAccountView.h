@@ -32,10 +32,11 @@ private:
     void onAccountTipClick(Object* sender, ControlEvent event);
 
     /// Asks twice, since there is no way back.
-    void confirmTwice(const char* textId, std::function<void()> action);
+    void confirmTwice(const std::string& text, std::function<void()> action);
     void bindOrUnbind(int bit, const char* channel);
     void awaitPlatform();
     void startSocial(int action, const char* channel);
+    void confirmSwitch(int which);
     void startSwitch(int kind);
     void bindingBack(Object* code);
     void gameCenterBindingBack(Object* code);
