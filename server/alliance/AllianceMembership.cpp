@@ -16,11 +16,8 @@ namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
 enum MailLine { Invitation = 1, Application = 2, InvitationToMove = 3 };
-constexpr int longAbsence = week;
 
-bool isAbsentLeader(const ExLiteUser& lord) {
-    return lord.alliancerank() == Leader && !lord.online() && worldTime() - lord.lastlogontm() >= longAbsence;
-}
+bool isAbsentLeader(const ExLiteUser& lord) { return lord.alliancerank() == Leader && isLongAway(lord); }
 
 /// Marks the mail's open question of this kind as answered; null when it has none.
 const ExMail4ChatData* answerMail(Session& session, const Request& request, MailLine kind) {

@@ -111,6 +111,8 @@ void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank) {
     *alliance.add_members() = std::move(lord);
 }
 
+bool isLongAway(const ExLiteUser& lord) { return !lord.online() && worldTime() - lord.lastlogontm() >= week; }
+
 void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid) {
     ExLiteUser lord = *findMember(alliance, uid);
     strike(alliance.mutable_members(), uid);

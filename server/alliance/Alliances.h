@@ -50,6 +50,8 @@ kept::Alliance& add(Realm& realm, const ExAllianceBase& base);
 /// Ends his applications and invitations everywhere.
 void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank = Recruit);
 void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid);
+/// Unseen for a week; such a leader can be replaced.
+bool isLongAway(const ExLiteUser& lord);
 
 // As the wire tells them
 ExLiteUser lordOf(const PlayerState& player);

@@ -24,7 +24,7 @@ std::vector<ExLiteUser> allies(Session& session) {
     std::vector<ExLiteUser> lords;
     if (const kept::Alliance* alliance = own(session))
         for (const ExLiteUser& member : alliance->members())
-            if (!session.realm().players.count(member.userid())) lords.push_back(member);
+            if (!session.realm().players.count(member.userid()) && !isLongAway(member)) lords.push_back(member);
     return lords;
 }
 

@@ -12,7 +12,7 @@ namespace server::alliances {
 
 /// Empty again whenever the player has changed his alliance.
 kept::Cooperation& cooperation(Session& session);
-/// The members whom the server plays.
+/// The neighbours in the player's alliance, but for those who have not been seen for long.
 std::vector<ExLiteUser> allies(Session& session);
 bool isAlly(Session& session, const ExWorldPoint& tile);
 /// The table's row for the level at which the player has this building.

@@ -11,6 +11,8 @@ namespace server::alliances {
 namespace {
 enum Push { Joined = 1, Changed = 4, HasNews = 5 };
 constexpr int answerSeconds = 15, secondsBetweenApplications = 30, mostApplicants = 3;
+/// Neighbours join an open alliance up to this size, so that others stay to be fought and invited.
+constexpr int membersUnasked = 10;
 
 const struct Sample {
     const char *name, *tag;
@@ -127,10 +129,17 @@ void acceptInvitation(Session& session, kept::Alliance& alliance) {
 
 void apply(Session& session, kept::Alliance& alliance) {
     const auto& loners = session.realm().of<kept::Alliances>().loners();
-    if (loners.empty() || alliance.applicants_size() >= mostApplicants) return;
+    const bool isOpen = alliance.base().recruit();
+    const bool hasRoom = isOpen ? alliance.members_size() < membersUnasked : alliance.applicants_size() < mostApplicants;
+    if (loners.empty() || !hasRoom) return;
     if (worldTime() - alliance.lastapplication() < secondsBetweenApplications) return;
     alliance.set_lastapplication(worldTime());
-    enlist(alliance.mutable_applicants(), loners[worldTime() % loners.size()]);
+    const ExLiteUser& lord = loners[worldTime() % loners.size()];
+    if (isOpen) {
+        admit(session.realm(), alliance, lord);
+        push(session, Changed);
+    } else
+        enlist(alliance.mutable_applicants(), lord);
     push(session, HasNews);
 }
 

@@ -68,6 +68,7 @@ TEST_F(AllianceRights, AnOfficerActsOnlyBelowHimselfUntilHeReplacesTheLeader) {
 
 TEST_F(AllianceRights, NeighboursApplyAndAcceptInvitations) {
     ASSERT_EQ(ask("type: 11 gold: 100 base { name: 'Oak Wardens' }").ret(), Granted);
+    ASSERT_EQ(ask("type: 16 base { recruit: false }").ret(), Granted);
     const DseAllianceOpt loners = ask("type: 31 page: 1");
     ASSERT_EQ(loners.liteuser_size(), 8);
     walk({{"type: 26", loners.liteuser(0).userid(), Granted},
@@ -82,4 +83,21 @@ TEST_F(AllianceRights, NeighboursApplyAndAcceptInvitations) {
     const ExAlliance alliance = ask("type: 1").selfaln().aln();
     EXPECT_EQ(alliance.uesrcnt(), 3);
     EXPECT_EQ(alliance.base().rankname(0) + alliance.base().rankname(1), "PageKnight");
+}
+
+TEST_F(AllianceRights, WhoAppliesToAnOpenAllianceIsAMemberAtOnce) {
+    ASSERT_EQ(ask("type: 11 gold: 100 base { name: 'Oak Wardens' }").ret(), Granted);
+    ASSERT_EQ(ask("type: 16 base { recruit: true }").ret(), Granted);
+    engine::clock::advance(40);
+    EXPECT_EQ(ask("type: 25").liteuser_size(), 0);
+    EXPECT_EQ(ask("type: 1").selfaln().aln().uesrcnt(), 2);
+}
+
+TEST_F(AllianceRights, AnAbsentLeaderMarchesNowhere) {
+    getReady();
+    ASSERT_EQ(ask("type: 21 allianceID: 100008").ret(), Granted);
+    engine::clock::advance(5);
+    const DseAllianceOpt wars = ask("type: 71");
+    ASSERT_EQ(wars.fightinfo_size(), 1);
+    EXPECT_NE(wars.fightinfo(0).atkuser(0).userid(), memberOfRank(100008, Leader));
 }

@@ -96,6 +96,7 @@ protected:
     /// Founds an alliance and takes in the first who applies; his tile shows in the member list.
     void foundWithRecruit() {
         found();
+        request::openAllianceToAll(false);
         frames(35, 1);
         allianceScreens::openMembers(ownAlliance().uid);
         press("230302");

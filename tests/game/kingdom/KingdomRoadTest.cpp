@@ -221,6 +221,7 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
     press(lang("110941"));
     press(lang("110069"));
     EXPECT_TRUE(top<AllianceInviteView>()) << "the vacant office asks for a lord";
+    EXPECT_TRUE(labelled(lang("client.searchForPlayer"))) << "without an alliance nobody is listed";
 
     popups()->removeAllPopupView();
     open(ManagerKingdomView::create());

@@ -83,7 +83,7 @@ std::string AllianceInviteView::caption() const {
 void AllianceInviteView::onEnter() {
     PopupBaseView::onEnter();
     UIComponent::getInstance()->showPopupViewByType(hudLook);
-    setTitleName(m_purpose.mode == PickPurpose::KingsPresent ? caption() : lang("230251"));
+    setTitleName(caption());
     news()->addObserver(this, &AllianceInviteView::removeOneData, "msg_remove_one_invite_data");
     news()->addObserver(this, &AllianceInviteView::refresh, "msg_refresh_invite_data");
     news()->addObserver(this, &AllianceInviteView::offerRecruitmentNotice, "alliance_click_invite_top_button");
@@ -108,7 +108,7 @@ void AllianceInviteView::askServer() {
 
 void AllianceInviteView::loadFirst() {
     if (!isKingsChoice() && !isGift()) return requestPage(1, false);
-    if (!data()->playerInfo.isInAlliance()) return;
+    if (!data()->playerInfo.isInAlliance()) return refresh();
     request::allianceMembers(data()->playerInfo.getAllianceId(), Outcome(this).granted(&AllianceInviteView::getAllianceMemberData));
 }
 
@@ -171,9 +171,13 @@ void AllianceInviteView::removeOneData(Object* object) {
 
 void AllianceInviteView::refresh(Object*) {
     reloadInPlace(m_table);
-    const bool tellsWhy = m_players.empty() && !m_purpose.officeId;
-    m_tipTxt->setString(tellsWhy ? lang(m_searchKey.empty() ? "230262" : "230253") : "");
+    m_tipTxt->setString(m_players.empty() ? emptyListText() : "");
     fitGround();
+}
+
+std::string AllianceInviteView::emptyListText() const {
+    if (!m_searchKey.empty()) return lang("230253");
+    return lang(isKingsChoice() ? "client.searchForPlayer" : "230262");
 }
 
 /// The ground ends below the last player.

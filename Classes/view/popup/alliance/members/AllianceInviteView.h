@@ -43,6 +43,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     std::string caption() const;
+    std::string emptyListText() const;
     bool isKingsChoice() const { return m_purpose.officeId || m_purpose.mode == PickPurpose::KingsPresent; }
     bool isGift() const { return m_purpose.mode == PickPurpose::MailRecipient || m_purpose.mode == PickPurpose::GiftPack; }
 
