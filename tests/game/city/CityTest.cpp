@@ -171,6 +171,17 @@ TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
 }
 
+TEST_F(City, ATapBesideTheRingReachesTheGround) {
+    tapBuilding(barracks);
+    ASSERT_EQ(ring(), "Details|Upgrade|Train");
+    const std::vector<Button*> buttons = allShown<Button>(all<FunBuildBtnsView>().front());
+    const Button* left =
+        *std::min_element(buttons.begin(), buttons.end(), [](Button* a, Button* b) { return a->getPositionX() < b->getPositionX(); });
+    tap(left->convertToWorldSpace({-40, 40}));
+    seconds(0.7f);
+    EXPECT_EQ(ring(), "");
+}
+
 TEST_F(City, AHintLeavesTheRingsButtonsFree) {
     for (const int id : {barracks, castle, stable, farm}) {
         tapBuilding(id);

@@ -99,6 +99,9 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     });
     seconds(1.5f);
     const ActivityEventObj* running = events()->eventList[0];
+    // Rows tell the time once a second, so it may be a second old.
+    const int phaseEnd = running->getCurrentPhase()->endTime - 1;
+    EXPECT_TRUE(label(timeUntil("260005", phaseEnd)) || label(timeUntil("260005", phaseEnd + 1))) << "as the page behind it";
     press(label(running->name));
     ASSERT_TRUE(top<ActivityBeginView>());
     const ActivityEventObj* phase = running->getCurrentPhase();

@@ -1,5 +1,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -25,6 +27,7 @@ namespace {
 constexpr int ringPriority = 5, buttonPriority = 4;
 constexpr float iconSize = 62, captionSize = 18;
 constexpr Size captionRoom{98, 0};
+constexpr float buttonRoom = 100, namePlateWidth = 210;
 constexpr int greyOpacity = 200;
 constexpr int boostSeconds = secondsPerDay;
 
@@ -81,6 +84,13 @@ std::string pictureOf(int buildingType) { return CCCommonUtils::getResourceIconB
 FunBuildBtnsView* FunBuildBtnsView::create() { return initialised(new FunBuildBtnsView); }
 
 Point FunBuildBtnsView::placeOf(std::size_t index, std::size_t count) { return s_places[count][index]; }
+
+void FunBuildBtnsView::fitTouchArea(Node* area, std::size_t count) {
+    const float buttons = count ? 2 * s_places[count].back().x + buttonRoom : 0;
+    const float width = std::max(buttons, namePlateWidth);
+    area->setContentSize({width, area->getContentSize().height});
+    area->setPositionX(-width / 2);
+}
 
 bool FunBuildBtnsView::init() {
     if (!CCBLoadFile("BuildBtnViewNew", this, this)) return false;
@@ -306,6 +316,7 @@ void FunBuildBtnsView::layOut() {
     std::vector<int> shown;
     std::copy_if(order.begin(), order.end(), std::back_inserter(shown), [this](int number) { return isShown(number); });
     for (std::size_t i = 0; i < shown.size(); ++i) m_btns[shown[i]]->setPosition(placeOf(i, shown.size()));
+    fitTouchArea(m_touchNode, shown.size());
     // The price stands on the upper edge of the button that takes it.
     m_spdNode->setPosition(m_btns[1]->getPosition() + Point(0, 40));
 }

@@ -22,6 +22,8 @@ public:
     static FunBuildBtnsView* create();
     /// Where a button stands in a ring of so many, counted from the left.
     static Point placeOf(std::size_t index, std::size_t count);
+    /// Makes the area that takes touches as wide as a ring of so many buttons, so that the ground beside it can be tapped.
+    static void fitTouchArea(Node* area, std::size_t count);
     bool init() override;
     void onEnter() override;
     void onExit() override;

@@ -84,6 +84,7 @@ void SpeBuildBtnsView::doShow(int specialId) {
         m_icons[number]->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(offer.picture), iconSize, true));
         m_names[number]->setFittingString(lang(offer.caption), captionSize, captionRoom);
     }
+    FunBuildBtnsView::fitTouchArea(m_touchNode, offers.size());
     if (DailyActiveController::shared()->canGetReward())
         for (const char* glow : {"free_button_1", "free_button_2"}) m_icons[1]->addChild(ParticleController::createParticle(glow));
     setVisible(true);

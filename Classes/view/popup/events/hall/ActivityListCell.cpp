@@ -82,7 +82,7 @@ void ActivityListCell::tick(float) {
     } else if (now() <= m_event->endTime) {
         const ActivityEventObj* phase = m_event->getCurrentPhase();
         m_state->setString(lang("260002", phase ? phase->name : m_event->name));
-        m_time->setString(timeUntil("260005", m_event->endTime));
+        m_time->setString(timeUntil("260005", phase ? phase->endTime - 1 : m_event->endTime));
     } else {
         m_state->setString(lang("260101"));
         m_time->setString("");
