@@ -282,7 +282,11 @@ TEST_F(Hud, StateThatComesAgainBringsItIntoLine) {
     constexpr int completeStep = 43;
     player().level = 6;
     GlobalData::shared()->unreadMail[0] = 4;
+    // The answer that told of it was lost with the link.
+    player().vipEndTime = GlobalData::shared()->getWorldTime() + 3600;
+    EXPECT_TRUE(hud->m_sprVipHui->isVisible());
     CCCommonUtils::initOperation(completeStep, Dictionary::create());
+    EXPECT_FALSE(hud->m_sprVipHui->isVisible());
     EXPECT_EQ(hud->m_level->getString(), "6");
     EXPECT_EQ(hud->m_mailBtnTimes->getString(), "4");
     EXPECT_TRUE(hud->m_mailBGFlag2->isShown());

@@ -211,6 +211,8 @@ void UIComponent::refreshInit(Object*) {
     updateQuestState();
     updateMailCnt();
     updateHelpData();
+    refreshVIPStatus(nullptr);
+    showPicture(GlobalData::shared()->playerInfo.getRoundPic());
     openShowBuildQueue2();
 }
 
