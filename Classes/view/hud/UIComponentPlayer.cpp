@@ -73,7 +73,7 @@ void UIComponent::flyChange(ResourceType type, const Node* bar) {
     const int change = minus(amountOf(type), m_seen[static_cast<int>(type)]);
     if (change == 0) return;
     const bool isGain = change > 0;
-    CCCommonUtils::flyUiResText((isGain ? "+" : "") + CC_ITOA(change), m_flyingTexts,
+    CCCommonUtils::flyUiResText((isGain ? "+" : "") + CC_CMDITOA(change), m_flyingTexts,
                                 Point(bar->getPositionX() + fromBar, isGain ? gainBelow : 0), isGain ? good : bad, isGain ? rises : sinks,
                                 fontSize);
 }

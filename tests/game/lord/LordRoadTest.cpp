@@ -120,8 +120,14 @@ TEST_F(LordRoad, AnEndThatIsAlwaysRefusedIsNotReportedForEver) {
 
 TEST_F(LordRoad, GoldEndsARunningResearch) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
+    rest();
     const int gold = data()->playerInfo.gold;
-    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
+    const Node* begun = top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry));
+    const Node* speedUp = findButton(top<PopupBaseView>(), lang("220283"));
+    ASSERT_TRUE(begun && speedUp);
+    EXPECT_LT(begun->convertToWorldSpace(Point(0, begun->getContentSize().height)).y, speedUp->convertToWorldSpace(Point()).y)
+        << "the panel covers what has been begun";
+    ASSERT_TRUE(press(speedUp));
     confirm();
     rest();
     EXPECT_EQ(level(masonry), 1);

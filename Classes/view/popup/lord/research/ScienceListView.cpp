@@ -235,8 +235,11 @@ void ScienceListView::showScienceTiming(bool show, bool rebuild) {
     m_scienceTimeNode->setVisible(show);
     m_scienceTimeNode->stopAllActions();
     m_scienceTimeNode->runAction(MoveTo::create(slideTime, Point(0, m_timingHiddenY - taken)));
+    const float topBefore = topOffset();
     m_infoList->setContentSize(treeWidth, m_treeAreaHeight - taken);
     m_scrollView->setViewSize(m_infoList->getContentSize());
+    // The tree makes room for the panel, which would cover what has just been begun.
+    m_scrollView->setContentOffset(m_scrollView->getContentOffset() + Point(0, topOffset() - topBefore));
     if (rebuild && data()->scienceInfo.isBuilt()) updateScienceInfo();
 }
 
