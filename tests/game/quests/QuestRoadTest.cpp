@@ -15,7 +15,9 @@
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/NetController.h"
+#include "Classes/scene/cropscene/effects/GuideArrow.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/quests/AchievementDetailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/quests/LoginRewardView.h"
@@ -25,6 +27,7 @@
 #include "server/quests/Quests.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PopupStage.h"
+#include "tests/support/Shown.h"
 #include "tests/support/Tables.h"
 
 namespace game {
@@ -92,6 +95,18 @@ TEST_F(QuestRoad, WhoeverIsSentToABuildingAtWorkIsToldSo) {
         if (queue.type == barracksQueue) QueueController::getInstance()->updateQueueInfo(id, now() + 600, 10700000);
     quests()->followQuest(quest);
     EXPECT_TRUE(labelled(words, scene()));
+}
+
+TEST_F(QuestRoad, TheArrowIsStillThereWhenAnOfferCloses) {
+    YesNoDialog::show("An offer");
+    const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", int(QuestInfo::Building)}, {"go", 423000}})));
+    quests()->followQuest(quest);
+    seconds(8);
+    PopupViewController::getInstance()->removeAllPopupView();
+    seconds(2);
+    EXPECT_TRUE(findShown<GuideArrow>(scene()));
+    seconds(6);
+    EXPECT_FALSE(findShown<GuideArrow>(scene()));
 }
 
 TEST_F(QuestRoad, WhatWasReachedStaysReachedWhenTheSoldiersFall) {

@@ -1,6 +1,7 @@
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/controller/PopupViewController.h"
 
 namespace game {
 
@@ -28,6 +29,13 @@ void GuideArrow::pointAt(Point place, bool keep) {
     setPosition(place);
     setVisible(true);
     runAction(RepeatForever::create(bounce()));
+    PopupViewController::getInstance()->getCurrentPopupView() ? schedule(&GuideArrow::waitToBeSeen, 1)
+                                                              : scheduleOnce(&GuideArrow::hide, pointSeconds);
+}
+
+void GuideArrow::waitToBeSeen(float) {
+    if (PopupViewController::getInstance()->getCurrentPopupView()) return;
+    unschedule(&GuideArrow::waitToBeSeen);
     scheduleOnce(&GuideArrow::hide, pointSeconds);
 }
 
@@ -49,6 +57,7 @@ void GuideArrow::next() {
 void GuideArrow::hide(float) {
     m_isKept = false;
     unschedule(&GuideArrow::hide);
+    unschedule(&GuideArrow::waitToBeSeen);
     stopAllActions();
     setVisible(false);
 }

@@ -20,6 +20,8 @@ public:
 
 private:
     void next();
+    /// An offer may have opened over the city that the player was sent to.
+    void waitToBeSeen(float);
     std::vector<Point> m_places;
     std::size_t m_step = 0;
     bool m_isKept = false;
