@@ -77,7 +77,14 @@ kept::Court& homeCourt(Realm& realm) {
     return court;
 }
 
-kept::Court courtOf(Realm& realm, int kingdom) { return kingdom == home ? homeCourt(realm) : neighboursCourt(realm, kingdom); }
+kept::Court courtOf(Realm& realm, int kingdom) {
+    kept::Court court = kingdom == home ? homeCourt(realm) : neighboursCourt(realm, kingdom);
+    // Players may have changed their names and portraits since they took office.
+    for (kept::Holder& holder : *court.mutable_holders())
+        if (const auto player = realm.players.find(holder.lord().userid()); player != realm.players.end())
+            *holder.mutable_lord() = alliances::lordOf(player->second);
+    return court;
+}
 
 int officeOf(Realm& realm, const std::string& uid) {
     for (const kept::Holder& holder : realm.of<kept::Court>().holders())

@@ -210,10 +210,12 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
         ExWorldPoint throne;
         server::fillThrone(realm, 1, throne);
         EXPECT_EQ(throne.user().userid(), server::LocalServers::uid);
+        realm.players.at(server::LocalServers::uid).name = "Renamed";
     });
     data()->playerInfo.officer = std::to_string(OfficeInfo::king);
     const int seated = court().holders_size();
     open(ManagerKingdomView::create());
+    EXPECT_TRUE(labelled("Renamed"));
     press(lang("110941"));
     press(lang("220131"));
     agree();
