@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -120,7 +121,7 @@ void UserBindCancelCommand::handleAnswer(Dictionary*) {
                                           {GooglePlay, {"gp", {"googlePlayID", "googlePlayName"}}},
                                           {Mail, {"cu", {"custom_uid"}}},
                                           {GameCenter, {"gp", {"googlePlayID", "googlePlayName"}}}};
-    CCCommonUtils::flyHint("", "", lang("111028"));
+    flyHintById("111028");
     const auto found = bindings.find(m_type);
     if (found == bindings.end()) return;
     for (const char* key : found->second.keys) storeText(key, "");

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/chat/ModController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -23,7 +24,7 @@ MODGetUserInfoCommand::MODGetUserInfoCommand(int serverId, const std::string& na
 }
 
 void MODGetUserInfoCommand::handleAnswer(Dictionary* params) {
-    CCCommonUtils::flyHint("", "", lang("132016"));
+    flyHintById("132016");
     CommandBase::handleAnswer(params);
 }
 

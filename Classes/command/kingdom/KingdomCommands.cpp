@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/NetResult.h"
@@ -43,7 +44,7 @@ KingsGiftPostCommand::KingsGiftPostCommand(const std::string& uid, const std::st
 }
 
 void KingsGiftPostCommand::handleAnswer(Dictionary* params) {
-    CCCommonUtils::flyHint("", "", lang("110131"));
+    flyHintById("110131");
     CommandBase::handleAnswer(params);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/mail/mailContents.h"
@@ -115,7 +116,7 @@ void MailGiftSendCommand::handleAnswer(Dictionary* params) {
     else
         spend(m_giftItemId, std::max(1, m_giftCount));
     post("mail_send_gift_success", Integer::create(1));
-    CCCommonUtils::flyHint("", "", lang("101384"));
+    flyHintById("101384");
     fileLetter(params);
 }
 
@@ -137,7 +138,7 @@ void MailSendCommand::handleError(Dictionary* params) {
 
 void MailSendCommand::tellSent() const {
     if (!m_letter.occasion.empty())
-        CCCommonUtils::flyHint("", "", lang("101389"));
+        flyHintById("101389");
     else
         CCCommonUtils::flyHint("", lang("160013"), lang("105553", m_letter.senderName));
 }

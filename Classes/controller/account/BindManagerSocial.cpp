@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -58,7 +59,7 @@ void BindManager::refuse(const char* textId) {
 }
 
 void BindManager::stay() {
-    CCCommonUtils::flyHint("", "", lang("111014"));
+    flyHintById("111014");
     endAction();
 }
 
@@ -66,7 +67,7 @@ void BindManager::ask(const std::string& path, const Query& query, Answered answ
     send(path, query, [this, answered](HttpResponse* response) {
         const Json answer = response->isSucceed() ? Json::parse(response->getResponseData(), "the account service's answer") : Json();
         if (answer) return answered(answer);
-        CCCommonUtils::flyHint("", "", lang("E100008"));
+        flyHintById("E100008");
         endAction();
     });
 }

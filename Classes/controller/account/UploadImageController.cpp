@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/Settings.h"
 #include "Classes/command/account/ProfileCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -85,9 +86,9 @@ Dictionary* UploadImageController::parseResponseData(const std::string& body) {
 void UploadImageController::onLoadHeadCmd(const Dictionary* result) {
     if (result->has("errorCode")) return onLoadHeadImgFail();
     (new UpdatePicCommand)->sendAndRelease();
-    CCCommonUtils::flyHint("", "", lang("4100003"));
+    flyHintById("4100003");
 }
 
-void UploadImageController::onLoadHeadImgFail() { CCCommonUtils::flyHint("", "", lang("4100004")); }
+void UploadImageController::onLoadHeadImgFail() { flyHintById("4100004"); }
 
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -166,7 +167,7 @@ void ChatController::viewBattleReportSuccess(Object* answer, const std::string& 
     if (!report) return;
     const int type = report->intForKey("type");
     MailInfo* mail = type == MailInfo::Monsters ? huntIn(report, sharedAt) : MailInfo::create();
-    if (!mail) return CCCommonUtils::flyHint("", "", lang("161207"));
+    if (!mail) return flyHintById("161207");
     if (type == MailInfo::Battle) mail->parseBattleMail(report);
     mail->type = type;
     openReport(markShared(mail, senderUid, mailId));
@@ -191,8 +192,6 @@ void ChatController::showPlayerInfo(const std::string& uid) {
     popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
 }
 
-void ChatController::sendMail(const std::string& name, const std::string& uid) {
-    MailController::getInstance()->openMailDialogViewFirst(name, uid, "", MailInfo::AllianceConversation);
-}
+void ChatController::sendMail(const std::string& name, const std::string& uid) { MailController::getInstance()->writeTo(name, uid); }
 
 }

@@ -122,7 +122,7 @@ bool AffairsController::costCD(int key, const std::string& itemId) {
         ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     });
-    QueueController::getInstance()->startCCDQueue(qid, itemId, false, 0, "", 0, true, giveBack);
+    QueueController::getInstance()->speedUpWithItem(qid, itemId, giveBack);
     return true;
 }
 

@@ -158,9 +158,7 @@ bool FunBuildController::mayStart(const BuildingJob& job, int gold) const {
         CCCommonUtils::flyText(verdict.why);
         return false;
     }
-    if (!CCCommonUtils::isLackOfGold(gold)) return true;
-    YesNoDialog::gotoPayTips();
-    return false;
+    return affords(gold);
 }
 
 // Starting
@@ -262,10 +260,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId)));
     const auto end = ends.find(building->state);
     if (!queue || end == ends.end()) return false;
-    if (CCCommonUtils::isLackOfGold(gold)) {
-        YesNoDialog::gotoPayTips();
-        return false;
-    }
+    if (!affords(gold)) return false;
     ToolInfo& item = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
     if (!itemId.empty() && item.getCNT() < 1) {
         CCCommonUtils::flyText(lang("220173"));

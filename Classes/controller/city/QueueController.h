@@ -47,6 +47,11 @@ public:
     /// is not asked.
     void startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind, bool send,
                        const Outcome& outcome = {});
+    /// Ends the job now. What kind it is tells the analysis.
+    void speedUpForGold(int qid, int price, int eventKind) { startCCDQueue(qid, "", false, price, "", eventKind, true); }
+    void speedUpWithItem(int qid, const std::string& itemId, const Outcome& outcome) {
+        startCCDQueue(qid, itemId, false, 0, "", 0, true, outcome);
+    }
     void startCancelQueue(int qid);
     void rentQueue(int qid, int seconds, bool = false);
     /// Gold for so long a rent of builders.

@@ -110,10 +110,7 @@ void QueueController::startCancelQueue(int qid) {
 int QueueController::rentPrice(int seconds) { return spansOf(seconds) * buildings()->constants.rentGold; }
 
 void QueueController::rentQueue(int qid, int seconds, bool) {
-    if (CCCommonUtils::isLackOfGold(rentPrice(seconds))) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
+    if (!affords(rentPrice(seconds))) return;
     if (!find(qid)) return;
     rentSpans(qid, spansOf(seconds));
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -58,7 +59,7 @@ bool acceptLogIn(const std::string& bound) {
     } else if (bound.empty()) {
         bindLastLogIn();
     } else if (bound != id) {
-        CCCommonUtils::flyHint("", "", lang("107078"));
+        flyHintById("107078");
         FBUtilies::fbLogout();
     }
     return !id.empty() && id == bound;

@@ -112,7 +112,7 @@ bool ScienceController::doCDCost(int queueKey, const std::string& itemId) {
 }
 
 void ScienceController::buyRemainingTime(int typeId, int gold) {
-    if (const int qid = getQueueId(typeId)) QueueController::getInstance()->startCCDQueue(qid, "", false, gold, "", speedUpEvent, true);
+    if (const int qid = getQueueId(typeId)) QueueController::getInstance()->speedUpForGold(qid, gold, speedUpEvent);
 }
 
 // Answers

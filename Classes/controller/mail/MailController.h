@@ -183,6 +183,10 @@ public:
 
     std::string dialogPartnerUid, dialogPartnerName;
     int dialogKind = MailInfo::Letter;
+    /// Opens the conversation with another player.
+    void writeTo(const std::string& name, const std::string& uid) {
+        openMailDialogViewFirst(name, uid, "", MailInfo::AllianceConversation);
+    }
     /// Asks for the conversation and opens it when it has come.
     void openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string& = "",
                                  int kind = MailInfo::AllianceConversation);

@@ -6,6 +6,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -19,7 +20,7 @@ bool MailController::sendMail(const std::string& name, const std::string&, const
                               const std::string& answeredMailUid, bool, int, const std::string& targetUid, int, const std::string&, bool,
                               const Outcome& outcome) {
     if (name.empty()) {
-        CCCommonUtils::flyHint("", "", lang("105509"));
+        flyHintById("105509");
         return false;
     }
     if (contents.find_first_not_of(' ') == std::string::npos) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/quests/AchievementCommands.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -145,7 +146,7 @@ void DailyActiveController::goActTarget(const std::string& id) {
     if (const int building = FunBuildController::getInstance()->getMaxLvBuildByType(target))
         city->onMoveToBuildAndPlay(building);
     else
-        CCCommonUtils::flyHint("", "", lang("133250"));
+        flyHintById("133250");
 }
 
 void DailyActiveController::getBoxReward(const std::string& threshold) {

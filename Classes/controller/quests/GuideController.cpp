@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -356,9 +357,9 @@ void GuideController::openSciencePanel() {
     if (!std::exchange(m_scienceGuidePending, false)) return;
     const auto academy = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     if (academy == data()->buildingList.end())
-        CCCommonUtils::flyHint("", "", lang("200228"));
+        flyHintById("200228");
     else if (academy->second.state != FUN_BUILD_NORMAL)
-        CCCommonUtils::flyHint("", "", lang("170203"));
+        flyHintById("170203");
     else
         popups()->openPage(ScienceListView::create(academy->first));
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/account/LogOut.h"
@@ -205,7 +206,7 @@ bool PayController::owesThanks() {
 }
 
 bool PayController::refuseWhileBusy() const {
-    if (m_payState != Idle) CCCommonUtils::flyHint("", "", lang("103114"));
+    if (m_payState != Idle) flyHintById("103114");
     return m_payState != Idle;
 }
 

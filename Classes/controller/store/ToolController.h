@@ -42,6 +42,12 @@ public:
     /// `source` is the screen's name for analysis.
     bool buyTool(int type, int shopId, int count, const Outcome& outcome, float totalPrice = 0, bool = true, bool = false,
                  const std::string& source = "");
+    /// One entry of the shop's table, or several.
+    bool buy(int entryId, int count, const Outcome& outcome = {}, const std::string& source = "") {
+        return buyTool(1, entryId, count, outcome, 0, true, false, source);
+    }
+    /// Takes one that the server has taken already, so nothing is asked any more.
+    void consume(int itemId);
     /// Without `send` the item is only taken here, as part of another request.
     bool useTool(int itemId, int count, bool send = true, bool skipCheck = false, const Outcome& outcome = {});
     /// Asks first when the item would end another effect; true when it asks.

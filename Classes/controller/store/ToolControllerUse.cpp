@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
@@ -92,13 +93,13 @@ bool ToolController::isNewVersionGoods(const std::string& version) {
 
 bool ToolController::isShieldRefused(const ToolInfo& item) {
     const bool isRefused = item.type == ITEM_STATUS && item.type2 == shieldKind && QueueController::getInstance()->checkMarchStatus();
-    if (isRefused) CCCommonUtils::flyHint("", "", lang("200280"));
+    if (isRefused) flyHintById("200280");
     return isRefused;
 }
 
 bool ToolController::isStaminaRefused(const ToolInfo& item) {
     const bool isRefused = item.itemId == itemIds::stamina && WorldController::getInstance()->stamina >= data()->worldConfig.monsterCount;
-    if (isRefused) CCCommonUtils::flyHint("", "", lang("240033"));
+    if (isRefused) flyHintById("240033");
     return isRefused;
 }
 
@@ -123,6 +124,10 @@ bool ToolController::useTool(int itemId, int count, bool send, bool skipCheck, c
     }
     request::useItem(itemId, count, item.type, outcome);
     return true;
+}
+
+void ToolController::consume(int itemId) {
+    if (ToolInfo& item = getToolInfoById(itemId); item.getCNT() > 0) consume(item, 1);
 }
 
 void ToolController::consume(ToolInfo& item, int count) {
@@ -152,11 +157,11 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
 void ToolController::onOkUse() { request::useItem(m_pendingItem, 1, getToolInfoById(m_pendingItem).type); }
 
 void ToolController::useItemChnageName(int, const std::string& nickName, int gold, Outcome outcome) {
-    request::rename(nickName, gold, outcome.granted([this] { useTool(itemIds::rename, 1, false); }));
+    request::rename(nickName, gold, outcome.granted([this] { consume(itemIds::rename); }));
 }
 
 void ToolController::useItemChangePic(int, const std::string& pic) {
-    request::changePortraitWithItem(CCCommonUtils::getIndexByPic(pic), Outcome().granted([this] { useTool(itemIds::portrait, 1, false); }));
+    request::changePortraitWithItem(CCCommonUtils::getIndexByPic(pic), Outcome().granted([this] { consume(itemIds::portrait); }));
 }
 
 // What using brought

@@ -353,7 +353,7 @@ int ArmyController::costCD(int queueKey, const std::string& itemId) {
         ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     };
-    queues->startCCDQueue(qid, itemId, false, 0, "", 1, true, Outcome().failed(giveBack));
+    queues->speedUpWithItem(qid, itemId, Outcome().failed(giveBack));
     return 1;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -56,7 +57,7 @@ void CustomPicPush::handleResponse(Dictionary* push) {
     if (!params || !params->has("picVer") || params->stringForKey("uid") != player.uid) return;
     player.picVer = params->intForKey("picVer");
     if (player.picVer <= lastVersionInReview) return;
-    CCCommonUtils::flyHint("", "", lang("4100005"));
+    flyHintById("4100005");
     postAll({"msg_change_player_pic", "MSG_UPLOADIMAGE_BACK"});
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -146,7 +147,7 @@ void dealStatusList(const DsePlayerModify& reply, int index) {
 void PlayerModifyReceive::takeName(const std::string& name) {
     data()->playerInfo.name = data()->playerInfo.nickName = name;
     if (WorldMapView* map = WorldMapView::instance()) map->updateSelfName();
-    CCCommonUtils::flyHint("", "", lang("120028"));
+    flyHintById("120028");
     // The rename dialog closes when it hears this, whatever lies on top.
     post("msg_change_player_NAME");
 }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -49,7 +50,7 @@ Object* events(const Reply& reply) {
 Object* noEvents(const Reply&) { return rowOf({{"errorCode", ""}}); }
 
 Object* invitedToMove(const Reply&) {
-    CCCommonUtils::flyHint("", "", lang("230673"));
+    flyHintById("230673");
     return nullptr;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/mail/mailContents.h"
@@ -246,7 +247,7 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(mail.reward(), rewards);
     RewardController::getInstance()->retReward(rewards, false);
-    CCCommonUtils::flyHint("", "", lang("160025"));
+    flyHintById("160025");
     if (MailInfo* held = box()->find(idOf(mail))) held->rewardStatus = 1;
     post("mailGetRewardRefresh", String::create(idOf(mail)));
     reportPurchase(mail);

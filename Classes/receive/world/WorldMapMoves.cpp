@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -44,7 +45,7 @@ void keepPictureOfScene() {
 }
 
 void movedWithItem(int index) {
-    if (const int item = moveItem()) ToolController::getInstance()->useTool(item, 1, false, true);
+    if (const int item = moveItem()) ToolController::getInstance()->consume(item);
     WorldController::getInstance()->onCityMoved(index);
     post("msg_refreash_tool_data");
 }
@@ -74,7 +75,7 @@ void favouriteAdded(Dictionary* favourite) {
     Array* rows = Array::create();
     rows->addObject(favourite);
     WorldController::getInstance()->onFavoriteInfoCallback(rows);
-    CCCommonUtils::flyHint("", "", lang("200233"));
+    flyHintById("200233");
     WorldMapView* view = WorldMapView::instance();
     if (!view) return;
     view->onAddFavoriteCallback(favourite);

@@ -2,11 +2,12 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/net/NetController.h"
 
 namespace game {
 
-void sayComingSoon() { CCCommonUtils::flyHint("", "", lang("180060")); }
+void sayComingSoon() { flyHintById("180060"); }
 
 bool isComingSoon() {
     const bool isAnswered = NetController::shared()->hasAnswerer();

@@ -9,6 +9,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -207,7 +208,7 @@ void BuildQueueCell::lookForWork() {
     if (quests->goToQuestTarget(quests->getRecommendQuest(false)) || m_hasHinted) return;
     m_hasHinted = true;
     scheduleOnce(&BuildQueueCell::allowHint, hintPause);
-    CCCommonUtils::flyHint("", "", lang("220185"));
+    flyHintById("220185");
 }
 
 void BuildQueueCell::allowHint(float) { m_hasHinted = false; }

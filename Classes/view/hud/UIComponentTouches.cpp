@@ -4,6 +4,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -356,7 +357,7 @@ void UIComponent::onOpenMailCallBack() {
 }
 
 void UIComponent::pushFeedSuccess(Object*) { scheduleOnce(&UIComponent::delayShowTip, 0.1f); }
-void UIComponent::delayShowTip(float) { CCCommonUtils::flyHint("", "", lang("160013")); }
+void UIComponent::delayShowTip(float) { flyHintById("160013"); }
 
 void UIComponent::showHideNewUserHelpDialog(float) {
     YesNoDialog::show(lang("101202"), Callback::create(this, &UIComponent::sureToHideNewUserHelp));

@@ -488,4 +488,10 @@ int YesNoDialog::priceKind() const {
     return kind == kinds.end() ? -1 : kind->second;
 }
 
+bool affords(int gold) {
+    if (!CCCommonUtils::isLackOfGold(gold)) return true;
+    YesNoDialog::gotoPayTips();
+    return false;
+}
+
 }

@@ -119,4 +119,7 @@ private:
     bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false;
 };
 
+/// Whether the player has so much gold. If not, he is told where to get some.
+bool affords(int gold);
+
 }

@@ -94,10 +94,8 @@ void FunBuildBtnsView::onCostGoldBack() {
     if (isBusy() || queue) updatePrice();
     if (isBusy()) {
         FunBuildController::getInstance()->costCD(m_id, "", m_price);
-    } else if (queue && CCCommonUtils::isLackOfGold(m_price)) {
-        YesNoDialog::gotoPayTips();
-    } else if (queue) {
-        QueueController::getInstance()->startCCDQueue(queue->qid, "", false, m_price, "", 1, true);
+    } else if (queue && affords(m_price)) {
+        QueueController::getInstance()->speedUpForGold(queue->qid, m_price, 1);
     }
 }
 
@@ -152,10 +150,7 @@ void FunBuildBtnsView::askBoost() {
 
 void FunBuildBtnsView::yesUseIncreated() {
     if (!info()) return;
-    if (CCCommonUtils::isLackOfGold(info()->para3))
-        YesNoDialog::gotoPayTips();
-    else
-        FunBuildController::getInstance()->boostOutput(m_id, 0);
+    if (affords(info()->para3)) FunBuildController::getInstance()->boostOutput(m_id, 0);
 }
 
 void FunBuildBtnsView::useItem() {

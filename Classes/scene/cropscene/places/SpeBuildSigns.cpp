@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/LotteryController.h"
 #include "Classes/controller/events/PortActController.h"
@@ -182,7 +183,7 @@ void SpeBuild::checkLeftTime(float) {
 
 void SpeBuild::onClickRecBtn() {
     const int due = PortActController::getInstance()->cargoTime;
-    if (due > now()) CCCommonUtils::flyHint("", "", lang("111094"));
+    if (due > now()) flyHintById("111094");
     if (due <= 0) removeSpeBuildState();
 }
 

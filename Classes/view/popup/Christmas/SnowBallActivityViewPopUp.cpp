@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/SeasonalCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -164,7 +165,7 @@ void SnowBallActivityViewPopUp::onResThrowClick(Object*, ControlEvent) {
     if (m_isBusy) return;
     const int type = snow().resourceType;
     if (type >= 0 && type <= lastCheckedResource && data()->resourceInfo.amount(static_cast<ResourceType>(type)) < snow().resourceNum)
-        return CCCommonUtils::flyHint("", "", lang("220172"));
+        return flyHintById("220172");
     sendThrow(false);
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/PopupViewController.h"
@@ -243,7 +244,7 @@ void SetAccountView::showBinding(float) {
 void SetAccountView::unbindingBack(Object* code) {
     endWait();
     if (!isGranted(code)) return;
-    CCCommonUtils::flyHint("", "", lang("111021"));
+    flyHintById("111021");
     refreshBindStatus();
 }
 

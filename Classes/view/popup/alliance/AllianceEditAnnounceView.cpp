@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/drafts.h"
@@ -85,7 +86,7 @@ void AllianceEditAnnounceView::onCloseClick(Object*, ControlEvent) { closeSelf()
 void AllianceEditAnnounceView::onSaved() {
     post("msg_change_alliance_announce");
     closeSelf();
-    CCCommonUtils::flyHint("", "", lang("230051"));
+    flyHintById("230051");
 }
 
 }

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -198,8 +199,8 @@ void AllianceFunBtnCell::act() {
 std::string AllianceFunBtnCell::leaveTitle() { return lang(leadsAlone() ? "230406" : looks[Leave].textId); }
 
 void AllianceFunBtnCell::askToLeave() {
-    if (ownAlliance().rank == RANK_LEADER && !leadsAlone()) return CCCommonUtils::flyHint("", "", lang("230602"));
-    if (isInRally()) return CCCommonUtils::flyHint("", "", lang("230603"));
+    if (ownAlliance().rank == RANK_LEADER && !leadsAlone()) return flyHintById("230602");
+    if (isInRally()) return flyHintById("230603");
     Callback* yes = Callback::create(leadsAlone() ? &jieXianAlliance : &sendChatFirst);
     YesNoDialog::showVariableTitle(lang(leadsAlone() ? "230409" : "230411"), yes, lang("E100015"));
 }

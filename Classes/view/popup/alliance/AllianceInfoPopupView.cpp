@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -164,7 +165,7 @@ void AllianceInfoPopupView::onMemberClick(Object*, ControlEvent) { allianceScree
 
 void AllianceInfoPopupView::onWarClick(Object*, ControlEvent) { allianceScreens::open(AllianceWarPopupView::create()); }
 
-void AllianceInfoPopupView::onBuildClick(Object*, ControlEvent) { CCCommonUtils::flyHint("", "", lang("230801")); }
+void AllianceInfoPopupView::onBuildClick(Object*, ControlEvent) { flyHintById("230801"); }
 
 void AllianceInfoPopupView::onConfigClick(Object*, ControlEvent) { allianceScreens::open(AllianceFunView::create()); }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
@@ -128,7 +129,7 @@ void CheckAllianceInfoView::chooseButton() {
 // Joining
 
 void CheckAllianceInfoView::joinAlliacne(Object* sender, ControlEvent event) {
-    if (EnemyInfoController::getInstance()->ifBeingAttack()) return CCCommonUtils::flyHint("", "", lang("230605"));
+    if (EnemyInfoController::getInstance()->ifBeingAttack()) return flyHintById("230605");
     applyAlliacne(sender, event);
 }
 
@@ -158,8 +159,7 @@ void CheckAllianceInfoView::onApplicationChanged() {
 // Leader, members and board
 
 void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) {
-    MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "",
-                                                           MailInfo::AllianceConversation);
+    MailController::getInstance()->writeTo(m_alliance->leaderName, m_alliance->leaderUid);
 }
 
 void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {

@@ -89,12 +89,6 @@ std::string rankBadge(int rank) { return rank > 0 ? "icon_lianmeng_r" + std::to_
 
 int flagPrice() { return data()->allianceCost[allianceCost::Flag]; }
 
-bool affords(int gold) {
-    if (data()->playerInfo.gold >= gold) return true;
-    YesNoDialog::gotoPayTips();
-    return false;
-}
-
 std::string titleOf(const AllianceInfo& alliance) { return lang(alliance.isOwn() ? "230000" : "230020"); }
 
 std::string headCount(const AllianceInfo& alliance) {

@@ -38,8 +38,6 @@ std::string rankTitle(int rank, bool ofOwnAlliance = true);
 /// The picture of a rank; 0 is an applicant.
 std::string rankBadge(int rank);
 int flagPrice();
-/// Offers the store when the player has less gold.
-bool affords(int gold);
 
 /// The title of a page about this alliance.
 std::string titleOf(const AllianceInfo& alliance);

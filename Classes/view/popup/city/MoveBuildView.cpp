@@ -55,8 +55,7 @@ void MoveBuildView::bindLayout(LayoutBinder& layout) {
 }
 
 void MoveBuildView::onOKClick(Object*, ControlEvent) {
-    if (m_gold > 0 && CCCommonUtils::isLackOfGold(m_gold)) {
-        YesNoDialog::gotoPayTips();
+    if (m_gold > 0 && !affords(m_gold)) {
         if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
         return closeSelf();
     }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
@@ -119,7 +120,7 @@ void SacrificeOneCell::ccTouchCancelled(Touch*) { m_totalNode->setScale(1); }
 void SacrificeOneCell::ccTouchEnded(Touch* touch) {
     m_totalNode->setScale(1);
     if (std::abs(touch->getLocation().y - m_touchY) > steadyHeight) return;
-    if (!wishes().canPray()) return CCCommonUtils::flyHint("", "", lang("220198"));
+    if (!wishes().canPray()) return flyHintById("220198");
     // Only the first wish that costs gold asks.
     if (wishes().canFreePray() || wishes().getLeftFreeCount() != 0) return buyPray();
     YesNoDialog::showButtonAndGold(lang("220201"), Callback::create(this, &SacrificeOneCell::buyPray), lang("220138"),

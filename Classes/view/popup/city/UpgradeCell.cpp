@@ -215,10 +215,7 @@ void UpgradeCell::speedUpResearch() {
     const QueueInfo* queue = QueueController::find(m_value);
     if (!queue || queue->isFree()) return;
     const int price = CCCommonUtils::getGoldByTime(secondsLeft(*queue), speedUpOfResearch);
-    if (CCCommonUtils::isLackOfGold(price))
-        YesNoDialog::gotoPayTips();
-    else
-        QueueController::getInstance()->startCCDQueue(m_value, "", false, price, "", 1, true);
+    if (affords(price)) QueueController::getInstance()->speedUpForGold(m_value, price, 1);
 }
 
 UpgradeCell01* UpgradeCell01::create(int kind, int id, int value, const std::string& plot, bool slash) {

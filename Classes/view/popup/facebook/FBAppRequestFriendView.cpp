@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/Utf8Utils.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/facebook/InviteCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -40,7 +41,7 @@ void afterAccepting(Object* result) {
 void acceptFrom(const std::string& senderId) {
     if (senderId.empty()) return;
     (new InviteFBIdAcceptCommand(senderId))->sendAndRelease(Outcome().blocking().granted(&afterAccepting).failed([] {
-        CCCommonUtils::flyHint("", "", lang("105077"));
+        flyHintById("105077");
     }));
 }
 }

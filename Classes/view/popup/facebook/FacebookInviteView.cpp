@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/DataRecordCommand.h"
@@ -180,7 +181,7 @@ void FacebookInviteView::onRequestResult(Object*) { scheduleOnce(&FacebookInvite
 void FacebookInviteView::afterRequest(float) {
     const CCSafeObject<Array> sent = std::move(m_sent);
     if (!sent || !sent->count() || UserDefaults::sharedUserDefault()->getIntegerForKey("FB_RequestResult") != requestSent) return;
-    CCCommonUtils::flyHint("", "", lang("160013"));
+    flyHintById("160013");
     for (unsigned i = 0; i < sent->count(); ++i) m_invited.insert(sent->stringAt(i));
     Array* count = Array::create();
     count->addObject(Integer::create(static_cast<int>(sent->count())));

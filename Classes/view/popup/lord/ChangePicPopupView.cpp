@@ -37,7 +37,7 @@ bool haveUpload() { return data()->playerInfo.picVer > 2000000 && data()->player
 bool hasItem() { return toolInfo(itemIds::portrait).getCNT() > 0; }
 int price() { return CCCommonUtils::getGoldBuyItem(itemIds::portrait); }
 
-void useItemUp() { ToolController::getInstance()->useTool(itemIds::portrait, 1, false); }
+void useItemUp() { ToolController::getInstance()->consume(itemIds::portrait); }
 
 const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePicPopupView::create, true);
 const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
@@ -195,10 +195,7 @@ void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
 }
 
 void ChangePicPopupView::onOKCostGold() {
-    if (CCCommonUtils::isLackOfGold(price())) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
+    if (!affords(price())) return;
     request::changePortraitForGold(shownPortrait(), price());
     closeSelf();
 }

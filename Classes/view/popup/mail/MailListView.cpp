@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -258,7 +259,7 @@ void MailListView::onDelete(Object*, ControlEvent) {
     if (box()->canOp())
         YesNoDialog::show(lang("160014"), Callback::create(this, &MailListView::onOKDeleteAllMail));
     else
-        CCCommonUtils::flyHint("", "", lang("160021"));
+        flyHintById("160021");
 }
 
 void MailListView::onOKDeleteAllMail() { box()->removeAllOpMails(); }
@@ -271,6 +272,6 @@ void MailListView::onWriteMailBtnClick(Object*, ControlEvent) {
     recordUse(listOfOne(1));
 }
 
-void MailListView::onAddSaveClick(Object*, ControlEvent) { CCCommonUtils::flyHint("", "", lang("E100001")); }
+void MailListView::onAddSaveClick(Object*, ControlEvent) { flyHintById("E100001"); }
 
 }

@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -297,8 +298,8 @@ void MailRow::openConversationAnew() const {
 }
 
 void MailRow::onDeleteMail() {
-    if (m_mailInfo->hasReward()) return CCCommonUtils::flyHint("", "", lang("160009"));
-    if (m_mailInfo->save) return CCCommonUtils::flyHint("", "", lang("160015"));
+    if (m_mailInfo->hasReward()) return flyHintById("160009");
+    if (m_mailInfo->save) return flyHintById("160015");
     setDeleteStatusFlag(true);
     onDeleteMailCommand();
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 
@@ -58,7 +59,7 @@ bool mailButtons::share(const MailInfo& mail, const std::string& line, request::
     const auto takeBack = [uid = mail.uid] { MailController::getInstance()->sharePauseEnds.erase(uid); };
     request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid,
                          Outcome().failed(takeBack));
-    CCCommonUtils::flyHint("", "", lang("230650"));
+    flyHintById("230650");
     return true;
 }
 

@@ -233,8 +233,7 @@ bool PropSpeedupView::askServer(int itemId, Outcome outcome) {
         post("msg.tool.change", Integer::create(itemId));
     };
     change(-1);
-    QueueController::getInstance()->startCCDQueue(m_qid, std::to_string(itemId), false, 0, "", 1, true,
-                                                  outcome.failed([change] { change(1); }));
+    QueueController::getInstance()->speedUpWithItem(m_qid, std::to_string(itemId), outcome.failed([change] { change(1); }));
     return true;
 }
 

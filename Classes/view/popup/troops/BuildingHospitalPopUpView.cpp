@@ -234,10 +234,7 @@ void BuildingHospitalPopUpView::confirmCallBack() { sendCommand(request::Finish:
 void BuildingHospitalPopUpView::sendCommand(request::Finish finish) {
     const Costs costs;
     const int gold = finish == request::Finish::AtOnce ? costs.goldAtOnce : costs.goldForResources;
-    if (CCCommonUtils::isLackOfGold(gold)) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
+    if (!affords(gold)) return;
     const request::Troops troops = chosenWounded();
     if (!troops.empty()) request::healWounded(troops, gold, finish, Outcome(this).failed([this, troops] { chooseAgain(troops); }));
     resetTreatNum();

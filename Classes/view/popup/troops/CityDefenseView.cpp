@@ -149,10 +149,7 @@ void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
 }
 
 void CityDefenseView::fuFeiHandle() {
-    if (CCCommonUtils::isLackOfGold(extinguishingPrice())) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
+    if (!affords(extinguishingPrice())) return;
     request::restoreDefenceForGold();
 }
 

@@ -76,11 +76,8 @@ void HealthingView::onEnterFrame(float) {
 }
 
 void HealthingView::onInstantClick(Object*, ControlEvent) {
-    if (CCCommonUtils::isLackOfGold(m_price)) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
-    if (updateInfo()) QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_price, "", speedUpEvent, true);
+    if (!affords(m_price)) return;
+    if (updateInfo()) QueueController::getInstance()->speedUpForGold(m_queueId, m_price, speedUpEvent);
     PopupViewController::getInstance()->removePopupView(this);
 }
 

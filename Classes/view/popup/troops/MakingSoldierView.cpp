@@ -94,7 +94,7 @@ void MakingSoldierView::updateTime(float) {
 }
 
 void MakingSoldierView::killCDClick(Object*, ControlEvent) {
-    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, getGoldByTime(secondsLeft()), "", speedUpEvent, true);
+    QueueController::getInstance()->speedUpForGold(m_queueId, getGoldByTime(secondsLeft()), speedUpEvent);
     closeHandle();
 }
 

@@ -207,9 +207,7 @@ bool ProductionView::mayOrder(int gold) {
         return false;
     }
     if (!order().canBeGiven()) return false;
-    if (!CCCommonUtils::isLackOfGold(gold)) return true;
-    YesNoDialog::gotoPayTips();
-    return false;
+    return affords(gold);
 }
 
 void ProductionView::send(int gold, request::Finish finish) {
@@ -303,11 +301,8 @@ void ProductionView::endJob() {
 
 void ProductionView::onClearCDClick(Object*, ControlEvent) {
     if (!hasJob()) return;
-    if (CCCommonUtils::isLackOfGold(m_clearPrice)) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
-    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_clearPrice, "", speedUpEvent, true);
+    if (!affords(m_clearPrice)) return;
+    QueueController::getInstance()->speedUpForGold(m_queueId, m_clearPrice, speedUpEvent);
     endJob();
 }
 

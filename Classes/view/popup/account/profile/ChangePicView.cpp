@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -103,7 +104,7 @@ void ChangePicView::onChangeClick(Object*, ControlEvent) {
     closeSelf();
     if (m_selected.empty()) return;
     if (isWorn(m_selected))
-        CCCommonUtils::flyHint("", "", lang("120029"));
+        flyHintById("120029");
     else if (isOwned(m_selected))
         request::changeToOwnedPortrait(CCCommonUtils::getIndexByPic(m_selected));
     else if (isForSale(m_selected))

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -112,12 +113,10 @@ void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
 void RoleInfoView::inviteFunc() {
     ChatController::getInstance()->sendCountryChat(lang("230631", player().name) + "  (" + lang("230630") + ")", allianceChannel,
                                                    allianceNotice);
-    CCCommonUtils::flyHint("", "", lang("230254"));
+    flyHintById("230254");
 }
 
-void RoleInfoView::onMessageClick(Object*, ControlEvent) {
-    MailController::getInstance()->openMailDialogViewFirst(player().name, player().uid, "", MailInfo::AllianceConversation);
-}
+void RoleInfoView::onMessageClick(Object*, ControlEvent) { MailController::getInstance()->writeTo(player().name, player().uid); }
 
 void RoleInfoView::onCommentsClick(Object*, ControlEvent) { YesNoDialog::show(lang("E100001")); }
 

@@ -207,7 +207,7 @@ void AllianceInviteView::offerRecruitmentNotice(Object*) {
 }
 
 void AllianceInviteView::sendRecruitmentNotice() {
-    if (allianceScreens::affords(data()->inviteCost))
+    if (affords(data()->inviteCost))
         ChatController::getInstance()->sendCountryChat(lang("230255", ownAlliance().name), ChatInfo::Country, ChatInfo::Recruitment);
 }
 

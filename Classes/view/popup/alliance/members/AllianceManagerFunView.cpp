@@ -261,7 +261,7 @@ void AllianceManagerFunView::askToReplaceLeader() {
 }
 
 void AllianceManagerFunView::replaceLeader() {
-    if (!allianceScreens::affords(replacementPrice())) return;
+    if (!affords(replacementPrice())) return;
     request::replaceLeader(m_member.uid, Outcome(this).granted(&AllianceManagerFunView::onLeaderReplaced));
 }
 
@@ -280,7 +280,7 @@ void AllianceManagerFunView::inviteToMove() {
 
 void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
     closeSelf();
-    MailController::getInstance()->openMailDialogViewFirst(m_member.name, m_member.uid, "", MailInfo::AllianceConversation);
+    MailController::getInstance()->writeTo(m_member.name, m_member.uid);
 }
 
 void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId, true); }

@@ -206,10 +206,7 @@ void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
 }
 
 void AllianceScienceDonateView::onCostCDDonate() {
-    if (CCCommonUtils::isLackOfGold(priceOfWait()))
-        YesNoDialog::gotoPayTips();
-    else
-        ScienceController::getInstance()->costCDDonate();
+    if (affords(priceOfWait())) ScienceController::getInstance()->costCDDonate();
 }
 
 void AllianceScienceDonateView::onPlayText(float) {

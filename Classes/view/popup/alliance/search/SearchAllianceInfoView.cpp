@@ -178,8 +178,7 @@ void SearchAllianceInfoView::onApplicationChanged() {
 // Leader, members and board
 
 void SearchAllianceInfoView::onMailClick(Object*, ControlEvent) {
-    MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "",
-                                                           MailInfo::AllianceConversation);
+    MailController::getInstance()->writeTo(m_alliance->leaderName, m_alliance->leaderUid);
 }
 
 void SearchAllianceInfoView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }

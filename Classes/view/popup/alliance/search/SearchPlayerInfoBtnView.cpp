@@ -53,7 +53,7 @@ void SearchPlayerInfoBtnView::onClickViewBtn(Object*, ControlEvent) {
 
 void SearchPlayerInfoBtnView::onClickMailBtn(Object*, ControlEvent) {
     closeSelf();
-    MailController::getInstance()->openMailDialogViewFirst(m_name, m_uid, "", MailInfo::AllianceConversation);
+    MailController::getInstance()->writeTo(m_name, m_uid);
 }
 
 }

@@ -10,6 +10,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
@@ -144,7 +145,7 @@ void AllianceChangeFunCell::onChecked(const std::string& text, Object* answer) {
 // Changing them
 
 void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
-    if (!m_nameBox || !allianceScreens::affords(namePrice())) return;
+    if (!m_nameBox || !affords(namePrice())) return;
     request::renameAlliance(m_nameBox->getText(), namePrice(), Outcome(this).granted(&AllianceChangeFunCell::saveNameSuccess));
 }
 
@@ -162,7 +163,7 @@ void AllianceChangeFunCell::showTagPrice() {
 }
 
 void AllianceChangeFunCell::onModifyAbbrClick(Object*, ControlEvent) {
-    if (!m_nameBox || !allianceScreens::affords(tagPrice(*m_alliance))) return;
+    if (!m_nameBox || !affords(tagPrice(*m_alliance))) return;
     const std::string tag = m_nameBox->getText();
     if (tag.empty() || tag == m_alliance->abbr) return;
     request::changeAllianceAbbreviation(tag, tagPrice(*m_alliance), Outcome(this).granted(&AllianceChangeFunCell::modifyAbbrSuccess));

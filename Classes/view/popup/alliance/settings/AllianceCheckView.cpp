@@ -15,6 +15,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/settings/AllianceFlagList.h"
@@ -86,7 +87,7 @@ void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
     if (!AllianceManager::getInstance()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang("230439"));
     if (m_chosen == ownAlliance().icon) return allianceWidgets::hint(lang("120029"));
     if (m_chosen.empty()) return;
-    if (!allianceScreens::affords(allianceScreens::flagPrice())) return;
+    if (!affords(allianceScreens::flagPrice())) return;
     request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true), Outcome(this).granted(&AllianceCheckView::saveSuccess));
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/command/chat/SupportCommands.h"
@@ -67,7 +68,7 @@ void MODContactView::onClickSendMail(Object*, ControlEvent) {
 }
 
 void MODContactView::onClickIntro(Object*, ControlEvent) {
-    if (FunBuildController::getInstance()->getMainCityLv() < leastCastleLevel) return CCCommonUtils::flyHint("", "", lang("132034"));
+    if (FunBuildController::getInstance()->getMainCityLv() < leastCastleLevel) return flyHintById("132034");
     popups()->openPage(IntroPopUpView::create());
 }
 

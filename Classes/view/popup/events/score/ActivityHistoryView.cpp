@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -76,7 +77,7 @@ void ActivityHistoryView::loadPages(Object*) {
 }
 
 void ActivityHistoryView::onNoHistory(Object*) {
-    CCCommonUtils::flyHint("", "", lang("260116"));
+    flyHintById("260116");
     m_leftButton->setEnabled(false);
     m_rightButton->setEnabled(false);
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -136,12 +137,10 @@ void InviteForGiftView::onTabClick(Object* sender, ControlEvent) { showTab(stati
 
 void InviteForGiftView::onCopyClick(Object*, ControlEvent) {
     CCDevice::clipboardSetText(data()->playerInfo.inviCode);
-    CCCommonUtils::flyHint("", "", lang("105078"));
+    flyHintById("105078");
 }
 
-void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) {
-    MailController::getInstance()->openMailDialogViewFirst(m_inviterName, m_inviterUid, "", MailInfo::AllianceConversation);
-}
+void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) { MailController::getInstance()->writeTo(m_inviterName, m_inviterUid); }
 
 void InviteForGiftView::onJumpBtnClick(Object*, ControlEvent) {
     PopupViewController::getInstance()->addPopupView(InvitationMethodView::create());
@@ -167,7 +166,7 @@ void InviteForGiftView::sendCode() {
 void InviteForGiftView::clearCode() { m_editBox->setText(""); }
 
 void InviteForGiftView::refuseCode() {
-    CCCommonUtils::flyHint("", "", lang("105077"));
+    flyHintById("105077");
     clearCode();
 }
 

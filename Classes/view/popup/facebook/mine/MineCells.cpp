@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/facebook/MineCommands.h"
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/controller/facebook/socialNetwork.h"
@@ -77,7 +78,7 @@ void FBFriendCell::ccTouchCancelled(Touch*) { m_clickNode->setColor(WHITE); }
 void FBFriendCell::showHelpMark(Object*) { m_helpNode->setVisible(m_friend->helpState == 1); }
 
 void FBFriendCell::tapped() {
-    if (!socialNetwork::isReady()) return CCCommonUtils::flyHint("", "", lang("107072"));
+    if (!socialNetwork::isReady()) return flyHintById("107072");
     if (m_friend->isEmptySlot) return post("FB_open_invite_view");
     if (m_friend->helpState != 1) return CCCommonUtils::flyHint("", "", lang("107079", m_friend->fbName));
     const auto setHelpState = [helped = m_friend](int state) {

@@ -251,10 +251,7 @@ void ScienceListView::onClearCDClick(Object*, ControlEvent) {
 
 void ScienceListView::onListOKCostCD() {
     if (!running()) return;
-    if (CCCommonUtils::isLackOfGold(priceOfRest(*running())))
-        YesNoDialog::gotoPayTips();
-    else
-        ScienceController::getInstance()->buyRemainingTime(running()->type, priceOfRest(*running()));
+    if (affords(priceOfRest(*running()))) ScienceController::getInstance()->buyRemainingTime(running()->type, priceOfRest(*running()));
 }
 
 void ScienceListView::onScienceLocating(Object*, ControlEvent) {

@@ -234,10 +234,7 @@ void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
 }
 
 void SciencePopupNewView::lastResearch() {
-    if (CCCommonUtils::isLackOfGold(m_resourceGold)) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
+    if (!affords(m_resourceGold)) return;
     closeSelf();
     ScienceController::getInstance()->doResearchScience(m_typeId, m_resourceGold);
     post("guide_index_change", String::createWithFormat("SC3_%d_research", m_typeId));
@@ -250,10 +247,7 @@ void SciencePopupNewView::onInstantClick(Object*, ControlEvent) {
 }
 
 void SciencePopupNewView::onOKInstantResearch() {
-    if (CCCommonUtils::isLackOfGold(m_instantPrice)) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
+    if (!affords(m_instantPrice)) return;
     ScienceController::getInstance()->doDirResearchScience(m_typeId, m_instantPrice);
     closeSelf();
 }
@@ -315,10 +309,7 @@ void SciencePopupTimeNewView::onInstantClick(Object*, ControlEvent) {
 }
 
 void SciencePopupTimeNewView::onOKCostCD() {
-    if (science().isRunning() && CCCommonUtils::isLackOfGold(price())) {
-        YesNoDialog::gotoPayTips();
-        return;
-    }
+    if (science().isRunning() && !affords(price())) return;
     closeSelf();
     if (science().isRunning()) ScienceController::getInstance()->buyRemainingTime(m_typeId, price());
 }

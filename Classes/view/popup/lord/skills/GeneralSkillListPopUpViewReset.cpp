@@ -63,9 +63,7 @@ void GeneralSkillListPopUpView::chooseTree() {
 }
 
 void GeneralSkillListPopUpView::confirmResetSkill() {
-    if (CCCommonUtils::isLackOfGold(resetPrice()))
-        YesNoDialog::gotoPayTips();
-    else
+    if (affords(resetPrice()))
         request::resetTalentsForGold(m_general->uuid, text::toInt(m_treeId), resetPrice(), Outcome(this).raising(m_isResetting));
 }
 

@@ -200,11 +200,9 @@ void TalentPopUpView::onResetClick(Object*, ControlEvent) {
 void TalentPopUpView::onYesReset() {
     const ToolInfo& item = toolInfo(itemIds::skillReset);
     if (item.getCNT() > 0) {
-        const auto used = [id = item.itemId] { ToolController::getInstance()->useTool(id, 1, false); };
+        const auto used = [id = item.itemId] { ToolController::getInstance()->consume(id); };
         controller()->reSetTalentData(CC_ITOA(item.itemId), Outcome().granted(used));
-    } else if (CCCommonUtils::isLackOfGold(static_cast<int>(item.price))) {
-        YesNoDialog::gotoPayTips();
-    } else {
+    } else if (affords(static_cast<int>(item.price))) {
         controller()->reSetTalentData("");
     }
 }

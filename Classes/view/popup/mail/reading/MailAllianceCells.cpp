@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -114,7 +115,7 @@ void MailAllianceInviteCell::showApplicant() {
 }
 
 void MailAllianceInviteCell::onJoinAllianceBtnClick(Object*, ControlEvent) {
-    if (isInvitation() && data()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("E100012"));
+    if (isInvitation() && data()->playerInfo.isInAlliance()) return flyHintById("E100012");
     if (isInvitation()) return request::acceptInvitation(m_mail->uid, "", answering().granted(&MailAllianceInviteCell::joinSuccess));
     request::acceptApplicant(m_mail->applicantId, m_mail->uid, "", answering());
     popups()->goBackPopupView();
@@ -176,7 +177,7 @@ void MailInviteTeleCell::onAcceptBtnClick(Object*, ControlEvent) { followMoveInv
 
 void MailInviteTeleCell::onRefuseBtnClick(Object*, ControlEvent) {
     Outcome outcome(this);
-    outcome.granted([] { CCCommonUtils::flyHint("", "", lang("230675")); }).failed([mail = m_mail] { mail->teleportDeal = 0; });
+    outcome.granted([] { flyHintById("230675"); }).failed([mail = m_mail] { mail->teleportDeal = 0; });
     m_mail->teleportDeal = 1;
     request::refuseToMove(m_mail->uid, m_mail->fromUid, m_mail->targetPoint, outcome);
     popups()->goBackPopupView();

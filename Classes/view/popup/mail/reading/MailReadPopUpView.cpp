@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -122,9 +123,7 @@ void MailReadPopUpView::blockAction() {
 }
 
 void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
-    if (isFromPlayer())
-        return MailController::getInstance()->openMailDialogViewFirst(m_mail->fromName, m_mail->fromUid, "",
-                                                                      MailInfo::AllianceConversation);
+    if (isFromPlayer()) return MailController::getInstance()->writeTo(m_mail->fromName, m_mail->fromUid);
     // The studio is answered where questions to it are asked.
     popups()->openPage(QuestionReview::create());
 }
@@ -135,7 +134,7 @@ void MailReadPopUpView::onFbLikeClick(Object*, ControlEvent) {
 }
 
 void MailReadPopUpView::onJoinAllianceBtnClick(Object*, ControlEvent) {
-    if (data()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("161104"));
+    if (data()->playerInfo.isInAlliance()) return flyHintById("161104");
     request::acceptInvitation(m_mail->uid, "", answering());
     goBack();
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/GameController.h"
@@ -23,7 +24,7 @@ void RewardMailView::onEnter() {
 }
 
 bool RewardMailView::mayDelete() const {
-    if (m_mail->hasReward()) CCCommonUtils::flyHint("", "", lang("160009"));
+    if (m_mail->hasReward()) flyHintById("160009");
     return !m_mail->hasReward() && ReportView::mayDelete();
 }
 

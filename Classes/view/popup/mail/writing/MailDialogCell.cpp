@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -206,8 +207,7 @@ Outcome MailDialogCell::answering() {
 
 void MailDialogCell::onAgreeClick(Object*, ControlEvent) {
     const Ref<MailDialogInfo> question = m_message;
-    if (question->subType == MailDialogInfo::Invitation && data()->playerInfo.isInAlliance())
-        return CCCommonUtils::flyHint("", "", lang("E100012"));
+    if (question->subType == MailDialogInfo::Invitation && data()->playerInfo.isInAlliance()) return flyHintById("E100012");
     const std::string allianceId = CC_ITOA(question->allianceId);
     Outcome outcome = answering();
     switch (question->subType) {
@@ -226,7 +226,7 @@ void MailDialogCell::onRefuseBtn(Object*, ControlEvent) {
         case MailDialogInfo::Application: return request::refuseApplicant(question.fromUid, question.uid, allianceId, outcome);
         case MailDialogInfo::Invitation: return request::refuseInvitation(question.uid, allianceId, outcome);
         case MailDialogInfo::MoveInvitation:
-            outcome.granted([] { CCCommonUtils::flyHint("", "", lang("230675")); });
+            outcome.granted([] { flyHintById("230675"); });
             return request::refuseToMove(question.uid, question.fromUid, question.pos, outcome);
     }
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -239,7 +240,7 @@ bool MailDialogView::send(const std::string& text, const Outcome& outcome) const
     }
     const bool isToAlliance = mail.fromUid == data()->playerInfo.uid;
     if (isToAlliance && !data()->playerInfo.isInAlliance()) {
-        CCCommonUtils::flyHint("", "", lang("1301"));
+        flyHintById("1301");
         return false;
     }
     return box()->sendMail(isToAlliance ? lang("160500") : mail.fromName, shortened(text, previewLength), text,

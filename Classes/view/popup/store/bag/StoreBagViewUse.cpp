@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -43,7 +44,7 @@ void writeGiftMail(int itemId) {
 }
 
 void moveBuilding() {
-    if (WorldMapView::instance()) return CCCommonUtils::flyHint("", "", lang("200257"));
+    if (WorldMapView::instance()) return flyHintById("200257");
     popups()->removeAllPopupView();
     FunBuildController::getInstance()->OpenMoveBuild();
 }
@@ -109,7 +110,7 @@ void StoreBagView::askToBoost(int itemId, int buildingType) {
 
 /// The answer's handler starts the boost; the item goes only then.
 void StoreBagView::onBoostBuild(int itemId) {
-    const auto used = [itemId] { ToolController::getInstance()->useTool(itemId, 1, false); };
+    const auto used = [itemId] { ToolController::getInstance()->consume(itemId); };
     FunBuildController::getInstance()->boostOutput(m_boostBuildingId, itemId, Outcome().shading(m_useBtn).granted(used));
 }
 

@@ -46,8 +46,8 @@ void UseBackpackItemView::bindLayout(LayoutBinder& layout) {
 }
 
 void UseBackpackItemView::onUseAndBuyClick(Object*, ControlEvent) {
-    ToolController::getInstance()->buyTool(1, m_itemId, 1, Outcome(this).disabling(m_useAnBuyBtn).granted(&UseBackpackItemView::onBought),
-                                           0, false, false, "UseBackpackItemView");
+    ToolController::getInstance()->buy(m_itemId, 1, Outcome(this).disabling(m_useAnBuyBtn).granted(&UseBackpackItemView::onBought),
+                                       "UseBackpackItemView");
 }
 
 void UseBackpackItemView::onBought() {

@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-constexpr int touchPriority = 1, tipLevel = 5, goldPurchase = 1;
+constexpr int touchPriority = 1, tipLevel = 5;
 constexpr float tapTolerance = 10, holdTime = 0.2f, pressedScale = 1.2f;
 constexpr float descriptionX[] = {290, 172}, rightTipX = 100;
 constexpr Color3 priceColour{255, 255, 0}, soldOutText{156, 156, 156}, soldOutTint{90, 85, 81};
@@ -183,7 +183,7 @@ void StoreMallCell::onBuyTool(int entryId, int count) {
         items->buyHotTool(itemOf(entryId).itemId, count, answered, 0, "StoreMall");
         return;
     }
-    items->buyTool(goldPurchase, entryId, count, answered, 0, true, false, "StoreMall");
+    items->buy(entryId, count, answered, "StoreMall");
 }
 
 void StoreMallCell::onRetBuyTool() {

@@ -116,7 +116,7 @@ void ToolCell::onClickBuyBtn(Object*, ControlEvent) {
     YesNoDialog::showButtonAndGold(lang("240023"), Callback::create(this, &ToolCell::onYes), lang("220138"), shopEntry(m_entryId).price);
 }
 
-void ToolCell::onYes() { ToolController::getInstance()->buyTool(1, m_entryId, 1, {}); }
+void ToolCell::onYes() { ToolController::getInstance()->buy(m_entryId, 1); }
 
 // A chest's contents
 

@@ -12,9 +12,7 @@
 
 namespace game {
 
-namespace {
-constexpr int goldPurchase = 1;
-}
+namespace {}
 
 bool ShopEntryCell::load(const std::string& layout, float iconSize) {
     Node* root = TableViewCell::init() ? CCBLoadFile(layout, this, this) : nullptr;
@@ -85,11 +83,7 @@ void ShopEntryCell::onClickUseBtn(Object*, ControlEvent) {
     if (!m_isWaiting) onUseTool();
 }
 
-bool ShopEntryCell::canPay() const {
-    if (!CCCommonUtils::isLackOfGold(price())) return true;
-    YesNoDialog::gotoPayTips();
-    return false;
-}
+bool ShopEntryCell::canPay() const { return affords(price()); }
 
 void ShopEntryCell::askToBuy(const char* textId) {
     if (m_isWaiting || !canPay()) return;
@@ -101,7 +95,7 @@ Outcome ShopEntryCell::waiting(Node* cover) { return Outcome(this).raising(m_isW
 
 void ShopEntryCell::buyAndUse(const std::string& source, Node* cover) {
     const Outcome bought = waiting(cover).granted([this] { onUseTool(); });
-    ToolController::getInstance()->buyTool(goldPurchase, m_entryId, 1, bought, 0, true, false, source);
+    ToolController::getInstance()->buy(m_entryId, 1, bought, source);
 }
 
 void ShopEntryCell::sendUse(Node* cover, bool isConfirmed) {

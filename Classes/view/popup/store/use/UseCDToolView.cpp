@@ -164,7 +164,7 @@ void UseToolCell::speedUp(bool isJustBought) {
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
     ToolController* items = ToolController::getInstance();
     if (item().getCNT() < 1) return;
-    const auto used = [items, itemId] { items->useTool(itemId, 1, false); };
+    const auto used = [items, itemId] { items->consume(itemId); };
     WorldMapView::doAfterMarchSpeedUp(order, Outcome(this).shading(m_useBtn).granted(used));
 }
 

@@ -178,7 +178,7 @@ void OneToolCell::actOnWorldMap() {
     const Ref<Node> self = this;
     ToolController* items = ToolController::getInstance();
     if (isRecall(m_actionType)) {
-        const auto used = [items, id = item().itemId] { items->useTool(id, 1, false); };
+        const auto used = [items, id = item().itemId] { items->consume(id); };
         WorldMapView::doAfterMarchCancel(m_actionData, Outcome().granted(used));
     } else {
         // The answer to a move takes the item.

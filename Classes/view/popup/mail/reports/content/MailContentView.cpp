@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -151,7 +152,7 @@ void MailContentView::onDeleteClick(Object*, ControlEvent) { deleteMail(nullptr)
 void MailContentView::deleteMail(Object*) {
     if (!isOnTop() || !mailButtons::mayDelete(*m_mailInfo)) return;
     if (countOf(orEmpty(m_mailInfo->sysDict)->arrayForKey("rewardList")) && !isRewardTaken())
-        CCCommonUtils::flyHint("", "", lang("160009"));
+        flyHintById("160009");
     else
         YesNoDialog::show(lang("160014"), Callback::create(this, &MailContentView::confirmDeleteMail));
 }
