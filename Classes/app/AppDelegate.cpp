@@ -58,9 +58,7 @@ void AppDelegate::applicationWillEnterForeground() {
     director->startAnimation();
     if (UserDefaults::sharedUserDefault()->getBoolForKey("isBGMusicOn", true)) AudioEngine::sharedEngine()->resumeBackgroundMusic();
     AudioEngine::sharedEngine()->resumeAllEffects();
-    GlobalData* data = GlobalData::shared();
-    data->isInBackground = false;
-    data->hasComeBack = true;
+    GlobalData::shared()->isInBackground = false;
     post("applicationWillEnterForeground");
     WorldController::getInstance()->doWhenBackToGame(nullptr, false);
 }

@@ -79,7 +79,6 @@ public:
     bool isInitFinish = false;
     bool isPushReady = false;
     bool isInBackground = false;
-    bool hasComeBack = false;        // set at each return to the foreground, cleared when the player changes the server
     int backgroundTime = 0;          // world time at which the game went to the background
     bool isInOuterActivity = false;  // away in a screen of the shell
     bool isPaying = false;           // a purchase is under way

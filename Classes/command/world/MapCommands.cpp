@@ -40,9 +40,6 @@ void WorldDetailCommand::handleAnswer(Dictionary* params) {
     if (const Array* results = params->arrayForKey("erp")) {
         world()->monsterSearchResults->removeAllObjects();
         for (unsigned i = 0; results->dictAt(i); ++i) world()->addMonsetResearchInfo(results->dictAt(i), false);
-        world()->hasMonsterSearchResults = true;
-        world()->exploreStart = worldSeconds(params->longForKey("st") / 1000);
-        world()->exploreEnd = worldSeconds(params->longForKey("et") / 1000);
     }
     if (params->has("mmhp") && params->has("mchp")) post("msg.world.defail.view", params);
     CommandBase::handleAnswer(params);

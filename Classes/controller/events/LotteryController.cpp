@@ -112,7 +112,6 @@ void LotteryController::purge() {
 void LotteryController::parseLotteryData(const Dictionary* lottery) {
     normalBoard.clear();
     superBoard.clear();
-    hasDrawn = true;
     cycle = {};
     if (!lottery || !lottery->count()) return;
     if (const int type = lottery->intForKey("type")) cycle.type = type;
@@ -139,7 +138,6 @@ void LotteryController::takeDrawn(const std::string& entries) {
         cycle.drawn[std::atoi(position.c_str())] = reward;
         cycle.drawnNames.push_back(reward[0]);
     }
-    hasDrawn = !entries.empty();
 }
 
 void LotteryController::parseLotteryData2(const Dictionary* config) {
@@ -175,7 +173,6 @@ void LotteryController::lotteryActCmdBack(Object* object) {
         cycle.drawn.clear();
         cycle.drawnNames.clear();
         cycle.type = LotteryActInfo::BoardCycle;
-        hasDrawn = false;
         takeRewardInfo(answer->stringForKey("lottery"));
         saveNewCycle(answer->stringForKey("lottery"));
     } else if (const std::vector<Dictionary*> items = rowsUnder(rewards, "items"); !items.empty()) {

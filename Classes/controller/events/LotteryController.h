@@ -70,7 +70,6 @@ public:
 
     LotteryActInfo cycle;
     Texts normalBoard, superBoard;
-    bool hasDrawn = true;
     int secondCost = 0;
 
 private:

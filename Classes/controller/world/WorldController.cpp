@@ -49,9 +49,7 @@ void takeWorld(Dictionary* state) {
 
 void takeConstants(Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
-    WorldController* controller = WorldController::getInstance();
-    controller->isCrossOpen = config->boolForKey("cross_open");
-    controller->territoryValue = CCCommonUtils::castDict(config->objectForKey("alliance_territory"))->intForKey("k3");
+    WorldController::getInstance()->territoryValue = CCCommonUtils::castDict(config->objectForKey("alliance_territory"))->intForKey("k3");
 }
 
 const EnterInitStep s_world(8, &takeWorld);
@@ -87,7 +85,7 @@ void WorldController::initCityInfo() {
 void WorldController::purge() {
     tiles.clear();
     monsterSearchResults->removeAllObjects();
-    hasMonsterSearchResults = hasTilesArrived = isWorldShown = false;
+    hasTilesArrived = isWorldShown = false;
     m_isFirstActivityCheck = true;
 }
 
@@ -95,7 +93,6 @@ void WorldController::doWhenBackToGame(const Array* marchRows, bool keepScene) {
     TimeUpMarchProcesser::getInstance()->clear();
     if (marchRows) replaceOwnMarches(marchRows);
     monsterSearchResults->removeAllObjects();
-    hasMonsterSearchResults = false;
     WorldMapView* view = WorldMapView::instance();
     if (!view || keepScene) return;
     removeOthersMarches();

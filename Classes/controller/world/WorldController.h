@@ -166,8 +166,6 @@ public:
 
     // Exploring a monster's lair
     Ref<Array> monsterSearchResults;
-    bool hasMonsterSearchResults = false;
-    int exploreStart = 0, exploreEnd = 0;
 
     // Set by the map
     bool isWorldShown = false;
@@ -180,8 +178,7 @@ public:
     bool isFirstVisit = false;
 
     // Kept for the screens of the map
-    bool isOccupying = false, allianceWarDirty = false, isCrossOpen = false;
-    bool isTerritoryStale = false, isTerritoryDetailStale = false, isSuperMineStale = false, isTurretStale = false;
+    bool allianceWarDirty = false;
     int territoryValue = 0;  // a constant of the server
     /// The coordinates that were typed last.
     int typedX = -1, typedY = -1;

@@ -31,7 +31,6 @@ public:
     int goal = 0;      // a building type or plot, or a kind of object on the map
     int goalType = 0;  // how to get there
     int building = 0;  // the type that a free plot is wanted for
-    bool isFinishShown = false;
 };
 
 }

@@ -87,7 +87,6 @@ struct MarchInfo {
 
     double mt = 0;  // how long the leg takes
     bool endEstimated = false;
-    std::string officer;
     std::map<std::string, Effect> effects;
     std::map<int, MarchSoldierInfo> soldiers, leaderSoldiers;  // by arm
     std::vector<int> lineTimes;

@@ -100,7 +100,6 @@ struct WorldCityInfo {
     int mcState = 0;
     // Of a trebuchet or a relic
     int direction = 0;
-    bool isUnderFire = false;
     TerritoryTileInfo territory;
 
 private:

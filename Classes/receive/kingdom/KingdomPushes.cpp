@@ -42,9 +42,7 @@ void announce(const std::string& notice, const std::string& icon = "") {
     CCCommonUtils::flySystemUpdateHint(now() * 1000.0 + minute, true, notice, kingdomNotice, icon);
 }
 
-void showTitleOnMap(const std::string& holder, const std::string& office) {
-    for (auto& [id, march] : WorldController::getInstance()->marches)
-        if (march.o == holder) march.officer = office;
+void drawMapAnew() {
     const WorldMapView* view = WorldMapView::instance();
     if (DynamicTiledMap* map = view ? view->getMap() : nullptr) map->updateDynamicMap(Point(-1, -1));
 }
@@ -128,7 +126,7 @@ void OfficerAddPush::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string office = event->stringForKey("officer"), holder = event->stringForKey("o");
-    showTitleOnMap(holder, office);
+    drawMapAnew();
     PlayerInfo& player = data()->playerInfo;
     if (!holder.empty() && (holder == player.name || holder == player.nickName)) {
         player.officer = office;
@@ -145,7 +143,7 @@ void OfficerAddPush::handleResponse(Dictionary* push) {
 void OfficerClearPush::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
-    showTitleOnMap(event->stringForKey("o"), "");
+    drawMapAnew();
     if (event->stringForKey("uid") == data()->playerInfo.uid) data()->playerInfo.officer.clear();
 }
 

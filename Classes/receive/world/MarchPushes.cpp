@@ -233,7 +233,6 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     MarchInfo* march = marchOf(row);
     if (!march) return;
     march->parse(row);
-    march->officer = row->stringForKey("officer");
     march->pushed = true;
     const bool isBack = march->sType == MarchInfo::Back;
     if (isBack) world()->leaveStation(march->uuid);

@@ -81,21 +81,15 @@ void update(const Dictionary* params, Building building) {
 }
 
 void TerritoryInformationPush::handleResponse(Dictionary* push) {
-    if (!paramsOf(push)) return;
-    world()->isTerritoryStale = world()->isTerritoryDetailStale = true;
-    update(paramsOf(push), Building::Hall);
+    if (paramsOf(push)) update(paramsOf(push), Building::Hall);
 }
 
 void TerritoryResourcePush::handleResponse(Dictionary* push) {
-    if (!paramsOf(push)) return;
-    world()->isSuperMineStale = true;
-    update(paramsOf(push), Building::SuperMine);
+    if (paramsOf(push)) update(paramsOf(push), Building::SuperMine);
 }
 
 void TerritoryTowerPush::handleResponse(Dictionary* push) {
-    if (!paramsOf(push)) return;
-    world()->isTurretStale = true;
-    update(paramsOf(push), Building::Turret);
+    if (paramsOf(push)) update(paramsOf(push), Building::Turret);
 }
 
 void WorldAllianceAreaCancelPush::handleResponse(Dictionary* push) {

@@ -93,7 +93,6 @@ void WorldMapView::onPopupViewClear() {
 
 void WorldMapView::doChangeServer(int kingdom) {
     data()->playerInfo.currentServerId = kingdom;
-    data()->hasComeBack = false;
     PopupViewController::getInstance()->addPopupView(ChangeServerCover::create(kingdom));
     m_state->layers.tilePopups->removeAllChildren();
     removeTouchEffect();

@@ -275,17 +275,11 @@ void WorldMapView::refreshMonster(Object* index) {
 }
 
 void WorldMapView::trebuchetAttack(Dictionary* shot) {
-    WorldCityInfo* tile = shot ? tileOf(shot->objectForKey("pointId")) : nullptr;
-    if (!tile) return;
-    tile->isUnderFire = true;
-    onCreateCity(*tile);
+    if (WorldCityInfo* tile = shot ? tileOf(shot->objectForKey("pointId")) : nullptr) onCreateCity(*tile);
 }
 
 void WorldMapView::resetTrebuchet(Object* index) {
-    WorldCityInfo* tile = tileOf(index);
-    if (!tile) return;
-    tile->isUnderFire = false;
-    onCreateCity(*tile);
+    if (WorldCityInfo* tile = tileOf(index)) onCreateCity(*tile);
 }
 
 }

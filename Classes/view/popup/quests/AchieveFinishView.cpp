@@ -28,10 +28,7 @@ bool AchieveFinishView::init(const std::string& questId) {
     CCCommonUtils::setButtonTitle(m_btnOk, lang("150003"));
     m_titleText->setString(lang("240034"));
     m_descTxt->setString(lang("107504"));
-    if (QuestInfo* quest = QuestController::getInstance()->findQuest(questId)) {
-        m_nameTxt->setString(lang("107503", quest->name));
-        quest->isFinishShown = true;
-    }
+    if (const QuestInfo* quest = QuestController::getInstance()->findQuest(questId)) m_nameTxt->setString(lang("107503", quest->name));
     return true;
 }
 

@@ -125,7 +125,6 @@ void BattleView::onEnter() {
 
 void BattleView::onExit() {
     news()->removeAllObservers(this);
-    world()->isOccupying = false;
     PopupBaseView::onExit();
 }
 

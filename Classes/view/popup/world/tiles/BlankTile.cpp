@@ -60,7 +60,6 @@ void BlankTile::onClickOccupy(Object* sender, ControlEvent) {
     playTapSound();
     if (!canOccupy()) return flyHintById("200174");
     if (auto* button = dynamic_cast<Button*>(sender)) button->setEnabled(false);
-    world()->isOccupying = true;
     world()->openMarchDeploy(m_index, 0, 0, MethodOccupy);
     closeThis();
 }
