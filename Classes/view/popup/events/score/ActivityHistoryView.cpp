@@ -56,7 +56,6 @@ void ActivityHistoryView::bindLayout(LayoutBinder& layout) {
 void ActivityHistoryView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &ActivityHistoryView::loadPages, "activityHistoryDataGet");
-    news()->addObserver(this, &ActivityHistoryView::onNoHistory, "activityHistoryNull");
 }
 
 void ActivityHistoryView::onExit() {
@@ -76,7 +75,7 @@ void ActivityHistoryView::loadPages(Object*) {
     showPage(static_cast<int>(m_pages.size()) - 1);
 }
 
-void ActivityHistoryView::onNoHistory(Object*) {
+void ActivityHistoryView::onNoHistory() {
     flyHintById("260116");
     m_leftButton->setEnabled(false);
     m_rightButton->setEnabled(false);

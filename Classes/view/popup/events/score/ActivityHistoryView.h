@@ -25,7 +25,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void loadPages(Object* = nullptr);
-    void onNoHistory(Object* = nullptr);
+    void onNoHistory();
     void showPage(int index);
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }
     Size cellSizeForTable(TableView*) override { return {570, 51}; }

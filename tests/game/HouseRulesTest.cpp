@@ -1,0 +1,137 @@
+// What ARCHITECTURE.md promises of all sources.
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::map<std::string, std::string> sourcesBelow(const fs::path& folder) {
+    std::map<std::string, std::string> sources;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h") continue;
+        std::ostringstream content;
+        content << std::ifstream(entry.path()).rdbuf();
+        sources[entry.path().generic_string()] = content.str();
+    }
+    return sources;
+}
+
+using Counts = std::map<std::string, int>;
+
+/// The quoted words within each match.
+Counts quotedIn(const std::map<std::string, std::string>& sources, const std::regex& place) {
+    static const std::regex quoted("\"([^\"\\n\\\\]+)\"(?! \\+)");
+    Counts counts;
+    for (const auto& [path, text] : sources)
+        for (std::sregex_iterator found(text.begin(), text.end(), place), end; found != end; ++found) {
+            const std::string match = found->str();
+            for (std::sregex_iterator word(match.begin(), match.end(), quoted); word != end; ++word) ++counts[(*word)[1]];
+        }
+    return counts;
+}
+
+/// Those of the names that stand nowhere else, but for the known ones.
+std::string alone(const Counts& names, const Counts& all, const std::set<std::string>& known) {
+    std::string lines;
+    for (const auto& [name, count] : names)
+        if (all.at(name) <= count && !known.count(name)) lines += name + "\n";
+    for (const std::string& name : known)
+        if (!names.count(name) || all.at(name) > names.at(name)) lines += name + " need not be excused any more\n";
+    return lines;
+}
+
+/// 0 is the engine; -1 stands beside them all.
+int layerOf(const std::string& path) {
+    const std::vector<std::vector<const char*>> layers = {{"engine/"},
+                                                          {"Classes/Ext/"},
+                                                          {"Classes/model/"},
+                                                          {"Classes/net/", "Classes/command/"},
+                                                          {"Classes/controller/"},
+                                                          {"Classes/receive/"},
+                                                          {"Classes/view/", "Classes/scene/"}};
+    for (size_t layer = 0; layer < layers.size(); ++layer)
+        for (const char* folder : layers[layer])
+            if (path.rfind(folder, 0) == 0) return static_cast<int>(layer);
+    return -1;
+}
+
+}
+
+TEST(HouseRules, EachNotificationIsPostedAndHeard) {
+    const auto sources = sourcesBelow("Classes");
+    const Counts all = quotedIn(sources, std::regex("\"[^\"\\n\\\\]+\""));
+    ASSERT_GT(all.size(), 1000u);
+
+    // Screens see it in the model, or follow another one that comes with it.
+    const std::set<std::string> unheard{"ACHIEVEMENT_MEDAL_GET",
+                                        "DAILYQEUST_BOX_INIT",
+                                        "DAILYQEUST_INIT",
+                                        "FB_open_invite_view",
+                                        "MFBFans",
+                                        "UserBindCancel",
+                                        "WORLD_GET_MARCH",
+                                        "achievementStateChange",
+                                        "achievementVisibleChange",
+                                        "activityNumChange",
+                                        "activityScoreChange",
+                                        "affairNumChange",
+                                        "affairPeopleChange",
+                                        "buy.confirm.ok",
+                                        "changeNameBack",
+                                        "chat_ban",
+                                        "city_energy_update",
+                                        "city_gcmreward_update",
+                                        "generalAbilityChoose",
+                                        "generalAbilityReset",
+                                        "generalNumChange",
+                                        "kingdom_palace_change",
+                                        "mail_del_all_msg",
+                                        "mail_send_gift_success",
+                                        "mateTool.create.end",
+                                        "msg.play.drop.rd",
+                                        "msg.world.defail.view",
+                                        "msg_alert_alliance_view_close",
+                                        "msg_alliance_invites_data",
+                                        "msg_facebook_help_change",
+                                        "msg_march_update",
+                                        "msg_platformUID",
+                                        "msg_popup_remove",
+                                        "msg_quick_troops_harvest",
+                                        "msg_remove_cancel_btn",
+                                        "msg_ret_waring_acc",
+                                        "msg_science_cell_state",
+                                        "msg_soldier_goldcreat",
+                                        "msg_soldier_normal_creat",
+                                        "msg_troops_battle",
+                                        "msg_troops_soldier_update",
+                                        "msg_update_activity_event",
+                                        "msg_update_alliance_gift_data",
+                                        "port.data.init",
+                                        "questRewardDataBack",
+                                        "worldAllianceRefresh",
+                                        "world_monster_research_change"};
+    EXPECT_EQ(alone(quotedIn(sources, std::regex("\\bpost\\(\"[^\"]*\"( \\+)?|\\bpostAll\\(\\{[^}]*\\}")), all, unheard), "")
+        << "is posted, and nobody listens";
+
+    // The engine and the shell post two; nothing causes the others at present.
+    const std::set<std::string> unposted{"_science_close",        "event_come_to_foreground", "msg_alliance_member_data",
+                                         "msg_play_build_shadow", "msg_show_loadings_fqa",    "msg_stop_build_shadow",
+                                         "onResponsed3rdPlatform"};
+    EXPECT_EQ(alone(quotedIn(sources, std::regex("\\baddObserver\\([^;]*;")), all, unposted), "") << "is awaited, and nobody posts it";
+}
+
+TEST(HouseRules, NoHeaderIncludesALayerAbove) {
+    static const std::regex include("#include \"([^\"]+)\"");
+    std::string lines;
+    for (const char* folder : {"engine", "Classes"})
+        for (const auto& [path, text] : sourcesBelow(folder)) {
+            if (path.back() != 'h' || layerOf(path) < 0) continue;
+            for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found)
+                if (layerOf((*found)[1]) > layerOf(path)) lines += path + " includes " + (*found)[1].str() + "\n";
+        }
+    EXPECT_EQ(lines, "");
+}
