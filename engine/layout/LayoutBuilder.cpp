@@ -162,7 +162,10 @@ void LayoutBuilder::bind(Object* owner) {
     if (auto* resolver = dynamic_cast<LayoutSelectorResolver*>(owner)) {
         for (const auto& selector : m_selectors) {
             ControlHandler handler = resolver->onResolveCCBCCControlSelector(owner, selector.first.c_str());
-            if (handler) selector.second->addHandler(handler.target, handler.method, ControlEventTouchUpInside);
+            if (handler)
+                selector.second->addHandler(handler.target, handler.method, ControlEventTouchUpInside);
+            else if (!selector.first.empty())
+                m_instances.front()->file->reject(m_instances.front()->file->getRoot().line, "nobody hears " + selector.first);
         }
     }
     for (const auto& instance : m_instances) addTimelines(*instance, owner);
