@@ -75,9 +75,6 @@ private:
     std::vector<Ref<Touch>> m_held;
 };
 
-void showHud(PopupBaseView* view) {
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(view->getShowUItype());
-}
 }
 
 PopupViewController* PopupViewController::getInstance() {
@@ -166,7 +163,7 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
     finishSlide();
     stackCurrent();
     if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
-    showHud(view);
+    showHud(view->getShowUItype());
     if (reposition) placeFullScreen(view);
     view->setModelLayerTouchPriority(3);
     view->setInFlag(true);
@@ -242,7 +239,7 @@ int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool f
     PopupBaseView* current = currentView();
     if (!current || !current->getInFlag()) return addPopupInView(view);
     if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
-    showHud(view);
+    showHud(view->getShowUItype());
     placeFullScreen(view);
     view->setModelLayerTouchPriority(3);
     view->setInFlag(true);
@@ -359,7 +356,7 @@ int PopupViewController::goBackPopupView(PopupBaseView*) {
         removePopupView(current, true, true);
     }
     m_goBack.erase(parkedKey(restored->getViewID()));
-    showHud(restored);
+    showHud(restored->getShowUItype());
     restored->refreshWhenGoBack();
     restored->setUseAnimation(false);
     return enter(restored, fullScreenLevel);
@@ -369,7 +366,7 @@ void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseV
     m_restored = restored;
     slideAway(current, 0.2f, current->getContentSize().width, &PopupViewController::slidBack);
     current->setZOrder(1);
-    showHud(restored);
+    showHud(restored->getShowUItype());
     restored->setUseAnimation(false);
     SceneController::getInstance()->getCurrentLayerByLevel(fullScreenLevel)->addChild(restored);
     restored->refreshWhenGoBack();

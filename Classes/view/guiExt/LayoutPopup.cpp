@@ -18,7 +18,7 @@ void LayoutPopup::holdSheet(int number) {
 }
 
 void LayoutPopup::showTitle(const std::string& title, int hudLook) {
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(hudLook);
     setTitleName(title);
 }
 

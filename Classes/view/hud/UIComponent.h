@@ -5,6 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/engine.h"
 #include "Classes/model/ResourceType.h"
+#include "Classes/view/hud/HudLook.h"
 #include "Classes/view/hud/HudNodes.h"
 
 namespace game {
@@ -288,5 +289,8 @@ private:
     int m_chatChannel = CountryChat;
     float m_sinceAllianceNews = 0;
 };
+
+/// One of `HudLook`, as far as there is a main HUD.
+void showHud(int look);
 
 }

@@ -169,61 +169,65 @@ void UIComponent::dressGoldButton(const std::string& frameName) {
                                               ControlStateNormal | ControlStateHighlighted | ControlStateSelected);
 }
 
+void showHud(int look) {
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(look);
+}
+
 void UIComponent::showPopupViewByType(int mode) {
     // The player has gone on to something else than the gold store.
     if (!m_return.enabled) m_return = {};
     resetForPopup();
     switch (mode) {
-        case 0: showTitleBar(); break;
-        case 1:
+        case HudTitleBar: showTitleBar(); break;
+        case HudBackArrow:
             show({m_popupReturnBtn, m_uiTitle});
             hide({m_popupTitleName, m_popupTitleLevel, m_UIQuestNode, m_inUiTitle, m_mainControlNode});
             break;
-        case 2:
+        case HudNone:
             hide({m_uiTitle, m_popupReturnBtn, m_popupTitleName, m_popupTitleLevel, m_UIQuestNode, m_inUiTitle, m_mainControlNode,
                   m_homeBack, m_world, m_worldUINode});
             break;
-        case 3:
+        case HudMailButtons:
             MailController::getInstance()->delState = false;
             m_bottomNode->setPositionY(m_bottomY + mailButtonsHeight);
             show({m_bottomNode, m_goldNode});
             hide({m_shopBG_line, m_cancelDelMailBtn, m_delAllMailBtn});
             showTitleBar();
             break;
-        case 4:
+        case HudWithoutSides:
             hide({m_leftBar9Spr, m_rightBar9Spr});
             m_goldNode->setVisible(true);
             showTitleBar();
             break;
-        case 5: showTitleBar(); [[fallthrough]];
-        case 6:
-        case 14: show({m_goldNode, m_bottomNode, m_shopBG_line}); break;
-        case 7: showCityScene(); break;
-        case 8: show({m_bottomNode, m_shopBG_line}); break;
-        case 9:
+        case HudPage: showTitleBar(); [[fallthrough]];
+        case HudPageBelowTitle:
+        case HudRanking: show({m_goldNode, m_bottomNode, m_shopBG_line}); break;
+        case HudCity: showCityScene(); break;
+        case HudFrame: show({m_bottomNode, m_shopBG_line}); break;
+        case HudReport:
             showNormalPopup();
             show({m_bottomNode, m_goldNode, m_shopBG_line});
             break;
         case 10:
-        case 11: show({m_goldNode, m_bottomNode}); break;
-        case 12:
+        case HudPlainPage: show({m_goldNode, m_bottomNode}); break;
+        case HudBuilding:
             showCityScene();
             m_UIQuestNode->setVisible(false);
             m_buildNode->setVisible(true);
             break;
-        case 13: showSkillReset(); break;
-        case 15:
+        case HudSkillReset: showSkillReset(); break;
+        case HudWarRecord:
             showNormalPopup();
             show({m_goldNode, m_bottomNode});
             hide({m_gold, m_goldIconSprite, m_numBG9Spr, m_sprWarRecord});
             dressGoldButton("icon_jilv.png");
             m_goldButtonUse = OpensWarRecord;
             break;
-        case 16:
+        case HudInvitation:
             showPriceOnGoldButton("230251", CCLoadSprite::createSprite("icon_gold.png"), GlobalData::shared()->inviteCost);
             m_goldButtonUse = InvitesToAlliance;
             break;
-        case 17:
+        case HudWorld:
             showCityScene();
             showWorldScene();
             break;

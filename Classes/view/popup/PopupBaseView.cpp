@@ -186,7 +186,7 @@ void PopupBaseView::removeModelLayer() {
 
 bool ArcPopupBaseView::init(int type) {
     if (!PopupBaseView::init()) return false;
-    setShowUItype(1);
+    setShowUItype(HudBackArrow);
     showArcModel(type);
     return true;
 }

@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCSafeObject.h"
 #include "Classes/engine.h"
+#include "Classes/view/hud/HudLook.h"
 
 namespace game {
 

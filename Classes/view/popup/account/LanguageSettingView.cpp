@@ -19,7 +19,7 @@ namespace game {
 namespace {
 const EnterView<LanguageSettingView> s_entry("LanguageSettingView", [] { return LanguageSettingView::create(); });
 
-constexpr int hudMode = 11, columns = 4;
+constexpr int columns = 4;
 constexpr float flagWidth = 153, flagHeight = 150;
 constexpr Size sectionSize{640, 353}, switchRoom{379, 120};
 constexpr Point firstSwitch{-243, 40};
@@ -155,7 +155,7 @@ LanguageSettingView* LanguageSettingView::create() { return initialised(new Lang
 void LanguageSettingView::onEnter() {
     SettingsPage::onEnter();
     // This mode only adds to the page's own, which brings the title bar and the back button.
-    UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPlainPage);
 }
 
 std::string LanguageSettingView::getLanguageIconByType(const std::string& code) {

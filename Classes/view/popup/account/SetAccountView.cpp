@@ -26,7 +26,6 @@ namespace game {
 namespace {
 const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
-constexpr int hudMode = 5;
 /// The platform's own screen closes meanwhile.
 constexpr float pauseBeforeResult = 0.5f;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
@@ -43,7 +42,7 @@ SetAccountView* SetAccountView::create() { return initialised(new SetAccountView
 bool SetAccountView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("SetAccount", this, this) : nullptr;
     if (!layout) return false;
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setContentSize(layout->getContentSize());
     changeBGHeight(m_viewBg);
 

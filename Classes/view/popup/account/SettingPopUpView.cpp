@@ -40,7 +40,7 @@ namespace game {
 namespace {
 const EnterView<SettingPopUpView> s_entry("SettingPopUpView", [] { return SettingPopUpView::create(); });
 
-constexpr int hudMode = 5, columns = 4;
+constexpr int columns = 4;
 constexpr Point flagPlace{55, 48};
 
 enum Row {
@@ -186,7 +186,7 @@ SettingPopUpView::~SettingPopUpView() { post("msg_popup_remove", String::create(
 bool SettingPopUpView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("SettingView", this, this) : nullptr;
     if (!layout) return false;
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setContentSize(layout->getContentSize());
     changeBGHeight(m_bg);
     const Size size = m_bg->getContentSize();

@@ -9,7 +9,6 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5;
 constexpr float knobWay = 29;
 
 void grow(Node* node, float height) { node->setContentSize(node->getContentSize() + Size(0, height)); }
@@ -18,7 +17,7 @@ void grow(Node* node, float height) { node->setContentSize(node->getContentSize(
 bool SettingsPage::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("LanguageSettingView", this, this) : nullptr;
     if (!layout) return false;
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setContentSize(layout->getContentSize());
     for (Node* node : std::initializer_list<Node*>{m_popupBG, m_bg, m_listContainer}) grow(node, getExtendHeight());
     CCCommonUtils::addViewBg(m_bg, "mail_yidu_di.png", false, Point(), m_bg->getContentSize().width, m_bg->getContentSize().height);

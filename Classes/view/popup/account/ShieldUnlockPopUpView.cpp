@@ -22,7 +22,6 @@ const EnterView<ShieldUnlockPopUpView> s_entry("ShieldUnlockPopUpView", [] {
     return ShieldUnlockPopUpView::create();
 });
 
-constexpr int hudMode = 5;
 constexpr float headSide = 96;
 
 /// One blocked player.
@@ -66,7 +65,7 @@ bool ShieldUnlockPopUpView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("ShieldUnLockView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     stretchToWindow({m_container});
     m_emptyLabel->setString(lang("230260"));
     m_table = CCMultiColTableView::create(this, m_container->getContentSize());

@@ -33,7 +33,7 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 5, cellPriority = 2, gridPriority = 3;
+constexpr int cellPriority = 2, gridPriority = 3;
 constexpr unsigned columns = 3;
 constexpr Size cellSize{190, 150};
 constexpr float flagGrowsFrom = 982, pressedScale = 1.05f, farewellSeconds = 0.3f;
@@ -66,7 +66,7 @@ AllianceFunView* AllianceFunView::create() { return initialised(new AllianceFunV
 bool AllianceFunView::init() {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("AlliancefunView", this, this) : nullptr;
     if (!layout) return false;
-    setShowUItype(hudLook);
+    setShowUItype(HudPage);
     setContentSize(layout->getContentSize());
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_funList, m_listBg});

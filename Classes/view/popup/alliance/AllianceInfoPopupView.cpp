@@ -26,7 +26,6 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 11;
 
 const EnterView<AllianceInfoPopupView> s_entry("AllianceInfoPopupView",
                                                [] { return AllianceInfoPopupView::create(allianceScreens::sample()); });
@@ -93,7 +92,7 @@ void AllianceInfoPopupView::letPicturesAnswer() {
 void AllianceInfoPopupView::onEnter() {
     PopupBaseView::onEnter();
     if (!m_alliance || m_alliance->uid.empty()) return scheduleOnce(&AllianceInfoPopupView::closeWithoutAlliance, 0);
-    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(HudPlainPage);
     news()->addObserver(this, &AllianceInfoPopupView::changeAllicaneIcon, "msg_change_alliance_icon");
     news()->addObserver(this, &AllianceInfoPopupView::updateAnnounce, "msg_change_alliance_announce");
     news()->addObserver(this, &AllianceInfoPopupView::getNotifyCallBack, "alliance_get_notify_count");

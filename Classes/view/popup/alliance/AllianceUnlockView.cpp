@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 5, listPriority = 1;
+constexpr int listPriority = 1;
 
 const EnterView<AllianceUnlockCell> s_row("AllianceUnlockCell", [] {
     return AllianceUnlockCell::create(
@@ -33,7 +33,7 @@ bool AllianceUnlockView::init() {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceUnlockView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudLook);
+    setShowUItype(HudPage);
     stretchToWindow({m_container, m_BgNode});
     m_table = allianceWidgets::addList(this, m_container, listPriority);
     setButtonTitle(m_tab1, lang("230370"));

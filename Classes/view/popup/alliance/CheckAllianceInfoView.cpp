@@ -24,7 +24,7 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 11, listPriority = 3;
+constexpr int listPriority = 3;
 
 const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView",
                                                [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
@@ -93,7 +93,7 @@ void CheckAllianceInfoView::showIntroduction() {
 
 void CheckAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(HudPlainPage);
     setTitleName(lang("230020"));
     initFun();
     chooseButton();

@@ -29,7 +29,7 @@
 namespace game {
 
 namespace {
-constexpr int openingLook = 5, hudLook = 11, listPriority = -1;
+constexpr int listPriority = -1;
 constexpr long pageSize = 9;
 constexpr Size rowSize{640, 172}, moreRowSize{640, 40};
 
@@ -43,7 +43,7 @@ JoinAllianceView* JoinAllianceView::create(float) { return initialised(new JoinA
 bool JoinAllianceView::init() {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("JoinAllianceCCB", this, this) : nullptr;
     if (!layout) return false;
-    setShowUItype(openingLook);
+    setShowUItype(HudPage);
     setContentSize(layout->getContentSize());
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_allianceList}, {m_bottomNode});
@@ -108,7 +108,7 @@ void JoinAllianceView::showPrice() {
 
 void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(HudPlainPage);
     setTitleName(lang("230001"));
     // The answer to an application may come when its page has been left for this one.
     for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY"})

@@ -25,7 +25,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 11, sheet = 504, touchPriority = 2;
+constexpr int sheet = 504, touchPriority = 2;
 constexpr int longestLine = 500, mostInputLines = 6, inputFontSize = 24;
 constexpr float inputHeight = 41, tabBarHeight = 70, noticeBarHeight = 80;
 constexpr float leastPull = 30, longestPull = 80, pullPause = 5;
@@ -138,7 +138,7 @@ void ChatView::addNoticeHint() {
 
 void ChatView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPlainPage);
     setTitleName(lang(m_mode == ChatInfo::Board ? "230220" : "100111"));
     post("popup_view_in");
     news()->addObserver(this, &ChatView::updateChat, "chat_update");

@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 11, sheet = 514;
+constexpr int sheet = 514;
 constexpr std::size_t shortestTitle = 3;
 constexpr const char *titleDraft = "question.title", *textDraft = "question";
 constexpr int longestTitle = 30, longestText = 600, lineHeight = 40;
@@ -90,7 +90,7 @@ void QuestionReview::bindLayout(LayoutBinder& layout) {
 
 void QuestionReview::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPlainPage);
     setTitleName(lang("100111"));
     news()->addObserver(this, &QuestionReview::getServerData, "msg_get_gm_maillist_back");
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");

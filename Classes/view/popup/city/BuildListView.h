@@ -26,7 +26,7 @@ private:
     BuildingJob findJob() const override;
     bool start(int gold, bool goldPaysShortfall) override;
     void updateInfo(Object* object = nullptr) override;
-    int hudMode() const override { return 12; }
+    int hudMode() const override { return HudBuilding; }
     const char* closingNews() const override { return "msg_buildlist_close"; }
     void closeView(Object* object) override;
     void onCreateOrUpClick(Object* sender, ControlEvent event) override;

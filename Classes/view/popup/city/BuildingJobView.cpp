@@ -56,7 +56,7 @@ void BuildingJobView::onEnter() {
     news()->addObserver(this, &BuildingJobView::updateInfo, "msg_refreash_build_upgrade");
     for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
         news()->addObserver(this, &BuildingJobView::closeView, name);
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode());
+    showHud(hudMode());
     // Bought resources may have come while something lay over it.
     updateInfo();
 }

@@ -39,7 +39,7 @@ protected:
     virtual std::vector<std::string> warnings() const { return {}; }
     virtual void closeView(Object* object);
     /// The city's main HUD stays around these dialogs, also when a shop's page has sent the player back here.
-    virtual int hudMode() const { return 7; }
+    virtual int hudMode() const { return HudCity; }
     /// The name of the notification that closes this view.
     virtual const char* closingNews() const = 0;
 

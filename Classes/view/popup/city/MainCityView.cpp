@@ -22,7 +22,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, touchPriority = 2, firstTip = 220383, hourSeconds = 3600;
+constexpr int touchPriority = 2, firstTip = 220383, hourSeconds = 3600;
 constexpr float iconSize = 100, gap = 8, tipHeight = 40, tipLift = 50;
 constexpr Color3 lockedColor{254, 255, 255}, openColor{65, 249, 0};
 
@@ -62,7 +62,7 @@ bool MainCityView::init(int buildingId) {
     if (!root) return false;
     m_buildingId = buildingId;
     setContentSize(root->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     stretchToWindow({m_infoList, m_bg});
     m_infoTTF->setString(lang("220276"));
     updateInfo();

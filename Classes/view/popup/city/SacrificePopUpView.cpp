@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, sheet = 520;
+constexpr int sheet = 520;
 constexpr int greatLuck = 5, greatestLuck = 10;
 
 const EnterView<SacrificePopUpView> s_entry("SacrificePopUpView", [] {
@@ -53,7 +53,7 @@ bool SacrificePopUpView::init(int buildingId) {
     if (!root) return false;
     m_buildingId = buildingId;
     setContentSize(root->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     stretchToWindow({m_picture}, {m_doSacriceficeNode});
     m_totalNode->setPositionY(m_totalNode->getPositionY() - getExtendHeight() / 2);
     m_getNumText->setVisible(false);

@@ -33,8 +33,7 @@ bool loadEventDialog(PopupBaseView* view, const char* layout) {
 }
 
 bool loadEventPage(PopupBaseView* view, const char* layout) {
-    constexpr int withTitleBar = 5;
-    view->setShowUItype(withTitleBar);
+    view->setShowUItype(HudPage);
     return loadEventDialog(view, layout);
 }
 

@@ -25,7 +25,7 @@ namespace game {
 namespace {
 const EnterView<KingsGiftView> s_entry("KingsGiftView", [] { return KingsGiftView::create(); });
 
-constexpr int hudLook = 11, columns = 4;
+constexpr int columns = 4;
 constexpr float closedHeight = 150, rewardRowHeight = 130;
 }
 
@@ -107,7 +107,7 @@ bool KingsGiftView::init() {
 
 void KingsGiftView::onEnter() {
     LayoutPopup::onEnter();
-    showTitle(lang("180020"), hudLook);
+    showTitle(lang("180020"), HudPlainPage);
     news()->addObserver(this, &KingsGiftView::clickCellCallBack, "OPEN_GIFT_CELL");
     getData();
 }

@@ -42,7 +42,6 @@
 namespace game {
 
 namespace {
-constexpr int hudOfProfile = 11;
 constexpr int portraitSheets = 4;
 constexpr float steadyTap = 19, levelDrop = 50;
 constexpr Point tipPlace{325, 170};
@@ -218,7 +217,7 @@ bool GeneralsPopupView::canInvite() const {
 
 void GeneralsPopupView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudOfProfile);
+    showHud(HudPlainPage);
     setTitleName(lang("200032"));
     const int freePoints = GeneralManager::getInstance()->getFreePointsOfLord();
     m_pointText->setString(CC_ITOA(freePoints));

@@ -21,7 +21,6 @@ namespace {
 const EnterView<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpView::create(); });
 
 constexpr float rowHeight = 136;
-constexpr int hudMode = 5;
 
 MailController* box() { return MailController::getInstance(); }
 }
@@ -37,7 +36,7 @@ bool MailPopUpView::init() {
     const Node* layout = CCBLoadFile("MailNewView", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     stretchToWindow({m_listContainer}, {m_downNode, m_bottomNode});
     initList();
 
@@ -74,7 +73,7 @@ void MailPopUpView::onEnter() {
     MailListView::onEnter();
     news()->addObserver(this, &MailPopUpView::refreshView, "mailListChange");
     setTitleName(lang("160010"));
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPage);
     box()->lastUnsavedUid.clear();
     setUnreadEffect();
     if (!m_firstEnter) refreshList();

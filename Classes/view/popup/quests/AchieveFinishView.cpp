@@ -13,7 +13,6 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 2;
 const EnterView<AchieveFinishView> s_entry(
     "AchieveFinishView", [] { return AchieveFinishView::create("2200201"); }, true);
 }
@@ -40,7 +39,7 @@ void AchieveFinishView::bindLayout(LayoutBinder& layout) {
 
 void AchieveFinishView::onEnter() {
     PopupBaseView::onEnter();
-    setShowUItype(hudMode);
+    setShowUItype(HudNone);
     UIComponent::getInstance()->onReturnBtnHide();
 }
 

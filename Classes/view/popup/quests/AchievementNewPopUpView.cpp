@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 constexpr Size cellSize{580, 195};
-constexpr int hudMode = 5, listPriority = 2, sheets[] = {515, 502, 504};
+constexpr int listPriority = 2, sheets[] = {515, 502, 504};
 constexpr float iconSide = 96, descriptionSize = 18;
 constexpr Size descriptionRoom{380, 54};
 
@@ -45,7 +45,7 @@ bool AchievementNewPopUpView::init() {
     setCleanFunction([] {
         for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, false);
     });
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     const Node* layout = CCBLoadFile("QuestViewNewCCB", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());

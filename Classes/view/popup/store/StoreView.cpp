@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, sheet = 501;
+constexpr int sheet = 501;
 
 const EnterView<StoreView> s_entry("StoreView", [] { return StoreView::create(); });
 const EnterView<StoreView> s_mallEntry("StoreViewMall", [] {
@@ -39,7 +39,7 @@ bool StoreView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("StoreView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     CCCommonUtils::setButtonTitle(m_storeBtn, lang("240002"));
     CCCommonUtils::setButtonTitle(m_bagBtn, lang("240001"));
     m_isBag = ToolController::getTotalCountInBag() > 0;

@@ -29,7 +29,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 4, rowTag = 100;
+constexpr int rowTag = 100;
 constexpr float rowWidth = 640, rowHeight = 146, numberGap = 2;
 constexpr Color3 shortColor{255, 0, 0}, costColor{250, 196, 17};
 
@@ -80,7 +80,7 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     Node* root = PopupBaseView::init() ? CCBLoadFile("BuildingHospitalNew", this, this) : nullptr;
     if (!root) return false;
     m_buildingId = FunBuildController::getBuildKey(building.type, building.pos);
-    setShowUItype(hudMode);
+    setShowUItype(HudWithoutSides);
     setContentSize(root->getContentSize());
     stretchToWindow({m_listContainer}, {m_bottomNode});
     m_noHurtNode->setPositionY(m_noHurtNode->getPositionY() - getExtendHeight() / 2);

@@ -24,7 +24,6 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5;
 constexpr int secondsPerMinute = 60, secondsPerHour = 3600;
 constexpr float iconGap = 3;
 
@@ -58,7 +57,7 @@ bool CityDefenseView::init(int buildingId) {
     Node* root = PopupBaseView::init() ? CCBLoadFile("CityDefenseView", this, this) : nullptr;
     if (!root) return false;
     m_buildingId = buildingId;
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setContentSize(root->getContentSize());
     stretchToWindow({m_wallBgKuang, m_skyNode}, {m_pictureNode, m_smokeNode, m_middleNode, m_bottomNode});
     m_fuFeiBtnTxt->setString(lang("220212"));

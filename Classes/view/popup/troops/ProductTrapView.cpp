@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 using RowType = ProductTrapShoWType;
-constexpr int hudMode = 5, rowOrder = 4, panelOrder = 5;
+constexpr int rowOrder = 4, panelOrder = 5;
 constexpr float titleGap = 8;
 constexpr Color3 costColor{110, 218, 28};
 
@@ -38,7 +38,7 @@ ProductTrapView* ProductTrapView::create(int buildingId) { return initialised(ne
 bool ProductTrapView::init(int buildingId) {
     if (buildingId / 1000 != FUN_BUILD_WALL) return false;
     if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, "102106", "E100048"})) return false;
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     stretchToWindow({m_infoList});
     const FunBuildController* buildings = FunBuildController::getInstance();
     m_ironNode->setVisible(buildings->getMainCityLv() >= buildings->constants.ironLevel);

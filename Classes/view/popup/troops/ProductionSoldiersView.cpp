@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 6, firstSheet = 200;
+constexpr int firstSheet = 200;
 constexpr Color3 costColor{254, 251, 0};
 
 ProductionSoldiersView* sample() {
@@ -67,7 +67,7 @@ void ProductionSoldiersView::fitToWindow() {
 
 void ProductionSoldiersView::onEnter() {
     ProductionView::onEnter();
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPageBelowTitle);
     if (sheet() < 0)
         addKindList();
     else

@@ -17,7 +17,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 11, touchPriority = 3;
+constexpr int touchPriority = 3;
 constexpr float armHeight = 180;
 constexpr Point summaryPlace{-320, -196};
 constexpr int tipCount = 2, firstTipTag = 10001, tipArrowOffset = -80;
@@ -58,7 +58,7 @@ void TroopsView::onEnter() {
     news()->addObserver(this, &TroopsView::onTroopsChanged, "msg_troops_change");
     news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
     setTitleName(lang("220359"));
-    UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPlainPage);
 }
 
 void TroopsView::onExit() {

@@ -12,13 +12,13 @@
 namespace game {
 
 namespace {
-constexpr int mapSheet = 19, bareHud = 2;
+constexpr int mapSheet = 19;
 }
 
 HFViewport* coverWithMap(PopupBaseView* view, ITouchDelegate* listener, Node* content, Size size) {
     CCLoadSprite::doResourceByVekCommonIndex(mapSheet, true);
     view->setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(mapSheet, false); });
-    view->setShowUItype(bareHud);
+    view->setShowUItype(HudNone);
     view->removeModelLayer();
     view->setContentSize(Director::getInstance()->getWinSize());
     view->setTag(MinimapView::popupTag);

@@ -19,7 +19,7 @@ namespace game {
 namespace {
 const EnterView<ChangeServeView> s_entry("ChangeServeView", [] { return ChangeServeView::create(); });
 
-constexpr int hudMode = 5, columns = 3;
+constexpr int columns = 3;
 constexpr float fieldX = 384;
 constexpr Size fieldSize{400, 45}, buttonSize{200, 60}, buttonRoom{213, 70};
 
@@ -31,7 +31,7 @@ bool ChangeServeView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangeSeverView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     stretchToWindow({m_BG, m_container});
     m_host = addField(0, "IP", 15);
     m_port = addField(1, "PORT", 5);

@@ -22,8 +22,6 @@ namespace game {
 namespace {
 const EnterView<LoginServiceView> s_entry("LoginServiceView", [] { return LoginServiceView::create(3); });
 
-constexpr int hudMode = 5;
-
 bool isPresent(const ServerInfo& server) {
     // Until a server is chosen here, it is the one that the log-in went to.
     const std::string& chosen = NetController::shared()->ip;
@@ -79,7 +77,7 @@ bool LoginServiceView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("LoginService", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setTitleName(lang("105212"));
     stretchToWindow({m_bg, m_listNode});
     m_text1->setString(lang("105211"));

@@ -27,7 +27,6 @@ namespace game {
 
 namespace {
 constexpr const char* powerNews = "msg_collect_soldier_add_power";
-constexpr int hudMode = 11;
 constexpr float headSide = 115, valueGap = 5, markGap = 20, stillFinger = 10;
 
 void showFigure(CCLabelZD* caption, const char* textId, CCLabelZD* figure, const std::string& value) {
@@ -66,7 +65,7 @@ void ProfilePage::bindLayout(LayoutBinder& layout) {
 
 void ProfilePage::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPlainPage);
     setTitleName(lang(isOwn() ? "200183" : "120014"));
     news()->addObserver(this, &ProfilePage::onChangePic, "msg_change_player_pic");
     news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");

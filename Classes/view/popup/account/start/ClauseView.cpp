@@ -10,7 +10,6 @@ namespace game {
 namespace {
 const EnterView<ClauseView> s_entry("ClauseView", [] { return ClauseView::create(); });
 
-constexpr int hudMode = 5;
 constexpr float gap = 12;
 constexpr const char* paragraphIds[] = {"client.terms1", "client.terms2", "client.terms3", "client.terms4", "client.terms5"};
 
@@ -38,7 +37,7 @@ bool ClauseView::init() {
     ClauseViewCell* measure = ClauseViewCell::create();
     if (!layout || !measure) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     stretchToWindow({m_container}, {m_bottomNode});
     for (const char* id : paragraphIds) {
         measure->setData(m_lines.emplace_back(lang(id)));

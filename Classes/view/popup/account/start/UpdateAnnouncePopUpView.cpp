@@ -16,7 +16,7 @@ namespace game {
 namespace {
 const EnterView<UpdateAnnouncePopUpView> s_entry("UpdateAnnouncePopUpView", [] { return UpdateAnnouncePopUpView::create(); });
 
-constexpr int hudMode = 5, numberedLevels = 3;
+constexpr int numberedLevels = 3;
 
 struct Look {
     Color3 color;
@@ -49,7 +49,7 @@ bool UpdateAnnouncePopUpView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("UpdateAnnounceView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setTitleName(lang("102996") + " " + data()->serverVersion);
     stretchToWindow({m_BG, m_container});
     showVersions();

@@ -41,7 +41,7 @@ void AllianceListPage::onExit() {
 }
 
 void AllianceListPage::showTitle(const std::string& textId, int hudLook) {
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(hudLook);
     setTitleName(lang(textId));
 }
 

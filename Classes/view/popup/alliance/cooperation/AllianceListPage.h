@@ -15,11 +15,10 @@ public:
 
 protected:
     /// Looks of the main HUD.
-    static constexpr int plainLook = 11, warRecordLook = 15;
 
     bool load(const std::string& layoutName);
     void bindLayout(LayoutBinder& layout) override;
-    void showTitle(const std::string& textId, int hudLook = plainLook);
+    void showTitle(const std::string& textId, int hudLook = HudPlainPage);
     /// Tells a player without an alliance what he misses. True for a member.
     bool requireAlliance(const std::string& tipId);
     void openJoinAlliance(Object* sender, ControlEvent event);

@@ -33,7 +33,6 @@ namespace game {
 
 namespace {
 enum Resource { Wood, Food, Iron, Stone };
-constexpr int hudLook = 11;
 constexpr const char* amountChanged = "msg_update_trade_value";
 
 constexpr struct {
@@ -137,7 +136,7 @@ void AllianceResourceTradeView::addRows() {
 
 void AllianceResourceTradeView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(HudPlainPage);
     setTitleName(lang("230505"));
     news()->addObserver(this, &AllianceResourceTradeView::updateTradeValue, amountChanged);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, false);

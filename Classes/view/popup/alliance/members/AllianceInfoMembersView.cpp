@@ -30,7 +30,7 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 11, listPriority = 3, applicantRank = 0;
+constexpr int listPriority = 3, applicantRank = 0;
 constexpr float leaderHeadSide = 76.8f;
 constexpr Size titleSize{640, 70}, firstRowSize{640, 145}, rowSize{640, 140};
 constexpr const char* foldKey = "alliance_member_btn_status";
@@ -113,7 +113,7 @@ void AllianceInfoMembersView::showNoAlliance() {
 }
 
 void AllianceInfoMembersView::onEnter() {
-    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(HudPlainPage);
     PopupBaseView::onEnter();
     setTitleName(lang("230025"));
     news()->addObserver(this, &AllianceInfoMembersView::refresh, "msg_alliance_member_data");

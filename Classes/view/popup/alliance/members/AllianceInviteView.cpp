@@ -31,7 +31,7 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 5, listPriority = 1, pageSize = 8;
+constexpr int listPriority = 1, pageSize = 8;
 
 int searchLanguage() {
     const bool hasOne = data()->playerInfo.isInAlliance() && !ownAlliance().language.empty();
@@ -82,7 +82,7 @@ std::string AllianceInviteView::caption() const {
 
 void AllianceInviteView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    showHud(HudPage);
     setTitleName(caption());
     news()->addObserver(this, &AllianceInviteView::removeOneData, "msg_remove_one_invite_data");
     news()->addObserver(this, &AllianceInviteView::refresh, "msg_refresh_invite_data");

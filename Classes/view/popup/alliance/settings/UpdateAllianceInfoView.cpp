@@ -17,7 +17,6 @@ namespace game {
 
 namespace {
 using Cell = AllianceChangeFunCell;
-constexpr int hudLook = 5;
 
 struct Setting {
     Cell::Section section;
@@ -47,7 +46,7 @@ bool UpdateAllianceInfoView::init(int openIndex) {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("UpdateAllianceInfoView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudLook);
+    setShowUItype(HudPage);
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_funNode});
     m_list = ScrollView::create(m_funNode->getContentSize());

@@ -69,7 +69,7 @@ void AllianceWarDetailPopupView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarDetailPopupView::onEnter() {
     WarDetailPage::onEnter();
-    showTitle(isDefence() ? "230553" : "230552", warRecordLook);
+    showTitle(isDefence() ? "230553" : "230552", HudWarRecord);
     news()->addObserver(this, &AllianceWarDetailPopupView::onJoinTapped, warScreens::joinTapped);
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");

@@ -64,7 +64,7 @@ void AllianceWarPopupView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarPopupView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("230100", data()->playerInfo.isInAlliance() ? warRecordLook : plainLook);
+    showTitle("230100", data()->playerInfo.isInAlliance() ? HudWarRecord : HudPlainPage);
     news()->addObserver(this, &AllianceWarPopupView::refresh, warScreens::rowEnded);
     news()->addObserver(this, &AllianceWarPopupView::refresh, "msg_change_alliance_military_num");
     news()->addObserver(this, &AllianceWarPopupView::updateInfo, warScreens::listArrived);

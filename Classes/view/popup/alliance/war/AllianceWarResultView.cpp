@@ -32,9 +32,8 @@ void AllianceWarResultView::bindLayout(LayoutBinder& layout) {
 }
 
 void AllianceWarResultView::onEnter() {
-    constexpr int hudLook = 5;
     AllianceListPage::onEnter();
-    showTitle("230550", hudLook);
+    showTitle("230550", HudPage);
 }
 
 void AllianceWarResultView::askServer() {

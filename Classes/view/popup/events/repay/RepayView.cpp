@@ -17,7 +17,6 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 4;
 
 RepayController* repay() { return RepayController::getInstance(); }
 
@@ -57,7 +56,7 @@ bool RepayView::init() {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("RepayView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudWithoutSides);
     m_lblPointTitle->setString(lang("133247"));
     m_lblRewardTitle->setString(lang("260028"));
     m_table = TableView::create(this, m_nodeRewards->getContentSize());

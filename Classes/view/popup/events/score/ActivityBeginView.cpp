@@ -60,9 +60,8 @@ void ActivityBeginView::bindLayout(LayoutBinder& layout) {
 }
 
 void ActivityBeginView::onEnter() {
-    constexpr int eventLook = 11;
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(eventLook);
+    showHud(HudPlainPage);
     setTitleName(m_phase->name);
     showTime();
     schedule(&ActivityBeginView::updateTime, 1);

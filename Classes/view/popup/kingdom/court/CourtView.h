@@ -18,7 +18,6 @@ public:
     void refreshView();
 
 protected:
-    static constexpr int hudLook = 6;
     using MakeTile = std::function<OfficeTile*(OfficeInfo*)>;
     struct Seating {
         const char* layout;

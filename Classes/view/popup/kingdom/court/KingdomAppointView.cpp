@@ -50,7 +50,7 @@ void KingdomAppointView::askServer() {
 
 void KingdomAppointView::onEnter() {
     CourtView::onEnter();
-    showTitle(lang("110069"), hudLook);
+    showTitle(lang("110069"), HudPageBelowTitle);
     news()->addObserver(this, &KingdomAppointView::clickCellHandle, "click_officals_cell_event");
 }
 

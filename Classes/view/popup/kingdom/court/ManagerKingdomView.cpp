@@ -57,7 +57,7 @@ bool ManagerKingdomView::init() {
 
 void ManagerKingdomView::onEnter() {
     CourtView::onEnter();
-    showTitle(lang("180007"), hudLook);
+    showTitle(lang("180007"), HudPageBelowTitle);
     news()->addObserver(this, &ManagerKingdomView::refreshKingdomName, "kingdom_name_change");
     askServer();
 }

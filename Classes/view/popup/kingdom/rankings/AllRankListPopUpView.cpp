@@ -141,7 +141,7 @@ bool AllRankListPopUpView::init() {
 
 void AllRankListPopUpView::onEnter() {
     LayoutPopup::onEnter();
-    showTitle(lang("110000"), RankListView::hudLook);
+    showTitle(lang("110000"), HudRanking);
 }
 
 void AllRankListPopUpView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }

@@ -21,7 +21,7 @@ std::string RankListView::placeText(int place) { return place < 1 || place > las
 void RankListView::onEnter() {
     LayoutPopup::onEnter();
     news()->addObserver(this, &RankListView::refreashData, m_arrival);
-    showTitle(m_title, hudLook);
+    showTitle(m_title, HudRanking);
 }
 
 void RankListView::onExit() {

@@ -28,7 +28,6 @@
 namespace game {
 
 namespace {
-constexpr int hudWithGold = 5;
 constexpr int tabButtons = 3, lastPosition = 4;
 constexpr Size chosenTab{151, 60}, otherTab{151, 50};
 constexpr float treeWidth = 640, iconSize = 110, slideTime = 0.3f;
@@ -60,7 +59,7 @@ bool ScienceListView::init(int buildingId) {
     Node* root = CCBLoadFile("ScienceListNewView", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());
-    setShowUItype(hudWithGold);
+    setShowUItype(HudPage);
     m_buildingId = buildingId;
     stretchToWindow({m_infoList, m_infoBg});
     m_treeAreaHeight = m_infoList->getContentSize().height;
@@ -90,7 +89,7 @@ void ScienceListView::bindLayout(LayoutBinder& layout) {
 
 void ScienceListView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudWithGold);
+    showHud(HudPage);
     showTitle();
     updateInfo();
     update(0);

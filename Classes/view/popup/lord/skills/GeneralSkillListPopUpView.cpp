@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-constexpr int hudWithReset = 13, scrollPriority = 3;
+constexpr int scrollPriority = 3;
 constexpr float treeWidth = 640, columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr Point cellOffset{-82, -40};
 /// The first row stands a whole row below the top; so much of that gap is left out.
@@ -80,7 +80,7 @@ bool GeneralSkillListPopUpView::init(GeneralInfo* general, const std::string& tr
     Node* root = CCBLoadFile("Generaltianfu_02.ccbi", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());
-    setShowUItype(hudWithReset);
+    setShowUItype(HudSkillReset);
     m_general = general;
     m_focusSkillId = focusSkillId;
     stretchToWindow({m_container, m_aniContainer});
@@ -109,7 +109,7 @@ void GeneralSkillListPopUpView::bindLayout(LayoutBinder& layout) {
 
 void GeneralSkillListPopUpView::onEnter() {
     PopupBaseView::onEnter();
-    UIComponent::getInstance()->showPopupViewByType(hudWithReset);
+    showHud(HudSkillReset);
     setTitleName(lang("120022"));
     news()->addObserver(this, &GeneralSkillListPopUpView::onSkillsChanged, "generalSkillUpdate");
     news()->addObserver(this, &GeneralSkillListPopUpView::unLockSkill, "generalUnlockSkillUpdate");
@@ -170,7 +170,7 @@ void GeneralSkillListPopUpView::onSkillsChanged(Object*) {
 }
 
 void GeneralSkillListPopUpView::refreshView(bool first) {
-    if (isRunning()) UIComponent::getInstance()->showPopupViewByType(hudWithReset);
+    if (isRunning()) showHud(HudSkillReset);
     showPoints();
     m_scrollView->stopScrolling();
     const Point offset = m_scrollView->getContentOffset();

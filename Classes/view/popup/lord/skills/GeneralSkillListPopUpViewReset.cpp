@@ -79,7 +79,7 @@ void GeneralSkillListPopUpView::resetSuccess(Object*) {
     flyPointsOf(skillTree::support, m_tabValue2);
     GeneralManager::getInstance()->forgetSkills();
     scheduleOnce(&GeneralSkillListPopUpView::delayPlayAni, 0.9f);
-    UIComponent::getInstance()->showPopupViewByType(getShowUItype());
+    showHud(getShowUItype());
 }
 
 void GeneralSkillListPopUpView::flyPointsOf(const std::string& treeId, const Node* from) {

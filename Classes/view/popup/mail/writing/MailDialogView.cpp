@@ -22,7 +22,6 @@
 namespace game {
 
 namespace {
-constexpr int conversationHud = 8;
 
 MailController* box() { return MailController::getInstance(); }
 std::string draftOf(const MailInfo& conversation) { return "talk." + conversation.key(); }
@@ -81,7 +80,7 @@ void MailDialogView::onEnter() {
     m_input->setText(drafts::get(draftOf(*m_conversation)));
     if (UIComponent::exists()) {
         UIComponent::getInstance()->m_inUiTitle->addChild(m_saveNode);
-        UIComponent::getInstance()->showPopupViewByType(conversationHud);
+        showHud(HudFrame);
     }
     for (const char* change :
          {"mailPerson_Chat_Change", "mailListDelete", "mailsaveListChange", "InputFieldMultiLine.open", "InputFieldMultiLine.close"})

@@ -21,7 +21,6 @@ namespace game {
 namespace {
 constexpr unsigned columns = 6;
 constexpr Size slotSize{103, 110};
-constexpr int hudMode = 5;
 
 struct Tab {
     const char *member, *selector, *title;
@@ -46,7 +45,7 @@ bool BackpackView::init(StoreResourceType tab) {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("BackpackView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     m_tab = tab;
     for (std::size_t i = 0; i < m_tabs.size(); ++i) CCCommonUtils::setButtonTitle(m_tabs[i], lang(s_tabs[i].title));
     m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());

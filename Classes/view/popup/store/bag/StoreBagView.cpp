@@ -19,7 +19,6 @@ namespace {
 constexpr int allItems = 0, effectTag = 10000;
 constexpr std::size_t leastRows = 10;
 constexpr float rowHeight = 140, topMargin = 10;
-constexpr int hudWithDetail = 6, hudWithoutDetail = 5;
 
 struct Tab {
     const char *member, *selector, *title;
@@ -161,7 +160,7 @@ TableViewCell* StoreBagView::tableCellAtIndex(TableView* table, long index) {
 
 void StoreBagView::setDetailByInfo() {
     m_desBaseNode->setVisible(selection());
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(selection() ? hudWithDetail : hudWithoutDetail);
+    showHud(selection() ? HudPageBelowTitle : HudPage);
     if (!selection()) return;
     m_picNode->removeAllChildren();
     CCCommonUtils::createGoodsIcon(selection(), m_picNode, Size(110, 110), m_numLabel, m_nameLabel, m_desLabel);

@@ -21,7 +21,6 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5;
 constexpr int kindsOfItems[] = {0, 1, 2, 3, 5, 6, 7, 13};
 /// Kinds that no item brings, with their status: they are listed only while they run.
 const std::map<int, int> s_grantedKinds{{14, 501051}, {15, 501050}};
@@ -44,7 +43,7 @@ bool ItemStatusView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("ItemStatusView02", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     chooseKinds();
     m_table = TableView::create(this, m_infoList->getContentSize());

@@ -20,7 +20,6 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5;
 constexpr float rowHeight = 135, timeHeight = 60;
 constexpr float descriptionY = 251, descriptionYWithTime = 226;
 
@@ -43,7 +42,7 @@ bool UseItemStatusView::init(int kindKey, const std::string& title, const std::s
     Node* layout = PopupBaseView::init() ? CCBLoadFile("UseItemStatusView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     m_kindKey = kindKey;
     m_title = title;
     m_descriptionText->setString(description + " ");

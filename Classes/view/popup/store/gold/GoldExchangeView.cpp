@@ -16,7 +16,6 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5;
 
 const EnterView<GoldExchangeView> s_entry("GoldExchangeView", [] { return GoldExchangeView::create(); });
 const EnterView<GoldExchangeView> s_packsEntry("GoldExchangeViewPacks", [] {
@@ -44,7 +43,7 @@ bool GoldExchangeView::init() {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("GoldExchangeView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     PayFailureNotice::addTo(this);
     m_list = addList(m_container);
     CCCommonUtils::setButtonTitle(m_tab1, lang("103113"));

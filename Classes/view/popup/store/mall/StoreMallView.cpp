@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, hotTab = 4;
+constexpr int hotTab = 4;
 
 struct Tab {
     const char *member, *selector, *title;
@@ -53,7 +53,7 @@ void StoreMallView::bindLayout(LayoutBinder& layout) {
 void StoreMallView::onEnter() {
     Node::onEnter();
     news()->addObserver(this, &StoreMallView::refreshView, "msg.tool.hotget.return");
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPage);
     if (m_entryIds.empty()) refreshView();
 }
 

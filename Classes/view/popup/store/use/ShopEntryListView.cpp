@@ -16,15 +16,13 @@
 
 namespace game {
 
-namespace {
-constexpr int hudMode = 5;
-}
+namespace {}
 
 bool ShopEntryListView::load(const std::string& layout, const std::string& titleId) {
     Node* root = PopupBaseView::init() ? CCBLoadFile(layout, this, this) : nullptr;
     if (!root) return false;
     setContentSize(root->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     m_titleId = titleId;
     m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());

@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, sheet = 508, highestShownLevel = 10;
+constexpr int sheet = 508, highestShownLevel = 10;
 /// Of "VIP-1" onwards: the first four lie behind the emblem, the others around the time.
 constexpr Point particlePlaces[] = {{-500, 0}, {0, 0}, {100, 20}, {-100, 20}, {2, 10}, {0, 70}, {0, -10}, {-100, -20}, {100, -20}, {0, 79}};
 constexpr int particlesBehind = 4, behind = -11;
@@ -39,7 +39,7 @@ bool VipDetailView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("VipMainNew", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     CCCommonUtils::setButtonTitle(m_tipBtn, lang("102004"));
     m_desText2->setString(lang("102005"));
     m_desText3->setString(lang("102001"));

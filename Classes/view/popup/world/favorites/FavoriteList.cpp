@@ -28,7 +28,6 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr int hudMode = 11;
 constexpr float tapTolerance = 10;
 constexpr const char* tabTexts[] = {"200008", "200004", "200005", "200006"};
 
@@ -117,7 +116,7 @@ void FavoriteList::bindLayout(LayoutBinder& layout) {
 
 void FavoriteList::onEnter() {
     PopupBaseView::onEnter();
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudPlainPage);
     setTitleName(lang("200007"));
     news()->addObserver(this, &FavoriteList::updateList, "world_favo_add");
     news()->addObserver(this, &FavoriteList::updateList, "WorldFavoDelSuccess");

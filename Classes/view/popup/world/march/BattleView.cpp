@@ -45,7 +45,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr int hudMode = 5, marchSizeItems = 14, staminaItems = 13;
+constexpr int marchSizeItems = 14, staminaItems = 13;
 /// A field is emptied with some room to spare.
 constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
@@ -79,7 +79,7 @@ BattleView* BattleView::create(unsigned startIndex, unsigned targetIndex, int ha
 bool BattleView::init() {
     if (!PopupBaseView::init()) return false;
     addTiledBackground(this);
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     const Node* root = CCBLoadFile("March02", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());

@@ -28,7 +28,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr int hudMode = 17, lastNewcomerLevel = 6;
+constexpr int lastNewcomerLevel = 6;
 constexpr Size buttonSize{114, 42};
 constexpr float buttonOffset = 72;
 
@@ -77,7 +77,7 @@ void MoveCityPopUpView::addControls() {
 void MoveCityPopUpView::onEnter() {
     PlacementView::onEnter();
     news()->addObserver(this, &MoveCityPopUpView::changeViewCloseCallBack, "msg_change_pop_layer_close_other");
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    showHud(HudWorld);
 }
 
 // Where a city can stand

@@ -38,7 +38,6 @@ using namespace worldScreens;
 using namespace warnings;
 
 namespace {
-constexpr int hudMode = 5;
 constexpr float mostError = 0.1f, sectionGap = 5, barTextWidth = 570;
 constexpr Color3 hostileColor{248, 192, 155}, peacefulColor{189, 223, 233};
 
@@ -93,7 +92,7 @@ const char* stateText(int type) {
 
 bool NewEnemyInfoMoreView::init(const std::string& uid, int buildingId, int type) {
     if (!PopupBaseView::init()) return false;
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     addTiledBackground(this);
     const Node* root = CCBLoadFile("EnemyInfoDetailView", this, this);
     if (!root) return false;

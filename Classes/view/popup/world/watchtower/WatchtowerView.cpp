@@ -27,7 +27,6 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr int hudMode = 5;
 constexpr float barTextWidth = 550;
 constexpr Color3 hostileColor{255, 122, 92}, peacefulColor{207, 144, 75};
 
@@ -136,7 +135,7 @@ void EnemyInfoCell::onMoreClick(Object*, ControlEvent) {
 
 bool WatchtowerView::init(int buildingId) {
     if (!PopupBaseView::init()) return false;
-    setShowUItype(hudMode);
+    setShowUItype(HudPage);
     m_buildingId = buildingId;
     addTiledBackground(this);
     const Node* root = CCBLoadFile("WatchtowerView", this, this);

@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-constexpr int reportHud = 9, beforeAllButtons = -2;
+constexpr int beforeAllButtons = -2;
 constexpr Color3 greyedOut{100, 100, 100};
 
 /// Passes over the kinds that have a view of their own: here they would be an empty page.
@@ -90,7 +90,7 @@ void MailContentView::onEnter() {
     news()->addObserver(this, &MailContentView::deleteMail, "mailcontentdelete");
     news()->addObserver(this, &MailContentView::onMailsChanged, "mailListChange");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeAllButtons, false);
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(reportHud);
+    showHud(HudReport);
     setTitleName(getMailTitleByMailInfo(m_mailInfo));
 }
 
