@@ -164,7 +164,7 @@ void LayoutBuilder::bind(Object* owner) {
             ControlHandler handler = resolver->onResolveCCBCCControlSelector(owner, selector.first.c_str());
             if (handler)
                 selector.second->addHandler(handler.target, handler.method, ControlEventTouchUpInside);
-            else if (!selector.first.empty())
+            else if (!selector.first.empty() && selector.second->isVisible())
                 m_instances.front()->file->reject(m_instances.front()->file->getRoot().line, "nobody hears " + selector.first);
         }
     }
