@@ -7,8 +7,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
-#include "Classes/view/popup/alliance/war/warScreens.h"
 #include "bench/bareStage.h"
+#include "player/samples/sampleWar.h"
 
 using namespace game;
 
@@ -22,7 +22,7 @@ Scene* stage() {
         Scene* empty = bareStage();
         ownAlliance().uid = "1";
         data()->playerInfo.setAllianceId("1");
-        for (int i = 0; i < wars; ++i) AllianceManager::getInstance()->teams.emplace_back(warScreens::sample(true));
+        for (int i = 0; i < wars; ++i) AllianceManager::getInstance()->teams.emplace_back(sampleWar(true));
         return empty;
     }();
     return scene;

@@ -1,11 +1,13 @@
 #include "player/samples/EventSamples.h"
 
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/events/RepayController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
@@ -17,6 +19,8 @@
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
 #include "Classes/view/popup/events/hall/ActivityFirstOpenShowView.h"
 #include "Classes/view/popup/events/hall/ActivityListView.h"
+#include "Classes/view/popup/events/repay/RepayIcon.h"
+#include "Classes/view/popup/events/repay/RepayView.h"
 #include "Classes/view/popup/events/score/ActivityBeginView.h"
 #include "Classes/view/popup/events/score/ActivityHistoryView.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
@@ -136,6 +140,24 @@ Node* placesOfAlliances() {
     return CrossServiceRankView::create(warOfKingdoms());
 }
 
+/// A tier has just been reached.
+void startRepay() {
+    constexpr int tierCount = 10;
+    Array* tiers = Array::create();
+    for (int tier = 1; tier <= tierCount; ++tier) {
+        Array* rewards = arrayOf({gold(50 * tier), rowOf({{"type", int{R_WOOD}}, {"value", 5000 * tier}})});
+        for (int i = 0; i < tier / 2 + 1; ++i)
+            rewards->addObject(rowOf({{"type", int{R_GOODS}}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
+        tiers->addObject(rowOf({{"point", 500 * tier}, {"reward", rewards}}));
+    }
+    RepayController* repay = RepayController::getInstance();
+    repay->initRepayInfo(rowOf({{"startTime", (now() - secondsPerDay) * 1000LL},
+                                {"endTime", (now() + secondsPerDay / 2) * 1000LL},
+                                {"payPoint", 2100},
+                                {"payRewards", tiers}}));
+    repay->addPoint(3200);
+}
+
 Node* targets() {
     ActivityController::getInstance()->allianceRewards = sampleRankRewards();
     return CrossServiceTargetView::create();
@@ -157,5 +179,13 @@ const EnterSample s_entries[] = {
     {"CrossServiceRankView", &placesOfAlliances, dialog},
     {"CrossServiceTargetView", &targets},
 };
+const EnterView<RepayView> s_repay("RepayView", [] {
+    startRepay();
+    return RepayView::create();
+});
+const EnterView<RepayIcon> s_repayIcon("RepayIcon", [] {
+    startRepay();
+    return RepayIcon::create();
+});
 }
 }

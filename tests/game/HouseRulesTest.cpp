@@ -1,4 +1,5 @@
 // What ARCHITECTURE.md promises of all sources.
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -134,4 +135,20 @@ TEST(HouseRules, NoHeaderIncludesALayerAbove) {
                 if (layerOf((*found)[1]) > layerOf(path)) lines += path + " includes " + (*found)[1].str() + "\n";
         }
     EXPECT_EQ(lines, "");
+}
+
+/// Those that player/samples enters are unknown on a phone.
+TEST(HouseRules, TheGameAsksOnlyForViewsThatItEntersItself) {
+    const auto sources = sourcesBelow("Classes");
+    std::map<std::string, std::string> asking;
+    for (const auto& [path, text] : sources)
+        if (text.find("ViewTable::isA(") != std::string::npos) asking[path] = text;
+    const Counts asked = quotedIn(asking, std::regex("\\bisA\\([^;\"]*\"[^\"]+\"|\\bis\\(\"[^\"]+\""));
+    ASSERT_GT(asked.size(), 3u);
+    for (const auto& [name, count] : asked) {
+        const auto enters = [entry = "EnterView<" + name + ">"](const auto& source) {
+            return source.second.find(entry) != std::string::npos;
+        };
+        EXPECT_TRUE(std::any_of(sources.begin(), sources.end(), enters)) << name;
+    }
 }

@@ -4,7 +4,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -91,7 +90,7 @@ void WorldMapView::openResourceTile(WorldCityInfo& tile) {
 }
 
 void WorldMapView::openMonsterTile(WorldCityInfo& tile) {
-    if (ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "WildMonsterPopUp")) return;
+    if (dynamic_cast<WildMonsterPopUp*>(popups()->getCurrentPopupView())) return;
     play("world_monster");
     const auto open = popups()->whileHere([this](Object* popup) { addPopupView1(popup); });
     const auto opens = [this, open, popup = Ref<Object>(WildMonsterPopUp::create(tile))](Object*) {

@@ -6,7 +6,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -52,38 +51,6 @@ std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
 }
 
 bool hasNoEnd(const QueueInfo& queue) { return queue.type == TYPE_MARCH_ASSIST || queue.type == TYPE_MARCH_STATION; }
-
-/// A row for each thing that soldiers can be at; the first carries the others.
-Node* sampleRows() {
-    const struct {
-        int type, state, target;
-    } samples[] = {{MethodBattle, MarchInfo::Out, CityTile},
-                   {MethodScout, MarchInfo::Back, CityTile},
-                   {MethodGather, MarchInfo::AtTarget, ResourceFieldTile},
-                   {MethodOccupy, MarchInfo::AtTarget, CampTile},
-                   {MethodReinforce, MarchInfo::AtTarget, CityTile}};
-    WorldController* world = WorldController::getInstance();
-    Node* first = nullptr;
-    Point place;
-    for (const auto& sample : samples) {
-        const std::string uuid = "sample" + std::to_string(sample.type);
-        Array* rows = Array::create();
-        rows->addObject(rowOf({{"uuid", uuid}, {"oType", 0}, {"mType", sample.type}, {"sType", sample.state}, {"tType", sample.target}}));
-        fill(rows->dictAt(0), {{"st", now() - 900}, {"et", now() + 600}, {"sdt", now() - 900}, {"q", 5000}, {"spd", 100000}});
-        world->initMarchInfo(rows);
-        Node* row = BuildQueueView::create("", QueueController::getInstance()->getMarchQueueQid(uuid));
-        row->setPosition(place);
-        place.y -= row->getContentSize().height;
-        if (first)
-            first->addChild(row);
-        else
-            first = row;
-    }
-    first->setCleanFunction([] { WorldController::getInstance()->removeOwnMarches(); });
-    return first;
-}
-
-const EnterView<BuildQueueView> s_entry("BuildQueueView", &sampleRows);
 }
 
 // Create

@@ -41,6 +41,7 @@
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/march/TroopInfoPanel.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "player/samples/sampleWar.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
 #include "server/world/Home.h"
@@ -500,7 +501,7 @@ TEST_F(AllianceCooperation, TheBadgesOfTheAllianceAgreeAndFollowItsNews) {
 }
 
 TEST_F(AllianceCooperation, TheHeadOfAWarCountsWhoMarches) {
-    AllianceTeamInfo* attack = warScreens::sample(true);
+    AllianceTeamInfo* attack = sampleWar(true);
     attack->battleType = AllianceTeamInfo::Attack;
     attack->waitTime = attack->currSoldiers = 0;
     attack->member.pop_back();
@@ -781,7 +782,7 @@ TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNot
         auto& wars = AllianceManager::getInstance()->teams;
         wars.clear();
         for (const char kind : each.wars) {
-            wars.emplace_back(warScreens::sample(kind != 'D'));
+            wars.emplace_back(sampleWar(kind != 'D'));
             wars.back()->teamBattle = kind == 'R';
             wars.back()->marchId = std::to_string(++id);
         }

@@ -9,7 +9,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -24,12 +23,6 @@
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 
 namespace game {
-
-namespace {
-
-const EnterView<AllianceInfoPopupView> s_entry("AllianceInfoPopupView",
-                                               [] { return AllianceInfoPopupView::create(allianceScreens::sample()); });
-}
 
 AllianceInfoPopupView* AllianceInfoPopupView::create(AllianceInfo* alliance) { return initialised(new AllianceInfoPopupView, alliance); }
 

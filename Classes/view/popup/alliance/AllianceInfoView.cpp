@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -25,8 +24,6 @@ namespace game {
 
 namespace {
 constexpr std::size_t leastForPaging = 5, mostEvents = 99;
-
-const EnterView<AllianceInfoView> s_entry("AllianceInfoView", [] { return AllianceInfoView::create(allianceScreens::sample()); });
 }
 
 AllianceInfoView* AllianceInfoView::create(AllianceInfo* alliance) { return initialised(new AllianceInfoView, alliance); }

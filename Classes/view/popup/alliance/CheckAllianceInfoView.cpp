@@ -9,7 +9,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -25,9 +24,6 @@ namespace game {
 
 namespace {
 constexpr int listPriority = 3;
-
-const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView",
-                                               [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
 }
 
 CheckAllianceInfoView* CheckAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new CheckAllianceInfoView, alliance); }

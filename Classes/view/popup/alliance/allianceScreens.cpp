@@ -120,19 +120,4 @@ void showBadge(Node* badge, TextNode* number, int count) {
     number->setString(std::to_string(count));
 }
 
-AllianceInfo* sample() {
-    if (data()->playerInfo.isInAlliance()) return &ownAlliance();
-    return AllianceInfo::create(rowOf({{"uid", 100001},
-                                       {"alliancename", "Iron Oath"},
-                                       {"abbr", "IRO"},
-                                       {"icon", "Fire"},
-                                       {"language", "en"},
-                                       {"learderName", "Aldric"},
-                                       {"curMember", 18},
-                                       {"maxMember", 50},
-                                       {"fightpower", 940000},
-                                       {"recruit", 1},
-                                       {"intro", "We keep our word and our walls."}}));
-}
-
 }

@@ -53,9 +53,6 @@ void showLanguageFlag(Sprite* sprite, const AllianceInfo& alliance);
 /// A number on a badge, which hides while there is nothing to count.
 void showBadge(Node* badge, TextNode* number, int count);
 
-/// For the view table: the player's alliance or, while he has none, a made-up one.
-AllianceInfo* sample();
-
 }
 
 }

@@ -5,15 +5,8 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/CCDevice.h"
-#include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
-#include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/model/alliance/AllianceInfoMember.h"
-#include "Classes/model/alliance/RankType.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/alliance/allianceScreens.h"
 
 namespace game {
 
@@ -70,27 +63,6 @@ void usePowerFont(CCLabelZD* label) {
 }
 
 void hint(const std::string& text) { CCCommonUtils::flyHint("", "", text); }
-
-Node* sampleAsLeader(const std::function<Node*()>& create) {
-    PlayerInfo& player = data()->playerInfo;
-    if (player.isInAlliance()) return create();
-    const AllianceInfo before = ownAlliance();
-    const std::string idBefore = player.getAllianceId();
-    ownAlliance() = *allianceScreens::sample();
-    ownAlliance().rank = RANK_LEADER;
-    player.setAllianceId(ownAlliance().uid);
-    Node* view = create();
-    player.setAllianceId(idBefore);
-    ownAlliance() = before;
-    return view;
-}
-
-AllianceInfoMember sampleMember() {
-    AllianceInfoMember member = AllianceInfoMember::listed(
-        rowOf({{"uid", "n2"}, {"name", "Edda"}, {"pic", "g026"}, {"rank", 2}, {"power", 48200}, {"offLineTime", now() - 7200}}));
-    member.allianceId = allianceScreens::sample()->uid;
-    return member;
-}
 
 }
 

@@ -1,12 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "Classes/Ext/CCSafeObject.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/engine.h"
-#include "Classes/model/alliance/AllianceInfoMember.h"
 
 namespace game {
 
@@ -30,10 +28,6 @@ void confirm(const std::string& question, Callback* yes);
 /// English players see a power in the figures of the titles.
 void usePowerFont(CCLabelZD* label);
 void hint(const std::string& text);
-
-/// For the view table: makes a screen as the leader of the sample alliance would meet it.
-Node* sampleAsLeader(const std::function<Node*()>& create);
-AllianceInfoMember sampleMember();
 
 }
 

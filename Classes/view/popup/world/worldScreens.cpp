@@ -9,9 +9,6 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/world/MarchInfo.h"
-#include "Classes/model/world/WorldCityInfo.h"
-#include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -65,39 +62,6 @@ bool recallFrom(int tile) {
     WorldMapView::doAfterMarchCancel(rowOf({{"marchId", stationed->second}}),
                                      Outcome().granted([tile] { EnemyInfoController::getInstance()->removeHeadingFor(tile, true); }));
     return true;
-}
-
-WorldCityInfo& sampleTile(int type) {
-    const int home = WorldController::getIndexByPoint(world()->cityPoint);
-    int index = type == CityTile ? labelTileOf(home) : home + 3;
-    double nearest = WorldController::mapHeight;
-    for (const auto& [place, tile] : world()->tiles) {
-        const double distance = world()->getDistance(tile);
-        if (type == CityTile || type == OriginTile || tile.type != type || !tile.owner.empty() || distance >= nearest) continue;
-        index = static_cast<int>(place);
-        nearest = distance;
-    }
-    WorldCityInfo& tile = world()->tileAt(index);
-    if (type == FieldMonsterTile && tile.type != type)
-        tile.setInfo(rowOf({{"i", index}, {"t", type}, {"t1", "700001"}, {"mchp", 1}, {"lifecnt", 2}, {"maxlifecnt", 5}}));
-    if (WorldMapView* map = WorldMapView::instance()) map->gotoTilePoint(WorldController::getPointByIndex(index), false);
-    return tile;
-}
-
-std::string sampleMarch() {
-    constexpr int wayTime = 600;
-    const int home = WorldController::getIndexByPoint(world()->cityPoint), time = static_cast<int>(world()->getTime());
-    MarchInfo& march = world()->marches["900"];
-    march.uuid = "900";
-    march.o = player().name;
-    march.oType = MarchInfo::Own;
-    march.marchTag = world()->getMarchTag();
-    march.sp = home;
-    march.dp = home + 9;
-    march.st = time;
-    march.et = time + wayTime;
-    march.mt = wayTime;
-    return march.uuid;
 }
 
 }

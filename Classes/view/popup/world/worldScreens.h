@@ -39,15 +39,6 @@ void openProfile(const std::string& uid);
 /// Calls home the player's soldiers who stand on the tile. False when there are none.
 bool recallFrom(int tile);
 
-// For the samples of the view table
-
-/// A tile of this type beside the city, with the map centred on it.
-WorldCityInfo& sampleTile(int type);
-/// The id of a march of the player's that is under way.
-std::string sampleMarch();
-/// A tile's popup has placed itself.
-inline void staysOnMap(Node*) {}
-
 }
 
 }

@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
@@ -20,8 +19,6 @@ namespace game {
 
 namespace {
 constexpr int listPriority = 3;
-
-const EnterView<AllianceApplyCell> s_row("AllianceApplyCell", [] { return AllianceApplyCell::create(allianceWidgets::sampleMember()); });
 }
 
 AllianceApplyView* AllianceApplyView::create(const std::string& allianceId, bool isOwnPage) {

@@ -8,7 +8,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -35,33 +34,7 @@ void inviteToMove(const AllianceInfoMember& member) {
     manager->startInviteTeleport(member.uid, member.allianceId, manager->inviteTileIndex);
 }
 
-template <class Tile>
-Node* sampleTile() {
-    return allianceWidgets::sampleAsLeader([] {
-        const AllianceInfoMember member = allianceWidgets::sampleMember();
-        Tile* tile = Tile::create(0);
-        tile->setData(&member);
-        return tile;
-    });
-}
-
 void showFold(Node* arrow, const AllianceInfoMember& title) { arrow->setRotation(title.open ? 0 : 270); }
-
-const EnterView<AllianceInfoMemberCell> s_entry("AllianceInfoMemberCell", sampleTile<AllianceInfoMemberCell>);
-const EnterView<AllianceOneMembersCell> s_flagged("AllianceOneMembersCell", sampleTile<AllianceOneMembersCell>);
-const EnterView<AllianceTitleRankCell> s_title("AllianceTitleRankCell", [] {
-    AllianceInfoMember title = allianceWidgets::sampleMember();
-    title.allianceTitle = allianceScreens::rankTitle(title.rank);
-    return AllianceTitleRankCell::create(title);
-});
-const EnterView<AllianceInfoMembersCell> s_buttons("AllianceInfoMembersCell", [] {
-    AllianceInfoMember buttons;
-    buttons.rank = AllianceInfoMembersCell::buttonsRank;
-    AllianceInfoMembersCell* row = AllianceInfoMembersCell::create(0);
-    row->bind(&buttons, nullptr, false);
-    row->setContentSize(640, 390);
-    return row;
-});
 }
 
 AllianceInfoMemberCell* AllianceInfoMemberCell::create(int mode) { return initialised(new AllianceInfoMemberCell, mode); }

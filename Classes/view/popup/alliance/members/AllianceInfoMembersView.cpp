@@ -9,7 +9,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -50,10 +49,6 @@ void saveFoldFlags(const std::array<int, 6>& flags) {
     UserDefaults::sharedUserDefault()->setStringForKey(foldKey, stored);
     UserDefaults::sharedUserDefault()->flush();
 }
-
-const EnterView<AllianceInfoMembersView> s_entry("AllianceInfoMembersView", [] {
-    return AllianceInfoMembersView::create(allianceScreens::sample()->uid, !data()->playerInfo.isInAlliance(), 0);
-});
 }
 
 AllianceInfoMembersView* AllianceInfoMembersView::create(const std::string& allianceId, bool otherAlliance, int mode) {

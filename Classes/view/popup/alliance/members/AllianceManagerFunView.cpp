@@ -8,7 +8,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -61,14 +60,6 @@ Look lookOf(Kind action) {
 int replacementPrice() { return data()->allianceCost[allianceCost::ReplacedLeader]; }
 
 SpriteFrame* rankFrame(int rank) { return CCLoadSprite::loadResource("icon_Alliance_0" + std::to_string(rank) + ".png"); }
-
-Node* sample() {
-    const AllianceInfoMember member = allianceWidgets::sampleMember();
-    return AllianceManagerFunView::create(&member, {}, false);
-}
-
-const EnterView<AllianceManagerFunView> s_entry(
-    "AllianceManagerFunView", [] { return allianceWidgets::sampleAsLeader(sample); }, true);
 }
 
 AllianceManagerFunView* AllianceManagerFunView::create(const AllianceInfoMember* member, Point, bool invite) {

@@ -1,7 +1,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -33,16 +32,6 @@ bool mayHandOverThrone() {
     return ownAlliance().rank == RANK_LEADER && data()->playerInfo.relinquishEndTime > WorldController::getInstance()->getTime() &&
            NetController::shared()->hasAnswerer();
 }
-
-Node* sample() {
-    const AllianceInfoMember member = allianceWidgets::sampleMember();
-    AllianceManagerFunView* view = AllianceManagerFunView::create(&member, {}, false);
-    view->layOutByRights();
-    return view;
-}
-
-const EnterView<AllianceManagerFunView> s_entry(
-    "AllianceManagerFunByRights", [] { return allianceWidgets::sampleAsLeader(sample); }, true);
 }
 
 void AllianceManagerFunView::layOutByRights() {

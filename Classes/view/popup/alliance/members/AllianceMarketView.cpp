@@ -7,7 +7,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -22,13 +21,6 @@ namespace game {
 
 namespace {
 constexpr int listPriority = 3;
-
-const EnterView<AllianceMarketCell> s_row("AllianceMarketCell", [] {
-    const Ref<PlayerInfo> member = adopt(new PlayerInfo);
-    member->name = allianceWidgets::sampleMember().name;
-    member->power = allianceWidgets::sampleMember().power;
-    return AllianceMarketCell::create(member);
-});
 }
 
 AllianceMarketView* AllianceMarketView::create() { return initialised(new AllianceMarketView); }

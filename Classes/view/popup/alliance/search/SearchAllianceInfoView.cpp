@@ -11,7 +11,6 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -25,14 +24,6 @@
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
-
-namespace {
-const EnterView<SearchAllianceInfoView> s_entry("SearchAllianceInfoView", [] {
-    AllianceInfo* alliance = allianceScreens::sample();
-    alliance->serverId = data()->playerInfo.serverId;
-    return SearchAllianceInfoView::create(alliance);
-});
-}
 
 SearchAllianceInfoView* SearchAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new SearchAllianceInfoView, alliance); }
 

@@ -6,16 +6,13 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
-#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/search/SearchAllianceInfoView.h"
 #include "Classes/view/popup/alliance/search/SearchPlayerInfoBtnView.h"
 
@@ -24,14 +21,6 @@ namespace game {
 namespace {
 constexpr int rowPriority = 3;
 constexpr float tapTolerance = 10;
-
-const EnterView<SearchCell> s_entry("SearchCell", [] {
-    return SearchCell::create(nullptr, allianceScreens::sample(), nullptr, 0, SearchCell::Alliances);
-});
-const EnterView<SearchCell> s_player("SearchCellOfPlayer", [] {
-    const auto player = adopt<PlayerSearchInfo>(new PlayerSearchInfo(rowOf({{"name", "Aldric"}, {"abbr", "IRO"}, {"serverId", 1}})));
-    return SearchCell::create(player, nullptr, nullptr, 0, SearchCell::Players);
-});
 }
 
 SearchCell* SearchCell::create(PlayerSearchInfo* player, AllianceInfo* alliance, Node* list, int status, int kind) {

@@ -3,12 +3,9 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/settings/LangList.h"
 
@@ -18,16 +15,6 @@ namespace game {
 
 namespace {
 constexpr int rowPriority = 1, switchRestMilliseconds = 500;
-
-const EnterView<AllianceChangeFunCell> s_entry("AllianceChangeFunCell", [] {
-    auto* row = AllianceChangeFunCell::create(lang("230433"), allianceScreens::sample(), AllianceChangeFunCell::TerritoryTitles);
-    row->open();
-    row->addEditBoxByIndex();
-    // Shown alone, it stands in its box and does not hang below it.
-    row->setContentSize(640, row->getHeight());
-    for (Node* layout : row->getChildren()) layout->setPositionY(row->getHeight());
-    return row;
-});
 }
 
 AllianceChangeFunCell* AllianceChangeFunCell::create(const std::string& title, AllianceInfo* alliance, int index) {

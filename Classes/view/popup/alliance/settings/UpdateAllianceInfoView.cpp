@@ -4,13 +4,11 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 
 namespace game {
@@ -26,18 +24,6 @@ struct Setting {
 constexpr Setting settings[] = {{Cell::Introduction, RIGHT_SLOGAN, "230415"}, {Cell::Recruiting, RIGHT_RECRUITMENT, "230416"},
                                 {Cell::Name, RIGHT_NAME, "230417"},           {Cell::Tag, RIGHT_TAG, "230424"},
                                 {Cell::Language, RIGHT_LANGUAGE, "230430"},   {Cell::RankTitles, RIGHT_RANK_NAME, "230433"}};
-
-template <int section>
-Node* sample() {
-    return allianceWidgets::sampleAsLeader([] { return UpdateAllianceInfoView::create(section); });
-}
-
-const EnterView<UpdateAllianceInfoView> s_entries[] = {{"UpdateAllianceInfoView", sample<Cell::Introduction>},
-                                                       {"UpdateAllianceRecruiting", sample<Cell::Recruiting>},
-                                                       {"UpdateAllianceName", sample<Cell::Name>},
-                                                       {"UpdateAllianceTag", sample<Cell::Tag>},
-                                                       {"UpdateAllianceLanguage", sample<Cell::Language>},
-                                                       {"UpdateAllianceRankTitles", sample<Cell::RankTitles>}};
 }
 
 UpdateAllianceInfoView* UpdateAllianceInfoView::create(int openIndex) { return initialised(new UpdateAllianceInfoView, openIndex); }

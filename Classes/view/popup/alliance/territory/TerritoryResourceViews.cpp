@@ -30,24 +30,6 @@
 namespace game {
 
 namespace {
-WorldCityInfo sampleSite(int state) {
-    WorldCityInfo tile;
-    tile.cityIndex = WorldController::getIndexByPoint({310, 305});
-    tile.areaOwner.abbr = "IRO";
-    tile.territory.state = state;
-    tile.territory.totalAmount = 5000000;
-    tile.territory.defence = 1200;
-    tile.territory.startTime = tile.territory.mineStartTime = now();
-    tile.territory.updateTime = now() + 3600;
-    return tile;
-}
-
-const EnterView<TerritoryTowerTipsView> s_tower(
-    "TerritoryTowerTipsView", [] { return TerritoryTowerTipsView::create(sampleSite(0), true); }, true);
-const EnterView<TerritoryResourceInfoView> s_info(
-    "TerritoryResourceInfoView", [] { return TerritoryResourceInfoView::create(sampleSite(0)); }, true);
-const EnterView<TerritoryResourceDetailView> s_detail(
-    "TerritoryResourceDetailView", [] { return TerritoryResourceDetailView::create(sampleSite(6)); }, true);
 const EnterView<TerritoryResourceTroopInfo> s_troop("TerritoryResourceTroopInfo", [] {
     return TerritoryResourceTroopInfo::create(rowOf({{"armyId", "107000"}, {"count", 1200}}));
 });

@@ -9,7 +9,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/request/alliance.h"
@@ -36,12 +35,6 @@ bool isSameMarch(const AllianceTeamInfo& one, const AllianceTeamInfo& other) {
     };
     return one.marchTime == other.marchTime && areSame(one.member, other.member) && areSame(one.reinforce, other.reinforce);
 }
-
-const EnterView<AllianceWarDetailPopupView> s_entry("AllianceWarDetailPopupView", [] {
-    AllianceTeamInfo* war = warScreens::sample(true);
-    war->member[1]->open = true;
-    return AllianceWarDetailPopupView::create(war, false);
-});
 }
 
 AllianceWarDetailPopupView* AllianceWarDetailPopupView::create(AllianceTeamInfo* war, bool) {

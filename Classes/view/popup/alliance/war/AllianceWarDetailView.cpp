@@ -9,7 +9,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -26,12 +25,6 @@ namespace game {
 
 namespace {
 constexpr float foldedHeight = 118, unfoldedHeight = 178, lineHeight = 100, buttonsHeight = 80;
-
-const EnterView<AllianceWarDetailView> s_entry("AllianceWarDetailView", [] {
-    AllianceTeamInfo* war = warScreens::sample(true);
-    war->member[1]->open = true;
-    return AllianceWarDetailView::create(war);
-});
 }
 
 AllianceWarDetailView* AllianceWarDetailView::create(AllianceTeamInfo* war) { return initialised(new AllianceWarDetailView, war); }

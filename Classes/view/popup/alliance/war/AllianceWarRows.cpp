@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -16,13 +15,6 @@
 #include "Classes/view/popup/alliance/war/warScreens.h"
 
 namespace game {
-
-namespace {
-const EnterView<AllianceWarViewCell> s_attack(
-    "AllianceWarViewCell", [] { return AllianceWarViewCell::create(warScreens::sample(true)); }, true);
-const EnterView<AllianceWarViewGatherCell> s_rally(
-    "AllianceWarViewGatherCell", [] { return AllianceWarViewGatherCell::create(warScreens::sample(true)); }, true);
-}
 
 void AllianceWarRow::onEnter() {
     TableViewCell::onEnter();

@@ -12,7 +12,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -43,28 +42,10 @@ int monsterLevel(const std::string& id) {
     return kind == "heiqishi_1" ? 3 : kind == "heiqishi_2" ? 2 : 1;
 }
 
-AllianceTeamInfo* sampleSiege() {
-    AllianceTeamInfo* war = warScreens::sample(true);
-    war->battleType = AllianceTeamInfo::Attack;
-    war->territoryFlag = "true";
-    war->territoryStat = warScreens::besieged;
-    war->territoryCrashTime = war->marchTime;
-    war->territoryAlAbbr = war->targetAAbbr;
-    war->territoryName = war->targetName;
-    return war;
-}
-
 bool isOver(const Ref<AllianceTeamInfo>& war) {
     const bool isUndecided = war->territoryFlag == "true" && war->territoryStat == -1;
     return !isUndecided && warScreens::phaseOf(*war).kind == warScreens::Phase::Over;
 }
-
-const EnterView<AllianceWarCell> s_row(
-    "AllianceWarCell", [] { return AllianceWarCell::create(warScreens::sample(true)); }, true);
-const EnterView<AllianceWarCell> s_single(
-    "AllianceWarCellSingle", [] { return AllianceWarCell::create(warScreens::sample(false)); }, true);
-const EnterView<AllianceWarCell> s_siege(
-    "AllianceWarCellSiege", [] { return AllianceWarCell::create(sampleSiege()); }, true);
 }
 
 AllianceWarView* AllianceWarView::create(int tab) { return initialised(new AllianceWarView, tab); }

@@ -6,12 +6,9 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/effects.h"
-#include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 
@@ -67,47 +64,6 @@ void blinkAndJump(Node* area, int tile) {
     area->stopAllActions();
     area->runAction(Sequence::create(FadeTo::create(0.25f, 110), FadeTo::create(0.2f, 2), DelayTime::create(0.05f),
                                      Callback::create([tile](Object*) { jumpToTile(tile, true); })));
-}
-
-AllianceTeamInfo* sample(bool isOwnRally) {
-    const auto march = [](const std::string& uid, const std::string& name, int id, int arrival) {
-        Array* soldiers = Array::create();
-        for (const auto& [armyId, kind] : data()->armyList)
-            if (soldiers->count() < 3) soldiers->addObject(rowOf({{"armyId", armyId}, {"count", 400}}));
-        return rowOf({{"uid", uid},
-                      {"name", name},
-                      {"uuid", id},
-                      {"totalTroops", 1200},
-                      {"startTime", now() - 30},
-                      {"arrivalTime", arrival},
-                      {"soldiers", soldiers}});
-    };
-    const std::string uid = isOwnRally ? data()->playerInfo.uid : "2", name = isOwnRally ? data()->playerInfo.name : "Morwen";
-    Array *members = Array::create(), *guards = Array::create();
-    members->addObject(march(uid, name, 1, now() + 600));
-    (isOwnRally ? members : guards)->addObject(march("1", "Aldric", 2, now() + 90));
-    AllianceTeamInfo* war = AllianceTeamInfo::create();
-    war->parseInfo(rowOf({{"uuid", 1},
-                          {"teamId", isOwnRally ? "1" : ""},
-                          {"mySide", isOwnRally},
-                          {"attackUid", uid},
-                          {"attackName", name},
-                          {"attackAAbbr", "IRO"},
-                          {"attackId", WorldController::getIndexByPoint({301, 302})},
-                          {"targetUid", "3"},
-                          {"targetName", "Brannoc"},
-                          {"targetAAbbr", "RED"},
-                          {"targetId", WorldController::getIndexByPoint({310, 305})},
-                          {"targetCityLevel", 6},
-                          {"createTime", now() - 100},
-                          {"waitTime", isOwnRally ? now() + 200 : 0},
-                          {"marchTime", now() + 600},
-                          {"currSoldiers", 2400},
-                          {"maxSoldiers", 11000},
-                          {"reinforceMax", 5000},
-                          {"member", members},
-                          {"reinforce", guards}}));
-    return war;
 }
 
 }

@@ -42,8 +42,6 @@ bool isOnItsWay(const YuanJunInfo& march);
 void showCity(Node* slot, int level);
 /// Dims the area for a moment, then shows the tile on the map with its popup.
 void blinkAndJump(Node* area, int tile);
-/// For the view table: the player's rally with one ally on his way, or a stranger's attack on an ally.
-AllianceTeamInfo* sample(bool isOwnRally);
 
 }
 

@@ -5,48 +5,16 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/RepayController.h"
-#include "Classes/model/quests/Reward.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/events/repay/RepayCell.h"
-#include "Classes/view/popup/events/repay/RepayIcon.h"
 #include "Classes/view/popup/events/repay/RepayStrip.h"
 
 namespace game {
 
 namespace {
-
 RepayController* repay() { return RepayController::getInstance(); }
-
-/// For the view table: a tier has just been reached.
-void startSampleEvent() {
-    constexpr int tierCount = 10;
-    Array* tiers = Array::create();
-    for (int tier = 1; tier <= tierCount; ++tier) {
-        Array* rewards = Array::create();
-        rewards->addObject(rowOf({{"type", int(R_GOLD)}, {"value", 50 * tier}}));
-        rewards->addObject(rowOf({{"type", int(R_WOOD)}, {"value", 5000 * tier}}));
-        for (int i = 0; i < tier / 2 + 1; ++i)
-            rewards->addObject(rowOf({{"type", int(R_GOODS)}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
-        tiers->addObject(rowOf({{"point", 500 * tier}, {"reward", rewards}}));
-    }
-    repay()->initRepayInfo(rowOf({{"startTime", (now() - secondsPerDay) * 1000LL},
-                                  {"endTime", (now() + secondsPerDay / 2) * 1000LL},
-                                  {"payPoint", 2100},
-                                  {"payRewards", tiers}}));
-    repay()->addPoint(3200);
-}
-
-const EnterView<RepayView> s_entry("RepayView", [] {
-    startSampleEvent();
-    return RepayView::create();
-});
-const EnterView<RepayIcon> s_iconEntry("RepayIcon", [] {
-    startSampleEvent();
-    return RepayIcon::create();
-});
 }
 
 RepayView* RepayView::create() { return initialised(new RepayView); }

@@ -8,24 +8,11 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/view/popup/world/mapViews.h"
 
 namespace game {
-
-namespace {
-/// The list of kingdoms names no kings until they are crowned, so the sample crowns some.
-const EnterView<WorldBannerRankView> s_entry("WorldBannerRankView", [] {
-    const char* banners[] = {"DE", "US", "DE", "FR", "UN", "JP"};
-    for (ServerListInfo& kingdom : WorldController::getInstance()->kingdoms) {
-        kingdom.kingName = "Aldric";
-        kingdom.banner = banners[kingdom.id % std::size(banners)];
-    }
-    return WorldBannerRankView::create();
-});
-}
 
 WorldBannerRankCell* WorldBannerRankCell::create() { return initialised(new WorldBannerRankCell); }
 

@@ -6,7 +6,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ToolInfo.h"
@@ -15,13 +14,6 @@ namespace game {
 
 namespace {
 constexpr float cellTap = 10;
-
-const EnterView<GoldExchangeMonthCardCell> s_entry("GoldExchangeMonthCardCell", [] {
-    constexpr int timeLeft = 9 * 3600;
-    GoldExchangeItem* card = sampleOffer("4");
-    if (card) card->monthcardend = now() + timeLeft;
-    return GoldExchangeMonthCardCell::create(card);
-});
 }
 
 // An offer

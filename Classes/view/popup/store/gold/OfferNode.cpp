@@ -129,10 +129,4 @@ void showLimit(CCLabelZD* label, int limitType) {
 
 bool hasEnded(const GoldExchangeItem& offer) { return !offer.isMonthCard() && offer.end <= now(); }
 
-GoldExchangeItem* sampleOffer(const std::string& type) {
-    for (const auto& [id, offer] : data()->exchangeItems)
-        if (offer->type == type) return offer;
-    return nullptr;
-}
-
 }

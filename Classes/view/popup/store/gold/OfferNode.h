@@ -72,7 +72,5 @@ void strikeThrough(Sprite* bar, const CCLabelZD* price);
 void showLimit(CCLabelZD* label, int limitType);
 /// The monthly card never does.
 bool hasEnded(const GoldExchangeItem& offer);
-/// For the view table: the first offer of this type, or null.
-GoldExchangeItem* sampleOffer(const std::string& type);
 
 }

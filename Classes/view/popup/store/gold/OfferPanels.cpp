@@ -9,7 +9,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
@@ -17,7 +16,6 @@
 #include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
-#include "engine/device/Json.h"
 
 namespace game {
 
@@ -34,31 +32,6 @@ std::vector<PackEntry> entriesOf(const Array* rewards) {
     }
     return entries;
 }
-
-// No server sends these rewards at present, so the view table brings its own.
-Dictionary* sampleRewards(const char* key) {
-    return rowOf(
-        {{"count", 30}, {key, Json::parse(R"([{"type": 5, "num": 150}, {"type": 7, "value": {"id": 200203, "num": 2}}])").toObject()}});
-}
-
-GoldExchangeItem* sampleCard() {
-    GoldExchangeItem* offer = sampleOffer("4");
-    if (offer) data()->monthCards[offer->id] = adopt(new MonthCardInfo(sampleRewards("reward")));
-    return offer;
-}
-
-const EnterView<GoldExchangeAtvView> s_event("GoldExchangeAtvView", [] { return GoldExchangeAtvView::create(sampleOffer("3"), 0); });
-const EnterView<GoldExchangeFirstPayCell> s_first("GoldExchangeFirstPayCell",
-                                                  [] { return GoldExchangeFirstPayCell::create(sampleOffer("3"), 1); });
-const EnterView<MonthCardAdvertisingCell> s_row("MonthCardAdvertisingCell",
-                                                [] { return MonthCardAdvertisingCell::create(sampleCard(), true); });
-const EnterView<MonthCardAdvertisingCell> s_alone("MonthCardSaleActView",
-                                                  [] { return MonthCardAdvertisingCell::create(sampleCard(), false); });
-const EnterView<MonthCardBuyView> s_buy("MonthCardBuyView", [] { return MonthCardBuyView::create(sampleCard(), false, nullptr); });
-const EnterView<GoldFirstPayView> s_rewards("GoldFirstPayView", [] {
-    data()->firstPayInfo.parse(sampleRewards("firstPayReward"));
-    return GoldFirstPayView::create();
-});
 }
 
 // An event's offer

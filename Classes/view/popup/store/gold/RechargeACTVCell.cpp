@@ -4,29 +4,9 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/view/popup/store/gold/ActivityBox.h"
 #include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
 
 namespace game {
-
-namespace {
-void advertiseSample() {
-    if (const GoldExchangeItem* offer = sampleOffer("3")) data()->popupId = offer->id;
-    ActivityController::getInstance()->setShowPopupInfo(false);
-}
-
-const EnterView<RechargeACTVCell> s_entry(
-    "RechargeACTVCell",
-    [] {
-        advertiseSample();
-        return RechargeACTVCell::create(RechargeACTVCell::OfferBox);
-    },
-    true);
-const EnterView<ActivityBox> s_boxEntry("ActivityBox", [] {
-    advertiseSample();
-    return ActivityBox::create();
-});
-}
 
 RechargeACTVCell* RechargeACTVCell::create(int) { return initialised(new RechargeACTVCell); }
 

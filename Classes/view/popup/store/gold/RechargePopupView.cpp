@@ -4,18 +4,12 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
 
 namespace game {
 
 namespace {
-const EnterView<RechargePopupView> s_entry("RechargePopupView", [] {
-    RechargePopupView::channels() = {{1, "icon_gem,PIN"}, {2, "icon_mail,SMS"}};
-    return RechargePopupView::create(sampleOffer("1"), "GoldExchangeView");
-});
-
 template <class T>
 T* place(Node* parent, T* node, Point position) {
     node->setPosition(position);

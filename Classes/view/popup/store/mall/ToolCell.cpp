@@ -6,14 +6,10 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
-#include "Classes/model/quests/Reward.h"
 #include "Classes/view/guiExt/RewardIcon.h"
-#include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/bag/itemActions.h"
 
@@ -21,30 +17,6 @@ namespace game {
 
 namespace {
 constexpr float rewardHeight = 70;
-
-/// A node that is no screen, in the middle of a dialog's shade.
-void openAlone(Node* node) {
-    PopupBaseView* shade = PopupBaseView::create();
-    const Size window = Director::getInstance()->getWinSize(), size = node->getContentSize();
-    shade->setContentSize(window);
-    node->setPosition((window.width - size.width) / 2, (window.height - size.height) / 2);
-    shade->addChild(node);
-    PopupViewController::getInstance()->addPopupView(shade);
-}
-
-ToolCell* sample() {
-    constexpr int chest = 200502;
-    ToolController* items = ToolController::getInstance();
-    if (!items->findToolRewards(chest)) {
-        Array *rewards = Array::create(), *chests = Array::create();
-        rewards->addObject(rowOf({{"type", +R_GOODS}, {"value", rowOf({{"id", 200203}, {"num", 3}})}}));
-        rewards->addObject(rowOf({{"type", +R_WOOD}, {"value", 20000}}));
-        chests->addObject(rowOf({{"id", chest}, {"reward", rewards}}));
-        items->initToolReward(rowOf({{"store", chests}}));
-    }
-    return ToolCell::create(chest);
-}
-const EnterView<ToolCell> s_entry("ToolCell", sample, true, openAlone);
 }
 
 ToolCell* ToolCell::create(int itemId) { return initialised(new ToolCell, itemId); }

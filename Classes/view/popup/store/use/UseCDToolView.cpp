@@ -4,7 +4,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -27,16 +26,6 @@ const MarchInfo* findMarch(const std::string& uuid) {
 }
 
 void tellTutorial(const std::string& step) { post("guide_index_change", String::create("SU_" + step)); }
-
-/// A march with a third of its half hour behind it.
-UseCDToolView* sample() {
-    MarchInfo& march = WorldController::getInstance()->marches["sample"];
-    march.uuid = "sample";
-    march.st = static_cast<int>(WorldController::getInstance()->getTime()) - 600;
-    march.et = march.st + 1800;
-    return UseCDToolView::create(march.uuid);
-}
-const EnterView<UseCDToolView> s_entry("UseCDToolView", sample);
 }
 
 UseCDToolView* UseCDToolView::create(const std::string& marchUuid, int kind) { return initialised(new UseCDToolView, marchUuid, kind); }

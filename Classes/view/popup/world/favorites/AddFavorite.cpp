@@ -5,7 +5,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
@@ -14,11 +13,6 @@
 namespace game {
 
 using namespace worldScreens;
-
-namespace {
-const EnterWorldView<AddFavorite> s_entry(
-    "AddFavorite", [] { return AddFavorite::create(sampleTile(OriginTile).cityIndex, "", FavoriteSpecial, false); }, false, showOnMap);
-}
 
 AddFavorite* AddFavorite::create(unsigned index, const std::string& name, int type, bool isEdit, int kingdom) {
     return initialised(new AddFavorite(world()->tileAt(static_cast<int>(index))), name, type, isEdit, kingdom);

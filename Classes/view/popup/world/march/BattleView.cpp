@@ -13,7 +13,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -51,11 +50,6 @@ constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
 
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
-
-const EnterWorldView<BattleView> s_entry("BattleView", [] {
-    return BattleView::create(WorldController::getIndexByPoint(world()->cityPoint), sampleTile(ResourceFieldTile).cityIndex, 0, 0,
-                              MethodGather, -1, "", 0);
-});
 
 TroopsController* troops() { return TroopsController::getInstance(); }
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }

@@ -7,7 +7,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/world/MarchInfo.h"
@@ -27,9 +26,6 @@ using namespace worldScreens;
 namespace {
 constexpr float refreshSeconds = 0.2f;
 constexpr unsigned usedSlots[] = {1, 4, 5};
-
-const EnterWorldView<TroopInfoPanel> s_entry(
-    "TroopInfoPanel", [] { return TroopInfoPanel::create(sampleMarch()); }, false, showOnMap);
 
 bool isErrand(const MarchInfo& march) { return march.mType == MethodScout || march.mType == MethodTrade; }
 

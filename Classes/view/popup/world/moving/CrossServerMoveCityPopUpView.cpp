@@ -19,8 +19,6 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-const EnterWorldView<CrossServerMoveCityPopUpView> s_move(
-    "CrossServerMoveCityPopUpView", [] { return CrossServerMoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
 const EnterView<CrossServerAlertPopUpView> s_alert("CrossServerAlertPopUpView", CrossServerAlertPopUpView::create, true);
 }
 

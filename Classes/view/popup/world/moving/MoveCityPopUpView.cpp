@@ -6,7 +6,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -31,9 +30,6 @@ namespace {
 constexpr int lastNewcomerLevel = 6;
 constexpr Size buttonSize{114, 42};
 constexpr float buttonOffset = 72;
-
-const EnterWorldView<MoveCityPopUpView> s_entry(
-    "MoveCityPopUpView", [] { return MoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
 
 std::string terrainOf(Point cell) { return world()->tileAt(DynamicTiledMap::indexOfCell(cell)).terrainType; }
 }

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/world/moving/TerritoryPlacementViews.h"
 
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/world/TerritoryCommands.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
@@ -17,15 +16,6 @@ using namespace worldScreens;
 namespace {
 constexpr Size buttonSize{160, 70};
 constexpr int fortressPictures = 44996, markOpacity = 200;
-
-int sampleIndex() { return static_cast<int>(sampleTile(OriginTile).cityIndex); }
-
-const EnterWorldView<AllianceAreaPopupView> s_fortress(
-    "AllianceAreaPopupView", [] { return AllianceAreaPopupView::create("", sampleIndex()); }, true);
-const EnterWorldView<ZDAddTowerPopup> s_turret(
-    "ZDAddTowerPopup", [] { return ZDAddTowerPopup::create("", sampleIndex()); }, true);
-const EnterWorldView<SuperMinePopupView> s_mine(
-    "SuperMinePopupView", [] { return SuperMinePopupView::create(1, sampleIndex()); }, true);
 
 bool isOwnActiveLand(const TerritoryTileInfo& land) { return land.isArea && land.isOwnArea && land.isActiveArea; }
 }

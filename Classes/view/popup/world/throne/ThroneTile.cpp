@@ -4,7 +4,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -22,23 +21,6 @@
 namespace game {
 
 using namespace worldScreens;
-
-namespace {
-const EnterWorldView<ThroneTile> s_throne(
-    "ThroneTile",
-    [] {
-        world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Begun;
-        return ThroneTile::create(sampleTile(OriginTile));
-    },
-    false, staysOnMap);
-const EnterWorldView<TrebuchetTile> s_trebuchet(
-    "TrebuchetTile",
-    [] {
-        world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Announced;
-        return initialised(new TrebuchetTile(sampleTile(OriginTile)));
-    },
-    false, staysOnMap);
-}
 
 bool ThroneTile::init() {
     if (!NewBaseTileInfo::init(false)) return false;

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -22,9 +21,6 @@ using namespace worldScreens;
 
 namespace {
 constexpr int invitingRank = 3;
-
-const EnterWorldView<BlankTile> s_entry(
-    "BlankTile", [] { return BlankTile::create(sampleTile(OriginTile)); }, false, staysOnMap);
 }
 
 bool BlankTile::init() {

@@ -8,7 +8,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -36,9 +35,6 @@ using namespace worldScreens;
 
 namespace {
 constexpr int scoutingLevel = 2;
-
-const EnterWorldView<PlayerTile> s_entry(
-    "PlayerTile", [] { return PlayerTile::create(sampleTile(CityTile)); }, false, staysOnMap);
 
 bool hasBuilding(int type) { return city()->getMaxLvBuildByType(type) > 0; }
 

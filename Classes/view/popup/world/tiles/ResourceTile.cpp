@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -31,9 +30,6 @@ using namespace worldScreens;
 namespace {
 constexpr double speedUnit = 100000;
 constexpr float iconSide = 30;
-
-const EnterWorldView<ResourceTile> s_entry(
-    "ResourceTile", [] { return ResourceTile::create(sampleTile(ResourceFieldTile)); }, false, staysOnMap);
 }
 
 bool ResourceTile::init() {

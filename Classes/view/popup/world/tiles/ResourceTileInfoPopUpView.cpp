@@ -33,14 +33,6 @@ namespace {
 constexpr int gatheringBoost = 8, secondsPerHour = 3600;
 constexpr float troopsHeight = 300;
 
-const EnterWorldView<ResourceTileInfoPopUpView> s_entry(
-    "ResourceTileInfoPopUpView",
-    [] {
-        WorldCityInfo field = sampleTile(ResourceFieldTile);
-        field.gathering = {5000, now() - 60, 4};
-        return ResourceTileInfoPopUpView::create(field);
-    },
-    true);
 const EnterView<ResourceTroopInfo> s_troop("ResourceTroopInfo", [] {
     return ResourceTroopInfo::create(rowOf({{"armyId", "107000"}, {"count", 1200}}));
 });

@@ -5,7 +5,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ResourceInfo.h"
@@ -17,19 +16,6 @@
 namespace game {
 
 using namespace worldScreens;
-
-namespace {
-/// The own city only while the map knows no other.
-WorldCityInfo& sampleTarget() {
-    WorldCityInfo& home = sampleTile(CityTile);
-    for (auto& [place, tile] : WorldController::getInstance()->tiles)
-        if (tile.type == CityTile && !tile.owner.empty() && tile.owner != home.owner) return tile;
-    return home;
-}
-
-const EnterWorldView<ScoutInfo> s_entry(
-    "ScoutInfo", [] { return ScoutInfo::create(sampleTarget()); }, false, showOnMap);
-}
 
 bool ScoutInfo::init() {
     if (!loadDialog("ScoutInfoNew")) return false;

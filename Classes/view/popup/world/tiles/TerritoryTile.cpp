@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -44,15 +43,6 @@ void showFoundAlliance(Object* answer) {
 void askForAlliance(const std::string& name) {
     (new GetAllianceListCommand(name, 1, 1))->sendAndRelease(Outcome().granted(popups()->whileHere(&showFoundAlliance)));
 }
-
-template <class T>
-Node* sample() {
-    return initialised(new T(sampleTile(OriginTile)));
-}
-
-const EnterWorldView<TerritoryTile> s_fortress("TerritoryTile", sample<TerritoryTile>, false, staysOnMap);
-const EnterWorldView<TerritoryTowerTile> s_turret("TerritoryTowerTile", sample<TerritoryTowerTile>, false, staysOnMap);
-const EnterWorldView<TerritoryResourceTile> s_mine("TerritoryResourceTile", sample<TerritoryResourceTile>, false, staysOnMap);
 }
 
 bool TerritoryBuildingTile::init() {

@@ -11,7 +11,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -31,9 +30,6 @@ namespace {
 constexpr std::size_t shownRewards = 3;
 constexpr float barWidth = 460, rewardStep = 110;
 constexpr int mostSegments = 50;
-
-const EnterWorldView<WildMonsterPopUp> s_entry(
-    "WildMonsterPopUp", [] { return WildMonsterPopUp::create(sampleTile(FieldMonsterTile)); }, true);
 }
 
 bool WildMonsterPopUp::init(const WorldCityInfo& tile) {

@@ -26,7 +26,6 @@ constexpr float skillStep = 80;
 /// Kinds of lines that are lists.
 constexpr int countedSoldiers = 7, soldierKinds = 8, sciences = 10;
 
-const EnterView<EnemyInfoMoreView> s_entry("EnemyInfoMoreView", [] { return EnemyInfoMoreView::create(0, warnings::sampleWatchtower()); });
 const EnterView<EnemyMsgCell> s_line("EnemyMsgCell", [] { return EnemyMsgCell::create(countedSoldiers, "107000|120,107100|80", 0); });
 
 const EnemyInfo* enemyAt(int index) {

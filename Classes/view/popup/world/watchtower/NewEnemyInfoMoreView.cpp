@@ -12,7 +12,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
@@ -40,9 +39,6 @@ using namespace warnings;
 namespace {
 constexpr float mostError = 0.1f, sectionGap = 5, barTextWidth = 570;
 constexpr Color3 hostileColor{248, 192, 155}, peacefulColor{189, 223, 233};
-
-const EnterView<NewEnemyInfoMoreView> s_entry("NewEnemyInfoMoreView",
-                                              [] { return NewEnemyInfoMoreView::create("901", sampleWatchtower(), MethodBattle); });
 
 int countOf(const Array* soldiers) {
     int total = 0;

@@ -9,7 +9,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/world/EnemyInfo.h"
@@ -29,8 +28,6 @@ using namespace worldScreens;
 namespace {
 constexpr float barTextWidth = 550;
 constexpr Color3 hostileColor{255, 122, 92}, peacefulColor{207, 144, 75};
-
-const EnterView<WatchtowerView> s_entry("WatchtowerView", [] { return WatchtowerView::create(warnings::sampleWatchtower()); });
 
 EnemyInfoController* watch() { return EnemyInfoController::getInstance(); }
 

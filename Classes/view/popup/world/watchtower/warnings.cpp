@@ -5,18 +5,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/city/FunBuildController.h"
-#include "Classes/controller/world/EnemyInfoController.h"
-#include "Classes/controller/world/WorldController.h"
-#include "Classes/model/GlobalData.h"
-#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/world/EnemyInfo.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
-#include "Classes/view/popup/world/worldScreens.h"
 
 namespace game {
-
-using namespace worldScreens;
 
 namespace warnings {
 
@@ -54,29 +47,6 @@ std::string vagueText(const EnemyInfo& enemy) {
     if (enemy.type == MethodReinforce) id = pick(enemy, {"220346", "137422", "137421"});
     if (enemy.type == MethodScout) id = pick(enemy, {"220358", "220388", "220389"});
     return lang(id ? id : "200084");
-}
-
-int sampleWatchtower() {
-    EnemyInfoController::getInstance()->enemies.clear();
-    for (const int type : {MethodBattle, MethodRally}) {
-        EnemyInfo enemy(rowOf({{"uid", 901 + type},
-                               {"name", "Aldric"},
-                               {"abbr", "OAK"},
-                               {"pic", "g026"},
-                               {"type", type},
-                               {"level", 7},
-                               {"arrivalTime", now() + 500}}));
-        enemy.marchTime = type == MethodRally ? 300 : 800;
-        enemy.defType = CityTile;
-        enemy.attPoint = enemy.defPoint = WorldController::throneIndex;
-        enemy.attPointText = enemy.defPointText = enemy.pointText = " x:501, y:1000";
-        enemy.soldiers = {{107000, 1200}, {107100, 300}, {107200, 450}};
-        enemy.totalTroops = 1950;
-        EnemyInfoController::getInstance()->enemies.push_back(enemy);
-    }
-    const int id = std::max(city()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER), 0);
-    if (id) data()->buildingList[id].paras[1] = "1;2;3;4;5;6;7;8";
-    return id;
 }
 
 }

@@ -25,9 +25,6 @@ std::string countdownText(const EnemyInfo& enemy);
 /// For a watchtower that cannot tell the time.
 std::string vagueText(const EnemyInfo& enemy);
 
-/// For the samples of the view table: an attack is under way, and this watchtower sees all of it.
-int sampleWatchtower();
-
 }
 
 }

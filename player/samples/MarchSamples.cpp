@@ -1,0 +1,114 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/world/EnemyInfo.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/view/hud/BuildQueueView.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/world/march/TroopInfoPanel.h"
+#include "Classes/view/popup/world/watchtower/EnemyInfoMoreView.h"
+#include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
+#include "Classes/view/popup/world/watchtower/WatchtowerView.h"
+#include "Classes/view/popup/world/worldScreens.h"
+
+// Marches under way, the player's and his enemies'.
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+Node* ownMarch() {
+    constexpr int wayTime = 600;
+    const int home = WorldController::getIndexByPoint(world()->cityPoint), time = static_cast<int>(world()->getTime());
+    MarchInfo& march = world()->marches["900"];
+    march.uuid = "900";
+    march.o = player().name;
+    march.oType = MarchInfo::Own;
+    march.marchTag = world()->getMarchTag();
+    march.sp = home;
+    march.dp = home + 9;
+    march.st = time;
+    march.et = time + wayTime;
+    march.mt = wayTime;
+    return TroopInfoPanel::create(march.uuid);
+}
+
+/// With a third of its half hour behind it.
+Node* marchToSpeedUp() {
+    MarchInfo& march = world()->marches["sample"];
+    march.uuid = "sample";
+    march.st = static_cast<int>(world()->getTime()) - 600;
+    march.et = march.st + 1800;
+    return UseCDToolView::create(march.uuid);
+}
+
+/// A row for each thing that soldiers can be at; the first carries the others.
+Node* listedMarches() {
+    const struct {
+        int type, state, target;
+    } samples[] = {{MethodBattle, MarchInfo::Out, CityTile},
+                   {MethodScout, MarchInfo::Back, CityTile},
+                   {MethodGather, MarchInfo::AtTarget, ResourceFieldTile},
+                   {MethodOccupy, MarchInfo::AtTarget, CampTile},
+                   {MethodReinforce, MarchInfo::AtTarget, CityTile}};
+    Node* first = nullptr;
+    Point place;
+    for (const auto& sample : samples) {
+        const std::string uuid = "sample" + std::to_string(sample.type);
+        Array* rows = Array::create();
+        rows->addObject(rowOf({{"uuid", uuid}, {"oType", 0}, {"mType", sample.type}, {"sType", sample.state}, {"tType", sample.target}}));
+        fill(rows->dictAt(0), {{"st", now() - 900}, {"et", now() + 600}, {"sdt", now() - 900}, {"q", 5000}, {"spd", 100000}});
+        world()->initMarchInfo(rows);
+        Node* row = BuildQueueView::create("", QueueController::getInstance()->getMarchQueueQid(uuid));
+        row->setPosition(place);
+        place.y -= row->getContentSize().height;
+        if (first)
+            first->addChild(row);
+        else
+            first = row;
+    }
+    first->setCleanFunction([] { WorldController::getInstance()->removeOwnMarches(); });
+    return first;
+}
+
+/// The id of a watchtower that sees all of an attack.
+int watchtower() {
+    EnemyInfoController::getInstance()->enemies.clear();
+    for (const int type : {MethodBattle, MethodRally}) {
+        EnemyInfo enemy(rowOf({{"uid", 901 + type},
+                               {"name", "Aldric"},
+                               {"abbr", "OAK"},
+                               {"pic", "g026"},
+                               {"type", type},
+                               {"level", 7},
+                               {"arrivalTime", now() + 500}}));
+        enemy.marchTime = type == MethodRally ? 300 : 800;
+        enemy.defType = CityTile;
+        enemy.attPoint = enemy.defPoint = WorldController::throneIndex;
+        enemy.attPointText = enemy.defPointText = enemy.pointText = " x:501, y:1000";
+        enemy.soldiers = {{107000, 1200}, {107100, 300}, {107200, 450}};
+        enemy.totalTroops = 1950;
+        EnemyInfoController::getInstance()->enemies.push_back(enemy);
+    }
+    const int id = std::max(city()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER), 0);
+    if (id) data()->buildingList[id].paras[1] = "1;2;3;4;5;6;7;8";
+    return id;
+}
+
+const EnterWorldView<TroopInfoPanel> s_march("TroopInfoPanel", &ownMarch, false, &showOnMap);
+const EnterView<UseCDToolView> s_speedUp("UseCDToolView", &marchToSpeedUp);
+const EnterView<BuildQueueView> s_rows("BuildQueueView", &listedMarches);
+const EnterView<WatchtowerView> s_watchtower("WatchtowerView", [] { return WatchtowerView::create(watchtower()); });
+const EnterView<EnemyInfoMoreView> s_enemy("EnemyInfoMoreView", [] { return EnemyInfoMoreView::create(0, watchtower()); });
+const EnterView<NewEnemyInfoMoreView> s_attack("NewEnemyInfoMoreView",
+                                               [] { return NewEnemyInfoMoreView::create("901", watchtower(), MethodBattle); });
+}
+
+}

@@ -1,0 +1,105 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/model/store/FirstPayInfo.h"
+#include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/view/popup/store/gold/ActivityBox.h"
+#include "Classes/view/popup/store/gold/GoldExchangeCells.h"
+#include "Classes/view/popup/store/gold/OfferPanels.h"
+#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+#include "Classes/view/popup/store/gold/RechargePopupView.h"
+#include "Classes/view/popup/store/mall/ToolCell.h"
+#include "engine/device/Json.h"
+
+namespace game {
+
+namespace {
+/// The first of this type, or null.
+GoldExchangeItem* offerOfType(const std::string& type) {
+    for (const auto& [id, offer] : data()->exchangeItems)
+        if (offer->type == type) return offer;
+    return nullptr;
+}
+
+GoldExchangeItem* ofEvent() { return offerOfType("3"); }
+
+/// No server sends these at present.
+Dictionary* rewardsAs(const char* key) {
+    return rowOf(
+        {{"count", 30}, {key, Json::parse(R"([{"type": 5, "num": 150}, {"type": 7, "value": {"id": 200203, "num": 2}}])").toObject()}});
+}
+
+GoldExchangeItem* card() { return offerOfType("4"); }
+
+GoldExchangeItem* cardWithRewards() {
+    GoldExchangeItem* offer = card();
+    if (offer) data()->monthCards[offer->id] = adopt(new MonthCardInfo(rewardsAs("reward")));
+    return offer;
+}
+
+Node* runningCard() {
+    constexpr int timeLeft = 9 * 3600;
+    GoldExchangeItem* offer = card();
+    if (offer) offer->monthcardend = now() + timeLeft;
+    return GoldExchangeMonthCardCell::create(offer);
+}
+
+Node* firstPayRewards() {
+    data()->firstPayInfo.parse(rewardsAs("firstPayReward"));
+    return GoldFirstPayView::create();
+}
+
+void advertise() {
+    if (const GoldExchangeItem* offer = ofEvent()) data()->popupId = offer->id;
+    ActivityController::getInstance()->setShowPopupInfo(false);
+}
+
+Node* advertisement() {
+    advertise();
+    return RechargeACTVCell::create(RechargeACTVCell::OfferBox);
+}
+
+Node* advertisingIcon() {
+    advertise();
+    return ActivityBox::create();
+}
+
+Node* waysToPay() {
+    RechargePopupView::channels() = {{1, "icon_gem,PIN"}, {2, "icon_mail,SMS"}};
+    return RechargePopupView::create(offerOfType("1"), "GoldExchangeView");
+}
+
+Node* chest() {
+    constexpr int id = 200502;
+    ToolController* items = ToolController::getInstance();
+    if (!items->findToolRewards(id)) {
+        Array *rewards = Array::create(), *chests = Array::create();
+        rewards->addObject(rowOf({{"type", +R_GOODS}, {"value", rowOf({{"id", 200203}, {"num", 3}})}}));
+        rewards->addObject(rowOf({{"type", +R_WOOD}, {"value", 20000}}));
+        chests->addObject(rowOf({{"id", id}, {"reward", rewards}}));
+        items->initToolReward(rowOf({{"store", chests}}));
+    }
+    return ToolCell::create(id);
+}
+
+constexpr bool dialog = true;
+const EnterView<GoldExchangeAtvView> s_event("GoldExchangeAtvView", [] { return GoldExchangeAtvView::create(ofEvent(), 0); });
+const EnterView<GoldExchangeFirstPayCell> s_firstPay("GoldExchangeFirstPayCell",
+                                                     [] { return GoldExchangeFirstPayCell::create(ofEvent(), 1); });
+const EnterView<GoldFirstPayView> s_firstPayRewards("GoldFirstPayView", &firstPayRewards);
+const EnterView<MonthCardAdvertisingCell> s_cards[] = {
+    {"MonthCardAdvertisingCell", [] { return MonthCardAdvertisingCell::create(cardWithRewards(), true); }},
+    {"MonthCardSaleActView", [] { return MonthCardAdvertisingCell::create(cardWithRewards(), false); }},
+};
+const EnterView<MonthCardBuyView> s_card("MonthCardBuyView", [] { return MonthCardBuyView::create(cardWithRewards(), false, nullptr); });
+const EnterView<GoldExchangeMonthCardCell> s_runningCard("GoldExchangeMonthCardCell", &runningCard);
+const EnterView<RechargeACTVCell> s_advertisement("RechargeACTVCell", &advertisement, dialog);
+const EnterView<ActivityBox> s_advertisingIcon("ActivityBox", &advertisingIcon);
+const EnterView<RechargePopupView> s_waysToPay("RechargePopupView", &waysToPay);
+const EnterView<ToolCell> s_chest("ToolCell", &chest, dialog);
+}
+
+}

@@ -1,0 +1,146 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/model/world/WorldRecords.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/alliance/territory/TerritoryResourceViews.h"
+#include "Classes/view/popup/kingdom/rankings/WorldBannerRankView.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/march/BattleView.h"
+#include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+#include "Classes/view/popup/world/moving/TerritoryPlacementViews.h"
+#include "Classes/view/popup/world/throne/ThroneTile.h"
+#include "Classes/view/popup/world/tiles/BlankTile.h"
+#include "Classes/view/popup/world/tiles/PlayerTile.h"
+#include "Classes/view/popup/world/tiles/ResourceTile.h"
+#include "Classes/view/popup/world/tiles/ResourceTileInfoPopUpView.h"
+#include "Classes/view/popup/world/tiles/ScoutInfo.h"
+#include "Classes/view/popup/world/tiles/TerritoryTile.h"
+#include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
+#include "Classes/view/popup/world/worldScreens.h"
+
+// Places on the map for the screens that are about one.
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+/// A tile of this type beside the city, with the map centred on it.
+WorldCityInfo& tileOfType(int type) {
+    const int home = WorldController::getIndexByPoint(world()->cityPoint);
+    int index = type == CityTile ? labelTileOf(home) : home + 3;
+    double nearest = WorldController::mapHeight;
+    for (const auto& [place, tile] : world()->tiles) {
+        const double distance = world()->getDistance(tile);
+        if (type == CityTile || type == OriginTile || tile.type != type || !tile.owner.empty() || distance >= nearest) continue;
+        index = static_cast<int>(place);
+        nearest = distance;
+    }
+    WorldCityInfo& tile = world()->tileAt(index);
+    if (type == FieldMonsterTile && tile.type != type)
+        tile.setInfo(rowOf({{"i", index}, {"t", type}, {"t1", "700001"}, {"mchp", 1}, {"lifecnt", 2}, {"maxlifecnt", 5}}));
+    if (WorldMapView* map = WorldMapView::instance()) map->gotoTilePoint(WorldController::getPointByIndex(index), false);
+    return tile;
+}
+
+WorldCityInfo& freeTile() { return tileOfType(OriginTile); }
+int freePlace() { return static_cast<int>(freeTile().cityIndex); }
+
+/// The own city only while the map knows no other.
+WorldCityInfo& cityToScout() {
+    WorldCityInfo& home = tileOfType(CityTile);
+    for (auto& [place, tile] : world()->tiles)
+        if (tile.type == CityTile && !tile.owner.empty() && tile.owner != home.owner) return tile;
+    return home;
+}
+
+Node* fieldWithGatherers() {
+    WorldCityInfo field = tileOfType(ResourceFieldTile);
+    field.gathering = {5000, now() - 60, 4};
+    return ResourceTileInfoPopUpView::create(field);
+}
+
+Node* gathering() {
+    return BattleView::create(WorldController::getIndexByPoint(world()->cityPoint), tileOfType(ResourceFieldTile).cityIndex, 0, 0,
+                              MethodGather, -1, "", 0);
+}
+
+WorldCityInfo allianceSite(int state) {
+    WorldCityInfo tile;
+    tile.cityIndex = WorldController::getIndexByPoint({310, 305});
+    tile.areaOwner.abbr = "IRO";
+    tile.territory.state = state;
+    tile.territory.totalAmount = 5000000;
+    tile.territory.defence = 1200;
+    tile.territory.startTime = tile.territory.mineStartTime = now();
+    tile.territory.updateTime = now() + 3600;
+    return tile;
+}
+
+/// The list of kingdoms names no kings until they are crowned.
+Node* bannersOfKings() {
+    const char* banners[] = {"DE", "US", "DE", "FR", "UN", "JP"};
+    for (ServerListInfo& kingdom : world()->kingdoms) {
+        kingdom.kingName = "Aldric";
+        kingdom.banner = banners[kingdom.id % std::size(banners)];
+    }
+    return WorldBannerRankView::create();
+}
+
+constexpr bool dialog = true;
+
+/// A ring of buttons, which places itself on the map.
+template <class T>
+struct EnterRing : EnterWorldView<T> {
+    EnterRing(const char* name, std::function<Node*()> create) : EnterWorldView<T>(name, std::move(create), false, [](Node*) {}) {}
+};
+
+const EnterRing<BlankTile> s_blank("BlankTile", [] { return BlankTile::create(freeTile()); });
+const EnterRing<PlayerTile> s_city("PlayerTile", [] { return PlayerTile::create(tileOfType(CityTile)); });
+const EnterRing<ResourceTile> s_field("ResourceTile", [] { return ResourceTile::create(tileOfType(ResourceFieldTile)); });
+const EnterRing<TerritoryTile> s_fortress("TerritoryTile", [] { return initialised(new TerritoryTile(freeTile())); });
+const EnterRing<TerritoryTowerTile> s_turret("TerritoryTowerTile", [] { return initialised(new TerritoryTowerTile(freeTile())); });
+const EnterRing<TerritoryResourceTile> s_mine("TerritoryResourceTile", [] { return initialised(new TerritoryResourceTile(freeTile())); });
+const EnterRing<ThroneTile> s_throne("ThroneTile", [] {
+    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Begun;
+    return ThroneTile::create(freeTile());
+});
+const EnterRing<TrebuchetTile> s_trebuchet("TrebuchetTile", [] {
+    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Announced;
+    return initialised(new TrebuchetTile(freeTile()));
+});
+
+const EnterWorldView<ScoutInfo> s_scouting(
+    "ScoutInfo", [] { return ScoutInfo::create(cityToScout()); }, false, &showOnMap);
+const EnterWorldView<AddFavorite> s_favourite(
+    "AddFavorite", [] { return AddFavorite::create(freePlace(), "", FavoriteSpecial, false); }, false, &showOnMap);
+const EnterWorldView<WildMonsterPopUp> s_monster(
+    "WildMonsterPopUp", [] { return WildMonsterPopUp::create(tileOfType(FieldMonsterTile)); }, dialog);
+const EnterWorldView<ResourceTileInfoPopUpView> s_gatherers("ResourceTileInfoPopUpView", &fieldWithGatherers, dialog);
+const EnterWorldView<BattleView> s_gathering("BattleView", &gathering);
+
+const EnterWorldView<MoveCityPopUpView> s_move(
+    "MoveCityPopUpView", [] { return MoveCityPopUpView::create(freePlace()); }, dialog);
+const EnterWorldView<CrossServerMoveCityPopUpView> s_moveAcross(
+    "CrossServerMoveCityPopUpView", [] { return CrossServerMoveCityPopUpView::create(freePlace()); }, dialog);
+const EnterWorldView<AllianceAreaPopupView> s_newFortress(
+    "AllianceAreaPopupView", [] { return AllianceAreaPopupView::create("", freePlace()); }, dialog);
+const EnterWorldView<ZDAddTowerPopup> s_newTurret(
+    "ZDAddTowerPopup", [] { return ZDAddTowerPopup::create("", freePlace()); }, dialog);
+const EnterWorldView<SuperMinePopupView> s_newMine(
+    "SuperMinePopupView", [] { return SuperMinePopupView::create(1, freePlace()); }, dialog);
+
+const EnterView<TerritoryTowerTipsView> s_turretTips(
+    "TerritoryTowerTipsView", [] { return TerritoryTowerTipsView::create(allianceSite(0), true); }, dialog);
+const EnterView<TerritoryResourceInfoView> s_mineInfo(
+    "TerritoryResourceInfoView", [] { return TerritoryResourceInfoView::create(allianceSite(0)); }, dialog);
+const EnterView<TerritoryResourceDetailView> s_mineDetail(
+    "TerritoryResourceDetailView", [] { return TerritoryResourceDetailView::create(allianceSite(6)); }, dialog);
+const EnterView<WorldBannerRankView> s_banners("WorldBannerRankView", &bannersOfKings);
+}
+
+}
