@@ -18,6 +18,7 @@ constexpr int firstReplyId = 511, lastReplyId = 550;
 
 struct Entry {
     const google::protobuf::Message& (*kind)();
+    GrantedBy granted;
     DataManager::Handler handler;
 };
 
@@ -28,9 +29,9 @@ std::vector<Entry>& entered() {
 }
 
 /// Answers that can refuse say so by their result code.
-bool isGranted(const google::protobuf::Message& reply) {
+bool isGranted(const google::protobuf::Message& reply, GrantedBy granted) {
     const auto* result = reply.GetDescriptor()->FindFieldByName("ret");
-    return !result || reply.GetReflection()->GetInt32(reply, result) == 0;
+    return !result || reply.GetReflection()->GetInt32(reply, result) == granted.result;
 }
 
 std::map<int, Entry>& table() {
@@ -53,7 +54,9 @@ void DataManager::RegisterHandle() {
     for (int id = firstReplyId; id <= lastReplyId; ++id) NetManager::getInstance()->RegisterHandle(id, &HandleMessage);
 }
 
-void DataManager::enter(const google::protobuf::Message& (*kind)(), Handler handler) { entered().push_back({kind, std::move(handler)}); }
+void DataManager::enter(const google::protobuf::Message& (*kind)(), GrantedBy granted, Handler handler) {
+    entered().push_back({kind, granted, std::move(handler)});
+}
 
 void DataManager::HandleMessage(int id, int index, unsigned length, const std::string& payload) {
     auto found = table().find(id);
@@ -66,7 +69,7 @@ void DataManager::HandleMessage(int id, int index, unsigned length, const std::s
     // Half a reward or half a log-in state is worse than none.
     if (!Parse(*reply, payload, id, index, length)) return;
     found->second.handler(*reply, index);
-    NetManager::getInstance()->endAnswered(id, index, isGranted(*reply));
+    NetManager::getInstance()->endAnswered(id, index, isGranted(*reply, found->second.granted));
 }
 
 bool DataManager::Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length) {

@@ -12,6 +12,11 @@ class Message;
 
 namespace game {
 
+/// The result code by which an answer says that its request is granted.
+struct GrantedBy {
+    int result = 0;
+};
+
 /// Turns each reply frame into its message and hands that to the handler which the owning feature entered for it.
 class DataManager {
 public:
@@ -27,19 +32,20 @@ public:
     static bool Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length);
 
     /// See EnterReply. A later handler of the same message takes the place of the earlier.
-    static void enter(const google::protobuf::Message& (*kind)(), Handler handler);
+    static void enter(const google::protobuf::Message& (*kind)(), GrantedBy granted, Handler handler);
 };
 
 /// Enters the handler of a reply or push at load, in the file of the feature that owns it:
 ///
 ///     static EnterReply<DseMailPush> s_entry(&MailPushReceive::handleResponse);
 ///
-/// Handlers take the message (best as `const DseMailPush&`) and, if they like, the index of the request it answers.
+/// Handlers take the message (best as `const DseMailPush&`) and, if they like, the index of the request it answers. Where the
+/// message has a result that grants by another code than 0, the entry says so.
 template <class Message>
 struct EnterReply {
     template <class Function>
-    explicit EnterReply(Function handler) {
-        DataManager::enter([]() -> const google::protobuf::Message& { return Message::default_instance(); },
+    explicit EnterReply(Function handler, GrantedBy granted = {}) {
+        DataManager::enter([]() -> const google::protobuf::Message& { return Message::default_instance(); }, granted,
                            [handler](google::protobuf::Message& reply, int index) {
                                auto& message = static_cast<Message&>(reply);
                                if constexpr (std::is_invocable_v<Function, Message&, int>)

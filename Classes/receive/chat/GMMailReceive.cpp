@@ -2,13 +2,13 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/net/DataManager.h"
-#include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseGMMail.pb.h"
 
 namespace game {
 
-static EnterReply<DseGMMail> s_entry(&GMMailReceive::handleGMMailResponse);
+static constexpr int granted = 1;
+static EnterReply<DseGMMail> s_entry(&GMMailReceive::handleGMMailResponse, GrantedBy{granted});
 
 namespace {
 void parseQuestion(const GMMailDialog& dialog, Dictionary* row) {
@@ -22,16 +22,14 @@ void parseQuestion(const GMMailDialog& dialog, Dictionary* row) {
 }
 }
 
-void GMMailReceive::handleGMMailResponse(const DseGMMail& reply, int index) {
+void GMMailReceive::handleGMMailResponse(const DseGMMail& reply, int) {
     enum Operation { List = 1, Ask = 2, Read = 3 };
-    constexpr int granted = 1;
-    if (reply.ret() != granted) return NetManager::getInstance()->refuse(index, nullptr);
+    if (reply.ret() != granted) return;
     switch (reply.back().type()) {
         case List: ReceiveUtil::tell("msg_get_gm_maillist_back", listOf(reply.list(), &parseQuestion)); break;
         case Ask: ReceiveUtil::tell("msg_get_gm_mailsend_back"); break;
         case Read: ReceiveUtil::tell("msg_get_gm_mailread_back", rowOf({{"id", reply.back().id()}})); break;
     }
-    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 
 }

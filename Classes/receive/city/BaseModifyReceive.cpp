@@ -32,9 +32,6 @@ std::map<int, Handler>& handlers() {
     return table;
 }
 
-/// Gold 0 in the present answer is the player's, and does not stand for "as before".
-bool s_tellsGold = false;
-
 /// Their refusals are told whatever the code, for without a word they would just undo what the player has seen begin.
 bool isAlwaysExplained(int type) {
     return type == op::city::DismissWounded || type == op::city::Boost || type == op::city::Demolish || type == op::city::OpenLand ||
@@ -133,12 +130,13 @@ EnterCityAnswer::EnterCityAnswer(std::initializer_list<int> types, void (*handle
     for (int type : types) handlers()[type] = handler;
 }
 
-void BaseModifyReceive::handleResponse(const DseBaseModify& reply, int index) {
+void BaseModifyReceive::handleResponse(DseBaseModify& reply, int index) {
     if (reply.ret() >= 1 && reply.ret() <= 9999)
         ReceiveUtil::showErrorMsg("BaseModifyReceive", reply.type(), reply.ret());
     else if (reply.ret() != 0 && isAlwaysExplained(reply.type()))
         CCCommonUtils::flyText(lang(std::to_string(reply.ret())));
-    s_tellsGold = request::hasPaidGold(index) || reply.type() == op::city::ListBuildings;
+    const bool tellsGold = request::hasPaidGold(index) || reply.type() == op::city::ListBuildings;
+    if (reply.money_size() && !reply.money(0) && !tellsGold) reply.clear_money();
     if (reply.ret() != 0) return;
     const auto handler = handlers().find(reply.type());
     if (handler != handlers().end()) handler->second(reply);
@@ -146,7 +144,7 @@ void BaseModifyReceive::handleResponse(const DseBaseModify& reply, int index) {
 }
 
 void BaseModifyReceive::dealResultDict(const DseBaseModify& reply) {
-    if (reply.money_size() && (reply.money(0) || s_tellsGold)) data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
+    if (reply.money_size()) data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     GlobalData::shared()->resourceInfo.setResourceData(resourcesOf(reply));
 }
 

@@ -13,8 +13,9 @@ namespace game {
 /// Answers to the city's requests: one message for many operations, told apart by its type.
 class BaseModifyReceive {
 public:
-    static void handleResponse(const DseBaseModify& reply, int index);
-    /// Takes over the player's gold and resources. Gold 0 stands for none told, unless this request has paid some.
+    /// Gold 0 stands for "as before" where the request has paid none, and is taken out of the answer before its handler sees it.
+    static void handleResponse(DseBaseModify& reply, int index);
+    /// Takes over the player's gold and resources.
     static void dealResultDict(const DseBaseModify& reply);
     /// The reply's queue as the queue controller takes it; null when the reply has none.
     static engine::Dictionary* queueOf(const DseBaseModify& reply);

@@ -4,8 +4,6 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/net/DataManager.h"
-#include "Classes/net/MessageIds.h"
-#include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/quests/TaskReceive.h"
@@ -15,7 +13,8 @@
 namespace game {
 
 static EnterReply<DseActivityRank> s_events(&ActivityRankReceive::handleResponse);
-static EnterReply<DseActivityThreeDays> s_firstDays(&ActivityThreeDaysReceive::handleResponse);
+static constexpr int rewardGranted = 1;
+static EnterReply<DseActivityThreeDays> s_firstDays(&ActivityThreeDaysReceive::handleResponse, GrantedBy{rewardGranted});
 
 // Events
 
@@ -120,19 +119,15 @@ void ActivityThreeDaysReceive::takeGoals(const DseActivityThreeDays& news) {
     ReceiveUtil::tell("msg_activity_lastwishes_update");
 }
 
-void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply, int index) {
-    constexpr int granted = 1;
-    const bool isGranted = reply.ret() == granted, isRefused = reply.ret() > granted;
+void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply, int) {
+    const bool isRefused = reply.ret() > rewardGranted;
     if (isRefused) ReceiveUtil::showErrorMsg("ActivityThreeDaysReceive", 0, reply.ret());
     // A refusal need not tell of the goals, and does not end them.
     if (!isRefused || reply.threedays_size()) takeGoals(reply);
-    if (isGranted) {
-        TaskReceive::grant(reply.reward());
-        QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));
-        ReceiveUtil::tell("msg_activity_lastwishes_get_reward");
-    }
-    // Other answers grant by 0.
-    NetManager::getInstance()->endAnswered(messageIds::of(reply.GetTypeName()), index, isGranted);
+    if (reply.ret() != rewardGranted) return;
+    TaskReceive::grant(reply.reward());
+    QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));
+    ReceiveUtil::tell("msg_activity_lastwishes_get_reward");
 }
 
 }

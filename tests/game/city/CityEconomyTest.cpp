@@ -6,6 +6,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -13,6 +14,8 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/net/operations.h"
+#include "Classes/net/request/city.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildMoreInfoView.h"
@@ -169,6 +172,21 @@ TEST_F(CityEconomy, AffairsKeepToTheirPanelsAndCoolDowns) {
     const int held = ToolController::getInstance()->getToolInfoById(200202).getCNT();
     EXPECT_FALSE(affairs->costCD(4711, "200202"));
     EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200202).getCNT(), held);
+}
+
+TEST_F(CityEconomy, GoldNoneInAnAnswerCountsOnlyWhereSomeWasPaid) {
+    const auto& gold = data()->playerInfo.gold;
+    const auto held = gold;
+    DseBaseModify reply;
+    reply.set_type(op::city::Move);
+    reply.add_money(0);
+    BaseModifyReceive::handleResponse(reply, -1);
+    EXPECT_EQ(gold, held);
+
+    const int price = QueueController::rentPrice(FunBuildController::getInstance()->constants.rentSeconds);
+    servers.game().changePlayer(server::LocalServers::uid, [price](server::PlayerState& there) { there.gold = price; });
+    request::rentQueue(QueueController::secondBuilders);
+    EXPECT_TRUE(eventually([&] { return gold == 0; }));
 }
 
 TEST_F(CityEconomy, AWishBringsWhatTheServerSaysAlsoWithoutAPrice) {
