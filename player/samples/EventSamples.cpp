@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/checksums.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -71,6 +72,7 @@ void installSampleScripts() {
     const std::string version = "1.0.2";
     const Files* files = Files::shared();
     if (!Zip::unpack(files->fullPathForFilename("downloads/lua_" + version + ".zip"), files->getWritablePath())) return;
+    checksums::note(files->getWritablePath() + "lua");
     UserDefaults::sharedUserDefault()->setStringForKey("lua_client_version", version);
     LuaController::purgeData();
     LuaController::getInstance()->initPackageInfo(rowOf({{"luaVersion", version}}));
