@@ -23,14 +23,30 @@ std::map<std::string, std::string> sourcesBelow(const fs::path& folder) {
 
 using Counts = std::map<std::string, int>;
 
-/// The quoted words within each match.
-Counts quotedIn(const std::map<std::string, std::string>& sources, const std::regex& place) {
-    static const std::regex quoted("\"([^\"\\n\\\\]+)\"(?! \\+)");
+/// Everything between two quotation marks.
+Counts allQuoted(const std::map<std::string, std::string>& sources) {
+    constexpr size_t longestName = 60;
     Counts counts;
     for (const auto& [path, text] : sources)
-        for (std::sregex_iterator found(text.begin(), text.end(), place), end; found != end; ++found) {
-            const std::string match = found->str();
-            for (std::sregex_iterator word(match.begin(), match.end(), quoted); word != end; ++word) ++counts[(*word)[1]];
+        for (size_t start = text.find('"'), end; start != std::string::npos; start = end) {
+            end = text.find('"', start + 1);
+            if (end != std::string::npos && end - start < longestName) ++counts[text.substr(start + 1, end - start - 1)];
+        }
+    return counts;
+}
+
+/// The quoted words that follow each opening, up to its end. A word that the code goes on to add to is no name.
+Counts quotedBehind(const std::map<std::string, std::string>& sources, const std::string& opening, const char* ends) {
+    Counts counts;
+    for (const auto& [path, text] : sources)
+        for (size_t at = text.find(opening); at != std::string::npos; at = text.find(opening, at + 1)) {
+            const size_t end = text.find_first_of(ends, at + opening.size());
+            for (size_t start = text.find('"', at); start < end; start = text.find('"', start + 1)) {
+                const size_t close = text.find('"', start + 1);
+                if (close == std::string::npos) break;
+                if (text.compare(close, 3, "\" +") != 0) ++counts[text.substr(start + 1, close - start - 1)];
+                start = close;
+            }
         }
     return counts;
 }
@@ -64,7 +80,7 @@ int layerOf(const std::string& path) {
 
 TEST(HouseRules, EachNotificationIsPostedAndHeard) {
     const auto sources = sourcesBelow("Classes");
-    const Counts all = quotedIn(sources, std::regex("\"[^\"\\n\\\\]+\""));
+    const Counts all = allQuoted(sources);
     ASSERT_GT(all.size(), 1000u);
 
     // Screens see it in the model, or follow another one that comes with it.
@@ -115,14 +131,15 @@ TEST(HouseRules, EachNotificationIsPostedAndHeard) {
                                         "questRewardDataBack",
                                         "worldAllianceRefresh",
                                         "world_monster_research_change"};
-    EXPECT_EQ(alone(quotedIn(sources, std::regex("\\bpost\\(\"[^\"]*\"( \\+)?|\\bpostAll\\(\\{[^}]*\\}")), all, unheard), "")
-        << "is posted, and nobody listens";
+    Counts posted = quotedBehind(sources, "post(\"", "\"");
+    for (const auto& [name, count] : quotedBehind(sources, "postAll({", "}")) posted[name] += count;
+    EXPECT_EQ(alone(posted, all, unheard), "") << "is posted, and nobody listens";
 
     // The engine and the shell post two; nothing causes the others at present.
     const std::set<std::string> unposted{"_science_close",        "event_come_to_foreground", "msg_alliance_member_data",
                                          "msg_play_build_shadow", "msg_show_loadings_fqa",    "msg_stop_build_shadow",
                                          "onResponsed3rdPlatform"};
-    EXPECT_EQ(alone(quotedIn(sources, std::regex("\\baddObserver\\([^;]*;")), all, unposted), "") << "is awaited, and nobody posts it";
+    EXPECT_EQ(alone(quotedBehind(sources, "addObserver(", ";"), all, unposted), "") << "is awaited, and nobody posts it";
 }
 
 TEST(HouseRules, NoHeaderIncludesALayerAbove) {
@@ -143,7 +160,8 @@ TEST(HouseRules, TheGameAsksOnlyForViewsThatItEntersItself) {
     std::map<std::string, std::string> asking;
     for (const auto& [path, text] : sources)
         if (text.find("ViewTable::isA(") != std::string::npos) asking[path] = text;
-    const Counts asked = quotedIn(asking, std::regex("\\bisA\\([^;\"]*\"[^\"]+\"|\\bis\\(\"[^\"]+\""));
+    Counts asked = quotedBehind(asking, "isA(", ";");
+    for (const auto& [name, count] : quotedBehind(asking, " is(\"", "\"")) asked[name] += count;
     ASSERT_GT(asked.size(), 3u);
     for (const auto& [name, count] : asked) {
         const auto enters = [entry = "EnterView<" + name + ">"](const auto& source) {
