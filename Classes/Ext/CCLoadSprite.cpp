@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/webPictures/ImageLoadAsync.h"
 #include "Classes/app/updates/DynamicResourceController.h"
 #include "Classes/model/GlobalData.h"
@@ -47,7 +48,7 @@ std::vector<Sheet> sheetsOfScene(int sceneId, Dictionary* battle, std::vector<st
         case 1:
         case 10: {
             std::vector<Sheet> sheets;
-            int style = GlobalData::shared()->cityStyle * 10;
+            int style = data()->cityStyle * 10;
             for (int i = 1; i <= 7; ++i)
                 if (i != 2) sheets.push_back({IMPERIAL_PATH, style + i});
             for (int number : {0, 29, 31, 32}) sheets.push_back({IMPERIAL_PATH, number});
@@ -128,7 +129,7 @@ void CCLoadSprite::prepareScene(int sceneId) {
     std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
     if (sceneId == 1) {
         // What the clouds on the way there, the first buildings, the soldiers and particles load by themselves.
-        const int buildings = GlobalData::shared()->cityStyle * 10 + 2;
+        const int buildings = data()->cityStyle * 10 + 2;
         sheets.insert(sheets.end(),
                       {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}, {"World/Particle.plist", 0}});
     }
@@ -152,7 +153,7 @@ void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
     for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doReleaseResource(sheet.pattern, sheet.number);
     for (const std::string& name : soldiers) FrameCache::shared()->releaseSheet("Battle/Battle_" + name + ".plist");
     // The city asks for its second sheet by itself, when the first buildings stand.
-    if (sceneId == 1 || sceneId == 10) doReleaseResource(IMPERIAL_PATH, GlobalData::shared()->cityStyle * 10 + 2);
+    if (sceneId == 1 || sceneId == 10) doReleaseResource(IMPERIAL_PATH, data()->cityStyle * 10 + 2);
     FrameCache::shared()->removeUnused();
 }
 

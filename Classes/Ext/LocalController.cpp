@@ -3,6 +3,7 @@
 #include <boost/locale/encoding_utf.hpp>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/checksums.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -119,7 +120,7 @@ LocalController* LocalController::shared() {
 bool LocalController::init() {
     m_dataFolder = Files::shared()->getWritablePath() + "data/";
     checksums::dropDamaged(m_dataFolder);
-    std::string downloaded = UserDefaults::sharedUserDefault()->getStringForKey("current-version-code");
+    std::string downloaded = defaults()->getStringForKey("current-version-code");
     bool packageOnly = isPackageNewer(downloaded, CCDevice::getVersionName());
     if (packageOnly)
         CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(tableFolder, m_dataFolder);
@@ -142,14 +143,13 @@ bool LocalController::init() {
 
 std::string LocalController::getLanguageFileName() {
     if (!m_language.empty()) return m_language;
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    std::string chosen = defaults->getStringForKey("preferred-language");
+    std::string chosen = defaults()->getStringForKey("preferred-language");
     m_language = chosen.empty() ? getLanguageFileNameBasedOnUserSystem() : chosen;
     if (!Files::shared()->isFileExist(textFolder + ("text_" + m_language) + ".ini")) m_language = "en";
     if (m_language != chosen) {
-        defaults->setStringForKey("preferred-language", m_language);
-        defaults->setStringForKey("current-version-code", "");
-        defaults->flush();
+        defaults()->setStringForKey("preferred-language", m_language);
+        defaults()->setStringForKey("current-version-code", "");
+        defaults()->flush();
     }
     return m_language;
 }

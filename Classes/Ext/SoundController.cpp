@@ -1,5 +1,6 @@
 #include "Classes/Ext/SoundController.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "engine/device/Audio.h"
 
 namespace game {
@@ -21,7 +22,7 @@ const char* const s_preloaded[] = {
     "harvest_infantry",  "harvest_chariot", "ui_buildfinish", "ui_back",         "ui_open",         "ui_page",        "ui_delete",
     "ui_titles"};
 
-bool isOn(const char* key) { return UserDefaults::sharedUserDefault()->getBoolForKey(key, true); }
+bool isOn(const char* key) { return defaults()->getBoolForKey(key, true); }
 }
 
 SoundController* SoundController::sharedSound() {

@@ -32,7 +32,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     LocalController::shared();
     CCLoadSprite::loadCommonResource();
     director->runWithScene(SceneContainer::create());
-    SceneController::getInstance()->gotoLoading();
+    scenes()->gotoLoading();
     return true;
 }
 
@@ -44,11 +44,9 @@ void AppDelegate::applicationDidEnterBackground() {
     AudioEngine::sharedEngine()->pauseAllEffects();
     // A device that is short of memory ends the largest first.
     FrameCache::shared()->removeUnused();
-    GlobalData* data = GlobalData::shared();
-    data->isInBackground = true;
-    data->backgroundTime = data->getWorldTime();
-    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING)
-        CCDevice::pushNotice(comeBackNotice, secondsToNotice, "", "", "");
+    data()->isInBackground = true;
+    data()->backgroundTime = data()->getWorldTime();
+    if (scenes()->getCurrentSceneId() != SCENE_ID_LOADING) CCDevice::pushNotice(comeBackNotice, secondsToNotice, "", "", "");
 }
 
 void AppDelegate::applicationWillEnterForeground() {
@@ -56,11 +54,11 @@ void AppDelegate::applicationWillEnterForeground() {
     Director* director = Director::getInstance();
     director->resume();
     director->startAnimation();
-    if (UserDefaults::sharedUserDefault()->getBoolForKey("isBGMusicOn", true)) AudioEngine::sharedEngine()->resumeBackgroundMusic();
+    if (defaults()->getBoolForKey("isBGMusicOn", true)) AudioEngine::sharedEngine()->resumeBackgroundMusic();
     AudioEngine::sharedEngine()->resumeAllEffects();
-    GlobalData::shared()->isInBackground = false;
+    data()->isInBackground = false;
     post("applicationWillEnterForeground");
-    WorldController::getInstance()->doWhenBackToGame(nullptr, false);
+    world()->doWhenBackToGame(nullptr, false);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "Classes/app/SceneContainer.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
@@ -18,7 +19,7 @@ namespace game {
 
 namespace {
 void leaveBattle() {
-    if (auto* battle = dynamic_cast<BattleScene*>(SceneController::getInstance()->findLayerByLevel(0))) battle->goBackMainScene();
+    if (auto* battle = dynamic_cast<BattleScene*>(scenes()->findLayerByLevel(0))) battle->goBackMainScene();
 }
 }
 
@@ -33,7 +34,7 @@ bool SceneContainer::init() {
         TouchDispatcher::markView(node);
         addChild(node, level == aboveAll ? aboveCovers : 0, level);
     }
-    SceneController::getInstance()->setContainer(this);
+    scenes()->setContainer(this);
     return true;
 }
 
@@ -49,10 +50,9 @@ void SceneContainer::onExit() {
 
 void SceneContainer::keyBackClicked() {
     // The map's own dialogs lie above all popups, and above the ring that has opened them.
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (WorldMapView* world = WorldMapView::instance(); world && !popups->getKeptOnTop() && world->closeTileDialog()) return;
-    if (popups->isMoving() && !popups->getKeptOnTop()) return;
-    PopupBaseView* popup = popups->getCurrentPopupView();
+    if (WorldMapView* world = WorldMapView::instance(); world && !popups()->getKeptOnTop() && world->closeTileDialog()) return;
+    if (popups()->isMoving() && !popups()->getKeptOnTop()) return;
+    PopupBaseView* popup = popups()->getCurrentPopupView();
     if (popup)
         backInPopup(popup);
     else
@@ -61,11 +61,11 @@ void SceneContainer::keyBackClicked() {
 
 void SceneContainer::backWithoutPopup() {
     GameController* game = GameController::getInstance();
-    int scene = SceneController::getInstance()->getCurrentSceneId();
-    const std::string& channel = GlobalData::shared()->publishChannel;
+    int scene = scenes()->getCurrentSceneId();
+    const std::string& channel = data()->publishChannel;
     // Neither stays open under the question whether to leave.
     if (ImperialScene* city = ImperialScene::current()) city->closeRing();
-    if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
+    if (UIComponent::exists()) hud()->cancelMoveBuild();
     if (scene == SCENE_ID_MAIN && (channel == "uc_ad" || channel == "360")) {
         game->platformQuit();
     } else if (scene == SCENE_ID_LOADING || scene == SCENE_ID_MAIN) {
@@ -83,19 +83,18 @@ void SceneContainer::backInPopup(PopupBaseView* popup) {
         dialog->keypressedBtnCancel(nullptr, ControlEventTouchUpInside);
         return;
     }
-    PopupViewController* popups = PopupViewController::getInstance();
     if (ViewTable::isA(popup, "ChatView") || dynamic_cast<MailDialogView*>(popup)) {
         Scene* scene = Director::getInstance()->getRunningScene();
         if (scene->getPositionY() != 0) {
             scene->setPositionY(0);
             return;
         }
-        SceneController::getInstance()->getCurrentLayerByLevel(2)->setPositionY(0);
+        scenes()->getCurrentLayerByLevel(2)->setPositionY(0);
     }
-    if (popups->getCurrViewCount() < 2)
-        popups->goBackPopupView(nullptr);
+    if (popups()->getCurrViewCount() < 2)
+        popups()->goBackPopupView(nullptr);
     else
-        popups->removePopupView(popup, true, true);
+        popups()->removePopupView(popup, true, true);
 }
 
 }

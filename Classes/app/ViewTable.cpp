@@ -56,15 +56,15 @@ std::vector<const ViewTable::Entry*> ViewTable::all() {
 Node* ViewTable::create(const std::string& name) {
     const Entry* entry = find(name);
     if (!entry) return nullptr;
-    return entry->isScene ? SceneController::getInstance()->findLayerByLevel(0) : entry->create();
+    return entry->isScene ? scenes()->findLayerByLevel(0) : entry->create();
 }
 
 bool ViewTable::goToScene(int sceneId) {
     if (holdsClouds(Director::getInstance()->getRunningScene())) return false;
-    if (SceneController::getInstance()->getCurrentSceneId() != sceneId) {
+    if (scenes()->getCurrentSceneId() != sceneId) {
         // The siege takes the main HUD away, and is only ever entered at once.
-        if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLEFIELD) SceneController::getInstance()->addGUI();
-        SceneController::getInstance()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_BATTLEFIELD ? 1 : -1);
+        if (scenes()->getCurrentSceneId() == SCENE_ID_BATTLEFIELD) scenes()->addGUI();
+        scenes()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_BATTLEFIELD ? 1 : -1);
         return false;
     }
     return sceneId != cityScene || (ImperialScene::current() && ImperialScene::current()->isBuilt());
@@ -80,7 +80,7 @@ Node* ViewTable::open(const std::string& name) {
     else if (view->getParent())
         return view;
     else if (!popup || entry.dialog)
-        PopupViewController::getInstance()->addPopupView(popup ? popup : dialogAround(view));
+        popups()->addPopupView(popup ? popup : dialogAround(view));
     else
         popups()->openPage(popup);
     return view;

@@ -11,7 +11,7 @@ constexpr float delay = 0.2f;
 }
 
 DelayOpenViewController* DelayOpenViewController::create() {
-    Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(displayLevel);
+    Layer* level = scenes()->getCurrentLayerByLevel(displayLevel);
     DelayOpenViewController* controller = level ? initialised(new DelayOpenViewController) : nullptr;
     if (controller) level->addChild(controller, zOrder);
     return controller;

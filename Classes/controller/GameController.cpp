@@ -40,7 +40,7 @@ constexpr int midnightKey = 1;
 GameController* s_instance = nullptr;
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
-bool inBattle() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLE || BattleManager::shared()->isPending; }
+bool inBattle() { return scenes()->getCurrentSceneId() == SCENE_ID_BATTLE || BattleManager::shared()->isPending; }
 }
 
 GameController* GameController::getInstance() {
@@ -112,19 +112,18 @@ void GameController::removeTimeObserver(int type, const Object* target) {
 }
 
 void GameController::onTime(float) {
-    GlobalData* data = GlobalData::shared();
-    int now = data->getWorldTime();
+    int now = data()->getWorldTime();
     std::vector<int> keys;
-    for (auto& entry : data->timeWindows) keys.push_back(entry.first);
+    for (auto& entry : data()->timeWindows) keys.push_back(entry.first);
     for (int key : keys) {
-        auto found = data->timeWindows.find(key);
-        if (found == data->timeWindows.end()) continue;
+        auto found = data()->timeWindows.find(key);
+        if (found == data()->timeWindows.end()) continue;
         TimeStamp stamp = found->second;
         if (stamp.endTime > 0 && stamp.endTime >= now) {
             timeStampTick(stamp, stamp.endTime - now);
             continue;
         }
-        data->timeWindows.erase(found);
+        data()->timeWindows.erase(found);
         if (stamp.endTime > 0) timeStampFinish(stamp);
     }
 }
@@ -151,17 +150,15 @@ void GameController::timeStampFinish(const TimeStamp& stamp) {
 }
 
 void GameController::addMidnightObserver(float) {
-    GlobalData* data = GlobalData::shared();
-    data->tomorrowTime = calendar::nextMidnight(data->getWorldTime());
-    data->timeWindows[midnightKey] = {TimeStampType_Midnight, static_cast<int>(data->tomorrowTime) - 1};
+    data()->tomorrowTime = calendar::nextMidnight(data()->getWorldTime());
+    data()->timeWindows[midnightKey] = {TimeStampType_Midnight, static_cast<int>(data()->tomorrowTime) - 1};
     addTimeObserver(TimeStampType_Midnight, this, nullptr, static_cast<Finish>(&GameController::midnightUpdate));
 }
 
 void GameController::midnightUpdate(Object*) {
-    GlobalData* data = GlobalData::shared();
-    data->singleRndGenFreeNum = data->generalConfig.flushHero[GeneralConfig::FreeTimes];
-    data->feedCount = 0;
-    for (const auto& [id, card] : data->monthCards) card->resetCard();
+    data()->singleRndGenFreeNum = data()->generalConfig.flushHero[GeneralConfig::FreeTimes];
+    data()->feedCount = 0;
+    for (const auto& [id, card] : data()->monthCards) card->resetCard();
     // The server's clock may be a little behind.
     scheduler()->schedule(this, &GameController::tellOfNewDay, 0, 0, 3);
 }
@@ -204,28 +201,27 @@ WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
 // Coming back
 
 void GameController::doAppForegroundEvent(Object*) {
-    GlobalData* data = GlobalData::shared();
-    bool away = data->isInOuterActivity, paying = data->isPaying;
-    bool playing = SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING;
+    bool away = data()->isInOuterActivity, paying = data()->isPaying;
+    bool playing = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
     // What the loading scene asks is all that leads on from there.
-    const bool keepsPopups = !playing || away || data->isPickingPicture || GuideController::share()->isInTutorial();
-    if (!keepsPopups) PopupViewController::getInstance()->removeAllPopupView();
-    if (!away && !paying && !data->isPickingPicture && playing && data->getWorldTime() - data->backgroundTime > longestAbsence) {
+    const bool keepsPopups = !playing || away || data()->isPickingPicture || guide()->isInTutorial();
+    if (!keepsPopups) popups()->removeAllPopupView();
+    if (!away && !paying && !data()->isPickingPicture && playing && data()->getWorldTime() - data()->backgroundTime > longestAbsence) {
         logOut();
-    } else if (!data->playerInfo.uid.empty() && !paying) {
+    } else if (!data()->playerInfo.uid.empty() && !paying) {
         NetController::shared()->clearRequestQueue();
         (new InitCommand)->sendAndRelease();
         recordPushData();
         // The window of a new level has closed with the others, and its reward still waits.
         if (!keepsPopups) post("PlayerLevelup");
     }
-    if (data->isGoogle()) PayController::getInstance()->initGoogle();
-    if (paying) PayController::getInstance()->awaitResult();
+    if (data()->isGoogle()) payments()->initGoogle();
+    if (paying) payments()->awaitResult();
     if (playing) NetManager::getInstance()->expectLoss();
-    data->isInOuterActivity = false;
-    data->isPaying = false;
-    if (data->storedPush) scheduler()->schedule(this, &GameController::redoPushData, 5, 1);
-    Layer* popups = SceneController::getInstance()->findLayerByLevel(2);
+    data()->isInOuterActivity = false;
+    data()->isPaying = false;
+    if (data()->storedPush) scheduler()->schedule(this, &GameController::redoPushData, 5, 1);
+    Layer* popups = scenes()->findLayerByLevel(2);
     if (popups && popups->getPositionY() != 0) {
         popups->setPositionY(0);
         post("InputFieldMultiLine.close");
@@ -238,7 +234,7 @@ void GameController::recordPushData() {
 }
 
 void GameController::redoPushData(float) {
-    const Ref<Dictionary> push = std::exchange(GlobalData::shared()->storedPush, nullptr);
+    const Ref<Dictionary> push = std::exchange(data()->storedPush, nullptr);
     if (push) PushBase::handleResponse(push);
 }
 
@@ -251,7 +247,7 @@ void GameController::enableQueryHistoryPurchase() {
 void GameController::checkPurchaseInfoList(float) {
     if (!NetController::shared()->isConnected()) return;
     scheduler()->unschedule(this, &GameController::checkPurchaseInfoList);
-    PayController::getInstance()->checkPurchaseInfoList();
+    payments()->checkPurchaseInfoList();
     m_checksPurchases = false;
 }
 
@@ -268,18 +264,18 @@ void GameController::delayLevelUp(Object*) {
     if (inBattle()) return;
     news()->removeObserver(this, "scene_changed");
     // One at a time: the answer to its reward calls for the next.
-    if (UserUpgradeView::exists() || GlobalData::shared()->lordLevelUp >= GlobalData::shared()->playerInfo.level) return;
+    if (UserUpgradeView::exists() || data()->lordLevelUp >= data()->playerInfo.level) return;
     UserUpgradeView* view = UserUpgradeView::create();
     if (!view) return;
-    if (GuideController::share()->isInTutorial())
-        GuideController::share()->addLevelUpPop(view);
-    else if (PopupViewController::getInstance()->pushPop(view))
-        PopupViewController::getInstance()->addPopupView(view);
+    if (guide()->isInTutorial())
+        guide()->addLevelUpPop(view);
+    else if (popups()->pushPop(view))
+        popups()->addPopupView(view);
 }
 
 void GameController::doFlyText(Object* object) {
     auto* text = dynamic_cast<String*>(object);
-    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(4);
+    Layer* layer = scenes()->getCurrentLayerByLevel(4);
     if (!text || !layer) return;
     Size window = Director::getInstance()->getWinSize();
     CCCommonUtils::flyTextOnParent(text->text(), layer, Point(window.width / 2, window.height / 2), Color3(255, 0, 0));
@@ -289,11 +285,11 @@ void GameController::doFlyText(Object* object) {
 
 void GameController::quitGame(Object*) {
     CCDevice::finishGame();
-    const std::string channel = GlobalData::shared()->publishChannel;
+    const std::string channel = data()->publishChannel;
     // This channel's platform asks the player itself, and ends the game.
     if (channel == "1006") return FBUtilies::doYingYongBaoExit();
     Director::getInstance()->end();
-    if (!GlobalData::shared()->isGoogle() && channel != "1043") FBUtilies::doYingYongBaoExit();
+    if (!data()->isGoogle() && channel != "1043") FBUtilies::doYingYongBaoExit();
 }
 
 void GameController::platformQuit() { CCDevice::doPlatformQuit(); }
@@ -315,7 +311,7 @@ void GameController::setLoadingLog(const std::string& tag, const std::string& st
     m_loadingLogTime = now;
 }
 
-void GameController::updateVersion(Object*) { CCDevice::updateVersion(GlobalData::shared()->updateDownloadUrl); }
+void GameController::updateVersion(Object*) { CCDevice::updateVersion(data()->updateDownloadUrl); }
 
 void GameController::goTurntoUrl(const std::string& url) { CCDevice::updateVersion(url); }
 

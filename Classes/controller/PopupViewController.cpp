@@ -111,7 +111,7 @@ PopupViewController::~PopupViewController() {
 // Opening
 
 int PopupViewController::enter(PopupBaseView* view, int level) {
-    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(level);
+    Layer* layer = scenes()->getCurrentLayerByLevel(level);
     if (!layer) return -1;
     int id = ++m_lastId;
     view->setViewID(id);
@@ -142,7 +142,7 @@ int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bo
     Point from = useAnimation ? getTouchPoint() : Point(-1, -1);
     view->addToLayer(static_cast<int>(from.x), static_cast<int>(from.y));
     post("popup_view_in");
-    if (UIComponent::exists()) UIComponent::getInstance()->resetQuestPrompt();
+    if (UIComponent::exists()) hud()->resetQuestPrompt();
     return id;
 }
 
@@ -172,7 +172,7 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
     view->addToLayer(-1, -1);
     m_wayBack = nullptr;
     post("popup_view_in");
-    if (UIComponent::exists()) UIComponent::getInstance()->resetQuestPrompt();
+    if (UIComponent::exists()) hud()->resetQuestPrompt();
     return id;
 }
 
@@ -294,7 +294,7 @@ void PopupViewController::park(PopupBaseView* view) {
 }
 
 void PopupViewController::keepOnTop(PopupBaseView* dialog) {
-    Node* level = SceneController::getInstance()->getNodeByLevel(SceneContainer::aboveAll);
+    Node* level = scenes()->getNodeByLevel(SceneContainer::aboveAll);
     if (!dialog || !level) return;
     const Ref<PopupBaseView> held = dialog;
     m_current.erase(dialog->getViewID());
@@ -368,7 +368,7 @@ void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseV
     current->setZOrder(1);
     showHud(restored->getShowUItype());
     restored->setUseAnimation(false);
-    SceneController::getInstance()->getCurrentLayerByLevel(fullScreenLevel)->addChild(restored);
+    scenes()->getCurrentLayerByLevel(fullScreenLevel)->addChild(restored);
     restored->refreshWhenGoBack();
     restored->setReturnPlayAnim();
 }
@@ -480,9 +480,7 @@ bool PopupViewController::isOnTop(const Node* view) const {
 }
 
 // Where nothing is open, the scenes still are different places.
-int PopupViewController::getPlace() const {
-    return m_currentId != -1 ? m_currentId : -1 - SceneController::getInstance()->getCurrentSceneId();
-}
+int PopupViewController::getPlace() const { return m_currentId != -1 ? m_currentId : -1 - scenes()->getCurrentSceneId(); }
 
 std::function<void(Object*)> PopupViewController::whileHere(std::function<void(Object*)> handler) const {
     return [place = getPlace(), handler = std::move(handler)](Object* answer) {
@@ -493,7 +491,7 @@ std::function<void(Object*)> PopupViewController::whileHere(std::function<void(O
 bool PopupViewController::isMoving() const {
     if (isSliding()) return true;
     for (const int level : {fullScreenLevel, dialogLevel}) {
-        const Layer* layer = SceneController::getInstance()->findLayerByLevel(level);
+        const Layer* layer = scenes()->findLayerByLevel(level);
         if (!layer) continue;
         for (const Node* child : layer->getChildren())
             if (const auto* view = dynamic_cast<const PopupBaseView*>(child); view && view->isMoving()) return true;

@@ -73,9 +73,8 @@ int SceneController::getSceneIdByTag(int tag) { return tag >= keptTag ? tag % 10
 void SceneController::addGUI() {
     Node* level = getNodeByLevel(hudLevel);
     if (!level || level->getChildByTag(SCENE_ID_GUI + cleanedTag)) return;
-    UIComponent* hud = UIComponent::getInstance();
-    setLayerTag(hud, SCENE_ID_GUI, false, true);
-    level->addChild(hud);
+    setLayerTag(hud(), SCENE_ID_GUI, false, true);
+    level->addChild(hud());
 }
 
 void SceneController::removeGUI() {
@@ -119,7 +118,7 @@ void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int in
 }
 
 void SceneController::clearLastScene(int targetId) {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     post("city_gcmreward_update");
     Ref<Layer> layer = findLayerByLevel(0);
     if (!layer) return;

@@ -64,6 +64,8 @@ private:
     int m_sceneId = 0;
 };
 
+inline SceneController* scenes() { return SceneController::getInstance(); }
+
 /// Enters a scene at load.
 struct EnterScene {
     EnterScene(int sceneId, SceneController::Maker maker) { SceneController::registerScene(sceneId, std::move(maker)); }

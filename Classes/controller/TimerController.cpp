@@ -18,7 +18,7 @@ const EnterInitStep s_start(44, [](Dictionary*) { TimerController::getInstance()
 
 void announce(const std::string& text) {
     constexpr int systemNotice = 1, shownSeconds = 59;
-    CCCommonUtils::flySystemUpdateHint(WorldController::getInstance()->getTime() + shownSeconds, true, text, systemNotice, "");
+    CCCommonUtils::flySystemUpdateHint(world()->getTime() + shownSeconds, true, text, systemNotice, "");
 }
 
 std::string noticeOf(int seconds) {
@@ -43,10 +43,9 @@ TimerController::~TimerController() { Director::getInstance()->getScheduler()->u
 void TimerController::onEnterFrame(float) { checkWarTime(); }
 
 void TimerController::checkWarTime() {
-    const WorldController* world = WorldController::getInstance();
-    const auto war = world->activities.find(throneWar);
-    const bool isNear = war != world->activities.end() && war->second.state == announced;
-    const int before = std::exchange(m_secondsLeft, isNear ? static_cast<int>(war->second.start - world->getTime()) : -1);
+    const auto war = world()->activities.find(throneWar);
+    const bool isNear = war != world()->activities.end() && war->second.state == announced;
+    const int before = std::exchange(m_secondsLeft, isNear ? static_cast<int>(war->second.start - world()->getTime()) : -1);
     // Passed since the last look, so that a late tick neither skips a notice nor repeats one.
     for (int time : noticeTimes)
         if (before > time && m_secondsLeft <= time && m_secondsLeft > 0) announce(noticeOf(time));

@@ -96,7 +96,7 @@ void PlayerInfo::updateInfo(Dictionary* data) {
 }
 
 void PlayerInfo::updateVipEffect(bool withRows) {
-    GlobalData* model = GlobalData::shared();
+    GlobalData* model = data();
     CCRapidXMLParser* tables = CCRapidXMLParser::getInstance();
     model->vipEffects.clear();
     const Dictionary* row = tables->getObjectByKey(VipConstants::VIP_DATA_ID_OFFSET - 1 + VipUtil::getVipLevel(vipScore));
@@ -127,8 +127,8 @@ int PlayerInfo::getAttributeByKey(const std::string& key) const {
     if (key == "power_sum") return wholeNumber(playerPower + armyPower + buildingPower + sciencePower + fortPower);
     if (key == "win_rate") return battleWin || battleLose ? wholeNumber(battleWin * 100.0 / (0.0 + battleWin + battleLose)) : 100;
     if (key == "100;101") return TroopsController::getMaxSoilder();
-    if (key == "321;320") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Hospital);
-    if (key == "61;60") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps);
+    if (key == "321;320") return armies()->getMaxNumByType(ArmyController::Hospital);
+    if (key == "61;60") return armies()->getMaxNumByType(ArmyController::Traps);
     if (key == "345;344") return fullWallDefence();
     return -1;
 }

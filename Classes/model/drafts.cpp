@@ -1,5 +1,6 @@
 #include "Classes/model/drafts.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "engine/device/UserDefaults.h"
@@ -7,13 +8,13 @@
 namespace game {
 
 namespace {
-std::string keyOf(const std::string& page) { return "draft." + GlobalData::shared()->playerInfo.uid + "." + page; }
+std::string keyOf(const std::string& page) { return "draft." + data()->playerInfo.uid + "." + page; }
 }
 
-std::string drafts::get(const std::string& page) { return UserDefaults::sharedUserDefault()->getStringForKey(keyOf(page)); }
+std::string drafts::get(const std::string& page) { return defaults()->getStringForKey(keyOf(page)); }
 
 void drafts::keep(const std::string& page, const std::string& text) {
-    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    UserDefaults* settings = defaults();
     if (text.empty())
         settings->removeKey(keyOf(page));
     else

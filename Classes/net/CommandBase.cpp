@@ -1,5 +1,6 @@
 #include "Classes/net/CommandBase.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetController.h"
@@ -17,7 +18,7 @@ void run(CCSafeObject<Callback>& slot, Object* result) {
 }
 
 CommandBase::CommandBase(const std::string& name) : m_command(name), m_params(Dictionary::create()) {
-    putParam("cmdBaseTime", std::to_string(GlobalData::shared()->getWorldTime()));
+    putParam("cmdBaseTime", std::to_string(data()->getWorldTime()));
 }
 
 CommandBase::~CommandBase() = default;

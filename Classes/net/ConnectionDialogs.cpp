@@ -33,9 +33,8 @@ void ConnectionDialogs::endGame(const std::string& textId) {
 }
 
 bool ConnectionDialogs::isQuestionOpen() const {
-    const PopupViewController* popups = PopupViewController::getInstance();
     // Nobody can answer what lies under the cover of a fallen city.
-    return popups->getKeptOnTop() || (!CityCrashView::isShown() && dynamic_cast<YesNoDialog*>(popups->getCurrentPopupView()));
+    return popups()->getKeptOnTop() || (!CityCrashView::isShown() && dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()));
 }
 
 void ConnectionDialogs::tell(const std::string& text) { CCCommonUtils::flyText(text); }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 
@@ -14,9 +15,8 @@ std::map<std::string, PushBase::Handler>& table() {
 }
 
 bool isWelcome(const std::string& name) {
-    const GlobalData* data = GlobalData::shared();
-    if (!data->isPushReady && name != "init" && name != "init.error") return false;
-    return name.rfind("push.territory.turret.", 0) != 0 || data->functionOn3K7 == 1;
+    if (!data()->isPushReady && name != "init" && name != "init.error") return false;
+    return name.rfind("push.territory.turret.", 0) != 0 || data()->functionOn3K7 == 1;
 }
 
 void handOver(const std::string& name, Dictionary* push) {
@@ -33,9 +33,9 @@ void PushBase::enter(const char* name, Handler handler) { table()[name] = handle
 void PushBase::handleResponse(Dictionary* push) {
     if (!push) return;
     const std::string name = push->stringForKey("cmd");
-    if (GlobalData::shared()->isInBackground) {
+    if (data()->isInBackground) {
         // A payment must not be lost: it is handled when the player comes back.
-        if (name == "push.pay") GlobalData::shared()->storedPush = push;
+        if (name == "push.pay") data()->storedPush = push;
         return;
     }
     if (isWelcome(name) && !name.empty()) handOver(name, push);

@@ -63,7 +63,7 @@ void ReceiveUtil::parseResourceInfo(const Amounts& amounts, Dictionary* row) {
 
 void ReceiveUtil::parseMailUnReadCount(const Numbers& counts, bool notify) {
     if (counts.size() < 3) return;
-    std::copy_n(counts.begin(), 3, GlobalData::shared()->unreadMail);
+    std::copy_n(counts.begin(), 3, data()->unreadMail);
     if (notify) tell("mailListChange");
 }
 
@@ -91,7 +91,7 @@ void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* ro
                {"mainCityLv", user.citylv()},
                {"offLineTime", user.lastlogontm()},
                {"pointId", user.pos()}});
-    PlayerInfo& self = GlobalData::shared()->playerInfo;
+    PlayerInfo& self = data()->playerInfo;
     // Not by name: an alliance search may show a namesake.
     if (!self.uid.empty() && user.userid() == self.uid && user.has_alliancerank()) self.allianceInfo->rank = user.alliancerank();
 }
@@ -157,7 +157,7 @@ void ReceiveUtil::parsePayData(const ExPay& offer, Dictionary* row) {
 
 void ReceiveUtil::takeGold(const Amounts& money) {
     if (money.empty() || !money[0]) return;
-    GlobalData::shared()->playerInfo.gold = wholeNumber(static_cast<double>(money[0]));
+    data()->playerInfo.gold = wholeNumber(static_cast<double>(money[0]));
     tell("city_resources_update");
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/receive/ServerStopPushes.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -15,8 +16,7 @@ void SystemUpdatePush::handleResponse(Dictionary* push) {
     Dictionary* params = push ? push->dictForKey("params") : nullptr;
     if (!params) return;
     const double time = params->doubleForKey("time");
-    const GlobalData* data = GlobalData::shared();
-    const auto secondsLeft = data->changeTime(worldSeconds(time)) - data->getLocalTime();
+    const auto secondsLeft = data()->changeTime(worldSeconds(time)) - data()->getLocalTime();
     ConnectionDialogs::shared()->announceStop(time, static_cast<int>(secondsLeft / 60));
 }
 

@@ -47,9 +47,9 @@ LoadingScene* LoadingScene::create() { return initialised(new LoadingScene); }
 bool LoadingScene::init() {
     ParticleController::initParticle();
     if (!Layer::init()) return false;
-    GlobalData::shared()->publishChannel = CCDevice::getPublishChannelId();
+    data()->publishChannel = CCDevice::getPublishChannelId();
     // The shell has one name for both. Without it, a lack of gold would never lead to the gold store.
-    GlobalData::shared()->analyticID = GlobalData::shared()->publishChannel;
+    data()->analyticID = data()->publishChannel;
     CCLabelZD::initFont();
     logStep("init");
     if (defaults()->getBoolForKey("played_open_view")) {
@@ -79,8 +79,8 @@ void LoadingScene::onEnter() {
     news()->addObserver(this, &LoadingScene::doLoginInitError, "LoginInitError");
     news()->addObserver(this, &LoadingScene::onRelogin, "msg_onRelogin");
     news()->addObserver(this, &LoadingScene::onGameTick, "msg_show_loadings_fqa");
-    if (GlobalData::shared()->publishChannel != "360") return;
-    GlobalData::shared()->platformUid.clear();
+    if (data()->publishChannel != "360") return;
+    data()->platformUid.clear();
     CCDevice::doPlatformLogin();
 }
 
@@ -100,7 +100,7 @@ void LoadingScene::initLoadingListen(Object*) {
 // The account
 
 void LoadingScene::requestLogingData() {
-    const std::string& channel = GlobalData::shared()->publishChannel;
+    const std::string& channel = data()->publishChannel;
     if (channel == "1043" || channel == "1006")
         addPlatformButtons(channel == "1043");
     else
@@ -168,7 +168,7 @@ void LoadingScene::dealLoginWithInfo() {
     defaults()->setStringForKey("user_udp_port", m_udpPort);
     NetManager::getInstance()->setAccount(m_gameUid);
     UDPLogger::shared()->setUDPIPANDPORT(m_udpIp, m_udpPort);
-    GlobalData::shared()->gameUid = m_gameUid;
+    data()->gameUid = m_gameUid;
     setUIDLabel();
     showLoading();
 }
@@ -185,7 +185,7 @@ void LoadingScene::doSelectLogin(float) {
     const bool asksForTerms = showServiceTerms();
     if (waitingForLogin() || asksForTerms) {
         // Also again, after the back key has closed them unaccepted.
-        if (asksForTerms && !PopupViewController::getInstance()->getCurrentPopupView()) openServiceTerms();
+        if (asksForTerms && !popups()->getCurrentPopupView()) openServiceTerms();
         if (m_selectLoginScheduled) return;
         m_selectLoginScheduled = true;
         schedule(&LoadingScene::doSelectLogin, 0.5f);
@@ -199,18 +199,15 @@ void LoadingScene::doSelectLogin(float) {
         post("GameStart");
 }
 
-bool LoadingScene::waitingForLogin() const {
-    return GlobalData::shared()->publishChannel == "360" && GlobalData::shared()->platformUid.empty();
-}
+bool LoadingScene::waitingForLogin() const { return data()->publishChannel == "360" && data()->platformUid.empty(); }
 
 bool LoadingScene::showServiceTerms() const {
-    const std::string& channel = GlobalData::shared()->publishChannel;
+    const std::string& channel = data()->publishChannel;
     return (channel == "nstore" || channel == "tstore") && defaults()->getStringForKey("service_terms_check").empty();
 }
 
 void LoadingScene::openServiceTerms() {
-    PopupViewController::getInstance()->addPopupView(
-        KoreaPermitPopUPView::create("", "", AppLibHelper::getServiceTerms(1), "", AppLibHelper::getServiceTerms(2)));
+    popups()->addPopupView(KoreaPermitPopUPView::create("", "", AppLibHelper::getServiceTerms(1), "", AppLibHelper::getServiceTerms(2)));
 }
 
 // Answers to the log-in by name
@@ -257,7 +254,7 @@ void LoadingScene::doLogin(Object*) {
 
 void LoadingScene::sendLoginCmd() {
     schedule(&LoadingScene::timeOutOfLogin, 0.5f);
-    GlobalData::shared()->isLoginStarted = true;
+    data()->isLoginStarted = true;
     NetManager::getInstance()->StartConnect(m_serverIp, m_serverPort);
 }
 
@@ -300,19 +297,18 @@ void LoadingScene::doLoadingAni(float) {
 
 void LoadingScene::doStepLoading(Object*) {
     news()->removeObserver(this, "applicationWillEnterForeground");
-    GlobalData* data = GlobalData::shared();
-    logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data->getWorldTime()) + " ");
-    data->language = CCDevice::getLanguage();
-    data->platform = "android";
+    logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data()->getWorldTime()) + " ");
+    data()->language = CCDevice::getLanguage();
+    data()->platform = "android";
     CCLoadSprite::prepareScene(SCENE_ID_MAIN);
     Callback* update = Callback::create(this, &LoadingScene::doForceUpdate);
-    if (data->updateType == offered) {
+    if (data()->updateType == offered) {
         Callback* later = Callback::create(this, &LoadingScene::doOfferUpdate);
         YesNoDialog* dialog = YesNoDialog::show(lang("E100019"), update, 0, false, later);
         dialog->setCloseCallback(later);
         dialog->showCancelButton();
         dialog->setNoButtonTitle(lang("E100026"));
-    } else if (data->updateType == forced) {
+    } else if (data()->updateType == forced) {
         YesNoDialog::showVariableTitle(lang("E100019"), update, lang("E100015"), true);
     } else {
         loadMainScene(0);
@@ -320,7 +316,7 @@ void LoadingScene::doStepLoading(Object*) {
 }
 
 void LoadingScene::doForceUpdate() {
-    const std::string& address = GlobalData::shared()->updateDownloadUrl;
+    const std::string& address = data()->updateDownloadUrl;
     if (address.empty() || address == "null")
         GameController::getInstance()->quitGame();
     else {
@@ -331,7 +327,7 @@ void LoadingScene::doForceUpdate() {
 }
 
 void LoadingScene::doOfferUpdate() {
-    GlobalData::shared()->updateType = 0;
+    data()->updateType = 0;
     doStepLoading(nullptr);
 }
 
@@ -341,7 +337,7 @@ void LoadingScene::loadMainScene(float) {
         showProgress();
         --m_loadingCount;
     }
-    if (m_loadingCount > full || !GlobalData::shared()->isInitFinish) {
+    if (m_loadingCount > full || !data()->isInitFinish) {
         schedule(&LoadingScene::loadMainScene, 0.01f);
         return;
     }
@@ -349,12 +345,11 @@ void LoadingScene::loadMainScene(float) {
     unschedule(&LoadingScene::loadMainScene);
     m_progressClip->setContentSize(m_barSize);
     m_glowClip->setContentSize(m_barSize);
-    SceneController* scenes = SceneController::getInstance();
-    scenes->addGUI();
-    const bool changedKingdom = scenes->m_screenSnapshot;
-    scenes->m_screenSnapshot = nullptr;
-    scenes->gotoSceneById(changedKingdom ? SCENE_ID_WORLD : SCENE_ID_MAIN);
-    if (changedKingdom) UIComponent::getInstance()->createCropSceneUI();
+    scenes()->addGUI();
+    const bool changedKingdom = scenes()->m_screenSnapshot;
+    scenes()->m_screenSnapshot = nullptr;
+    scenes()->gotoSceneById(changedKingdom ? SCENE_ID_WORLD : SCENE_ID_MAIN);
+    if (changedKingdom) hud()->createCropSceneUI();
     CCCommonUtils::recordStep("5");
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
@@ -20,7 +21,7 @@ Size window() { return Director::getInstance()->getWinSize(); }
 
 /// Two channels have their own log-in buttons below the bar.
 float roomForButtons() {
-    const std::string& channel = GlobalData::shared()->publishChannel;
+    const std::string& channel = data()->publishChannel;
     return channel == "1043" || channel == "1006" ? 70 : 0;
 }
 
@@ -45,9 +46,8 @@ void LoadingScene::initLoading() {
     addDebugInput();
     requestLogingData();
     setLoadingTips();
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    defaults->setIntegerForKey("day_load_count", plus(defaults->getIntegerForKey("day_load_count"), 1));
-    defaults->flush();
+    defaults()->setIntegerForKey("day_load_count", plus(defaults()->getIntegerForKey("day_load_count"), 1));
+    defaults()->flush();
 }
 
 void LoadingScene::addBackground() {
@@ -99,7 +99,7 @@ void LoadingScene::addTexts() {
     const float bottom = roomForButtons();
     const float width = window().width, unit = CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
 
-    GlobalData::shared()->clientVersion = CCDevice::getVersionName();
+    data()->clientVersion = CCDevice::getVersionName();
     CCLabelZD* version = createLabel("V " + CCDevice::getVersionName() + " (" + CCDevice::getVersionCode() + ")", 40, WHITE,
                                      Point(width - 10, window().height));
     version->setAnchorPoint(1, 1);
@@ -160,7 +160,7 @@ void LoadingScene::setUIDLabel() {
 }
 
 void LoadingScene::setLoadingTips() {
-    const int level = std::max(1, UserDefaults::sharedUserDefault()->getIntegerForKey("fun_build_main_level"));
+    const int level = std::max(1, defaults()->getIntegerForKey("fun_build_main_level"));
     std::vector<std::string> tips;
     Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("loadingTips");
     for (const std::string& id : rows->keys()) {
@@ -171,8 +171,8 @@ void LoadingScene::setLoadingTips() {
             CCCommonUtils::splitString(row->stringForKey("description"), ";", tips);
     }
     if (tips.empty()) return;
-    GlobalData::shared()->initRand();
-    m_tipsLabel->setString(lang(tips[static_cast<std::size_t>(GlobalData::shared()->getRand(0, static_cast<int>(tips.size())))]));
+    data()->initRand();
+    m_tipsLabel->setString(lang(tips[static_cast<std::size_t>(data()->getRand(0, static_cast<int>(tips.size())))]));
 }
 
 }

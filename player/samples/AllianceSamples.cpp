@@ -43,7 +43,7 @@ Node* reinforcements() {
 
 Node* wars() {
     // A new member has not been told of them yet.
-    WorldController::getInstance()->allianceWarDirty = true;
+    world()->allianceWarDirty = true;
     return AllianceWarPopupView::create();
 }
 
@@ -67,9 +67,9 @@ Node* warResults() {
 }
 
 Node* donation() {
-    const auto& sciences = ScienceController::getInstance()->allianceSciences;
+    const auto& sciences = research()->allianceSciences;
     const int id = sciences.empty() ? 0 : sciences.begin()->first;
-    ScienceController::getInstance()->startDonateRefresh(id);
+    research()->startDonateRefresh(id);
     return AllianceScienceDonateView::create(id);
 }
 

@@ -73,7 +73,7 @@ void installSampleScripts() {
     const Files* files = Files::shared();
     if (!Zip::unpack(files->fullPathForFilename("downloads/lua_" + version + ".zip"), files->getWritablePath())) return;
     checksums::note(files->getWritablePath() + "lua");
-    UserDefaults::sharedUserDefault()->setStringForKey("lua_client_version", version);
+    defaults()->setStringForKey("lua_client_version", version);
     LuaController::purgeData();
     LuaController::getInstance()->initPackageInfo(rowOf({{"luaVersion", version}}));
 }
@@ -134,7 +134,7 @@ Node* banners() {
 void showInHall(Node* banners) {
     ActivityListView* hall = ActivityListView::create();
     hall->showInPlaceOfList(banners);
-    PopupViewController::getInstance()->addPopupInView(hall);
+    popups()->addPopupInView(hall);
 }
 
 Node* placesOfAlliances() {

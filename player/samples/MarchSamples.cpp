@@ -66,7 +66,7 @@ Node* listedMarches() {
         rows->addObject(rowOf({{"uuid", uuid}, {"oType", 0}, {"mType", sample.type}, {"sType", sample.state}, {"tType", sample.target}}));
         fill(rows->dictAt(0), {{"st", now() - 900}, {"et", now() + 600}, {"sdt", now() - 900}, {"q", 5000}, {"spd", 100000}});
         world()->initMarchInfo(rows);
-        Node* row = BuildQueueView::create("", QueueController::getInstance()->getMarchQueueQid(uuid));
+        Node* row = BuildQueueView::create("", queues()->getMarchQueueQid(uuid));
         row->setPosition(place);
         place.y -= row->getContentSize().height;
         if (first)
@@ -74,7 +74,7 @@ Node* listedMarches() {
         else
             first = row;
     }
-    first->setCleanFunction([] { WorldController::getInstance()->removeOwnMarches(); });
+    first->setCleanFunction([] { world()->removeOwnMarches(); });
     return first;
 }
 
@@ -97,7 +97,7 @@ int watchtower() {
         enemy.totalTroops = 1950;
         EnemyInfoController::getInstance()->enemies.push_back(enemy);
     }
-    const int id = std::max(city()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER), 0);
+    const int id = std::max(buildings()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER), 0);
     if (id) data()->buildingList[id].paras[1] = "1;2;3;4;5;6;7;8";
     return id;
 }

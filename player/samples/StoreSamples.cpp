@@ -54,7 +54,7 @@ Node* firstPayRewards() {
 
 void advertise() {
     if (const GoldExchangeItem* offer = ofEvent()) data()->popupId = offer->id;
-    ActivityController::getInstance()->setShowPopupInfo(false);
+    events()->setShowPopupInfo(false);
 }
 
 Node* advertisement() {

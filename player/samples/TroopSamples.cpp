@@ -14,15 +14,15 @@ bool s_isAsking = false;
 /// Orders one while nobody is at work.
 std::function<bool()> busy(QueueType type, void (*order)(const Outcome&)) {
     return [type, order] {
-        if (QueueController::getInstance()->getMinTimeQidByType(type, "") != QueueController::none) return true;
+        if (queues()->getMinTimeQidByType(type, "") != QueueController::none) return true;
         if (!s_isAsking) order(Outcome().raising(s_isAsking));
         return false;
     };
 }
 
 request::Training fifty(int kind, int buildingType) {
-    const int key = FunBuildController::getInstance()->getMaxLvBuildByType(buildingType);
-    return {key, buildingType, FunBuildController::getInstance()->getFunbuildById(key).pos, kind, 50, 0};
+    const int key = buildings()->getMaxLvBuildByType(buildingType);
+    return {key, buildingType, buildings()->getFunbuildById(key).pos, kind, 50, 0};
 }
 
 void train(const Outcome& outcome) { request::trainSoldiers(fifty(107000, FUN_BUILD_BARRACK1), request::Finish::InTime, outcome); }

@@ -72,7 +72,7 @@ TEST_F(Decoders, AnAllianceAndTheOwnRankInIt) {
 }
 
 TEST_F(Decoders, RewardsAndTheTotalsThatTheyLeadTo) {
-    ToolController::getInstance()->getToolInfoById(200).setCNT(2);
+    items()->getToolInfoById(200).setCNT(2);
     data->playerInfo.gold = 10;
     data->playerInfo.exp = 20;
     data->resourceInfo.food = 30;

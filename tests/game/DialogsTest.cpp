@@ -1,4 +1,5 @@
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
@@ -124,7 +125,7 @@ TEST_F(Dialogs, ADoubleTapIsKnownAlsoWhenTheNextQuestionIsSlowToCome) {
 }
 
 TEST_F(Dialogs, LastMinutesAreFree) {
-    GlobalData::shared()->buildingFreeTime = 300;
+    data()->buildingFreeTime = 300;
     YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 250, "OK");
     EXPECT_EQ(dialog->getPrice(), "");
     EXPECT_EQ(dialog->getYesTitle(), lang("220231"));

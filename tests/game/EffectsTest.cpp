@@ -41,7 +41,7 @@ TEST_F(Effects, AddUpFromEverySourceThatHoldsNow) {
     data->playerInfo.officer = "216002";
     EXPECT_EQ(value(10), 5) << "a row with lists of unequal length gives nothing";
 
-    ScienceController::getInstance()->allianceEffects[10] = 7;
+    research()->allianceEffects[10] = 7;
     EXPECT_EQ(value(10), 5);
     data->playerInfo.setAllianceId("12");
     EXPECT_EQ(value(10), 12);

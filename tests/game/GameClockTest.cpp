@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/AppDelegate.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
@@ -28,7 +29,7 @@ protected:
     ~GameClock() override { GameController::purgeData(); }
     GameController* game() const { return GameController::getInstance(); }
     GlobalData* data() const { return GlobalData::shared(); }
-    int scene() const { return SceneController::getInstance()->getCurrentSceneId(); }
+    int scene() const { return scenes()->getCurrentSceneId(); }
     void awayFor(int seconds) {
         delegate.applicationDidEnterBackground();
         engine::clock::advance(seconds);
@@ -76,7 +77,7 @@ TEST_F(GameClock, LogsOutAfterMoreThanAMinuteAway) {
           Absence{"in a screen of the shell", 600, true, false, true, true}, Absence{"paying", 600, false, true, true, false}}) {
         SCOPED_TRACE(absence.name);
         game();  // as the loading scene makes it
-        SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+        scenes()->gotoSceneById(SCENE_ID_MAIN);
         frames(2);
         popups()->addPopupInView(PopupBaseView::create());
         data()->isInOuterActivity = absence.forShell;
@@ -94,10 +95,10 @@ TEST_F(GameClock, RemindsThePlayerUnlessTheGameHadNotOpened) {
     Shell::setWatcher([&](const std::string&, const std::string& method, const std::vector<ShellValue>&) {
         if (method.find("otification") != std::string::npos) calls.push_back(method);
     });
-    SceneController::getInstance()->gotoLoading();
+    scenes()->gotoLoading();
     awayFor(5);
     EXPECT_EQ(calls, std::vector<std::string>({"cancelNotification"}));
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
     frames(2);
     calls.clear();
     awayFor(5);

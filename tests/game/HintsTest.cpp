@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/receive/ServerStopPushes.h"
@@ -27,9 +28,9 @@ std::string textsOf(const Node* node) {
 
 class Hints : public SceneStage {
 protected:
-    Hints() { GlobalData::shared()->setWorldTime(static_cast<int>(startTime)); }
+    Hints() { data()->setWorldTime(static_cast<int>(startTime)); }
     ~Hints() override { LuaController::purgeData(); }
-    static std::string shown(int level) { return textsOf(SceneController::getInstance()->findLayerByLevel(level)); }
+    static std::string shown(int level) { return textsOf(scenes()->findLayerByLevel(level)); }
     static std::string notices() { return shown(8); }
 };
 
@@ -167,7 +168,7 @@ TEST_F(Hints, FloatingTextRisesFadesAndLeaves) {
 }
 
 TEST_F(Hints, RewardsFlyToTheStoreOverADimmedWindow) {
-    SceneController::getInstance()->addGUI();
+    scenes()->addGUI();
     frames();
     UIComponent* hud = UIComponent::getInstance();
     const unsigned before = hud->getChildrenCount();
@@ -180,7 +181,7 @@ TEST_F(Hints, RewardsFlyToTheStoreOverADimmedWindow) {
     EXPECT_LT(picture->convertToWorldSpaceAR({}).distance(store->convertToWorldSpaceAR({})), 120);
     seconds(0.1f);
     EXPECT_EQ(hud->getChildrenCount(), before);
-    SceneController::getInstance()->removeGUI();
+    scenes()->removeGUI();
 }
 
 TEST_F(Hints, ButtonNodeListensOnlyOnStage) {

@@ -1,3 +1,4 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/net/NetController.h"
 #include "Classes/view/hud/UIComponent.h"
 
@@ -27,23 +28,23 @@ class Hud : public SceneStage {
 protected:
     Hud() {
         for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN}) SceneController::registerScene(id, [](int) { return Layer::create(); });
-        SceneController::getInstance()->gotoLoading();
-        SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+        scenes()->gotoLoading();
+        scenes()->gotoSceneById(SCENE_ID_MAIN);
         player().level = 5;
         player().gold = 100;
-        GlobalData::shared()->resourceInfo.setAmount(ResourceType::Wood, 60000);
-        SceneController::getInstance()->addGUI();
+        data()->resourceInfo.setAmount(ResourceType::Wood, 60000);
+        scenes()->addGUI();
         hud = UIComponent::getInstance();
         post("scene_changed");
         frames(2);
     }
     ~Hud() override {
-        SceneController::getInstance()->removeGUI();
+        scenes()->removeGUI();
         ChatController::purgeData();
         EnemyInfoController::purgeData();
         GlobalData::purgeData();
     }
-    static PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+    static PlayerInfo& player() { return data()->playerInfo; }
     static void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
 
     PopupBaseView* openFullScreen(int mode) {
@@ -148,7 +149,7 @@ TEST_F(Hud, EveryModeLeavesAWayBackOrTheCitysButtons) {
 
 TEST_F(Hud, NumbersFollowTheModelAndGoldIsCounted) {
     EXPECT_EQ(hud->m_wood->getString(), "60.0K");
-    GlobalData::shared()->resourceInfo.setAmount(ResourceType::Wood, 950);
+    data()->resourceInfo.setAmount(ResourceType::Wood, 950);
     player().gold = 120;
     post("city_resources_update");
     EXPECT_EQ(hud->m_wood->getString(), "950");
@@ -230,13 +231,13 @@ TEST_F(Hud, ChatLineShowsTheNewestLineAsFarAsItFits) {
     line.name = "Aldric";
     line.asn = "OAK";
     line.msg = "Short";
-    ChatController::getInstance()->countryChats = {line};
+    chat()->countryChats = {line};
     hud->updateChatInfo(0);
     EXPECT_EQ(hud->m_chatName->getString(), "(OAK) Aldric: ");
     EXPECT_EQ(hud->m_messageText->getString(), "Short");
 
     for (int i = 0; i < 60; ++i) line.msg += " größer";
-    ChatController::getInstance()->countryChats.push_back(line);
+    chat()->countryChats.push_back(line);
     hud->updateChatInfo(0);
     const std::string shown = hud->m_messageText->getString();
     EXPECT_EQ(shown.substr(shown.size() - 3), "...");
@@ -246,7 +247,7 @@ TEST_F(Hud, ChatLineShowsTheNewestLineAsFarAsItFits) {
 
     // A name alone that is too wide ends the shortening, too.
     line.name = std::string(200, 'W');
-    ChatController::getInstance()->countryChats.push_back(line);
+    chat()->countryChats.push_back(line);
     hud->updateChatInfo(0);
     EXPECT_EQ(hud->m_messageText->getString(), "...");
 }
@@ -266,10 +267,10 @@ TEST_F(Hud, WarningsShowOnlyWhileThereIsDanger) {
     EXPECT_FALSE(hud->m_fireNode->isVisible());
     EXPECT_FALSE(hud->m_watchNode->isVisible());
     EXPECT_EQ(hud->m_frameEffNode->getChildrenCount(), 0u);
-    GlobalData::shared()->cityFireTime = 1e10;
-    EnemyInfoController::getInstance()->enemies.push_back({});
-    EnemyInfoController::getInstance()->enemies.back().arrivalTime = 1e10;
-    EnemyInfoController::getInstance()->severity = 1;
+    data()->cityFireTime = 1e10;
+    watchtower()->enemies.push_back({});
+    watchtower()->enemies.back().arrivalTime = 1e10;
+    watchtower()->severity = 1;
     post("enemy_info_change");
     seconds(1.1f);
     EXPECT_TRUE(hud->m_fireNode->isShown());
@@ -281,9 +282,9 @@ TEST_F(Hud, WarningsShowOnlyWhileThereIsDanger) {
 TEST_F(Hud, StateThatComesAgainBringsItIntoLine) {
     constexpr int completeStep = 43;
     player().level = 6;
-    GlobalData::shared()->unreadMail[0] = 4;
+    data()->unreadMail[0] = 4;
     // The answer that told of it was lost with the link.
-    player().vipEndTime = GlobalData::shared()->getWorldTime() + 3600;
+    player().vipEndTime = data()->getWorldTime() + 3600;
     EXPECT_TRUE(hud->m_sprVipHui->isVisible());
     CCCommonUtils::initOperation(completeStep, Dictionary::create());
     EXPECT_FALSE(hud->m_sprVipHui->isVisible());
@@ -294,13 +295,13 @@ TEST_F(Hud, StateThatComesAgainBringsItIntoLine) {
 
 TEST_F(Hud, ALongGermanWordFitsTheButtonThatEndsAMove) {
     const auto speak = [](const char* language) {
-        UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", language);
+        defaults()->setStringForKey("preferred-language", language);
         LocalController::shared()->clearLanguage();
         LocalController::shared()->init();
     };
     speak("de");
-    SceneController::getInstance()->removeGUI();
-    SceneController::getInstance()->addGUI();
+    scenes()->removeGUI();
+    scenes()->addGUI();
     speak("en");
     hud = UIComponent::getInstance();
     const auto* title = dynamic_cast<CCLabelZD*>(hud->m_closeNodeBtn->getTitleLabelForState(ControlStateNormal));
@@ -310,9 +311,9 @@ TEST_F(Hud, ALongGermanWordFitsTheButtonThatEndsAMove) {
 
 TEST_F(Hud, NewHudAfterALogOutStartsAnew) {
     player().gold = 777;
-    SceneController::getInstance()->removeGUI();
+    scenes()->removeGUI();
     EXPECT_FALSE(UIComponent::exists());
-    SceneController::getInstance()->addGUI();
+    scenes()->addGUI();
     hud = UIComponent::getInstance();
     EXPECT_EQ(hud->m_gold->getString(), "777");
     frames();

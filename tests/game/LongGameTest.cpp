@@ -50,10 +50,10 @@ public:
 
     void followsTheTutorial() {
         ASSERT_TRUE(enterCity());
-        ASSERT_TRUE(eventually([] { return GuideController::share()->isInTutorial(); }));
+        ASSERT_TRUE(eventually([] { return guide()->isInTutorial(); }));
         followPointer();
         goHome();
-        EXPECT_EQ(FunBuildController::getInstance()->getMainCityLv(), 2);
+        EXPECT_EQ(buildings()->getMainCityLv(), 2);
         EXPECT_GT(soldiersAtHome(), 0);
     }
 
@@ -84,7 +84,7 @@ public:
         ASSERT_TRUE(press(top<SciencePopupNewView>()->getGuideNode(masonry)));
         goHome();
         waitFor(10 * minute);
-        EXPECT_EQ(ScienceController::getInstance()->getScienceLevel(masonry), 1);
+        EXPECT_EQ(research()->getScienceLevel(masonry), 1);
     }
 
     void joinsAnAlliance() {
@@ -190,10 +190,10 @@ public:
         quit();
 
         startAnew();
-        UserDefaults::sharedUserDefault()->reload();
+        defaults()->reload();
         ASSERT_TRUE(enterCity());
         rest();
-        EXPECT_FALSE(GuideController::share()->isInTutorial());
+        EXPECT_FALSE(guide()->isInTutorial());
         goHome();
         EXPECT_EQ(differences(factsInGame(), before), "");
     }
@@ -254,7 +254,7 @@ private:
         ASSERT_TRUE(press(hud()->m_mailBG));
         ASSERT_TRUE(pressText("Reports"));
         ASSERT_TRUE(pressText("Monster report"));
-        const MailInfo* mail = MailController::getInstance()->findByType(MailInfo::Monsters);
+        const MailInfo* mail = mailbox()->findByType(MailInfo::Monsters);
         ASSERT_TRUE(mail);
         EXPECT_FALSE(player().mails.at(std::stoi(mail->uid)).unread());
         EXPECT_TRUE(shows(CCCommonUtils::getNameById(weakestMonster) + " Lv.1"));

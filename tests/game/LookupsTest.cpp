@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/GamePublisher.h"
 #include "Classes/controller/store/ToolController.h"
@@ -74,11 +75,11 @@ TEST_F(Lookups, LanguagesByMarkAndCode) {
 }
 
 TEST_F(Lookups, DeviceLanguageWhereNoneWasChosen) {
-    UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "");
+    defaults()->setStringForKey("preferred-language", "");
     std::string device = "de_AT";
     Shell::setFunction("org/lumo/ext/Device", "getLanguage", [&](auto&) { return device; });
     EXPECT_EQ(Utils::getLanguage(), "de");
-    UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "pt");
+    defaults()->setStringForKey("preferred-language", "pt");
     EXPECT_EQ(Utils::getLanguage(), "pt");
 }
 

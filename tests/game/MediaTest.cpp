@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "engine/device/Audio.h"
 #include "tests/support/Stage.h"
@@ -10,7 +11,7 @@ namespace {
 class Media : public Stage {
 protected:
     ~Media() override {
-        for (const char* key : {"isBGMusicOn", "isEffectOn"}) UserDefaults::sharedUserDefault()->setBoolForKey(key, true);
+        for (const char* key : {"isBGMusicOn", "isEffectOn"}) defaults()->setBoolForKey(key, true);
     }
 };
 
@@ -60,11 +61,11 @@ TEST_F(Media, UnknownParticleIsTheDefaultOneAtTheOrigin) {
 
 TEST_F(Media, MusicThatIsOffIsRemembered) {
     SoundController* sound = SoundController::sharedSound();
-    UserDefaults::sharedUserDefault()->setBoolForKey("isBGMusicOn", false);
+    defaults()->setBoolForKey("isBGMusicOn", false);
     sound->playBGMusic("m_city");
     EXPECT_FALSE(AudioEngine::sharedEngine()->isBackgroundMusicPlaying());
     EXPECT_EQ(sound->getBG_NAME(), "m_city");
-    UserDefaults::sharedUserDefault()->setBoolForKey("isBGMusicOn", true);
+    defaults()->setBoolForKey("isBGMusicOn", true);
     sound->playBGMusic(sound->getBG_NAME());
     EXPECT_TRUE(AudioEngine::sharedEngine()->isBackgroundMusicPlaying());
     sound->stopAllMusic();

@@ -229,7 +229,7 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
 }
 
 TEST_F(NamedCommands, TakeTheGoldThatIsLeftFromTheirOwnKey) {
-    const int castle = FunBuildController::getInstance()->getMaxLvBuildByType(400000);
+    const int castle = buildings()->getMaxLvBuildByType(400000);
     const std::pair<CommandBase*, const char*> cases[] = {{new ChangeNickNameCommand("Anew"), "gold"},
                                                           {new ChangePicCommand("g024"), "gold"},
                                                           {new BuildingAddOutPutCommand(castle), "gold"},
@@ -347,8 +347,8 @@ TEST_F(NamedCommands, ItemsAreBoughtOfferedAndMade) {
     Array* offers = Array::create();
     offers->addObject(rowOf({{"itemId", item}, {"num", 3}, {"price", 40}}));
     answer(new ToolHotGetCommand, rowOf({{"hotItem", offers}}));
-    EXPECT_TRUE(ToolController::getInstance()->buyHotTool(item, 1, {}, 0, ""));
-    EXPECT_FALSE(ToolController::getInstance()->buyHotTool(item, 2, {}, 0, "")) << "80 of 70 gold";
+    EXPECT_TRUE(items()->buyHotTool(item, 1, {}, 0, ""));
+    EXPECT_FALSE(items()->buyHotTool(item, 2, {}, 0, "")) << "80 of 70 gold";
 
     answer(new ToolHavestCommand("q"), rowOf({{"add", rowOf({{"itemId", item}, {"count", 9}})}}));
     EXPECT_EQ(toolInfo(item).getCNT(), 9);
@@ -370,7 +370,7 @@ TEST_F(NamedCommands, TheWallsDefendersAreThoseOfTheAnswer) {
 }
 
 TEST_F(NamedCommands, RunningEffectsAreReplacedByAnAnswerAndKeptByARefusal) {
-    auto& effects = ToolController::getInstance()->statusTimes;
+    auto& effects = items()->statusTimes;
     for (const int type : {3, 4}) {
         Array* running = Array::create();
         running->addObject(rowOf({{"type2", type}}));
@@ -383,11 +383,11 @@ TEST_F(NamedCommands, RunningEffectsAreReplacedByAnAnswerAndKeptByARefusal) {
 
 TEST_F(NamedCommands, AUsedSkillCoolsDown) {
     answer(new UseSkillCommand("601000", "g"), rowOf({{"skillId", 601000}, {"startTime", now()}, {"endTime", now() + 600}}));
-    EXPECT_NEAR(GeneralManager::getInstance()->getCoolDownLeft("601000"), 600, 1);
+    EXPECT_NEAR(generals()->getCoolDownLeft("601000"), 600, 1);
 }
 
 TEST_F(NamedCommands, AnimalsTakeFreePlacesUntilNoneIsLeft) {
-    FunBuildController* city = FunBuildController::getInstance();
+    FunBuildController* city = buildings();
     answer(new AnimalRefreshCommand, rowOf({{"bigMonster", 2}, {"smallMonster", 3}}));
     EXPECT_EQ(city->animals.size(), 5u);
     answer(new AnimalRefreshCommand, rowOf({{"smallMonster", 99}}));
@@ -517,7 +517,7 @@ TEST_F(NamedCommands, ACancelledBindingIsTheOnlyOneForgotten) {
 TEST_F(NamedCommands, ChatLinesAreFiledAtTheirEndUnlessTheSenderIsBlocked) {
     answer(new ChatLockInfoCommand, rowOf({{"chatShield", only(rowOf({{"uid", "pest"}}))}}));
     EXPECT_TRUE(data()->chatShieldInfo.loaded);
-    const auto& lines = ChatController::getInstance()->lines(ChatInfo::Country);
+    const auto& lines = chat()->lines(ChatInfo::Country);
     const std::size_t before = lines.size();
     for (const char* sender : {"friend", "pest"}) {
         const auto page = [sender](const char* text) {
@@ -543,7 +543,7 @@ TEST_F(NamedCommands, AModeratorReadsWhatCameOfHisRequest) {
 }
 
 TEST_F(NamedCommands, AMailsRewardIsGivenOnlyForAMailThatIsHere) {
-    const Ref<MailInfo> mail = MailController::getInstance()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Gift}}}), true, false);
+    const Ref<MailInfo> mail = mailbox()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Gift}}}), true, false);
     Heard heard{"mailGetRewardRefresh"};
     answer(new MailGetRewardCommand("901"), rowOf({{"honor", 12}, {"alliancepoint", 34}}));
     EXPECT_EQ(data()->playerInfo.allianceInfo->accPoint, 12);
@@ -555,7 +555,7 @@ TEST_F(NamedCommands, AMailsRewardIsGivenOnlyForAMailThatIsHere) {
 }
 
 TEST_F(NamedCommands, OlderMailsJoinTheGroupThatWasAskedForAndOthersStandAlone) {
-    MailController* box = MailController::getInstance();
+    MailController* box = mailbox();
     box->mails.clear();
     const auto mailOf = [](const char* uid, int type) { return rowOf({{"uid", uid}, {"type", type}}); };
     const Ref<MailGroupInfo> group = dynamic_cast<MailGroupInfo*>(box->addMail(mailOf("900", MailInfo::Gathered), true, false));
@@ -572,7 +572,7 @@ TEST_F(NamedCommands, OlderMailsJoinTheGroupThatWasAskedForAndOthersStandAlone) 
 }
 
 TEST_F(NamedCommands, ATranslationReachesItsMessageOnlyWithItsLanguage) {
-    MailInfo* mail = MailController::getInstance()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Moderator}}}), true, false);
+    MailInfo* mail = mailbox()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Moderator}}}), true, false);
     const Ref<MailDialogInfo> message = MailDialogInfo::create(rowOf({{"uid", "1"}}));
     mail->dialogs = Array::create();
     mail->dialogs->addObject(message);
@@ -585,11 +585,11 @@ TEST_F(NamedCommands, ATranslationReachesItsMessageOnlyWithItsLanguage) {
 }
 
 TEST_F(NamedCommands, RoomsThatWereLeftAreForgotten) {
-    MailController::getInstance()->setChatRoomIdArray(numbersOf(std::vector<int>{4, 5}));
-    auto* command = new QuitChatRoomArrayCommand(MailController::getInstance()->getChatRoomIdArray());
+    mailbox()->setChatRoomIdArray(numbersOf(std::vector<int>{4, 5}));
+    auto* command = new QuitChatRoomArrayCommand(mailbox()->getChatRoomIdArray());
     EXPECT_EQ(requestOf(*command), "chat.room.member.quitmult{roomids=[4 5]}");
     answer(command, rowOf({}));
-    EXPECT_EQ(MailController::getInstance()->getChatRoomIdArray()->count(), 0u);
+    EXPECT_EQ(mailbox()->getChatRoomIdArray()->count(), 0u);
 }
 
 TEST_F(NamedCommands, ResearchRisesByItsAnswers) {
@@ -619,7 +619,7 @@ TEST_F(NamedCommands, LevelRewardsFollowEachOtherUpToTheLordsLevel) {
 }
 
 TEST_F(NamedCommands, AQuestLearnsItsRewards) {
-    const auto [id, quest] = *QuestController::getInstance()->currentQuests.begin();
+    const auto [id, quest] = *quests()->currentQuests.begin();
     Heard heard{"questRewardDataBack"};
     answer(new QuestRewardInfoGetCommand, rowOf({{id, "no list"}}));
     EXPECT_EQ(heard.take(), "");
@@ -631,15 +631,15 @@ TEST_F(NamedCommands, AQuestLearnsItsRewards) {
 TEST_F(NamedCommands, SeasonalTimesAreTakenOnlyWhereTheAnswerHasThem) {
     answer(new ChristmasActTimeCommand, rowOf({{"checkInStartTime", now() * 1000LL}}));
     answer(new ChristmasActTimeCommand, rowOf({{"checkInEndTime", (now() + 60) * 1000LL}}));
-    EXPECT_EQ(ChristmasActController::getInstance()->getStartTime(), now());
-    EXPECT_EQ(ChristmasActController::getInstance()->getEndTime(), now() + 60);
+    EXPECT_EQ(christmas()->getStartTime(), now());
+    EXPECT_EQ(christmas()->getEndTime(), now() + 60);
 
     const std::pair<Dictionary*, int> claims[] = {{rowOf({{"onlineReward", rowOf({{"online", 600}, {"use", 5}})}}), 5},
                                                   {rowOf({{"errorCode", "E100018"}, {"use", 6}}), 5},
                                                   {rowOf({{"errorCode", "E100018"}, {"online", 600}, {"use", 7}}), 7}};
     for (const auto& [params, used] : claims) {
         answer(new TimeExchangeCommand(5, 600), params);
-        EXPECT_EQ(PortActController::getInstance()->usedTime, used);
+        EXPECT_EQ(port()->usedTime, used);
     }
 }
 

@@ -55,7 +55,7 @@ TEST_F(NamedPushes, ChangeTheModel) {
         {"push.picVer.update", rowOf({{"uid", player.uid}, {"picVer", 7}}), [&] { return player.picVer; }, 7},
         {"push.picVer.update", rowOf({{"uid", "another"}, {"picVer", 8}}), [&] { return player.picVer; }, 7},
         {"player.info", rowOf({{"battleWin", 41}}), [&] { return player.battleWin; }, 41},
-        {"push.bs", rowOf({}), [] { return UserDefaults::sharedUserDefault()->getIntegerForKey("email_Confirm"); }, 1},
+        {"push.bs", rowOf({}), [] { return defaults()->getIntegerForKey("email_Confirm"); }, 1},
         {"genInfo.push", rowOf({{"general", only(rowOf({{"uuid", lord}, {"level", 9}}))}}),
          [&] { return data()->generals.at(lord)->level; }, 9},
         {"army.food", rowOf({{"food", 123}}), [] { return data()->resourceInfo.amount(ResourceType::Food); }, 123},
@@ -162,9 +162,9 @@ TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
 }
 
 TEST_F(NamedPushes, NewsOfTheSocksAreAppended) {
-    ChristmasActController::getInstance()->socksHistory = "a";
+    christmas()->socksHistory = "a";
     for (Dictionary* params : {rowOf({{"msg", "b"}}), rowOf({})}) push("push.sock.new", params);
-    EXPECT_EQ(ChristmasActController::getInstance()->socksHistory, "a|b");
+    EXPECT_EQ(christmas()->socksHistory, "a|b");
 }
 
 TEST_F(NamedPushes, ABuildingsCounterGoesToTheResourceBar) {

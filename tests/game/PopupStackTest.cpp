@@ -175,7 +175,7 @@ TEST_F(PopupStack, APageMayOpenWhileAnotherSlidesAway) {
 
 TEST_F(PopupStack, NobodyHearsFingerAndBackKeyWhileAPageMoves) {
     Ref<Page> city = Page::create(), list = Page::create(), mail = Page::create();
-    SceneController::getInstance()->getCurrentLayerByLevel(0)->addChild(city);
+    scenes()->getCurrentLayerByLevel(0)->addChild(city);
     const auto tapAll = [&] {
         city->touched = list->touched = mail->touched = 0;
         tap(Point(300, 300));

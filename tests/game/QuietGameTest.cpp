@@ -33,8 +33,8 @@ protected:
 };
 
 TEST_F(QuietGame, JobsThatEndLaterThereAreNotReportedAgainAndAgain) {
-    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
-    ASSERT_TRUE(ScienceController::getInstance()->doResearchScience(masonry, 0));
+    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(research()->doResearchScience(masonry, 0));
     rest();
     goHome();
     for (const int type : {TYPE_SCIENCE, TYPE_BUILDING}) {

@@ -380,7 +380,7 @@ private:
 };
 
 TEST_P(RandomPlay, HarmsNothingAndTheBackKeyLeadsHome) {
-    UserDefaults::sharedUserDefault()->setBoolForKey("isMiniMapOpened", true);
+    defaults()->setBoolForKey("isMiniMapOpened", true);
     for (int round = 0; round < rounds; ++round) {
         ASSERT_NO_FATAL_FAILURE(startAnew());
         ASSERT_NO_FATAL_FAILURE(roam(longOuting));

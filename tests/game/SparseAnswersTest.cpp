@@ -30,8 +30,8 @@ TEST_F(SparseAnswers, LeaveWhatIsKnownAsItIs) {
         std::function<bool()> isRight;
     } cases[] = {
         {"DceUseItem", "item", 0, [&] { items->useTool(wood, 3); }, [&] { return toolInfo(wood).getCNT() == held - 3; }},
-        {"DceBaseModify", "building", op::city::Boost, [&] { FunBuildController::getInstance()->boostOutput(farm, 0); },
-         [&] { return FunBuildController::getInstance()->getFunbuildById(farm).effectTime > now(); }},
+        {"DceBaseModify", "building", op::city::Boost, [&] { buildings()->boostOutput(farm, 0); },
+         [&] { return buildings()->getFunbuildById(farm).effectTime > now(); }},
         {"DcePlayerModify", "nickName", op::player::Rename, [&] { request::rename("Robin", 500); },
          [&] { return data()->playerInfo.name == name; }},
     };

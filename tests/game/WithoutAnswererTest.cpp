@@ -102,12 +102,12 @@ TEST_F(WithoutAnswerer, TheKingIsToldThatHisPowersComeLater) {
 TEST_F(WithoutAnswerer, NoticesAndGiftsAreNeitherSoldNorSent) {
     for (const int item : sentByCommand) toolInfo(item).setCNT(1);
     open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
-    EXPECT_FALSE(shows("0/" + std::to_string(ChatController::getInstance()->getNoticeCharMax()))) << "the chat offers no notice";
+    EXPECT_FALSE(shows("0/" + std::to_string(chat()->getNoticeCharMax()))) << "the chat offers no notice";
 
     StoreView* store = StoreView::create();
     open(store);
     for (const int item : sentByCommand) {
-        ToolController::getInstance()->bagSelection = item;
+        items()->bagSelection = item;
         EXPECT_TRUE(saysLater(lang("220132"))) << toolInfo(item).getName();
     }
     store->onClickStoreBtn(nullptr, {});

@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -59,7 +60,7 @@ protected:
     Link() {
         s_handled.clear();
         ConnectionDialogs::use(&dialogs);
-        GlobalData::shared()->clientVersion = "1.2.3";
+        data()->clientVersion = "1.2.3";
         link->setAccount("10017");
         Settings::set("token", "1234567890123");
         link->setAutoConnect(false);
@@ -116,9 +117,9 @@ TEST_F(Link, GoesFromConnectingToTheInitialState) {
     peer.write(Peer::frame(543, 0, version));
     frames();
     EXPECT_EQ(peer.readRequest().id, 1033);
-    EXPECT_EQ(GlobalData::shared()->serverVersion, "9");
-    EXPECT_EQ(GlobalData::shared()->updateType, 0) << "nobody is sent to a store that the package does not name";
-    EXPECT_EQ(GlobalData::shared()->updateDownloadUrl, "market://details?id=own");
+    EXPECT_EQ(data()->serverVersion, "9");
+    EXPECT_EQ(data()->updateType, 0) << "nobody is sent to a store that the package does not name";
+    EXPECT_EQ(data()->updateDownloadUrl, "market://details?id=own");
 
     DseInit state;
     state.set_name("Ann");

@@ -1,3 +1,4 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -82,7 +83,7 @@ TEST_F(FeatureTables, ARefusalUndoesEverything) {
 TEST_F(FeatureTables, WhatEndedInAbsenceStandsInTheLogInState) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.of<Wager>().set_endtime(1); });
     ASSERT_TRUE(logIn());
-    EXPECT_EQ(GlobalData::shared()->playerInfo.gold, 5200);
+    EXPECT_EQ(data()->playerInfo.gold, 5200);
     settle();
     EXPECT_THAT(s_heard, testing::IsEmpty()) << "told twice";
 }

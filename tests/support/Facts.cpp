@@ -56,7 +56,7 @@ Facts factsOnServer(const server::PlayerState& lord) {
 Facts factsInGame() {
     const PlayerInfo& lord = data()->playerInfo;
     Facts facts{{"gold", lord.gold}, {"level", lord.level}, {"experience", lord.exp}, {"power", std::llround(lord.getTotalPower())}};
-    facts["stamina"] = WorldController::getInstance()->stamina;
+    facts["stamina"] = world()->stamina;
     for (int code = 0; code < static_cast<int>(ResourceType::Gold); ++code)
         note(facts, "resource", code, data()->resourceInfo.amount(static_cast<ResourceType>(code)));
     for (const auto& [id, building] : data()->buildingList) note(facts, "building", id, building.level);
@@ -65,7 +65,7 @@ Facts factsInGame() {
     for (const auto& [id, kind] : data()->armyList) note(facts, "soldiers", std::stoi(id), kind.free);
     for (const auto& [id, kind] : data()->treatList) note(facts, "wounded", std::stoi(id), kind.dead);
     for (const auto& [id, science] : data()->scienceInfo.items) note(facts, "research", id, science.level);
-    for (const auto& [id, item] : ToolController::getInstance()->items) note(facts, "item", id, item.count);
+    for (const auto& [id, item] : items()->items) note(facts, "item", id, item.count);
     for (const auto& [id, quest] : QuestController::getInstance()->currentQuests)
         note(facts, "state of quest", std::stoi(id), quest->state + 1);
     int page = 0;

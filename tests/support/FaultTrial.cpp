@@ -85,7 +85,7 @@ std::string describe(const SentRequest& request) {
 bool FaultTrial::startAnew() {
     quit();
     // A trial of the settings may have chosen another.
-    UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "en");
+    defaults()->setStringForKey("preferred-language", "en");
     LocalController::shared()->clearLanguage();
     LocalController::shared()->init();
     startServers({});
@@ -109,8 +109,8 @@ void FaultTrial::keepBusy() {
     request::startMarch({site, request::March::Occupy, -1, "", {{107000, 50}}});
     // Its answer tells what the city held before the next job is paid.
     settle();
-    FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false);
-    ScienceController::getInstance()->doResearchScience(700100, 0);
+    buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false);
+    research()->doResearchScience(700100, 0);
     settle();
 }
 
@@ -146,7 +146,7 @@ Node* FaultTrial::front() const {
     if (Node* ring = shown<FunBuildBtnsView>()) return ring;
     if (Node* ring = shown<SpeBuildBtnsView>()) return ring;
     if (map() && map()->getTilePopup()) return map()->getTilePopup();
-    return UIComponent::exists() ? UIComponent::getInstance() : nullptr;
+    return UIComponent::exists() ? hud() : nullptr;
 }
 
 std::vector<FaultTrial::Target> FaultTrial::targets() const {

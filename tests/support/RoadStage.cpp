@@ -128,7 +128,7 @@ bool RoadStage::tapBuilding(int id) {
 WorldController* RoadStage::world() { return WorldController::getInstance(); }
 
 bool RoadStage::goToWorld() {
-    tap(UIComponent::getInstance()->m_homeBG);
+    tap(hud()->m_homeBG);
     if (!eventually([] { return map() && !SceneTransition::isUnderWay(); })) return false;
     rest();
     return true;

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ChatService/JNIScheduleObject.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "engine/device/Shell.h"
@@ -42,7 +43,7 @@ ChatServiceMessageListener::~ChatServiceMessageListener() {
     if (ChatServiceLumo::sendMessageListener == this) ChatServiceLumo::sendMessageListener = nullptr;
 }
 
-bool ChatServiceLumo::coversGame() { return isChatShowing && GlobalData::shared()->functionOnK2 == 1; }
+bool ChatServiceLumo::coversGame() { return isChatShowing && data()->functionOnK2 == 1; }
 
 void ChatServiceLumo::initDabatase() {
     if (enableNativeChat) Shell::call("org/dro/VEK/ZD", "initDatabase", "()V");

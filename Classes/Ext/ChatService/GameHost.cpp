@@ -31,9 +31,6 @@ using Bridge = ChatServiceLumo;
 constexpr int goldResource = 5;
 constexpr float roomNameDelay = 1;
 
-ChatController* chat() { return ChatController::getInstance(); }
-MailController* mails() { return MailController::getInstance(); }
-
 /// The game may be too busy to answer.
 template <class Question>
 auto ask(Question question, decltype(question()) answer = {}) {
@@ -141,7 +138,7 @@ Fields fieldsOfMessage(const ChatMailInfo& message) {
 /// Type "0" takes a batch of chat, "1" one of mail; any other only reads one of mail.
 Objects takeMessageBatch(int index, const std::string& type) {
     if (index < 0 || type.empty()) return {};
-    Dictionary* batches = type == "0" ? chat()->nativeBatches : mails()->nativeBatches;
+    Dictionary* batches = type == "0" ? chat()->nativeBatches : mailbox()->nativeBatches;
     const Array* batch = batches->arrayForKey(std::to_string(index));
     if (!batch || !batch->count()) return {};
     std::vector<Fields> messages;
@@ -170,7 +167,7 @@ int tellNoticeBan() {
 
 bool chooseMembers(const std::string& roomName, const std::string& names, const std::string& uids) {
     if (names.empty() || uids.empty()) return false;
-    mails()->setChatRoomInfo(roomName.empty() ? names : roomName, names, uids);
+    mailbox()->setChatRoomInfo(roomName.empty() ? names : roomName, names, uids);
     return true;
 }
 
@@ -178,7 +175,7 @@ using MemberChange = void (MailController::*)(const std::string&, Array*, const 
 
 void changeMembers(MemberChange change, const std::string& roomId, const std::string& names, const std::string& uids) {
     if (roomId.empty() || names.empty() || uids.empty()) return;
-    run([=] { (mails()->*change)(names, CCCommonUtils::split(uids, "|"), roomId); });
+    run([=] { (mailbox()->*change)(names, CCCommonUtils::split(uids, "|"), roomId); });
 }
 
 }
@@ -302,25 +299,25 @@ HOST(void, joinAnnounceInvitation)(JNIEnv* env, jobject, jstring allianceId) {
 }
 
 HOST(void, getAllianceMember)(JNIEnv*, jobject) {
-    run([] { mails()->getAllianceMember(); });
+    run([] { mailbox()->getAllianceMember(); });
 }
 
 // Conversations and rooms
 
 HOST(void, requestMoreMail)(JNIEnv* env, jobject, jstring fromUser, jstring mailUid, jint count) {
-    run([count, from = TEXT(fromUser), mail = TEXT(mailUid)] { mails()->requestMoreMail(from, mail, count); });
+    run([count, from = TEXT(fromUser), mail = TEXT(mailUid)] { mailbox()->requestMoreMail(from, mail, count); });
 }
 
 HOST(void, sendMailMsg)
 (JNIEnv* env, jobject, jstring toName, jstring title, jstring contents, jstring allianceId, jstring answered, jboolean flag, jint type) {
     run([=, to = TEXT(toName), subject = TEXT(title), words = TEXT(contents), alliance = TEXT(allianceId), mail = TEXT(answered)] {
-        mails()->sendMail(to, subject, words, alliance, mail, flag, type, "", 0, "", true);
+        mailbox()->sendMail(to, subject, words, alliance, mail, flag, type, "", 0, "", true);
     });
 }
 
 HOST(void, createChatRoom)(JNIEnv* env, jobject, jstring names, jstring uids, jstring roomName) {
     run([room = TEXT(roomName), members = TEXT(names), users = TEXT(uids)] {
-        if (chooseMembers(room, members, users)) mails()->createChatRoom("");
+        if (chooseMembers(room, members, users)) mailbox()->createChatRoom("");
     });
 }
 
@@ -341,20 +338,20 @@ HOST(void, kickChatRoomMember)(JNIEnv* env, jobject, jstring roomId, jstring nam
 
 HOST(void, quitChatRoom)(JNIEnv* env, jobject, jstring roomId) {
     const std::string room = TEXT(roomId);
-    if (!room.empty()) run([room] { mails()->quitChatRoom(room); });
+    if (!room.empty()) run([room] { mailbox()->quitChatRoom(room); });
 }
 
 HOST(void, modifyChatRoomName)(JNIEnv* env, jobject, jstring roomId, jstring name) {
     const std::string room = TEXT(roomId), newName = TEXT(name);
-    if (!room.empty() && !newName.empty()) run([=] { mails()->modifyChatRoomName(newName, room); });
+    if (!room.empty() && !newName.empty()) run([=] { mailbox()->modifyChatRoomName(newName, room); });
 }
 
 HOST(void, sendChatRoomMsg)(JNIEnv* env, jobject, jstring roomId, jstring words) {
     const std::string room = TEXT(roomId), line = TEXT(words);
-    if (!room.empty() && !line.empty()) run([=] { mails()->sendChatRoomMsg(line, room); });
+    if (!room.empty() && !line.empty()) run([=] { mailbox()->sendChatRoomMsg(line, room); });
 }
 
 HOST(void, getChatRoomMsgRecord)(JNIEnv* env, jobject, jstring roomId, jint sequenceId, jint count) {
     const std::string room = TEXT(roomId);
-    if (!room.empty() && sequenceId > 0 && count > 0) run([=] { mails()->requestChatRoomMsgRecord(true, sequenceId, count, room); });
+    if (!room.empty() && sequenceId > 0 && count > 0) run([=] { mailbox()->requestChatRoomMsgRecord(true, sequenceId, count, room); });
 }

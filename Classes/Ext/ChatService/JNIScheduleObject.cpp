@@ -17,7 +17,7 @@ constexpr float actionDelay = 0.01f, refreshDelay = 1;
 constexpr const char* popupClosed = "msg_popup_close_event";
 
 void refreshHud() {
-    if (UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
+    if (UIComponent::exists()) hud()->refreshUIComponent();
 }
 }
 
@@ -49,23 +49,22 @@ void JNIScheduleObject::handleResume(float) {
 }
 
 bool JNIScheduleObject::runAction() {
-    ChatController* chat = ChatController::getInstance();
     const auto [first, second, third] = action.arguments;
     if (action.name == "joinAlliance") {
-        chat->joinAlliance(first);
+        chat()->joinAlliance(first);
     } else if (action.name == "sendMail") {
         if (Bridge::enableNativeMail) action.returnToChat = false;
-        chat->sendMail(second, first);
+        chat()->sendMail(second, first);
     } else if (action.name == "showPlayerInfo") {
-        chat->showPlayerInfo(first);
+        chat()->showPlayerInfo(first);
     } else if (action.name == "joinAllianceBtnClick") {
-        chat->joinAllianceBtnClick();
+        chat()->joinAllianceBtnClick();
     } else if (action.name == "viewBattleReport") {
-        chat->viewBattleReport(first, text::toInt(third));
+        chat()->viewBattleReport(first, text::toInt(third));
     } else if (action.name == "viewDetectReport") {
-        chat->viewDetectReport(first, text::toInt(third));
+        chat()->viewDetectReport(first, text::toInt(third));
     } else if (action.name == "banPlayer") {
-        chat->shieldPlayer(first);
+        chat()->shieldPlayer(first);
     } else if (action.name == "gotoCoordinate") {
         jumpToTile(WorldController::getIndexByPoint(Point(text::toInt(first), text::toInt(second))), true);
     } else {
@@ -75,8 +74,7 @@ bool JNIScheduleObject::runAction() {
 }
 
 void JNIScheduleObject::popupCloseEvent(Object*) {
-    const PopupViewController* popups = PopupViewController::getInstance();
-    if (popups->getCurrViewCount() + popups->getGoBackViewCount() != Bridge::m_curPopupWindowNum) return;
+    if (popups()->getCurrViewCount() + popups()->getGoBackViewCount() != Bridge::m_curPopupWindowNum) return;
     if (!m_watchingPopups || !Bridge::isChatDialogNeedBack || Bridge::isChatShowing) return;
     Bridge::isChatDialogNeedBack = false;
     Bridge::m_rememberPosition = true;
@@ -91,13 +89,13 @@ void JNIScheduleObject::stopReturnToChat() {
 // Catching up with what happened behind the chat screen
 
 void JNIScheduleObject::showLatestMessage(float) {
-    if (Bridge::m_channelType == Bridge::CountryChannel) ChatController::getInstance()->showLatestMessage(ChatInfo::Country);
-    if (Bridge::m_channelType == Bridge::AllianceChannel) ChatController::getInstance()->showLatestMessage(ChatInfo::Alliance);
+    if (Bridge::m_channelType == Bridge::CountryChannel) chat()->showLatestMessage(ChatInfo::Country);
+    if (Bridge::m_channelType == Bridge::AllianceChannel) chat()->showLatestMessage(ChatInfo::Alliance);
     refreshHud();
 }
 
 void JNIScheduleObject::updateMailCell(float) {
-    MailController* mails = MailController::getInstance();
+    MailController* mails = mailbox();
     mails->updateMailList();
     refreshHud();
     mails->nativeBatches->removeAllObjects();

@@ -64,7 +64,7 @@ void ArcScrollCellVek::clearCondition() {
 
 void ArcScrollCellVek::updateCondition(int plot) {
     clearCondition();
-    const BuildingJob job = FunBuildController::getInstance()->constructionJob(text::toInt(m_dataId));
+    const BuildingJob job = buildings()->constructionJob(text::toInt(m_dataId));
     showNeededBuilding(job);
     showCosts(job, plot);
 }
@@ -105,8 +105,7 @@ void ArcScrollCellVek::showCosts(const BuildingJob& job, int plot) {
 bool ArcScrollCellVek::holds(const Touch* touch) const { return isTouchInside(m_icon, touch); }
 
 void ArcScrollCellVek::onDetailClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(
-        TipsView::create(lang(CCCommonUtils::getPropById(m_dataId, "destip")), TextAlign::Center));
+    popups()->addPopupView(TipsView::create(lang(CCCommonUtils::getPropById(m_dataId, "destip")), TextAlign::Center));
 }
 
 void ArcScrollCellVek::follow(float distance) {

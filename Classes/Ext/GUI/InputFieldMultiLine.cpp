@@ -18,10 +18,10 @@ bool beginsLine(const std::string& text) { return !text.empty() && text.front() 
 
 std::string shown(const std::string& line) { return beginsLine(line) ? line.substr(1) : line; }
 
-bool isPopupOpen() { return PopupViewController::getInstance()->getCurrViewCount() > 0; }
+bool isPopupOpen() { return popups()->getCurrViewCount() > 0; }
 
 Node* stage() {
-    if (isPopupOpen()) return SceneController::getInstance()->getCurrentLayerByLevel(fullScreenLevel);
+    if (isPopupOpen()) return scenes()->getCurrentLayerByLevel(fullScreenLevel);
     return Director::getInstance()->getRunningScene();
 }
 

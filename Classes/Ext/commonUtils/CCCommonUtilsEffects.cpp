@@ -99,7 +99,7 @@ void CCCommonUtils::initStatus(Dictionary* state) {
     const Array* statuses = state->arrayForKey("status");
     if (!statuses) return;
     data()->statusList.clear();
-    ToolController::getInstance()->statusTimes.clear();
+    items()->statusTimes.clear();
     // A shield that was lost while the player was away is in neither list; the other came first.
     if (!state->dictForKey("effectState")) data()->playerInfo.protectEndTime = 0;
     for (unsigned i = 0; i < statuses->count(); ++i) {
@@ -108,7 +108,7 @@ void CCCommonUtils::initStatus(Dictionary* state) {
         const int id = status->intForKey("effNum"), start = status->intForKey("startTime"), end = status->intForKey("endTime");
         if (id == effects::PeaceShield) data()->playerInfo.protectEndTime = end;
         data()->statusList[id] = {status->intForKey("effVal"), id, status->intForKey("stateId"), start, end};
-        ToolController::getInstance()->setStatusTime(id, start, end);
+        items()->setStatusTime(id, start, end);
     }
 }
 
@@ -120,8 +120,8 @@ float CCCommonUtils::getEffectValueByNum(int id, bool all) {
     if (status != data()->statusList.end() && data()->getWorldTime() < status->second.endTime)
         value = static_cast<float>(status->second.value);
     value += valueIn(data()->effectValues, id) / 100 + getVipEffectValueByNum(id) + getOfficerValueByNum(id);
-    if (all) value += GeneralManager::getInstance()->getValueByEffect(id) + getTerritoryEffectValueByNum(id);
-    if (data()->playerInfo.isInAlliance()) value += ScienceController::getInstance()->getAllianceEffect(id);
+    if (all) value += generals()->getValueByEffect(id) + getTerritoryEffectValueByNum(id);
+    if (data()->playerInfo.isInAlliance()) value += research()->getAllianceEffect(id);
     return value;
 }
 
@@ -156,7 +156,7 @@ float CCCommonUtils::getOfficerValueByNum(int id) {
 bool CCCommonUtils::hasSpeedEffect(int id) { return getSpeedEffectTime(id) > 0; }
 
 int CCCommonUtils::getSpeedEffectTime(int id) {
-    const auto& times = ToolController::getInstance()->statusTimes;
+    const auto& times = items()->statusTimes;
     const auto time = times.find(id);
     return time == times.end() ? 0 : time->second->intForKey("endTime") - data()->getWorldTime();
 }
@@ -238,14 +238,13 @@ int CCCommonUtils::getResGlodByType(int resourceType, int amount) {
 }
 
 void CCCommonUtils::getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold) {
-    const ArmyController* armies = ArmyController::getInstance();
     const auto add = [](int& sum, int more) { sum = wholeNumber(static_cast<double>(sum) + more); };
     for (const auto& [id, wounded] : data()->treatList) {
-        add(food, armies->getTreatFood(wounded.toHeal, wounded));
-        add(iron, armies->getTreatIron(wounded.toHeal, wounded));
-        add(wood, armies->getTreatWood(wounded.toHeal, wounded));
-        add(stone, armies->getTreatStone(wounded.toHeal, wounded));
-        add(seconds, armies->getTreatTime(wounded.toHeal, wounded));
+        add(food, armies()->getTreatFood(wounded.toHeal, wounded));
+        add(iron, armies()->getTreatIron(wounded.toHeal, wounded));
+        add(wood, armies()->getTreatWood(wounded.toHeal, wounded));
+        add(stone, armies()->getTreatStone(wounded.toHeal, wounded));
+        add(seconds, armies()->getTreatTime(wounded.toHeal, wounded));
     }
     const std::pair<ResourceType, int> needs[] = {
         {ResourceType::Food, food}, {ResourceType::Iron, iron}, {ResourceType::Wood, wood}, {ResourceType::Stone, stone}};

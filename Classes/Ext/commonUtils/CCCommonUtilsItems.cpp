@@ -95,7 +95,7 @@ int CCCommonUtils::getGoldBuyItem(int itemId) {
 }
 
 Array* CCCommonUtils::getTypeArray(int subType) {
-    const int level = FunBuildController::getInstance()->getMainCityLv();
+    const int level = buildings()->getMainCityLv();
     std::vector<Dictionary*> rows;
     eachShopRow([&](Dictionary* row) {
         if (row->intForKey("isUse") == 1 && row->intForKey("type") == ITEM_STATUS && row->intForKey("type2") == subType &&

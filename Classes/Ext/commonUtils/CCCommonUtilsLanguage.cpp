@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
@@ -33,7 +34,7 @@ std::string ofLanguage(const std::string& code, const char* attribute) {
 }
 
 std::string CCCommonUtils::getLanguage() {
-    const std::string chosen = UserDefaults::sharedUserDefault()->getStringForKey("preferred-language");
+    const std::string chosen = defaults()->getStringForKey("preferred-language");
     return chosen.empty() ? LocalController::getLanguageFileNameBasedOnUserSystem() : chosen;
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/quests/GuideRecordCommand.h"
@@ -68,7 +69,7 @@ void startFloating(const std::string& text, Node* parent, Point position, Color3
 }
 
 void CCCommonUtils::flyText(const std::string& text, Color3, float) {
-    if (!GuideController::share()->hasGuide()) YesNoDialog::showYesDialog(text);
+    if (!guide()->hasGuide()) YesNoDialog::showYesDialog(text);
 }
 
 void CCCommonUtils::flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color) {
@@ -99,7 +100,7 @@ void CCCommonUtils::flySystemUpdateHint(double endTime, bool showNow, const std:
 
 void CCCommonUtils::showHelpShiftFAQ(const std::string& rowId) {
     if (!rowId.empty() && !getPropById(rowId, "help_id").empty()) return;
-    const PlayerInfo& player = GlobalData::shared()->playerInfo;
+    const PlayerInfo& player = data()->playerInfo;
     GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
 }
 

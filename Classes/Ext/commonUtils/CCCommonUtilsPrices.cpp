@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -26,15 +27,15 @@ int priceOf(int amount, double gold, const std::vector<std::string>& steps, cons
 }
 
 int CCCommonUtils::getResGlodGapByType(int amount, int gold) {
-    return priceOf(amount, gold, GlobalData::shared()->resourceGoldSteps, GlobalData::shared()->resourceGoldCosts);
+    return priceOf(amount, gold, data()->resourceGoldSteps, data()->resourceGoldCosts);
 }
 
 int CCCommonUtils::getHaojiaoGlodGapByType(int count, int gold) {
-    return priceOf(count, gold, GlobalData::shared()->hornGoldSteps, GlobalData::shared()->hornGoldCosts);
+    return priceOf(count, gold, data()->hornGoldSteps, data()->hornGoldCosts);
 }
 
 int CCCommonUtils::getCurResourceByType(int type) {
-    return type >= 0 && type <= 4 ? GlobalData::shared()->resourceInfo.amount(static_cast<ResourceType>(type)) : 0;
+    return type >= 0 && type <= 4 ? data()->resourceInfo.amount(static_cast<ResourceType>(type)) : 0;
 }
 
 bool CCCommonUtils::isEnoughResourceByType(int type, int amount) {
@@ -42,14 +43,14 @@ bool CCCommonUtils::isEnoughResourceByType(int type, int amount) {
     return type >= 0 && type <= 4 && getCurResourceByType(type) >= amount;
 }
 
-bool CCCommonUtils::isLackOfGold(int price) { return GlobalData::shared()->playerInfo.gold < price; }
+bool CCCommonUtils::isLackOfGold(int price) { return data()->playerInfo.gold < price; }
 
 float CCCommonUtils::getResourceLoadByType(int type) {
-    return type >= 0 && type <= 5 ? static_cast<float>(GlobalData::shared()->resourcesWeight[type]) : 1;
+    return type >= 0 && type <= 5 ? static_cast<float>(data()->resourcesWeight[type]) : 1;
 }
 
 bool CCCommonUtils::isPushNotify(int kind) {
-    for (auto& setting : GlobalData::shared()->pushSettings)
+    for (auto& setting : data()->pushSettings)
         if (setting->type == kind) return setting->status != 0;
     return true;
 }

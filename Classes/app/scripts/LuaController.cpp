@@ -29,8 +29,8 @@ void LuaController::endLogIn() {
 LuaController::LuaController() {
     checksums::dropUnlessWhole(scriptFolder());
     Files::shared()->removeDrafts(scriptFolder() + "/luaVersion.bin");
-    m_downloadedVersion = UserDefaults::sharedUserDefault()->getStringForKey("lua_downloaded_version");
-    m_clientVersion = m_versionAtStart = UserDefaults::sharedUserDefault()->getStringForKey("lua_client_version");
+    m_downloadedVersion = defaults()->getStringForKey("lua_downloaded_version");
+    m_clientVersion = m_versionAtStart = defaults()->getStringForKey("lua_client_version");
     log::debug("lua___client_version: %s", m_clientVersion.c_str());
     log::debug("lua___download_version: %s", m_downloadedVersion.c_str());
     news()->addObserver(this, &LuaController::onPopupIn, "popup_view_in");

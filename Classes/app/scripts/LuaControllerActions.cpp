@@ -53,7 +53,7 @@ void LuaController::toSelectUser(Text offerId, bool closeAll, int backTo) {
     // The id may belong to one of the popups.
     const std::string id = offerId;
     if (closeAll) popups()->removeAllPopupView();
-    PayController::getInstance()->setItemId(id);
+    payments()->setItemId(id);
     auto* picker = AllianceInviteView::create(0, PickPurpose::GiftPack, id, "");
     if (!picker) return;
     picker->setBackTo(backTo);
@@ -70,13 +70,12 @@ void LuaController::backToExchange(int backTo) {
 // Purchases and gifts
 
 void LuaController::callPayment(Text offerId) {
-    if (const GoldExchangeItem* offer = openOffer(offerId)) PayController::getInstance()->callPayment(offer, "GoldExchangePopupView");
+    if (const GoldExchangeItem* offer = openOffer(offerId)) payments()->callPayment(offer, "GoldExchangePopupView");
 }
 
 void LuaController::callPaymentToFriend(Text offerId, Text friendUid, Text friendName) {
     const GoldExchangeItem* offer = openOffer(offerId);
-    if (offer && canSendExchange(offerId, friendUid, friendName, onlyOnce, false))
-        PayController::getInstance()->callPaymentToFriend(offer, friendUid);
+    if (offer && canSendExchange(offerId, friendUid, friendName, onlyOnce, false)) payments()->callPaymentToFriend(offer, friendUid);
 }
 
 bool LuaController::canSendExchange(Text offerId, Text receiverUid, Text receiverName, int kind, bool showTip) const {
@@ -116,7 +115,7 @@ void LuaController::updateExchangeGiftInfo(Text receiverUid, Text offerId, doubl
 void LuaController::getActExcData() {
     constexpr int scriptedEvent = 6;
     std::string ids;
-    for (const ActivityEventObj* event : ActivityController::getInstance()->eventList)
+    for (const ActivityEventObj* event : events()->eventList)
         if (event->panelType == scriptedEvent && (event->exchange == "1" || event->exchange == "2"))
             ids += (ids.empty() ? "" : "|") + event->id;
     if (!ids.empty()) sendCMD("act.exchange", rowOf({{"ids", ids}}));

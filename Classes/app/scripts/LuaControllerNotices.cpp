@@ -31,13 +31,13 @@ void removeNotice(Node* container) {
 }
 
 Node* findContainer() {
-    const Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(noticeLevel);
+    const Layer* level = scenes()->getCurrentLayerByLevel(noticeLevel);
     return level ? level->getChildByTag(containerTag) : nullptr;
 }
 }
 
 Node* LuaController::getChatNoticeContainer() {
-    Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(noticeLevel);
+    Layer* level = scenes()->getCurrentLayerByLevel(noticeLevel);
     if (level && !findContainer()) level->addChild(Node::create(), containerOrder, containerTag);
     return findContainer();
 }
@@ -45,7 +45,7 @@ Node* LuaController::getChatNoticeContainer() {
 void LuaController::addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon) {
     Node* container = getChatNoticeContainer();
     // Behind the shell's chat screen nobody would see it, and the chat notices that wait must go on waiting.
-    if (!container || GuideController::share()->isInTutorial() || ChatServiceLumo::isChatShowing) return;
+    if (!container || guide()->isInTutorial() || ChatServiceLumo::isChatShowing) return;
     if (kind != FLY_HINT_SERVER_STOP)
         return queueNotice(rowOf({{"hintType", "SystemUpdate"}, {"tip", text}, {"type", kind}, {"icon", icon}}), true);
     container->removeChildByTag(countdownTag);
@@ -54,7 +54,7 @@ void LuaController::addSystemUpdate(double endTime, bool showNow, Text text, int
 }
 
 void LuaController::addChatNotice(Dictionary* line) {
-    if (!line || !ChatController::getInstance()->getIsNoticeOpen() || GuideController::share()->isInTutorial()) return;
+    if (!line || !chat()->getIsNoticeOpen() || guide()->isInTutorial()) return;
     queueNotice(line, !ChatServiceLumo::isChatShowing);
 }
 
@@ -98,13 +98,13 @@ float LuaController::showScriptNotice(Node* container, const Dictionary* line) {
     CCModelLayer* touches = CCModelLayer::create();
     touches->setContentSize(Size(Director::getInstance()->getWinSize().width, touchHeight));
     container->addChild(touches, 0, touchTag);
-    const double showTime = ChatController::getInstance()->getNoticeShowTime();
+    const double showTime = chat()->getNoticeShowTime();
     const auto result = LuaEngine::shared()->call("addChatNotice", {line, scriptFolder(), showTime});
     if (!result || result->numbers.empty() || !(result->numbers.front() >= 0)) {
         removeNotice(container);
         return notShown;
     }
-    showSceneNotice(PopupViewController::getInstance()->getCurrViewCount() == 0);
+    showSceneNotice(popups()->getCurrViewCount() == 0);
     return static_cast<float>(result->numbers.front());
 }
 
@@ -129,8 +129,7 @@ void LuaController::showSceneNotice(bool inScene) {
 
 void LuaController::onPopupOut(Object*) {
     if (!findContainer()) return;
-    const PopupViewController* popups = PopupViewController::getInstance();
-    if (popups->getCurrViewCount() == 0 && popups->getGoBackViewCount() == 0) showSceneNotice(true);
+    if (popups()->getCurrViewCount() == 0 && popups()->getGoBackViewCount() == 0) showSceneNotice(true);
 }
 
 }

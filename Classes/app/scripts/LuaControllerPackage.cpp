@@ -188,7 +188,7 @@ void LuaController::finishPackage() {
     m_isFresh = true;
     storeText("lua_client_version", m_clientVersion = m_targetVersion);
     storeText("lua_downloaded_version", m_downloadedVersion = "");
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->flush();
 }
 
 void LuaController::finishPanelPack() {

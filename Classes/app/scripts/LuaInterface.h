@@ -11,7 +11,7 @@ public:
         static LuaInterface instance;
         return &instance;
     }
-    void luaGoldBuyPanel() { UIComponent::getInstance()->showGoldBuyPanel(); }
+    void luaGoldBuyPanel() { hud()->showGoldBuyPanel(); }
 };
 
 }

@@ -106,8 +106,7 @@ void addTexts(Module& game) {
     game.add("getResourceNameByType", [](Class, int type) { return CCCommonUtils::getResourceNameByType(type); });
     game.add("getLang", [](Class, Text id) { return lang(id); });
     game.add("getLang1", [](Class, Text id, Text value) { return lang(id, value); });
-    game.add("getDollarString",
-             [](Class, Text dollar, Text product) { return PayController::getInstance()->getDollarText(dollar, product); });
+    game.add("getDollarString", [](Class, Text dollar, Text product) { return payments()->getDollarText(dollar, product); });
     game.add("getCMDLang", [](Class, Text number) { return CC_CMDITOA(text::toLong(number)); });
     game.add("getSECLang", [](Class, int seconds) { return CC_SECTOA(seconds); });
     game.add("getStringLength", [](Class, Text text) { return Utf8Utils::strlen(text); });
@@ -135,7 +134,7 @@ void addScreens(Module& game) {
     game.add("toSelectUser", [](Class, Text id, bool closeAll, int backTo) { LuaController::toSelectUser(id, closeAll, backTo); });
     game.add("showActRwdViewByActId", [](Instance, Text eventId) { LuaController::showActRwdViewByActId(eventId); });
     game.add("openBagView", [](Class, int store) { LuaController::openBagView(store); });
-    game.add("setTitleName", [](Class, Text title) { UIComponent::getInstance()->setPopupTitleName(title); });
+    game.add("setTitleName", [](Class, Text title) { hud()->setPopupTitleName(title); });
     game.add("flyHint", [](Class, Text icon, Text title, Text text) { CCCommonUtils::flyHint(icon, title, text); });
     game.add("showTipsView", showTipsView);
     game.add("closeChatNotice", [](Class) { scripts()->closeChatNotice(); });
@@ -156,7 +155,7 @@ void addModel(Module& game) {
     game.add("getGoodsInfo", getGoodsInfo);
     game.add("getObjectType", getObjectType);
     game.add("retReward", [](Class, Array* rewards) {
-        if (rewards) RewardController::getInstance()->retReward(rewards, true);
+        if (rewards) prizes()->retReward(rewards, true);
     });
     game.add("callPayment", [](Class, Text offerId) { LuaController::callPayment(offerId); });
     game.add("callPaymentToFriend", [](Class, Text offerId, Text uid, Text name) { scripts()->callPaymentToFriend(offerId, uid, name); });

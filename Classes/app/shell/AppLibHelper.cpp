@@ -17,7 +17,7 @@ const std::string twoTexts = "(Ljava/lang/String;Ljava/lang/String;)V";
 constexpr int trackedLevel = 6, termsOfService = 1;
 
 void reportCityLevel(Dictionary*) {
-    const int level = FunBuildController::getInstance()->getMainCityLv();
+    const int level = buildings()->getMainCityLv();
     AppLibHelper::fbEventMainBuildingLevel(level);
     AppLibHelper::updatePlatformScore(level);
 }
@@ -45,9 +45,8 @@ void AppLibHelper::fbEventPurchase(const std::string& first, const std::string& 
 }
 
 void AppLibHelper::fbEventMainBuildingLevel(int level) {
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    const int reported = defaults->getIntegerForKey("catch_mb_level");
-    defaults->setIntegerForKey("catch_mb_level", level);
+    const int reported = defaults()->getIntegerForKey("catch_mb_level");
+    defaults()->setIntegerForKey("catch_mb_level", level);
     // An account that is already high when it comes to a new device has been reported elsewhere.
     if (reported ? level == reported : level != 1) return;
     fbEventAchievedLevel(level);

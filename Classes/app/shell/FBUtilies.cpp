@@ -41,7 +41,7 @@ bool askPlayer(const char* method) {
 
 void reportRole(const char* method, const Values& more = {}) {
     const PlayerInfo& player = data()->playerInfo;
-    const UserDefaults* settings = UserDefaults::sharedUserDefault();
+    const UserDefaults* settings = defaults();
     Values values = {settings->getStringForKey(quickLogin::region),
                      std::string(),
                      player.uid,
@@ -73,7 +73,7 @@ void reportEvent(const char* method, const Values& values) {
 bool FBUtilies::fbLogin() { return ask(accounts, "Login"); }
 
 void FBUtilies::fbLogout() {
-    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    UserDefaults* settings = defaults();
     settings->setStringForKey("inviteFriends", "");
     settings->setStringForKey("installFriendsInfo", "");
     settings->flush();

@@ -16,7 +16,7 @@ namespace {
 template <class Method, class... Texts>
 void handOver(JNIEnv* env, Method method, Texts... texts) {
     Director::getInstance()->performOnMainThread([method, arguments = std::make_tuple(java::toString(env, texts)...)] {
-        std::apply([method](const auto&... each) { (PayController::getInstance()->*method)(each...); }, arguments);
+        std::apply([method](const auto&... each) { (payments()->*method)(each...); }, arguments);
     });
 }
 
@@ -35,11 +35,11 @@ extern "C" JNIEXPORT jstring JNICALL Java_org_dro_VEK_Pay_nativeGetUserUid(JNIEn
 
 STORE(org_dro_VEK_Pay_nativeOnPayCallback)(JNIEnv* env, jclass, jint code, jstring message) {
     comeBack();
-    later([code, text = java::toString(env, message)] { PayController::getInstance()->onPayCallback(code, text); });
+    later([code, text = java::toString(env, message)] { payments()->onPayCallback(code, text); });
 }
 
 STORE(org_dro_VEK_Payment_nativeCallPayFailed)(JNIEnv*, jclass, jint code, jstring) {
-    later([code] { PayController::getInstance()->onPayFailed(code); });
+    later([code] { payments()->onPayFailed(code); });
 }
 
 STORE(org_dro_VEK_Payment_nativeCallPaySuccess)
@@ -57,7 +57,7 @@ NATIVE(nativeEnableQueryHistoryPurchase)(JNIEnv*, jclass) {
 }
 
 NATIVE(nativeAndroidPaymentFail)(JNIEnv*, jclass) {
-    later([] { PayController::getInstance()->onPayCancel(); });
+    later([] { payments()->onPayCancel(); });
 }
 
 NATIVE(nativeTstorePaymentSuccess)(JNIEnv* env, jclass, jstring txid, jstring signdata, jstring itemId) {

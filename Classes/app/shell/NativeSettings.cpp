@@ -22,13 +22,13 @@ using java::toString;
 namespace {
 
 void keep(std::string GlobalData::*field, const std::string& text) {
-    run([field, text] { GlobalData::shared()->*field = text; });
+    run([field, text] { data()->*field = text; });
 }
 
 void setPlatformUid(const std::string& uid) {
-    GlobalData::shared()->platformUid = uid;
+    data()->platformUid = uid;
     if (uid.empty()) return;
-    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    UserDefaults* settings = defaults();
     // Another platform account plays another game.
     if (settings->getStringForKey("platformUid") != uid) {
         storeText("game_uid", "");
@@ -44,12 +44,11 @@ Outcome s_shellWait;
 
 /// The city marks the id as missed when it comes too late for the log-in; then it is bound by a command of its own.
 void setAdvertisingId(const std::string& id) {
-    GlobalData* data = GlobalData::shared();
-    if (data->gaidState != "missed") {
-        data->gaidState = id;
+    if (data()->gaidState != "missed") {
+        data()->gaidState = id;
         return;
     }
-    data->gaid = id;
+    data()->gaid = id;
     (new UserBindGaidCommand(id))->sendAndRelease();
 }
 }
@@ -58,11 +57,11 @@ void setAdvertisingId(const std::string& id) {
 
 NATIVE(void, nativeSetConfig)(JNIEnv* env, jclass, jstring key, jstring value) {
     storeText(toString(env, key), toString(env, value));
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->flush();
 }
 
 NATIVE(jstring, nativeGetConfig)(JNIEnv* env, jclass, jstring key) {
-    return fromString(env, UserDefaults::sharedUserDefault()->getStringForKey(toString(env, key)));
+    return fromString(env, defaults()->getStringForKey(toString(env, key)));
 }
 
 /// With it the shell checks the store's signatures.
@@ -86,7 +85,7 @@ NATIVE(void, nativeSetGaid)(JNIEnv* env, jclass, jstring id) {
 NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     std::string link = toString(env, text);
     storeText("fbAPPLink", link);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->flush();
     // It may bring an access token, so no device logs it.
     log::debug("fb nativeAPPLink= %s ", link.c_str());
 }

@@ -86,7 +86,7 @@ void passLogIn(JNIEnv* env, jstring result, jstring second, jstring token, jstri
 void endPurchase() {
     run([] {
         data()->isInOuterActivity = false;
-        PayController::getInstance()->setPayState(PayController::Idle);
+        payments()->setPayState(PayController::Idle);
     });
 }
 }

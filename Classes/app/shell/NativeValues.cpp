@@ -1,5 +1,6 @@
 #include <jni.h>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/FrameThread.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -49,7 +50,7 @@ NET(void, nativeAddCCObjectToCCArray)(JNIEnv*, jclass, jlong array, jlong object
 
 NET(void, nativeOnResponse)(JNIEnv*, jclass, jlong object) { giveUp(object); }
 NET(void, nativeConnectMode)(JNIEnv* env, jclass, jstring mode) {
-    game::frameThread::run([mode = toString(env, mode)] { GlobalData::shared()->connectMode = mode; });
+    game::frameThread::run([mode = toString(env, mode)] { data()->connectMode = mode; });
 }
 
 extern "C" JNIEXPORT jint JNICALL Java_org_dro_VEK_Jni_nativeGetAppId(JNIEnv*, jclass) { return 0; }

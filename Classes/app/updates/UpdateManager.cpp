@@ -15,8 +15,8 @@ constexpr const char* downloadedKey = "downloaded-version-code";
 constexpr const char* applicationKey = "current-app-version-code";
 
 void store(std::initializer_list<std::pair<const char*, std::string>> entries) {
-    for (const auto& [key, value] : entries) UserDefaults::sharedUserDefault()->setStringForKey(key, value);
-    UserDefaults::sharedUserDefault()->flush();
+    for (const auto& [key, value] : entries) defaults()->setStringForKey(key, value);
+    defaults()->flush();
 }
 }
 

@@ -36,7 +36,7 @@ void takeGenerals(const Array* rows) {
         if (!row) continue;
         const auto found = data()->generals.find(row->stringForKey("uuid"));
         if (found == data()->generals.end())
-            GeneralManager::getInstance()->addGeneral(row);
+            generals()->addGeneral(row);
         else
             found->second->updateGeneralData(row);
     }
@@ -56,11 +56,11 @@ void GetUserInfoCommand::handleError(Dictionary* params) {
 void UserLevelCommand::handleAnswer(Dictionary* params) {
     takeTroops(params->arrayForKey("army"), data()->armyList);
     takeTroops(params->arrayForKey("fort"), data()->fortList);
-    QueueController::getInstance()->initQueueData(params);
+    queues()->initQueueData(params);
     if (Dictionary* resources = params->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
     takeGenerals(params->arrayForKey("userGenerals"));
     if (Array* quests = params->arrayForKey("task")) QuestController::getInstance()->initQuest(quests);
-    if (Array* marches = params->arrayForKey("worldMarch")) WorldController::getInstance()->doWhenBackToGame(marches, false);
+    if (Array* marches = params->arrayForKey("worldMarch")) world()->doWhenBackToGame(marches, false);
     takeGoldAndTell(params);
     SocialController::getInstance()->parse(params->dictForKey("mine"));
 }

@@ -38,7 +38,7 @@ void leaveSocialNetwork() {
 }
 
 void leaveAccount(bool isReLogin) {
-    QueueController::getInstance()->ResetNoticeParam(0, 0);
+    queues()->ResetNoticeParam(0, 0);
     (new UserCleanPostCommand)->sendAndRelease();
     LogoutCommand::answerAtOnce("zeb", isReLogin);
 }
@@ -167,7 +167,7 @@ bool GMCommand::switchTo(const ServerChoice& server) {
 void GMCommand::handleError(Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
 
 void GetAllServerListCommand::handleAnswer(Dictionary* params) {
-    WorldController::getInstance()->parseServerList(params);
+    world()->parseServerList(params);
     post("serverListBack", params);
 }
 

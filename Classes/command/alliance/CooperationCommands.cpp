@@ -13,8 +13,6 @@
 namespace game {
 
 namespace {
-AllianceManager* manager() { return AllianceManager::getInstance(); }
-
 void tellPurchase(const std::string& notification, const std::string& goodsId, const char* textId) {
     const int id = text::toInt(goodsId);
     post(notification, Integer::create(id));
@@ -22,7 +20,7 @@ void tellPurchase(const std::string& notification, const std::string& goodsId, c
 }
 
 void takeDonations(const std::string& notification, const Dictionary* params, AllianceManager::DonationSpan span) {
-    auto& donations = manager()->donations[span];
+    auto& donations = alliances()->donations[span];
     donations.clear();
     const Array* rows = params->arrayForKey("donateRank");
     for (long i = 0; rows && rows->dictAt(i); ++i) {
@@ -36,21 +34,21 @@ void takeDonations(const std::string& notification, const Dictionary* params, Al
 // Gifts
 
 void AllianceShowGiftCommand::apply(Dictionary* params) {
-    manager()->gifts.clear();
+    alliances()->gifts.clear();
     for (const Dictionary* row : rowsOf(params, "gifts")) {
         const Ref<AllianceGiftInfo> gift = adopt(new AllianceGiftInfo);
         gift->updateInfo(row);
-        manager()->gifts[gift->giftId] = gift;
+        alliances()->gifts[gift->giftId] = gift;
     }
 }
 
 void OpenAllianceGiftCommand::apply(Dictionary*) {
-    const auto gift = manager()->gifts.find(param("giftId"));
-    if (gift != manager()->gifts.end()) gift->second->valid = 0;
+    const auto gift = alliances()->gifts.find(param("giftId"));
+    if (gift != alliances()->gifts.end()) gift->second->valid = 0;
 }
 
 void ClearAllianceGiftCommand::apply(Dictionary*) {
-    manager()->gifts.erase(param("giftId"));
+    alliances()->gifts.erase(param("giftId"));
     post("msg_update_alliance_gift_data");
 }
 
@@ -87,16 +85,16 @@ void AllianceDonateTodayCommand::apply(Dictionary* params) { takeDonations(getMs
 
 void AllianceDonateWeekCommand::apply(Dictionary* params) { takeDonations(getMsgCmd(), params, AllianceManager::DonatedThisWeek); }
 
-void AllScienceResearchCommand::apply(Dictionary* params) { ScienceController::getInstance()->endResearchAccSc(params); }
+void AllScienceResearchCommand::apply(Dictionary* params) { research()->endResearchAccSc(params); }
 
-void AllScienceDonateCommand::apply(Dictionary* params) { ScienceController::getInstance()->endDonate(params); }
+void AllScienceDonateCommand::apply(Dictionary* params) { research()->endDonate(params); }
 
-void AllScienceDonateRefreshCommand::apply(Dictionary* params) { ScienceController::getInstance()->endDonateRefresh(params); }
+void AllScienceDonateRefreshCommand::apply(Dictionary* params) { research()->endDonateRefresh(params); }
 
-void AllScienceDonateCDCommand::apply(Dictionary* params) { ScienceController::getInstance()->endCDDonate(params); }
+void AllScienceDonateCDCommand::apply(Dictionary* params) { research()->endCDDonate(params); }
 
 // Moving
 
-void InviteTeleportCommand::apply(Dictionary*) { manager()->endInviteTeleport(); }
+void InviteTeleportCommand::apply(Dictionary*) { alliances()->endInviteTeleport(); }
 
 }

@@ -19,8 +19,6 @@ namespace game {
 namespace {
 constexpr const char* quietRefusal = "EE000000";
 
-AllianceManager* manager() { return AllianceManager::getInstance(); }
-
 void takePlayers(const std::vector<Dictionary*>& rows, std::map<std::string, Ref<PlayerInfo>>& players) {
     players.clear();
     for (Dictionary* row : rows) {
@@ -31,7 +29,7 @@ void takePlayers(const std::vector<Dictionary*>& rows, std::map<std::string, Ref
 }
 
 void endMembership() {
-    manager()->forgetAlliance();
+    alliances()->forgetAlliance();
     post("msg_alliance_help_num_change");
 }
 
@@ -56,13 +54,13 @@ std::string languageId() {
 // Joining
 
 void ApplyAllianceCommand::apply(Dictionary* params) {
-    const auto listed = manager()->listedAlliances.find(param("allianceId"));
-    if (listed == manager()->listedAlliances.end()) return;
+    const auto listed = alliances()->listedAlliances.find(param("allianceId"));
+    if (listed == alliances()->listedAlliances.end()) return;
     if (!params->boolForKey("join")) {
         listed->second->applied = true;
     } else if (Dictionary* alliance = params->dictForKey("alliance")) {
-        manager()->enterAlliance(alliance);
-        manager()->listedAlliances.erase(listed);
+        alliances()->enterAlliance(alliance);
+        alliances()->listedAlliances.erase(listed);
     }
 }
 
@@ -74,33 +72,31 @@ void JoinAllianceCommand::showRefusal(const std::string& code) const {
     if (code != quietRefusal) AllianceCommand::showRefusal(code);
 }
 
-void ChatIsInAllanceCommand::apply(Dictionary* params) {
-    ChatController::getInstance()->checkedAllianceId = params->stringForKey("allianceId");
-}
+void ChatIsInAllanceCommand::apply(Dictionary* params) { chat()->checkedAllianceId = params->stringForKey("allianceId"); }
 
 // Invitations
 
 void CancelInviteAllianceCommand::apply(Dictionary*) {
-    manager()->invitedPlayers.erase(param("playerId"));
+    alliances()->invitedPlayers.erase(param("playerId"));
     post("msg_alliance_invites_data");
 }
 
 void UserInviteListCommand::apply(Dictionary* params) {
     constexpr int pageSize = 10;
-    manager()->invitingAlliances.clear();
-    for (Dictionary* row : rowsOf(params, "list")) manager()->invitingAlliances[row->stringForKey("uid")] = AllianceInfo::create(row);
-    manager()->invitingPages = plus(params->intForKey("total"), pageSize - 1) / pageSize;
+    alliances()->invitingAlliances.clear();
+    for (Dictionary* row : rowsOf(params, "list")) alliances()->invitingAlliances[row->stringForKey("uid")] = AllianceInfo::create(row);
+    alliances()->invitingPages = plus(params->intForKey("total"), pageSize - 1) / pageSize;
 }
 
 void AllianceAcceptInviteCommand::apply(Dictionary* params) {
     ownAlliance().updateAllianceInfo(params->dictForKey("allianceInfo"));
-    manager()->enterAlliance(params->dictForKey("alliance"));
+    alliances()->enterAlliance(params->dictForKey("alliance"));
 }
 
 // Applicants
 
 void AllianceApplylistCommand::apply(Dictionary* params) {
-    takePlayers(rowsOf(params, "list"), manager()->applicants);
+    takePlayers(rowsOf(params, "list"), alliances()->applicants);
     PlayerInfo& self = data()->playerInfo;
     for (const Dictionary* row : rowsOf(params, "list")) {
         if (row->stringForKey("uid") != self.uid) continue;
@@ -113,7 +109,7 @@ void RefuseAllianceApplyCommand::apply(Dictionary*) { post("msg_invites_data"); 
 
 // Members and ranks
 
-void GetAllianceRankCommand::apply(Dictionary* params) { takePlayers(rowsOf(params, "list"), manager()->members); }
+void GetAllianceRankCommand::apply(Dictionary* params) { takePlayers(rowsOf(params, "list"), alliances()->members); }
 
 void SetAllianceRankCommand::apply(Dictionary*) {
     post("msg_alliance_data_change", rowOf({{"rank", param("rank")}, {"playerId", param("playerId")}}));
@@ -129,7 +125,7 @@ void AllianceLeaderTransCommand::apply(Dictionary* params) {
 
 void CreateAllianceCommand::apply(Dictionary* params) {
     takeGoldAndTell(params);
-    if (UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
+    if (UIComponent::exists()) hud()->onFlygoldShow();
 }
 
 void CreateAllianceCommand::showRefusal(const std::string& code) const {
@@ -142,7 +138,7 @@ void CreateAllianceCommand::showRefusal(const std::string& code) const {
 void ChangeAllianceAttributesCommand::apply(Dictionary* params) { takeGoldAndTell(params); }
 
 void LeaveAllianceCommand::apply(Dictionary*) {
-    MailController::getInstance()->quitAllChatRoom();
+    mailbox()->quitAllChatRoom();
     endMembership();
 }
 
@@ -158,7 +154,7 @@ GetAllianceListCommand::GetAllianceListCommand(const std::string& key, int page,
 }
 
 void GetAllianceListCommand::apply(Dictionary*) {
-    if (!param("key").empty()) manager()->listedAlliances.clear();
+    if (!param("key").empty()) alliances()->listedAlliances.clear();
 }
 
 }

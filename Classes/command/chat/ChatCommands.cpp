@@ -19,7 +19,6 @@ namespace game {
 namespace {
 using Bridge = ChatServiceLumo;
 
-ChatController* chat() { return ChatController::getInstance(); }
 void hint(const std::string& text, const std::string& title = "") { CCCommonUtils::flyHint("quest_icon_1.png", title, text); }
 
 void takeGold(const Dictionary* params) {
@@ -30,7 +29,7 @@ void takeGold(const Dictionary* params) {
 
 /// Null for a room that is not here.
 ChatMailInfo* fileRoomMessage(const Dictionary* message, const std::string& roomId, bool isNew) {
-    MailController* mails = MailController::getInstance();
+    MailController* mails = mailbox();
     const MailDialogInfo* filed = mails->parseChatRoomDic(message, false, !isNew, isNew);
     return ChatMailInfo::create(mails->find(roomId), filed, isNew, Bridge::RoomChannel);
 }
@@ -127,7 +126,7 @@ NoticeChatCommand::NoticeChatCommand(const std::string& text, bool usePoint, int
 void NoticeChatCommand::handleAnswer(Dictionary* params) {
     takeGold(params);
     if (!getMsgContent()->boolForKey("usePoint")) {
-        auto& item = ToolController::getInstance()->getToolInfoById(getMsgContent()->intForKey("itemId"));
+        auto& item = items()->getToolInfoById(getMsgContent()->intForKey("itemId"));
         item.setCNT(std::max(0, item.getCNT() - 1));
     }
     CommandBase::handleAnswer(params);

@@ -13,10 +13,6 @@
 
 namespace game {
 
-namespace {
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-}
-
 void FunBuildAllCommand::handleAnswer(Dictionary* params) { buildings()->retSetData(params); }
 
 FunBuildCommand::FunBuildCommand(const std::string& name, const std::string& uuid, bool bought) : CommandBase(name), m_bought(bought) {
@@ -46,7 +42,7 @@ FunBuildCreate::FunBuildCreate(int type, int plot, bool bought) : CommandBase("b
 
 void FunBuildCreate::handleAnswer(Dictionary* params) {
     buildings()->endOpenFunBuild(params, m_bought);
-    QueueController::getInstance()->initQueueData(params);
+    queues()->initQueueData(params);
 }
 
 FunBuildMove::FunBuildMove(const std::string& uuid, int plot) : CommandBase("build.move") {

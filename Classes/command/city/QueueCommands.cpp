@@ -5,17 +5,17 @@
 
 namespace game {
 
-void QueueOpenCommand::handleAnswer(Dictionary* params) { QueueController::getInstance()->endOpenQueue(params); }
+void QueueOpenCommand::handleAnswer(Dictionary* params) { queues()->endOpenQueue(params); }
 
-void QueueCCDCommand::handleAnswer(Dictionary* params) { QueueController::getInstance()->endCCDQueue(params); }
+void QueueCCDCommand::handleAnswer(Dictionary* params) { queues()->endCCDQueue(params); }
 
-void QueueFinishCommand::handleAnswer(Dictionary* params) { QueueController::getInstance()->endFinishQueue(params); }
+void QueueFinishCommand::handleAnswer(Dictionary* params) { queues()->endFinishQueue(params); }
 
-void QueueCancelCommand::handleAnswer(Dictionary* params) { QueueController::getInstance()->endCancelQueue(params); }
+void QueueCancelCommand::handleAnswer(Dictionary* params) { queues()->endCancelQueue(params); }
 
 void QueueRentCommand::handleAnswer(Dictionary* params) {
-    if (params->has("gold") && UIComponent::exists()) UIComponent::getInstance()->updateGold(params->intForKey("gold"));
-    if (Dictionary* queue = params->dictForKey("queue")) QueueController::getInstance()->endOpenQueue(queue);
+    if (params->has("gold") && UIComponent::exists()) hud()->updateGold(params->intForKey("gold"));
+    if (Dictionary* queue = params->dictForKey("queue")) queues()->endOpenQueue(queue);
 }
 
 }

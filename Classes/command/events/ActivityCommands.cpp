@@ -19,7 +19,7 @@ void EventCommand::handleError(Dictionary* params) {
 }
 
 void ActivityEventCommand::handleAnswer(Dictionary* params) {
-    ActivityController::getInstance()->updateCurrentEvent(params->dictForKey("scoreAct"));
+    events()->updateCurrentEvent(params->dictForKey("scoreAct"));
     post("msg_init_activity_event");
     CommandBase::handleAnswer(params);
 }
@@ -42,7 +42,7 @@ void WorldEventCommand::handleError(Dictionary* params) { CCCommonUtils::flyHint
 void WorldActivityGetCommand::handleAnswer(Dictionary* params) {
     const Array* events = params->arrayForKey("act");
     for (unsigned i = 0; events && i < events->count(); ++i)
-        if (const Dictionary* times = events->dictAt(i)) WorldController::getInstance()->updateWorldActivityTime(FIGHT_OF_KING, times);
+        if (const Dictionary* times = events->dictAt(i)) world()->updateWorldActivityTime(FIGHT_OF_KING, times);
 }
 
 void GetACTBossCommand::handleAnswer(Dictionary* params) { jumpToTile(params->intForKey("id"), true); }

@@ -14,9 +14,7 @@ namespace game {
 namespace {
 constexpr int aprilFoolType = 5;
 
-ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
-PortActController* port() { return PortActController::getInstance(); }
-void pay(int itemId, int count) { ToolController::getInstance()->addTool(itemId, toolInfo(itemId).getCNT() - count); }
+void pay(int itemId, int count) { items()->addTool(itemId, toolInfo(itemId).getCNT() - count); }
 }
 
 bool SeasonalCommand::hintError(const Dictionary* answer) {
@@ -26,7 +24,7 @@ bool SeasonalCommand::hintError(const Dictionary* answer) {
 }
 
 void SeasonalCommand::takeReward(const Dictionary* answer) {
-    const std::string text = RewardController::getInstance()->retReward(answer->arrayForKey("reward"), true);
+    const std::string text = prizes()->retReward(answer->arrayForKey("reward"), true);
     if (!text.empty()) CCCommonUtils::flyHint("", "", text);
 }
 

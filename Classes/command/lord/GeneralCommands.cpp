@@ -17,7 +17,7 @@ namespace game {
 namespace {
 
 void takeGold(const Dictionary* params) {
-    if (params->has("gold")) UIComponent::getInstance()->updateGold(params->intForKey("gold"));
+    if (params->has("gold")) hud()->updateGold(params->intForKey("gold"));
 }
 }
 
@@ -40,7 +40,7 @@ GeneralAbilityResetCommand::GeneralAbilityResetCommand(const std::string& genera
 }
 
 void GeneralAbilityResetCommand::handleAnswer(Dictionary* params) {
-    GeneralManager* manager = GeneralManager::getInstance();
+    GeneralManager* manager = generals();
     manager->abilityResetFlag = false;
     const auto general = data()->generals.find(getMsgContent()->stringForKey("gUid"));
     if (general != data()->generals.end()) manager->resetGeneralAbility(*general->second, params->stringForKey("ids"));
@@ -60,7 +60,7 @@ void GeneralSkillSaveCommand::handleAnswer(Dictionary* params) {
 void GeneralSkillSaveCommand::handleError(Dictionary* params) {
     showError(params);
     if (m_undoesRefused) {
-        GeneralManager::getInstance()->saveSkillFail();
+        generals()->saveSkillFail();
         post("saveSkillFAIL");
     }
     CommandBase::handleError(params);
@@ -81,7 +81,7 @@ UseSkillCommand::UseSkillCommand(const std::string& skillId, const std::string& 
 }
 
 void UseSkillCommand::handleAnswer(Dictionary* params) {
-    Ref<SkillCDInfo>& record = GeneralManager::getInstance()->cdRecords[m_skillId];
+    Ref<SkillCDInfo>& record = generals()->cdRecords[m_skillId];
     if (!record) record = SkillCDInfo::create();
     record->parse(params);
     if (const Dictionary* states = params->dictForKey("effectState")) take(states, "501051", data()->playerInfo.protectParam);

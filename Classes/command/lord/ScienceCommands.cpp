@@ -12,11 +12,11 @@
 
 namespace game {
 
-void ScienceResearchCommand::handleAnswer(Dictionary* params) { ScienceController::getInstance()->doRetResearchScience(params); }
+void ScienceResearchCommand::handleAnswer(Dictionary* params) { research()->doRetResearchScience(params); }
 
-void ScienceDirectlyCommand::handleAnswer(Dictionary* params) { ScienceController::getInstance()->doRetDirResearchScience(params); }
+void ScienceDirectlyCommand::handleAnswer(Dictionary* params) { research()->doRetDirResearchScience(params); }
 
-void ScienceResearchFinishCommand::handleAnswer(Dictionary* params) { ScienceController::getInstance()->doRetFinishScience(params); }
+void ScienceResearchFinishCommand::handleAnswer(Dictionary* params) { research()->doRetFinishScience(params); }
 
 void ScienceDataInitCommand::handleAnswer(Dictionary* params) {
     data()->scienceInfo.initSelf();
@@ -24,17 +24,17 @@ void ScienceDataInitCommand::handleAnswer(Dictionary* params) {
         data()->scienceInfo.initScienceState(params->arrayForKey("science"));
         post("msg.science.data.refresh");
     }
-    ScienceController::getInstance()->initAllianceScienceData(params->arrayForKey("allianceScience"));
+    research()->initAllianceScienceData(params->arrayForKey("allianceScience"));
 }
 
 void ScienceInstantFinishCommand::handleAnswer(Dictionary* params) {
     if (params->stringForKey("itemId") != m_scienceId) return;
-    if (params->has("GOLD")) UIComponent::getInstance()->updateGold(params->intForKey("GOLD"));
+    if (params->has("GOLD")) hud()->updateGold(params->intForKey("GOLD"));
     if (ScienceItemInfo* science = data()->scienceInfo.find(text::toInt(m_scienceId))) science->initItemInfo(params);
     const auto effect = data()->scienceValues.find(params->stringForKey("effect"));
     if (effect != data()->scienceValues.end()) {
         effect->second = params->intForKey("value");
-        if (effect->first == "205") FunBuildController::getInstance()->updateAllOutPut();
+        if (effect->first == "205") buildings()->updateAllOutPut();
     }
     post("_science_research_finish");
 }

@@ -9,7 +9,7 @@ TalentSaveCommand::TalentSaveCommand(const std::string& levels) : CommandBase("t
 TalentClearCommand::TalentClearCommand(const std::string& goodsUid) : CommandBase("talent.clear") { putParam("goodsUid", goodsUid); }
 
 void TalentClearCommand::handleAnswer(Dictionary* params) {
-    if (params->has("gold")) UIComponent::getInstance()->updateGold(params->intForKey("gold"));
+    if (params->has("gold")) hud()->updateGold(params->intForKey("gold"));
 }
 
 }

@@ -14,14 +14,12 @@ namespace game {
 static EnterPush s_entry("push.chat.room.msg", &ChatRoomMsgPush::handleResponse);
 
 namespace {
-MailController* box() { return MailController::getInstance(); }
-
-bool areRoomsNative() { return ChatServiceLumo::enableNativeMail && box()->getChatRoomEnable(); }
+bool areRoomsNative() { return ChatServiceLumo::enableNativeMail && mailbox()->getChatRoomEnable(); }
 
 /// Files a message that came as a JSON text.
 MailDialogInfo* fileOlder(const std::string& text, bool updateMembers) {
     const Json message = Json::parse(text, "a chat room's message");
-    return box()->parseChatRoomDic(MailController::parseChatRoomJsonMsg(message, message.item("body")), updateMembers, true, false);
+    return mailbox()->parseChatRoomDic(MailController::parseChatRoomJsonMsg(message, message.item("body")), updateMembers, true, false);
 }
 
 /// One value of all users that have an id, joined by "_".
@@ -36,14 +34,14 @@ std::string joinUsers(const Array* users, const char* key, const std::string& ot
 }
 
 void fileRoom(const std::string& roomId, const std::string& latestMessage) {
-    Ref<MailInfo>& room = box()->mails[roomId];
+    Ref<MailInfo>& room = mailbox()->mails[roomId];
     if (!room) room = MailInfo::create();
     room->type = MailInfo::ChatRoom;
     room->chatRoomId = roomId;
     MailDialogInfo* message = fileOlder(latestMessage, true);
     if (!message || !areRoomsNative()) return;
     ChatServiceLumo::postIsChatRoomMemberFlag(roomId, true);
-    box()->handleMailMessage(room, message, false, ChatServiceLumo::RoomChannel);
+    mailbox()->handleMailMessage(room, message, false, ChatServiceLumo::RoomChannel);
 }
 
 void openFoundedRoom(MailInfo* room) {
@@ -52,20 +50,20 @@ void openFoundedRoom(MailInfo* room) {
         ChatServiceLumo::exitChatActivityFrom2dx();
         ChatServiceLumo::isChatShowing = false;
     }
-    box()->showOnNativeScreen(room, ChatServiceLumo::RoomChannel);
+    mailbox()->showOnNativeScreen(room, ChatServiceLumo::RoomChannel);
 }
 }
 
-void QuitChatRoomArrayCommand::handleAnswer(Dictionary*) { box()->getChatRoomIdArray()->removeAllObjects(); }
+void QuitChatRoomArrayCommand::handleAnswer(Dictionary*) { mailbox()->getChatRoomIdArray()->removeAllObjects(); }
 
 void GetChatRoomListCommand::handleAnswer(Dictionary* params) {
     const Array* rooms = params->arrayForKey("rooms");
     if (!rooms || !rooms->count()) return;
-    box()->getChatRoomIdArray()->removeAllObjects();
+    mailbox()->getChatRoomIdArray()->removeAllObjects();
     for (long i = 0; rooms->dictAt(i); ++i) {
         const Dictionary* room = rooms->dictAt(i);
         const std::string roomId = room->stringForKey("id");
-        if (!roomId.empty()) box()->getChatRoomIdArray()->addObject(String::create(roomId));
+        if (!roomId.empty()) mailbox()->getChatRoomIdArray()->addObject(String::create(roomId));
         const Array* members = room->arrayForKey("members");
         m_isUsable = members && members->count();
         if (!m_isUsable) return;
@@ -80,7 +78,7 @@ void GetChatRoomMemberCommand::handleAnswer(Dictionary* params) {
 }
 
 void GetChatRoomMsgCommand::handleAnswer(Dictionary* params) {
-    MailInfo* room = m_roomId.empty() ? nullptr : box()->find(m_roomId);
+    MailInfo* room = m_roomId.empty() ? nullptr : mailbox()->find(m_roomId);
     const Array* page = params->arrayForKey("msg");
     m_isUsable = room && checkOlderMessages(page);
     if (!m_isUsable) return;
@@ -88,14 +86,14 @@ void GetChatRoomMsgCommand::handleAnswer(Dictionary* params) {
     for (long i = page->count(); i-- > 0;)
         if (MailDialogInfo* message = fileOlder(page->stringAt(i), false); message && areRoomsNative())
             batch->addObject(MailController::forNativeScreen(room, message, false, ChatServiceLumo::RoomChannel));
-    if (batch->count()) box()->notifyMailMsgToAndroid(batch, m_roomId);
+    if (batch->count()) mailbox()->notifyMailMsgToAndroid(batch, m_roomId);
     if (ChatServiceLumo::isChatShowing) return;
     post("mailListAdd", Integer::create(page->count()));
     post("mailListChange");
 }
 
 void GetInviteeCommand::handleAnswer(Dictionary* params) {
-    box()->allianceMemberList->removeAllObjects();
+    mailbox()->allianceMemberList->removeAllObjects();
     const Array* allies = params->arrayForKey("invitee");
     const std::string uids = joinUsers(allies, "uid"), updateTimes = joinUsers(allies, "lastUpdateTime", "1");
     if (!uids.empty()) ChatServiceLumo::notifyUserUids(uids, updateTimes);
@@ -107,11 +105,11 @@ void ChatRoomMsgPush::handleResponse(Dictionary* push) {
     if (roomId.empty()) return;
     const Dictionary* body = params->dictForKey("body");
     const int kind = body ? body->intForKey("type") : -1;
-    MailDialogInfo* message = box()->parseChatRoomDic(params, true, false, true);
-    const Ref<MailInfo> room = box()->find(roomId);
-    if (kind == RoomFounded) box()->getChatRoomIdArray()->addObject(String::create(roomId));
+    MailDialogInfo* message = mailbox()->parseChatRoomDic(params, true, false, true);
+    const Ref<MailInfo> room = mailbox()->find(roomId);
+    if (kind == RoomFounded) mailbox()->getChatRoomIdArray()->addObject(String::create(roomId));
     if (areRoomsNative()) {
-        box()->handleMailMessage(room, message, true, ChatServiceLumo::RoomChannel);
+        mailbox()->handleMailMessage(room, message, true, ChatServiceLumo::RoomChannel);
         if (kind == RoomRenamed) ChatServiceLumo::notifyChatRoomNameChanged(body->stringForKey("msg"));
         if (!params->stringForKey("founder").empty()) ChatServiceLumo::setChatRoomFounder(roomId, params->stringForKey("founder"));
     }

@@ -21,8 +21,6 @@
 namespace game {
 
 namespace {
-MailController* box() { return MailController::getInstance(); }
-
 void hintError(const Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
 
 void takePoints(const Dictionary* params) {
@@ -53,7 +51,7 @@ void fillSentMessage(Dictionary* params, int type, const std::string& sender, co
 }
 
 void spend(int itemId, int count) {
-    ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemId);
+    ToolInfo& item = items()->getToolInfoById(itemId);
     if (item.getCNT() > 0) item.setCNT(std::max(0, item.getCNT() - count));
 }
 
@@ -112,7 +110,7 @@ void MailGiftSendCommand::handleError(Dictionary* params) {
 void MailGiftSendCommand::handleAnswer(Dictionary* params) {
     spend(m_consumedItemId, 1);
     if (params->has("remainCount"))
-        ToolController::getInstance()->getToolInfoById(m_giftItemId).setCNT(params->intForKey("remainCount"));
+        items()->getToolInfoById(m_giftItemId).setCNT(params->intForKey("remainCount"));
     else
         spend(m_giftItemId, std::max(1, m_giftCount));
     post("mail_send_gift_success", Integer::create(1));
@@ -122,10 +120,10 @@ void MailGiftSendCommand::handleAnswer(Dictionary* params) {
 
 void MailGiftSendCommand::fileLetter(Dictionary* params) const {
     fillSentMessage(params, MailInfo::AllianceConversation, m_uids.empty() ? m_name : data()->playerInfo.name, "", m_contents);
-    const MailInfo* held = box()->findConversation(params->stringForKey("toUid"), false);
+    const MailInfo* held = mailbox()->findConversation(params->stringForKey("toUid"), false);
     const std::string uid = held ? held->uid : params->stringForKey("uid");
-    box()->addOneDialogToMailEnd(params, uid, ChatServiceLumo::MailChannel);
-    MailInfo* conversation = box()->find(uid);
+    mailbox()->addOneDialogToMailEnd(params, uid, ChatServiceLumo::MailChannel);
+    MailInfo* conversation = mailbox()->find(uid);
     if (!conversation) return;
     conversation->unread = plus(conversation->unread, 1);
     data()->mailCount.personalUnread = plus(data()->mailCount.personalUnread, 1);
@@ -152,20 +150,20 @@ void MailSendCommand::handleAnswer(Dictionary* params) {
     const std::string partnerUid = params->stringForKey("toUid"), serverUid = params->stringForKey("uid");
     std::string target = m_letter.targetMailUid.empty() ? partnerUid : m_letter.targetMailUid;
     // A conversation that the client made gets the server's id with its first line.
-    if (const Ref<MailInfo> made = box()->find(partnerUid); made && !serverUid.empty()) {
-        box()->mails.erase(partnerUid);
+    if (const Ref<MailInfo> made = mailbox()->find(partnerUid); made && !serverUid.empty()) {
+        mailbox()->mails.erase(partnerUid);
         made->uid = target = serverUid;
-        box()->mails[serverUid] = made;
+        mailbox()->mails[serverUid] = made;
     }
-    if (const MailInfo* held = box()->findConversation(partnerUid, isPrivate)) target = held->uid;
-    box()->addOneDialogToMailEnd(params, target, ChatServiceLumo::MailChannel);
+    if (const MailInfo* held = mailbox()->findConversation(partnerUid, isPrivate)) target = held->uid;
+    mailbox()->addOneDialogToMailEnd(params, target, ChatServiceLumo::MailChannel);
     post("mail_send_success");
 }
 
 // Reading
 
 void MailDialogTranslateCommand::handleAnswer(Dictionary* params) {
-    box()->backInitTranslateMails(params->arrayForKey("result"), m_mailUids);
+    mailbox()->backInitTranslateMails(params->arrayForKey("result"), m_mailUids);
     CommandBase::handleAnswer(params);
     postAll({"mailsaveListChange", "mailListChange"});
 }
@@ -173,14 +171,14 @@ void MailDialogTranslateCommand::handleAnswer(Dictionary* params) {
 MailDialogReadBatchCommand::MailDialogReadBatchCommand(const std::string& fromUser, const std::string& mailUid, int count, int offset)
     : MailCommand("mread.chat"), m_mailUid(mailUid) {
     constexpr int privateLetters = 9;
-    if (const MailInfo* mail = box()->find(mailUid); mail && mail->isPrivateLetter()) putParam("type", privateLetters);
+    if (const MailInfo* mail = mailbox()->find(mailUid); mail && mail->isPrivateLetter()) putParam("type", privateLetters);
     putParam("num", count);
     putParam("offset", offset);
     putParam("fromUser", fromUser);
 }
 
 void MailDialogReadBatchCommand::handleAnswer(Dictionary* params) {
-    MailInfo* mail = box()->find(m_mailUid);
+    MailInfo* mail = mailbox()->find(m_mailUid);
     if (!mail) return;
     const Array* page = params->arrayForKey("result");
     m_wasEmpty = !checkOlderMessages(page);
@@ -188,12 +186,13 @@ void MailDialogReadBatchCommand::handleAnswer(Dictionary* params) {
     Array* batch = Array::create();
     for (long i = 0; page->dictAt(i); ++i) {
         if (ChatServiceLumo::isChatShowing && ChatServiceLumo::enableNativeMail)
-            batch->addObject(box()->forNativeScreen(mail, MailDialogInfo::create(page->dictAt(i)), false, ChatServiceLumo::MailChannel));
+            batch->addObject(
+                mailbox()->forNativeScreen(mail, MailDialogInfo::create(page->dictAt(i)), false, ChatServiceLumo::MailChannel));
         else
-            box()->addOneDialogToMail(mail, page->dictAt(i), false, -1);
+            mailbox()->addOneDialogToMail(mail, page->dictAt(i), false, -1);
     }
     if (ChatServiceLumo::enableNativeMail)
-        box()->notifyMailMsgToAndroid(batch, mail->fromUid);
+        mailbox()->notifyMailMsgToAndroid(batch, mail->fromUid);
     else
         post("mailListAdd", Integer::create(page->count()));
     if (!ChatServiceLumo::isChatShowing) post("mailListChange");
@@ -203,7 +202,8 @@ void MailReadCommand::handleAnswer(Dictionary* params) {
     if (m_isFromChat) return CommandBase::handleAnswer(params);
     const Array* results = params->arrayForKey("result");
     for (long i = 0; results && results->dictAt(i); ++i)
-        if (const Ref<MailInfo> mail = box()->find(results->dictAt(i)->stringForKey("u"))) mailContents::read(*mail, results->dictAt(i));
+        if (const Ref<MailInfo> mail = mailbox()->find(results->dictAt(i)->stringForKey("u")))
+            mailContents::read(*mail, results->dictAt(i));
     CommandBase::handleAnswer(params);
     postAll({"mailsaveListChange", "mailListChange"});
 }
@@ -217,8 +217,8 @@ void MailReadBatchCommand::handleAnswer(Dictionary* params) {
     for (long i = 0; results->dictAt(i); ++i) {
         const Dictionary* mail = results->dictAt(i);
         if (grouped == typeOfList.end() || mail->intForKey("type") != grouped->second)
-            box()->addMail(mail, true, true);
-        else if (auto* group = dynamic_cast<MailGroupInfo*>(box()->findByType(grouped->second)))
+            mailbox()->addMail(mail, true, true);
+        else if (auto* group = dynamic_cast<MailGroupInfo*>(mailbox()->findByType(grouped->second)))
             group->addOlder(mail);
     }
     post("mailListAdd", Integer::create(results->count()));
@@ -229,18 +229,18 @@ void MailReadBatchCommand::handleAnswer(Dictionary* params) {
 void MailBatchRewardCommand::handleAnswer(Dictionary* params) {
     takePoints(params);
     grantRewards(params);
-    box()->endRewardAllOpMails();
+    mailbox()->endRewardAllOpMails();
 }
 
 void MailGetRewardCommand::handleAnswer(Dictionary* params) {
     takePoints(params);
-    MailInfo* mail = box()->find(m_mailUid);
+    MailInfo* mail = mailbox()->find(m_mailUid);
     if (!mail) return;
     mail->rewardStatus = 1;
     grantRewards(params);
     post("mailGetRewardRefresh", String::create(m_mailUid));
 }
 
-void MailBatchDelCommand::handleAnswer(Dictionary* params) { box()->endRemoveAllOpMails(params->dictForKey("RetObj")); }
+void MailBatchDelCommand::handleAnswer(Dictionary* params) { mailbox()->endRemoveAllOpMails(params->dictForKey("RetObj")); }
 
 }

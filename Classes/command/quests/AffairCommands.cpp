@@ -18,7 +18,7 @@ const std::string peopleAffair = "0";
 AffairsController* affairs() { return AffairsController::getInstance(); }
 
 void takeGold(const Dictionary* params) {
-    if (!params->stringForKey("gold").empty()) UIComponent::getInstance()->updateGold(params->intForKey("gold"));
+    if (!params->stringForKey("gold").empty()) hud()->updateGold(params->intForKey("gold"));
 }
 }
 
@@ -37,8 +37,8 @@ void AffairDealCommand::handleAnswer(Dictionary* params) {
         affairs()->addAffairs(params->dictForKey("newAffairs"));
         post("affairNumChange");
     }
-    if (Dictionary* queue = params->dictForKey("queue")) QueueController::getInstance()->addQueueInfo(queue);
-    if (Array* rewards = params->arrayForKey("reward")) RewardController::getInstance()->retReward(rewards, true);
+    if (Dictionary* queue = params->dictForKey("queue")) queues()->addQueueInfo(queue);
+    if (Array* rewards = params->arrayForKey("reward")) prizes()->retReward(rewards, true);
 }
 
 void AffairRefreshCommand::handleAnswer(Dictionary* params) {
@@ -71,7 +71,7 @@ AffairRewardCommand::AffairRewardCommand(const std::string& uid, int affairType)
 void AffairRewardCommand::handleAnswer(Dictionary* params) {
     if (Array* rewards = params->arrayForKey("reward")) {
         const std::string title = m_affairType == 1 || m_affairType == 2 ? lang("108206") : lang("108207");
-        CCCommonUtils::flyHint("quest_icon_0.png", title, RewardController::getInstance()->retReward(rewards, true));
+        CCCommonUtils::flyHint("quest_icon_0.png", title, prizes()->retReward(rewards, true));
     }
     if (m_uid == peopleAffair) affairs()->setPeople(0);
     affairs()->removeAffair(m_uid);

@@ -17,22 +17,22 @@ void ToldCommand::handleError(Dictionary* params) {
 }
 
 void QuestRewardCommand::handleAnswer(Dictionary* params) {
-    const std::string text = RewardController::getInstance()->retReward(params->arrayForKey("reward"), true);
+    const std::string text = prizes()->retReward(params->arrayForKey("reward"), true);
     CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, m_isMainQuest);
-    QuestController::getInstance()->getRewardSuccessHandle(m_questId);
-    QuestController::getInstance()->updateTask(params->arrayForKey("task"));
+    quests()->getRewardSuccessHandle(m_questId);
+    quests()->updateTask(params->arrayForKey("task"));
 }
 
 void QuestRewardCommand::handleError(Dictionary* params) {
     ToldCommand::handleError(params);
-    QuestController::getInstance()->resetGettingRewardFlag();
+    quests()->resetGettingRewardFlag();
 }
 
 void QuestRewardInfoGetCommand::handleAnswer(Dictionary* params) {
     bool hasAny = false;
     for (const std::string& id : params->keys())
         if (Array* rewards = params->arrayForKey(id)) {
-            QuestController::getInstance()->setQuestReward(id, rewards);
+            quests()->setQuestReward(id, rewards);
             hasAny = true;
         }
     if (hasAny) post("questRewardDataBack");
@@ -43,7 +43,7 @@ void UserLevelRewardCommand::handleAnswer(Dictionary* params) {
     if (level < data()->playerInfo.level &&
         !CCCommonUtils::getPropById(std::to_string(PlayerInfo::levelRows + level), "level_item").empty())
         post("levelUp.reward.delay");
-    RewardController::getInstance()->retReward(params->arrayForKey("reward"), true);
+    prizes()->retReward(params->arrayForKey("reward"), true);
 }
 
 void LoginRewardCommand::handleAnswer(Dictionary* params) {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
@@ -44,7 +45,7 @@ void GoldExchangeInfoCommand::handleError(Dictionary* params) { showError(params
 
 void MonthCardRewardCommand::handleAnswer(Dictionary* params) {
     const std::string itemId = getMsgContent()->stringForKey("itemId");
-    if (Array* rewards = params->arrayForKey("reward")) RewardController::getInstance()->retReward(rewards, true);
+    if (Array* rewards = params->arrayForKey("reward")) prizes()->retReward(rewards, true);
     if (const auto card = data()->monthCards.find(itemId); card != data()->monthCards.end()) card->second->addTime();
     post("exchange.info", String::create(itemId));
 }

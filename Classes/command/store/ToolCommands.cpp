@@ -14,8 +14,6 @@
 namespace game {
 
 namespace {
-ToolController* items() { return ToolController::getInstance(); }
-
 bool isRefused(const Dictionary* params) { return !params->stringForKey("errorCode").empty(); }
 
 /// Tells the player why; false when it was granted.

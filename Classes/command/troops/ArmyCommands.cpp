@@ -31,7 +31,7 @@ std::string ArmyCommand::kindId() const { return getMsgContent()->stringForKey("
 int ArmyCommand::count() const { return getMsgContent()->intForKey("num"); }
 
 void ArmyCommand::takeQueue(Dictionary* params) {
-    if (Dictionary* queue = params->dictForKey("queue")) QueueController::getInstance()->addQueueInfo(queue);
+    if (Dictionary* queue = params->dictForKey("queue")) queues()->addQueueInfo(queue);
 }
 
 void TrainSoldierCommand::handleAnswer(Dictionary* params) {
@@ -52,7 +52,7 @@ void TrainSoldierWithCommand::handleAnswer(Dictionary* params) {
 void TrainSoldiertimeCommand::handleAnswer(Dictionary* params) {
     if (ArmyInfo* kind = ArmyController::findSoldiers(kindId())) {
         kind->setEndTime(0, true);
-        ArmyController::getInstance()->setFreeWithPower(*kind, params->intForKey("free"));
+        armies()->setFreeWithPower(*kind, params->intForKey("free"));
         kind->showFinishedHint(kind->getBodyIcon());
     }
     postAll({"armyNumChange", "msg_update_army_data", "msg_quick_troops_harvest"});

@@ -24,7 +24,7 @@ void FortStartUseGoldCommand::handleAnswer(Dictionary* params) {
 void FortEndCommand::handleAnswer(Dictionary* params) {
     if (ArmyInfo* kind = ArmyController::findTraps(kindId())) {
         kind->setEndTime(0, true);
-        ArmyController::getInstance()->setFreeWithPower(*kind, params->intForKey("free"));
+        armies()->setFreeWithPower(*kind, params->intForKey("free"));
         kind->showFinishedHint(kind->getHeadIcon());
     }
     postAll({"armyNumChange", "msg_troops_change", "msg_quick_troops_harvest"});

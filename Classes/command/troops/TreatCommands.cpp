@@ -14,7 +14,7 @@ namespace game {
 void TreatStartCommand::handleAnswer(Dictionary* params) {
     constexpr int millisecondsPerSecond = 1000;
     TreatResultParser::parseResult(getMsgCmd(), params);
-    ArmyController::getInstance()->setTreatFinishTime(worldSeconds(params->doubleForKey("finish") / millisecondsPerSecond));
+    armies()->setTreatFinishTime(worldSeconds(params->doubleForKey("finish") / millisecondsPerSecond));
     for (auto& [id, wounded] : data()->treatList) wounded.heal = std::exchange(wounded.toHeal, 0);
     takeQueue(params);
     postAll({"armyNumChange", "msg_troops_change", "go.to.healthing"});
@@ -23,13 +23,13 @@ void TreatStartCommand::handleAnswer(Dictionary* params) {
 void TreatStartUseGoldCommand::handleAnswer(Dictionary* params) { TreatResultParser::parseResult(getMsgCmd(), params); }
 
 void TreatEndCommand::handleAnswer(Dictionary* params) {
-    ArmyController::getInstance()->setTreatEndTime(0);
+    armies()->setTreatEndTime(0);
     TreatResultParser::parseResult(getMsgCmd(), params);
 }
 
 void TreatCancelCommand::handleAnswer(Dictionary* params) {
     for (auto& [id, wounded] : data()->treatList) wounded.heal = 0;
-    ArmyController::getInstance()->setTreatFinishTime(0);
+    armies()->setTreatFinishTime(0);
     TreatResultParser::parseResult(getMsgCmd(), params);
 }
 

@@ -20,13 +20,13 @@ TroopsCommand::TroopsCommand(const std::string& name, const std::string& defende
 bool TroopsCommand::handleRecieve(Dictionary* reply) {
     const std::string name = reply->stringForKey("cmd");
     if (name != "wall.defence" && name != "wall.prepare") return false;
-    TroopsController::getInstance()->retSaveDefence(CCCommonUtils::castDict(reply->objectForKey("params")));
+    troops()->retSaveDefence(CCCommonUtils::castDict(reply->objectForKey("params")));
     return true;
 }
 
 TroopsAutoCommand::TroopsAutoCommand(int mode) : CommandBase("wall.auto.def") { putParam("autoType", mode); }
 
-void TroopsAutoCommand::handleAnswer(Dictionary* params) { TroopsController::getInstance()->retSaveAutoDefence(params); }
+void TroopsAutoCommand::handleAnswer(Dictionary* params) { troops()->retSaveAutoDefence(params); }
 
 void AddDefenseCommand::handleError(Dictionary* params) {
     CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode")));

@@ -16,10 +16,8 @@
 namespace game {
 
 namespace {
-WorldController* world() { return WorldController::getInstance(); }
-
 void showGold(const Dictionary* params, const char* key) {
-    if (params->has(key)) UIComponent::getInstance()->updateGold(params->intForKey(key));
+    if (params->has(key)) hud()->updateGold(params->intForKey(key));
 }
 }
 
@@ -91,7 +89,7 @@ void CityMoveCommandBase::addMailUid(const std::string& uid) {
     if (!uid.empty()) putParam("mailId", uid);
 }
 
-void CityMoveCommandBase::useInvitation() const { AllianceManager::getInstance()->endTeleport(getMsgContent()->stringForKey("mailId")); }
+void CityMoveCommandBase::useInvitation() const { alliances()->endTeleport(getMsgContent()->stringForKey("mailId")); }
 
 void WorldCityMoveCommand::handleAnswer(Dictionary*) {
     useInvitation();

@@ -42,8 +42,7 @@ void WorldMarchCheck::handleError(Dictionary* params) {
     const std::string code = params->stringForKey("errorCode");
     if (code == monsterIsGone && WorldMapView::instance()) {
         CCCommonUtils::flyHint("", "", lang(code));
-        WorldController* world = WorldController::getInstance();
-        world->resetStaime(world->stamina + data()->worldConfig.monsterDecrement, world->lastStaminaTime);
+        world()->resetStaime(world()->stamina + data()->worldConfig.monsterDecrement, world()->lastStaminaTime);
     } else if (code == targetIsProtected) {
         CCCommonUtils::flyHint("", "", lang(code));
     }

@@ -5,7 +5,7 @@
 namespace game {
 
 void WorldAllianceAreaCreateCommand::handleAnswer(Dictionary* params) {
-    if (params->has("remainGold")) UIComponent::getInstance()->updateGold(params->intForKey("remainGold"));
+    if (params->has("remainGold")) hud()->updateGold(params->intForKey("remainGold"));
     CommandBase::handleAnswer(params);
 }
 

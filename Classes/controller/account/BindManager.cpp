@@ -43,7 +43,7 @@ void BindManager::send(const std::string& path, const Query& query, std::functio
 }
 
 std::string BindManager::uniqueCode(const std::string& channel, const std::string& deviceCode) {
-    return std::to_string(GlobalData::shared()->getWorldTime()) + "_" + channel + "_" + deviceCode;
+    return std::to_string(data()->getWorldTime()) + "_" + channel + "_" + deviceCode;
 }
 
 // Quick log-in
@@ -58,7 +58,7 @@ void BindManager::CallWebForUid(const std::string& openId, const std::string& de
           {"deviceCode", deviceCode},
           {"deviceType", deviceType},
           {"key", MD5(Settings::get("salt") + openId).toString()},
-          {"fromCountry", GlobalData::shared()->fromCountry}},
+          {"fromCountry", data()->fromCountry}},
          [this](HttpResponse* response) { onGetQuickLoginResult(response); });
 }
 
@@ -96,7 +96,7 @@ void BindManager::clearBindStateInUserDefault() {
 
 void BindManager::dispatchBindCheckCall() {
     const std::string openId = defaults()->getStringForKey(quickLogin::openId);
-    if (!GlobalData::shared()->isGoogle() || openId.empty()) return;
+    if (!data()->isGoogle() || openId.empty()) return;
     if (m_fbBindState == NotAsked)
         CallWebForCheckBindState(channels::facebook, openId);
     else if (m_gpBindState == NotAsked)

@@ -1,5 +1,6 @@
 #include "Classes/controller/account/LogOut.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -18,7 +19,7 @@ std::vector<void (*)()>& purges() {
 
 /// What belongs to the device and not to the player outlives the log-out.
 void renewGlobalData() {
-    const GlobalData* old = GlobalData::shared();
+    const GlobalData* old = data();
     const int serverChoice = old->serverChoice, cityStyle = old->cityStyle;
     const bool isLoginStarted = old->isLoginStarted;
     const std::string GlobalData::*const kept[] = {&GlobalData::gcmRegisterId, &GlobalData::fromCountry, &GlobalData::publishChannel,
@@ -27,11 +28,10 @@ void renewGlobalData() {
     for (auto member : kept) texts.push_back(old->*member);
     GlobalData::purgeData();
 
-    GlobalData* data = GlobalData::shared();
-    data->serverChoice = serverChoice;
-    data->cityStyle = cityStyle;
-    data->isLoginStarted = isLoginStarted;
-    for (std::size_t i = 0; i < texts.size(); ++i) const_cast<std::string&>(data->*kept[i]) = texts[i];
+    data()->serverChoice = serverChoice;
+    data()->cityStyle = cityStyle;
+    data()->isLoginStarted = isLoginStarted;
+    for (std::size_t i = 0; i < texts.size(); ++i) const_cast<std::string&>(data()->*kept[i]) = texts[i];
 }
 
 bool s_isLeaving = false;
@@ -42,16 +42,15 @@ void leave() {
     s_isLeaving = false;
     UDPLogger::shared()->isEnabled = false;
     // Closing the open views must not bring up those that wait.
-    PopupViewController::getInstance()->setCanPush(false);
+    popups()->setCanPush(false);
     // The city's nodes point into the model, so they go first; the loading scene writes to the model, so it comes last.
-    SceneController* scenes = SceneController::getInstance();
-    scenes->clearLastScene(SCENE_ID_LOADING);
-    scenes->removeGUI();
-    if (Layer* popups = scenes->findLayerByLevel(2)) popups->setPositionY(0);
+    scenes()->clearLastScene(SCENE_ID_LOADING);
+    scenes()->removeGUI();
+    if (Layer* popups = scenes()->findLayerByLevel(2)) popups->setPositionY(0);
     for (auto purge : purges()) purge();
     GameController::purgeData();
     renewGlobalData();
-    scenes->gotoLoading();
+    scenes()->gotoLoading();
 }
 }
 

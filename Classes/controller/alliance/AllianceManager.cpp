@@ -56,7 +56,7 @@ const PurgeAtLogOut s_purge(&AllianceManager::purgeData);
 
 void takeConstants(Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
-    AllianceManager* manager = AllianceManager::getInstance();
+    AllianceManager* manager = alliances();
     if (const Dictionary* limits = config->dictForKey("alliance_set")) {
         manager->setLimitForR4(limits->intForKey("k1"));
         manager->setLimitForR3(limits->intForKey("k2"));
@@ -99,21 +99,19 @@ void AllianceManager::forgetAlliance() {
     invitedPlayers.clear();
     gifts.clear();
     donations = {};
-    MailController::getInstance()->allianceMemberList->removeAllObjects();
-    for (auto& [id, item] : ToolController::getInstance()->items) item.allianceStock = 0;
+    mailbox()->allianceMemberList->removeAllObjects();
+    for (auto& [id, item] : items()->items) item.allianceStock = 0;
     m_isR3Full = m_isR4Full = false;
 }
 
 std::string AllianceManager::asNotice(const std::string& text) { return text + "  (" + lang("230630") + ")"; }
 
-void AllianceManager::sendNotice(const std::string& text, int kind, int channel) {
-    ChatController::getInstance()->sendCountryChat(asNotice(text), channel, kind);
-}
+void AllianceManager::sendNotice(const std::string& text, int kind, int channel) { chat()->sendCountryChat(asNotice(text), channel, kind); }
 
 int AllianceManager::getFreeFoundingLevel() { return data()->allianceCost[allianceCost::FreeFoundingLevel]; }
 
 int AllianceManager::getFoundingPrice() {
-    return FunBuildController::getInstance()->getMainCityLv() < getFreeFoundingLevel() ? data()->allianceCost[allianceCost::Founding] : 0;
+    return buildings()->getMainCityLv() < getFreeFoundingLevel() ? data()->allianceCost[allianceCost::Founding] : 0;
 }
 
 // Ranks
@@ -159,7 +157,7 @@ void AllianceManager::clearEvents() { events.clear(); }
 // Wars
 
 void AllianceManager::initAllianceWarReadVec() {
-    for (const std::string& id : CCCommonUtils::splitString(UserDefaults::sharedUserDefault()->getStringForKey(warsKey), "|"))
+    for (const std::string& id : CCCommonUtils::splitString(defaults()->getStringForKey(warsKey), "|"))
         refreshAliWarReadVec(text::toInt(id));
 }
 
@@ -181,8 +179,8 @@ void AllianceManager::refreshAliWarReadVec(int marchId) {
 void AllianceManager::restoreAliWarReadVec() const {
     std::string ids;
     for (const int id : m_readWars) ids += (ids.empty() ? "" : "|") + std::to_string(id);
-    UserDefaults::sharedUserDefault()->setStringForKey(warsKey, ids);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey(warsKey, ids);
+    defaults()->flush();
 }
 
 }

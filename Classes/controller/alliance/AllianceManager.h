@@ -132,4 +132,6 @@ private:
     std::vector<int> m_readWars;
 };
 
+inline AllianceManager* alliances() { return AllianceManager::getInstance(); }
+
 }

@@ -30,7 +30,7 @@ namespace game {
 namespace {
 /// Tells the player when it is missing.
 bool requireBuilding(int type, const char* hintId) {
-    const bool stands = FunBuildController::getInstance()->getMaxLvBuildByType(type) > 0;
+    const bool stands = buildings()->getMaxLvBuildByType(type) > 0;
     if (!stands) flyHintById(hintId);
     return stands;
 }
@@ -65,7 +65,7 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
 }
 
 void AllianceManager::greetAllies() {
-    const MailController* mail = MailController::getInstance();
+    const MailController* mail = mailbox();
     if (mail->getChatRoomEnable() && !mail->allianceMemberList->count()) request::allianceMembers(ownAlliance().uid);
     sendNotice(lang("230636"), ChatInfo::AllianceNotice);
 }
@@ -81,7 +81,7 @@ void AllianceManager::expel(const std::string& userId, const std::string& name) 
 void AllianceManager::startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile) {
     if (targetUid.empty() || allianceId.empty()) return;
     if (allianceId != data()->playerInfo.getAllianceId() || ownAlliance().rank < RANK_VETERAN) return;
-    if (tile == -1) tile = WorldController::getIndexByPoint(WorldController::getInstance()->cityPoint);
+    if (tile == -1) tile = WorldController::getIndexByPoint(world()->cityPoint);
     request::inviteToMove(targetUid, allianceId, tile);
 }
 
@@ -91,15 +91,14 @@ void AllianceManager::endInviteTeleport() {
 }
 
 void AllianceManager::endTeleport(const std::string& mailId) {
-    MailInfo* mail = MailController::getInstance()->find(mailId);
+    MailInfo* mail = mailbox()->find(mailId);
     if (mail && mail->type == MailInfo::TeleportInvitation) mail->teleportDeal = 1;
 }
 
 void AllianceManager::openYuanYunView(int tile) {
-    WorldController* world = WorldController::getInstance();
-    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
-        return world->showMarchAlert(WorldController::getMaxMarchCount());
-    if (tile > 0) PopupViewController::getInstance()->addPopupView(YuanJunTipView::create(tile));
+    if (world()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
+        return world()->showMarchAlert(WorldController::getMaxMarchCount());
+    if (tile > 0) popups()->addPopupView(YuanJunTipView::create(tile));
 }
 
 void AllianceManager::openAllianceTradeView(const std::string& userId, int cityLevel, int tile, const std::string& name) {
@@ -108,7 +107,7 @@ void AllianceManager::openAllianceTradeView(const std::string& userId, int cityL
 
 void AllianceManager::openAllianceMassView(int tile) {
     if (!requireBuilding(FUN_BUILD_HALL_OF_WAR, "230101")) return;
-    PopupViewController::getInstance()->addPopupView(AllianceMassTeamView::create(tile));
+    popups()->addPopupView(AllianceMassTeamView::create(tile));
     SoundController::sharedSound()->playEffects("world_atcbutton");
 }
 
@@ -119,7 +118,7 @@ void AllianceManager::openMarketView() {
 }
 
 void AllianceManager::onAttackView(int tile, int ownerType) {
-    WorldController::getInstance()->openMarchDeploy(static_cast<unsigned>(tile), 1, 0, ownerType, -1, "", 0);
+    world()->openMarchDeploy(static_cast<unsigned>(tile), 1, 0, ownerType, -1, "", 0);
 }
 
 }

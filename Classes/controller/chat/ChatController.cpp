@@ -34,21 +34,20 @@ auto isSameAs(const ChatInfo& line) {
 }
 
 void takeSettings(Dictionary* state) {
-    ChatController* chat = ChatController::getInstance();
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
-    if (const Dictionary* service = config->dictForKey("serverConfig")) take(service, "chat_interval", chat->chatInterval);
-    if (const Dictionary* switches = config->dictForKey("function_on2")) chat->setIsNoticeOpen(switches->boolForKey("k4"));
+    if (const Dictionary* service = config->dictForKey("serverConfig")) take(service, "chat_interval", chat()->chatInterval);
+    if (const Dictionary* switches = config->dictForKey("function_on2")) chat()->setIsNoticeOpen(switches->boolForKey("k4"));
     if (const Dictionary* notice = config->dictForKey("notice")) {
-        chat->setNoticeShowTime(notice->intForKey("k1"));
-        chat->setNoticeCharMax(notice->intForKey("k2"));
-        chat->setNoticePrice(notice->intForKey("k3"));
+        chat()->setNoticeShowTime(notice->intForKey("k1"));
+        chat()->setNoticeCharMax(notice->intForKey("k2"));
+        chat()->setNoticePrice(notice->intForKey("k3"));
     }
-    chat->setNoticeBanTime(CCCommonUtils::castDict(state->objectForKey("user"))->doubleForKey("noticeBanTime"));
+    chat()->setNoticeBanTime(CCCommonUtils::castDict(state->objectForKey("user"))->doubleForKey("noticeBanTime"));
     if (Array* blocked = state->arrayForKey("chatShield")) data()->chatShieldInfo.parse(blocked);
 }
 
 const EnterInitStep s_settings(19, &takeSettings);
-const EnterInitStep s_lines(19, [](Dictionary*) { ChatController::getInstance()->startAnew(); });
+const EnterInitStep s_lines(19, [](Dictionary*) { chat()->startAnew(); });
 }
 
 ChatController* ChatController::getInstance() {
@@ -120,7 +119,7 @@ int ChatController::noticeBanSecondsLeft() const { return static_cast<int>(std::
 
 bool ChatController::mayProclaim() const { return m_isNoticeOpen && NetController::shared()->hasAnswerer(); }
 
-bool ChatController::ownsNoticeItem() { return ToolController::getInstance()->getToolInfoById(noticeItem).getCNT() > 0; }
+bool ChatController::ownsNoticeItem() { return items()->getToolInfoById(noticeItem).getCNT() > 0; }
 
 void ChatController::sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, const Outcome& outcome) {
     (new NoticeChatCommand(text, usePoint, itemId, stamp))->sendAndRelease(outcome);
@@ -138,7 +137,7 @@ void ChatController::receiveChat(Dictionary* line) {
     batch->addObject(ChatMailInfo::create(info, true));
     notifyChatMsgToAndroid(batch);
     post("chat_update");
-    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_BATTLE) showOnHud(info.type);
+    if (scenes()->getCurrentSceneId() != SCENE_ID_BATTLE) showOnHud(info.type);
 }
 
 void ChatController::retRequestChat(const Dictionary* page) {
@@ -199,7 +198,7 @@ void ChatController::startAnew() {
 }
 
 void ChatController::forgetAlliance() {
-    if (UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(ChatInfo::Country);
+    if (UIComponent::exists()) hud()->changeChatChannel(ChatInfo::Country);
     allianceChats.clear();
     m_alliance = {};
     post("chat_update");
@@ -212,7 +211,7 @@ void ChatController::showLatestMessage(int channel) {
 }
 
 void ChatController::showOnHud(int channel) {
-    if (UIComponent::exists()) UIComponent::getInstance()->updateChatInfo(channel);
+    if (UIComponent::exists()) hud()->updateChatInfo(channel);
 }
 
 }

@@ -160,4 +160,6 @@ private:
     std::deque<unsigned> m_translations;
 };
 
+inline ChatController* chat() { return ChatController::getInstance(); }
+
 }

@@ -59,7 +59,7 @@ void openReport(MailInfo* mail) {
     MailContentView* view = MailContentView::create(mail);
     if (!view) return;
     view->setIfCanTurnPage(false);
-    PopupViewController::getInstance()->addPopupInViewWithAnim(view);
+    popups()->addPopupInViewWithAnim(view);
 }
 }
 
@@ -156,7 +156,7 @@ void ChatController::viewBattleReport(const std::string& senderUid, int mailId, 
 }
 
 void ChatController::viewDetectReport(const std::string& senderUid, int mailId) {
-    if (UIComponent::exists()) UIComponent::getInstance()->loadBattleReportResource();
+    if (UIComponent::exists()) hud()->loadBattleReportResource();
     askForReport(senderUid, mailId, [=](Object* answer) { viewDetectReportSuccess(answer, senderUid, mailId); });
 }
 
@@ -192,6 +192,6 @@ void ChatController::showPlayerInfo(const std::string& uid) {
     popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
 }
 
-void ChatController::sendMail(const std::string& name, const std::string& uid) { MailController::getInstance()->writeTo(name, uid); }
+void ChatController::sendMail(const std::string& name, const std::string& uid) { mailbox()->writeTo(name, uid); }
 
 }

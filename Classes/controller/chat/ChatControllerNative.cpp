@@ -59,7 +59,7 @@ void ChatController::notifyMsgToAndroid(Array* messages, int screenChannel, cons
         if (isChat)
             notifyChatMsgToAndroid(batch);
         else
-            MailController::getInstance()->notifyMailMsgToAndroid(batch, id);
+            mailbox()->notifyMailMsgToAndroid(batch, id);
     }
     if (Bridge::isChatShowing) return;
     if (isChat) {

@@ -109,20 +109,20 @@ bool AffairsController::canDealAffairs(int panel) {
 
 bool AffairsController::costCD(int key, const std::string& itemId) {
     if (key < 1) return false;
-    ToolInfo* item = itemId.empty() ? nullptr : &ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+    ToolInfo* item = itemId.empty() ? nullptr : &items()->getToolInfoById(text::toInt(itemId));
     if (item && item->getCNT() < 1) {
         CCCommonUtils::flyText(lang("220173"));
         return false;
     }
-    const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(key));
+    const int qid = queues()->getQueueQidByKey(std::to_string(key));
     if (!qid) return false;
     if (item) item->setCNT(item->getCNT() - 1);
     const Outcome giveBack = Outcome().failed([itemId] {
         if (itemId.empty()) return;
-        ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+        ToolInfo& spent = items()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     });
-    QueueController::getInstance()->speedUpWithItem(qid, itemId, giveBack);
+    queues()->speedUpWithItem(qid, itemId, giveBack);
     return true;
 }
 

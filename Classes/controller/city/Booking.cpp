@@ -42,7 +42,7 @@ void Booking::takeItems(const BuildingJob& job) {
 
 void Booking::useQueue(int qid, double endTime) {
     if (const QueueInfo* free = QueueController::find(qid)) queue = *free;
-    QueueController::getInstance()->updateQueueInfo(qid, endTime, buildingId);
+    queues()->updateQueueInfo(qid, endTime, buildingId);
 }
 
 void Booking::giveBack() const {
@@ -60,12 +60,12 @@ void Booking::giveBack() const {
         undo(*present);
     else if (present)
         lengthenAgain(*present);
-    FunBuildController::getInstance()->isJobRequested = false;
+    buildings()->isJobRequested = false;
     post("city_resources_update");
     if (!items.empty()) post("msg.tool.change");
     post("msg_queue_remove");
     post("msg_refreash_build_upgrade");
-    FunBuildController::getInstance()->onCreateOrUpError();
+    buildings()->onCreateOrUpError();
 }
 
 void Booking::undo(FunBuildInfo& present) const {
@@ -80,8 +80,8 @@ void Booking::undo(FunBuildInfo& present) const {
     } else {
         present.state = FUN_BUILD_REMOVE;
     }
-    if (used && !used->isFree()) QueueController::getInstance()->planNotice(*used);
-    FunBuildController::getInstance()->clearUpBuildingInfo(buildingId);
+    if (used && !used->isFree()) queues()->planNotice(*used);
+    buildings()->clearUpBuildingInfo(buildingId);
 }
 
 // A building list that came in between has taken the shortened time from the queue.

@@ -28,12 +28,12 @@ constexpr int firstOuterPlot = 100;
 FunBuildController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&FunBuildController::purgeData);
 
-std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
+std::map<int, FunBuildInfo>& buildingRecords() { return data()->buildingList; }
 
 void takeConstants(Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
     const Dictionary* values = CCCommonUtils::castDict(config->objectForKey("building_base"));
-    FunBuildController::Constants& constants = FunBuildController::getInstance()->constants;
+    FunBuildController::Constants& constants = buildings()->constants;
     constants.collectPercent = values->intForKey("k1");
     constants.freeTime = values->intForKey("k2");
     constants.ironLevel = values->intForKey("k3");
@@ -42,15 +42,15 @@ void takeConstants(Dictionary* state) {
     constants.boostPercent = values->intForKey("k7");
     constants.rentSeconds = values->intForKey("k8");
     constants.rentGold = values->intForKey("k9");
-    FunBuildController::getInstance()->checkFreeTime(false);
+    buildings()->checkFreeTime(false);
 }
 
 const EnterInitStep s_plots(14, [](Dictionary* state) {
     const Dictionary* user = state->dictForKey("user");
-    if (user && user->arrayForKey("openedPos")) FunBuildController::getInstance()->initOpenTile(user->arrayForKey("openedPos"));
+    if (user && user->arrayForKey("openedPos")) buildings()->initOpenTile(user->arrayForKey("openedPos"));
 });
 const EnterInitStep s_constants(19, &takeConstants);
-const EnterInitStep s_buildings(24, [](Dictionary* state) { FunBuildController::getInstance()->retDataFromServer(state); });
+const EnterInitStep s_buildings(24, [](Dictionary* state) { buildings()->retDataFromServer(state); });
 
 int typeOf(int buildingId) { return buildingId / 1000; }
 int plotOf(int buildingId) { return buildingId % 1000; }
@@ -85,8 +85,8 @@ FunBuildController::~FunBuildController() = default;
 // Look-ups
 
 FunBuildInfo& FunBuildController::getFunbuildById(int buildingId) {
-    const auto found = buildings().find(buildingId);
-    if (found != buildings().end()) return found->second;
+    const auto found = buildingRecords().find(buildingId);
+    if (found != buildingRecords().end()) return found->second;
     if (!m_noBuilding) m_noBuilding = adopt(new FunBuildInfo);
     return *m_noBuilding = FunBuildInfo();
 }
@@ -98,7 +98,7 @@ int FunBuildController::getMainCityLv() const {
 
 int FunBuildController::getMaxLvBuildByType(int type) const {
     int highest = 0, level = -1;
-    for (const auto& [id, building] : buildings()) {
+    for (const auto& [id, building] : buildingRecords()) {
         if (typeOf(id) != type || building.level <= level) continue;
         highest = id;
         level = building.level;
@@ -108,22 +108,22 @@ int FunBuildController::getMaxLvBuildByType(int type) const {
 
 int FunBuildController::getMaxLvByBuildType(int type) const {
     const int highest = getMaxLvBuildByType(type);
-    return highest ? buildings().at(highest).level : -1;
+    return highest ? buildingRecords().at(highest).level : -1;
 }
 
 bool FunBuildController::isExistBuildByTypeLv(int type, int level) const {
-    return std::any_of(buildings().begin(), buildings().end(), [&](const auto& each) {
+    return std::any_of(buildingRecords().begin(), buildingRecords().end(), [&](const auto& each) {
         return typeOf(each.first) == type && each.second.level >= level && each.second.isStanding();
     });
 }
 
 int FunBuildController::getBuildNumByType(int type) const {
     return static_cast<int>(
-        std::count_if(buildings().begin(), buildings().end(), [&](const auto& each) { return typeOf(each.first) == type; }));
+        std::count_if(buildingRecords().begin(), buildingRecords().end(), [&](const auto& each) { return typeOf(each.first) == type; }));
 }
 
 int FunBuildController::getBuildIdByPos(int plot) const {
-    for (const auto& [id, building] : buildings())
+    for (const auto& [id, building] : buildingRecords())
         if (building.pos == plot) return id;
     return 0;
 }
@@ -151,8 +151,7 @@ std::string FunBuildController::orderBuild(const std::string& types) const {
 
 std::string FunBuildController::getTalkTips() const {
     enum Tips { AtAnyTime, ResearchIdle, MarchesOut, WorkshopIdle, BuildersIdle, Wounded };
-    const QueueController* queues = QueueController::getInstance();
-    const auto isIdle = [queues](int queueType) { return queues->canMakeItemByType(queueType, 1) != QueueController::none; };
+    const auto isIdle = [](int queueType) { return queues()->canMakeItemByType(queueType, 1) != QueueController::none; };
     const auto numberOf = [](const std::string& tip, const char* key) { return text::toInt(CCCommonUtils::getPropById(tip, key)); };
     const auto tips = [this](int type) {
         const auto found = m_talkTips.find(type);
@@ -171,13 +170,13 @@ std::string FunBuildController::getTalkTips() const {
         const int workshop = numberOf(tip, "accept1"), queueType = CCCommonUtils::getQueueTypeByBuildType(workshop);
         if (queueType != -1 && isIdle(queueType) && getBuildNumByType(workshop) > 0) candidates.push_back(tip);
     }
-    if (WorldController::getInstance()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
+    if (world()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
         for (const std::string& tip : tips(MarchesOut)) {
             const int from = numberOf(tip, "accept1"), to = numberOf(tip, "accept2");
             const double power = data()->playerInfo.armyPower;
             if (from <= 0 || (power >= from && (to == 0 || power < to))) candidates.push_back(tip);
         }
-    if (ArmyController::getInstance()->getTotalDead() > 0 && isIdle(TYPE_HOSPITAL)) addAll(Wounded);
+    if (armies()->getTotalDead() > 0 && isIdle(TYPE_HOSPITAL)) addAll(Wounded);
     if (candidates.empty()) addAll(AtAnyTime);
     if (candidates.empty()) return "";
     return lang(CCCommonUtils::getPropById(candidates[data()->getRand(0, static_cast<int>(candidates.size()))], "content"));
@@ -187,8 +186,8 @@ std::string FunBuildController::getTalkTips() const {
 
 void FunBuildController::pushBuildQueue(const Dictionary* job) {
     const int buildingId = getBuildKey(job->intForKey("itemId"), job->intForKey("pos"));
-    const auto building = buildings().find(buildingId);
-    if (building == buildings().end()) return;
+    const auto building = buildingRecords().find(buildingId);
+    if (building == buildingRecords().end()) return;
     const int level = building->second.isBeingBuilt() ? 0 : building->second.level;
     Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(building->second.type + level + 1);
     if (row->count()) data()->nextLevelList[buildingId] = FunBuildInfo(row);
@@ -204,13 +203,13 @@ void FunBuildController::clearUpBuildingInfo(int buildingId) {
 }
 
 void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
-    FunBuildInfo& building = buildings()[buildingId];
+    FunBuildInfo& building = buildingRecords()[buildingId];
     building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(typeOf(buildingId) + news->intForKey("level")));
     data()->nextLevelList.erase(buildingId);
     building.SetInfoFromServer(news);
     building.itemId = buildingId;
     building.bookings.clear();
-    const double ofQueue = QueueController::getInstance()->getFinishTimeByKey(std::to_string(buildingId));
+    const double ofQueue = queues()->getFinishTimeByKey(std::to_string(buildingId));
     if (ofQueue > 0 || building.updateTime <= data()->getWorldTime()) building.updateTime = ofQueue;
     if (building.updateTime == 0)
         building.state = FUN_BUILD_NORMAL;
@@ -234,7 +233,7 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
         listed[id] = true;
     }
     // After a lost link the server may know less than was booked here; the city takes these away.
-    for (auto& [id, building] : buildings())
+    for (auto& [id, building] : buildingRecords())
         if (!listed[id]) building.state = FUN_BUILD_REMOVE;
     updateAllOutPut();
     updateHavestPush(0);
@@ -250,19 +249,18 @@ void FunBuildController::retSetData(Dictionary* news) {
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* entry = list->dictAt(i);
         const auto building =
-            entry ? buildings().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildings().end();
-        if (building == buildings().end() || !building->second.awaitingServer) continue;
+            entry ? buildingRecords().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildingRecords().end();
+        if (building == buildingRecords().end() || !building->second.awaitingServer) continue;
         // The job has ended or was stopped there meanwhile; left in its queue here, it would raise a level of its own.
-        QueueController* queues = QueueController::getInstance();
-        const int qid = queues->getQueueQidByKey(std::to_string(building->first));
-        if (entry->intForKey("level") > building->second.level || !entry->intForKey("updateTime")) queues->startFinishQueue(qid);
+        const int qid = queues()->getQueueQidByKey(std::to_string(building->first));
+        if (entry->intForKey("level") > building->second.level || !entry->intForKey("updateTime")) queues()->startFinishQueue(qid);
         const int power = building->second.power;
         takeRecord(building->first, entry);
         data()->playerInfo.buildingPower += building->second.power - power;
         // The city's sign may still show the old job.
         if (building->second.state == FUN_BUILD_NORMAL) building->second.state = FUN_BUILD_CHANGE2;
     }
-    for (auto& [id, building] : buildings()) {
+    for (auto& [id, building] : buildingRecords()) {
         if (!building.awaitingServer) continue;
         building.awaitingServer = false;
         building.level = 0;

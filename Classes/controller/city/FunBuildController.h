@@ -209,4 +209,6 @@ private:
     Ref<FunBuildInfo> m_noBuilding;  // what an unknown id gives
 };
 
+inline FunBuildController* buildings() { return FunBuildController::getInstance(); }
+
 }

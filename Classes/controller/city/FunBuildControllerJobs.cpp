@@ -31,7 +31,7 @@ namespace game {
 namespace {
 constexpr int speedUpOfBuildings = 1;
 
-std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
+std::map<int, FunBuildInfo>& buildingRecords() { return data()->buildingList; }
 
 // What a job needs
 
@@ -78,18 +78,18 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
     for (ResourceType type : {ResourceType::Stone, ResourceType::Iron, ResourceType::Food, ResourceType::Wood})
         addResource(job, type, building.cost(type));
     for (const auto& [id, count] : pairs(building.item)) {
-        job.items.push_back({id, count, ToolController::getInstance()->getToolInfoById(id).getCNT()});
+        job.items.push_back({id, count, items()->getToolInfoById(id).getCNT()});
         if (const int missing = job.items.back().missing()) job.goldForMissing += CCCommonUtils::getHaojiaoGlodGapByType(missing, 0);
     }
     for (const auto& [type, level] : pairs(building.building)) {
-        const bool stands = FunBuildController::getInstance()->isExistBuildByTypeLv(type, level);
-        const int highest = std::max(0, FunBuildController::getInstance()->getMaxLvByBuildType(type));
+        const bool stands = buildings()->isExistBuildByTypeLv(type, level);
+        const int highest = std::max(0, buildings()->getMaxLvByBuildType(type));
         // A building that is still under construction is none.
         job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
     }
     job.seconds = wholeNumber(building.time * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(effects::BuildingSpeed)));
     job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, speedUpOfBuildings);
-    job.queueId = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, job.seconds);
+    job.queueId = queues()->canMakeItemByType(TYPE_BUILDING, job.seconds);
     judge(job, work, true);
     return job;
 }
@@ -99,9 +99,8 @@ BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     // Traps are built on a wall that grows.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
     if (queueType < 0 || queueType == TYPE_FORT) return {};
-    if (queueType == TYPE_HOSPITAL)
-        return ArmyController::getInstance()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
-    const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(queueType, ""));
+    if (queueType == TYPE_HOSPITAL) return armies()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
+    const QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(queueType, ""));
     if (!queue) return {};
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
     return no(queueType <= TYPE_CAR_SOLDIER ? lang("220322", lang(building.name), work) : lang("220143", work));
@@ -111,7 +110,7 @@ BuildingJob::Verdict workIn(const FunBuildInfo& building) {
 bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == FUN_BUILD_UPING; }
 
 bool isTaken(int plot) {
-    return std::any_of(buildings().begin(), buildings().end(), [plot](const auto& each) {
+    return std::any_of(buildingRecords().begin(), buildingRecords().end(), [plot](const auto& each) {
         const FunBuildInfo& building = each.second;
         return building.pos == plot && building.state != FUN_BUILD_REMOVE && building.state != FUN_BUILD_CANCEL_CREATE;
     });
@@ -120,7 +119,7 @@ bool isTaken(int plot) {
 int idOf(const Dictionary* building) { return FunBuildController::getBuildKey(building->intForKey("itemId"), building->intForKey("pos")); }
 
 void takeQueue(const Dictionary* answer) {
-    if (Dictionary* queue = answer->dictForKey("queue")) QueueController::getInstance()->addQueueInfo(queue);
+    if (Dictionary* queue = answer->dictForKey("queue")) queues()->addQueueInfo(queue);
 }
 
 void tellTutorial(int buildingId, const char* job) {
@@ -177,7 +176,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
     building.state = FUN_BUILD_CREATE_ASKED;
     building.updateTime = now() + job.seconds;
     building.bookings = {booking.number};
-    buildings()[booking.buildingId] = building;
+    buildingRecords()[booking.buildingId] = building;
     clearUpBuildingInfo(booking.buildingId);
     booking.takeResources(job);
 
@@ -226,7 +225,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
         getDataFromServer();
         return false;
     }
-    const int qid = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, building->destroy_time);
+    const int qid = queues()->canMakeItemByType(TYPE_BUILDING, building->destroy_time);
     if (qid == QueueController::none) {
         CCCommonUtils::flyText(lang("220141"));
         return false;
@@ -257,11 +256,11 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
         getDataFromServer();
         return false;
     }
-    QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId)));
+    QueueInfo* queue = QueueController::find(queues()->getQueueQidByKey(std::to_string(buildingId)));
     const auto end = ends.find(building->state);
     if (!queue || end == ends.end()) return false;
     if (!affords(gold)) return false;
-    ToolInfo& item = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+    ToolInfo& item = items()->getToolInfoById(text::toInt(itemId));
     if (!itemId.empty() && item.getCNT() < 1) {
         CCCommonUtils::flyText(lang("220173"));
         return false;
@@ -279,8 +278,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     }
     const bool isDone = itemId.empty() || building->updateTime <= now();
     if (isDone) building->state = end->second;
-    QueueController::getInstance()->startCCDQueue(queue->qid, itemId, isDone, gold, "", speedUpOfBuildings, true,
-                                                  booking.undoUnlessDone(outcome));
+    queues()->startCCDQueue(queue->qid, itemId, isDone, gold, "", speedUpOfBuildings, true, booking.undoUnlessDone(outcome));
     askForOwedList();
     return true;
 }
@@ -289,13 +287,13 @@ void FunBuildController::retCostCD(Dictionary* answer) {
     if (answer->has("errorCode"))
         CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
     else
-        QueueController::getInstance()->endCCDQueue(answer);
+        queues()->endCCDQueue(answer);
 }
 
 bool FunBuildController::startFinish(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
-    const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId));
+    const int qid = queues()->getQueueQidByKey(std::to_string(buildingId));
     const QueueInfo* queue = QueueController::find(qid);
     // A clock that runs ahead of the server's is set right by its state, and the job goes on.
     Outcome outcome = askForStateIfRefused(queue ? queue->uuid : "");
@@ -303,9 +301,9 @@ bool FunBuildController::startFinish(int buildingId) {
         FunBuildInfo* built = findBuilding(buildingId);
         if (!built) return;
         built->awaitingServer = true;
-        FunBuildController::getInstance()->onCreateOrUpError();
+        buildings()->onCreateOrUpError();
     }));
-    QueueController::getInstance()->startFinishQueue(qid);
+    queues()->startFinishQueue(qid);
     return true;
 }
 
@@ -379,7 +377,7 @@ void FunBuildController::OpenMoveBuild() {
 
 void FunBuildController::SetMoveBuildPos(int plot) {
     movePlots.push_back(plot);
-    if (movePlots.size() == 2) PopupViewController::getInstance()->addPopupView(MoveBuildView::create());
+    if (movePlots.size() == 2) popups()->addPopupView(MoveBuildView::create());
     post("msg_move_build", String::create(std::to_string(plot)));
 }
 
@@ -411,7 +409,7 @@ void FunBuildController::StartMoveBuild(int itemId, int gold) {
 }
 
 void FunBuildController::onMoveEnded() {
-    if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
+    if (UIComponent::exists()) hud()->cancelMoveBuild();
     if (isMoving) CancelMoveBuild();
 }
 
@@ -419,7 +417,7 @@ void FunBuildController::EndMoveBuild(Dictionary* plots) {
     const int from = plots->intForKey("pos1"), to = plots->intForKey("pos2");
     const int ids[] = {getBuildIdByPos(from), getBuildIdByPos(to)};
     if (!ids[0]) return;
-    ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::moveBuilding);
+    ToolInfo& item = items()->getToolInfoById(itemIds::moveBuilding);
     item.setCNT(std::max(0, item.getCNT() - 1));
 
     int newIds[] = {0, 0};
@@ -434,11 +432,11 @@ void FunBuildController::EndMoveBuild(Dictionary* plots) {
         queues.push_back(QueueController::find(QueueController::getInstance()->getQueueQidByKey(std::to_string(ids[i]))));
     }
     for (int id : ids) {
-        buildings().erase(id);
+        buildingRecords().erase(id);
         data()->nextLevelList.erase(id);
     }
     for (std::size_t i = 0; i < records.size(); ++i) {
-        buildings()[records[i].itemId] = records[i];
+        buildingRecords()[records[i].itemId] = records[i];
         clearUpBuildingInfo(records[i].itemId);
         if (queues[i]) queues[i]->key = std::to_string(records[i].itemId);
     }
@@ -457,9 +455,7 @@ bool FunBuildController::startOpenTile(int blockId, int gold) {
     if (!bigTiles.count(blockId) || !mayStart(job, gold)) return false;
     Booking booking;
     booking.takeResources(job);
-    request::unlockTile(blockId, gold, booking.undoUnlessDone().granted([blockId] {
-        FunBuildController::getInstance()->endOpenTile(rowOf({{"id", blockId}}));
-    }));
+    request::unlockTile(blockId, gold, booking.undoUnlessDone().granted([blockId] { buildings()->endOpenTile(rowOf({{"id", blockId}})); }));
     askForOwedList();
     return true;
 }

@@ -28,7 +28,7 @@ constexpr int soonFull = 60;
 /// Seconds between two updates of the HUD for food alone.
 constexpr int quietTicks = 60;
 
-std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
+std::map<int, FunBuildInfo>& buildingRecords() { return data()->buildingList; }
 const FunBuildInfo* findProducer(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     return building && productOf(building->type) ? building : nullptr;
@@ -41,7 +41,7 @@ double factorOf(ResourceType resource) { return std::max(0.0, 1.0 + CCCommonUtil
 /// On the map, before the city comes to end the jobs that have run their time. It then finds nothing more to add.
 void countGrownPower() {
     if (!data()->isInitFinish || ImperialScene::current()) return;
-    for (auto& [id, building] : buildings()) {
+    for (auto& [id, building] : buildingRecords()) {
         const int gain = grown(building).power - building.power;
         if (gain == 0) continue;
         building.power += gain;
@@ -88,7 +88,7 @@ int FunBuildController::getFullCostTime(int buildingId) const {
 
 int FunBuildController::getCanBoostBuild(int type) const {
     const FunBuildInfo* best = nullptr;
-    for (const auto& [id, building] : buildings())
+    for (const auto& [id, building] : buildingRecords())
         if (building.type == type && building.state == FUN_BUILD_NORMAL && building.effectTime < now() &&
             (!best || building.level > best->level))
             best = &building;
@@ -128,7 +128,7 @@ bool FunBuildController::startGetFunBuildProduct(int buildingId, Outcome outcome
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     // The answer empties the building.
-    outcome.granted([buildingId, held = getOutPut(buildingId, true)] { SceneController::getInstance()->onFlyOutPut(buildingId, held); });
+    outcome.granted([buildingId, held = getOutPut(buildingId, true)] { scenes()->onFlyOutPut(buildingId, held); });
     request::collectOutput(building->uuid, outcome);
     askForOwedList();
     return true;
@@ -141,8 +141,8 @@ void FunBuildController::endGetFunBuildProduct(Dictionary* resources) {
 }
 
 void FunBuildController::resetBuildingResInfoAfterCollect(Dictionary* news) {
-    const auto building = buildings().find(getBuildKey(news->intForKey("itemId"), news->intForKey("pos")));
-    if (building == buildings().end()) return;
+    const auto building = buildingRecords().find(getBuildKey(news->intForKey("itemId"), news->intForKey("pos")));
+    if (building == buildingRecords().end()) return;
     building->second.store = news->intForKey("store");
     building->second.refreshTime = news->doubleForKey("refreshTime");
 }
@@ -158,10 +158,10 @@ void FunBuildController::refreshResTime(Dictionary* news) {
 
 void FunBuildController::updateAllOutPut() {
     if (!data()->isInitFinish) return;
-    foodPerSecond = -static_cast<double>(ArmyController::getInstance()->getTotalUpKeep()) / secondsPerDay;
+    foodPerSecond = -static_cast<double>(armies()->getTotalUpKeep()) / secondsPerDay;
     outputPerHour.clear();
     outputPerSecond.clear();
-    for (const auto& [id, building] : buildings())
+    for (const auto& [id, building] : buildingRecords())
         if (const auto product = productOf(building.type); product && building.isStanding()) outputPerHour[*product] += building.para1;
     for (const auto& [resource, amount] : outputPerHour) outputPerSecond[resource] = amount * factorOf(resource) / hour;
 }
@@ -186,7 +186,7 @@ void FunBuildController::eat() {
     int change = static_cast<int>(m_eaten);
     m_eaten -= change;
     if (const int depot = getMaxLvBuildByType(FUN_BUILD_WAREHOUSE); depot && change < 0) {
-        const auto& paras = buildings().at(depot).paras;
+        const auto& paras = buildingRecords().at(depot).paras;
         const auto kept = paras.find(4);
         const double safe = kept == paras.end() ? 0 : text::toDouble(kept->second);
         const int limit =
@@ -205,7 +205,7 @@ void FunBuildController::carryStone() {
     constexpr int minute = 60;
     if (!data()->isInitFinish) return;
     const double until = now() - now() % minute, factor = factorOf(ResourceType::Stone) / hour;
-    for (auto& [id, quarry] : buildings()) {
+    for (auto& [id, quarry] : buildingRecords()) {
         const double since = quarry.refreshTime;
         if (quarry.type != FUN_BUILD_STONE || since >= until) continue;
         quarry.refreshTime = until;
@@ -225,7 +225,7 @@ void FunBuildController::addOutPut(int seconds) {
     ResourceInfo& held = data()->resourceInfo;
     for (const BuildingProduct& product : BUILDING_PRODUCTS) {
         float anHour = 0;
-        for (const auto& [id, building] : buildings())
+        for (const auto& [id, building] : buildingRecords())
             if (building.type == product.type && building.isStanding()) anHour += static_cast<float>(building.para1);
         const int made = wholeNumber(anHour * static_cast<float>(factorOf(product.resource)) / hour * static_cast<float>(seconds));
         held.setAmount(product.resource, held.amount(product.resource) + made);
@@ -240,7 +240,7 @@ void FunBuildController::updateHavestPush(int buildingId) {
         m_fullNoticeTime = full;
     } else {
         int longest = 0;
-        for (const auto& [id, building] : buildings())
+        for (const auto& [id, building] : buildingRecords())
             if (building.state == FUN_BUILD_NORMAL) longest = std::max(longest, getFullCostTime(id));
         m_fullNoticeTime = longest > soonFull ? now() + longest : 0;
     }

@@ -72,7 +72,7 @@ void FunBuildController::complete(int id, bool isNew, bool isTimeUp, const ShowT
     if (isTimeUp) {
         startFinish(id);
     } else {
-        QueueController::getInstance()->startFinishQueue(QueueController::getInstance()->getQueueQidByKey(std::to_string(id)));
+        queues()->startFinishQueue(queues()->getQueueQidByKey(std::to_string(id)));
         clearUpBuildingInfo(id);
     }
 }
@@ -118,26 +118,24 @@ bool FunBuildController::completeDestroy(int buildingId) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building || building->opType != FUN_BUILD_OP_DESTROY) return false;
     data()->playerInfo.buildingPower -= building->power;
-    if (UIComponent::exists()) UIComponent::getInstance()->onFlyCBViewShow(0, -building->power);
+    if (UIComponent::exists()) hud()->onFlyCBViewShow(0, -building->power);
     data()->nextLevelList.erase(buildingId);
     post("msg_collect_soldier_add_power");
     return true;
 }
 
 void FunBuildController::updateDataAboutBuild(int buildingId) {
-    GuideController::share()->buildingUpdate(buildingId);
+    guide()->buildingUpdate(buildingId);
     const FunBuildInfo& building = getFunbuildById(buildingId);
     if (building.type == FUN_BUILD_MAIN) {
         post("msg_funbuild_open");
         if (building.level == 3) post("msg_person_talk");
         if (UIComponent::exists()) {
-            UIComponent* hud = UIComponent::getInstance();
-            hud->onResBarShow();
-            if (building.level == 5) hud->checkShowQuestPrc();
-            if (building.level == 3) hud->onFlygoldShow();
+            hud()->onResBarShow();
+            if (building.level == 5) hud()->checkShowQuestPrc();
+            if (building.level == 3) hud()->onFlygoldShow();
         }
-        if (building.level > 5 && GlobalData::shared()->isScoreSwitch)
-            PopupViewController::getInstance()->addPopupView(EvaluationView::create());
+        if (building.level > 5 && data()->isScoreSwitch) popups()->addPopupView(EvaluationView::create());
         DailyActiveController::shared()->setHasUnlockItem(true);
     }
     if (building.type == FUN_BUILD_EMBASSY && building.level == 1) data()->lastAcceptEnergyTime = now();

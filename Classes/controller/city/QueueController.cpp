@@ -17,16 +17,16 @@ QueueController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&QueueController::purgeData);
 
 const EnterInitStep s_queues(23, [](Dictionary* state) {
-    QueueController::getInstance()->initQueueData(state);
-    QueueController::getInstance()->initLoginFinishQueues(state);
+    queues()->initQueueData(state);
+    queues()->initLoginFinishQueues(state);
 });
 
-std::map<int, QueueInfo>& queues() { return GlobalData::shared()->queueList; }
+std::map<int, QueueInfo>& queueRecords() { return data()->queueList; }
 
 /// The id of the first queue that fits.
 template <class Condition>
 int first(Condition fits, int otherwise) {
-    for (const auto& [qid, queue] : queues())
+    for (const auto& [qid, queue] : queueRecords())
         if (fits(queue)) return qid;
     return otherwise;
 }
@@ -49,8 +49,8 @@ QueueController::QueueController() { Director::getInstance()->getScheduler()->sc
 QueueController::~QueueController() = default;
 
 QueueInfo* QueueController::find(int qid) {
-    const auto found = queues().find(qid);
-    return found == queues().end() ? nullptr : &found->second;
+    const auto found = queueRecords().find(qid);
+    return found == queueRecords().end() ? nullptr : &found->second;
 }
 
 // Searches
@@ -65,12 +65,12 @@ int QueueController::getQueueQidByUuid(const std::string& uuid) const {
 
 double QueueController::getFinishTimeByKey(const std::string& key) const {
     const int qid = getQueueQidByKey(key);
-    return qid >= 1 ? queues().at(qid).updateTime : 0;
+    return qid >= 1 ? queueRecords().at(qid).updateTime : 0;
 }
 
 int QueueController::getQueueNumByType(int type) const {
     const int time = now();
-    return static_cast<int>(std::count_if(queues().begin(), queues().end(), [&](const auto& each) {
+    return static_cast<int>(std::count_if(queueRecords().begin(), queueRecords().end(), [&](const auto& each) {
         const QueueInfo& queue = each.second;
         return queue.type == type && queue.key != placeholder && !queue.isFree() && queue.updateTime > time;
     }));
@@ -89,7 +89,7 @@ int QueueController::getCanRecQidByType(int type) const {
 int QueueController::getMinTimeQidByType(int type, const std::string& key) const {
     const int time = now();
     const QueueInfo* earliest = nullptr;
-    for (const auto& [qid, queue] : queues()) {
+    for (const auto& [qid, queue] : queueRecords()) {
         if (queue.type != type || queue.key == placeholder || (queue.isFree() && queue.updateTime <= time)) continue;
         if (!key.empty() && queue.key == key) return qid;
         if (!earliest || queue.updateTime < earliest->updateTime) earliest = &queue;
@@ -114,7 +114,7 @@ bool QueueController::checkQueueisOpen(int qid, int type) const {
         const auto value = values.find(effects::Builders);
         return value == values.end() ? 0 : static_cast<float>(value->second);
     };
-    const float opened = std::max(valueIn(GlobalData::shared()->effectValues), valueIn(GlobalData::shared()->pushedEffects));
+    const float opened = std::max(valueIn(data()->effectValues), valueIn(data()->pushedEffects));
     if (qid == secondBuilders) return opened >= 100;
     if (qid == thirdBuilders) return opened >= 200;
     return type != TYPE_BUILDING;
@@ -126,12 +126,13 @@ void QueueController::initQueueData(Dictionary* state) {
     const Array* list = state->arrayForKey("queue");
     if (!list) return;
     // A state that comes again replaces what the last one brought; marches bring their own queues.
-    for (auto it = queues().begin(); it != queues().end();) it = it->second.isOfMarch() ? std::next(it) : queues().erase(it);
+    for (auto it = queueRecords().begin(); it != queueRecords().end();)
+        it = it->second.isOfMarch() ? std::next(it) : queueRecords().erase(it);
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* data = list->dictAt(i);
         if (!data || data->intForKey("type") == TYPE_AFFAIR) continue;
         const QueueInfo queue(data);
-        queues()[queue.qid] = queue;
+        queueRecords()[queue.qid] = queue;
     }
     tellOfChange();
 }
@@ -147,17 +148,17 @@ void QueueController::initLoginFinishQueues(Dictionary* state) {
 std::string QueueController::getLoginFinishQueueUuId(int type) const {
     for (const auto& [uuid, itemId] : m_finishedAway) {
         const int qid = getQueueQidByUuid(uuid);
-        if (qid > 0 && queues().at(qid).type == type) return uuid;
+        if (qid > 0 && queueRecords().at(qid).type == type) return uuid;
     }
     return "";
 }
 
 void QueueController::removeQueue(int qid) {
-    if (queues().erase(qid)) tellOfChange();
+    if (queueRecords().erase(qid)) tellOfChange();
 }
 
 void QueueController::removeQueueByType(int type) {
-    for (auto& [qid, queue] : queues())
+    for (auto& [qid, queue] : queueRecords())
         if (queue.type == type) queue.updateTime = 0;
 }
 

@@ -113,4 +113,6 @@ private:
     std::map<int, QueueInfo> m_hinted;
 };
 
+inline QueueController* queues() { return QueueController::getInstance(); }
+
 }

@@ -33,8 +33,6 @@ namespace game {
 namespace {
 constexpr int goldStep = 50, mostGoldSteps = 10;
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 bool isTraining(int type) { return type >= TYPE_FORCE && type <= TYPE_FORT; }
 bool isAffair(int type) { return type == TYPE_AFFAIR || type == TYPE_AFFAIR2; }
 
@@ -63,8 +61,7 @@ void rentSpans(int qid, int spans) {
 }
 
 void takeResearch(Dictionary* job) {
-    ScienceController* research = ScienceController::getInstance();
-    if (job && job->intForKey("level") > research->getScienceLevel(job->intForKey("itemId"))) research->doRetFinishScience(job);
+    if (job && job->intForKey("level") > research()->getScienceLevel(job->intForKey("itemId"))) research()->doRetFinishScience(job);
 }
 
 /// The new amounts; what came back flies out of the building, if there is one.
@@ -140,9 +137,9 @@ void QueueController::collectSolider(int qid, int buildingId) {
     if (!isTraining(queue->type)) return;
     const std::string kind = std::to_string(getItemId(queue->key));
     if (queue->type == TYPE_FORT)
-        ArmyController::getInstance()->startFinishFort(kind, queue->uuid);
+        armies()->startFinishFort(kind, queue->uuid);
     else
-        ArmyController::getInstance()->startFinishForce(kind, queue->uuid, buildingId);
+        armies()->startFinishForce(kind, queue->uuid, buildingId);
     startFinishQueue(qid);
 }
 
@@ -154,7 +151,7 @@ void QueueController::autoHavestEquip(int qid, int buildingId) {
 }
 
 void QueueController::autoHavestMateTool(int qid, int buildingId) {
-    if (const QueueInfo* queue = find(qid); queue && !queue->isFree()) ToolController::getInstance()->getMakeTool(queue->uuid);
+    if (const QueueInfo* queue = find(qid); queue && !queue->isFree()) items()->getMakeTool(queue->uuid);
     autoHavestEquip(qid, buildingId);
 }
 
@@ -249,7 +246,7 @@ void QueueController::finishBought(QueueInfo& queue) {
         post("msg_queue_remove", Integer::create(qid));
         return;
     }
-    if (type == TYPE_HOSPITAL) ArmyController::getInstance()->setTreatEndTime(0);
+    if (type == TYPE_HOSPITAL) armies()->setTreatEndTime(0);
     if (isAffair(type)) endAffairsAt(now() - 1, type);
     post("msg_queue_remove");
 }
@@ -261,7 +258,7 @@ void QueueController::shorten(QueueInfo& queue) {
     } else if (ArmyInfo* kind = kindOf(queue)) {
         kind->finishTime = queue.updateTime;
     } else if (queue.type == TYPE_HOSPITAL) {
-        ArmyController::getInstance()->setTreatEndTime(queue.updateTime);
+        armies()->setTreatEndTime(queue.updateTime);
     } else if (queue.type == TYPE_SCIENCE) {
         if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue.key))) science->endTime = queue.updateTime;
     } else if (isAffair(queue.type)) {
@@ -279,7 +276,7 @@ void QueueController::endCancelQueue(Dictionary* answer) {
     if (answer->has("errorCode") || !queue) return;
 
     if (const Array* goods = answer->arrayForKey("goods"))
-        for (Object* item : *goods) ToolController::getInstance()->pushAddTool(CCCommonUtils::castDict(item));
+        for (Object* item : *goods) items()->pushAddTool(CCCommonUtils::castDict(item));
     std::string title, note = lang("220328");
     int building = 0;
     CCDevice::cancelNotice(qid);
@@ -300,7 +297,7 @@ void QueueController::endCancelQueue(Dictionary* answer) {
     } else if (type == TYPE_HOSPITAL) {
         building = buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL);
         title = lang("220236");
-        ArmyController::getInstance()->cancelTreate();
+        armies()->cancelTreate();
     } else if (ArmyInfo* kind = kindOf(*queue)) {
         static constexpr int homes[] = {FUN_BUILD_BARRACK1, FUN_BUILD_BARRACK2, FUN_BUILD_BARRACK3, FUN_BUILD_BARRACK4, FUN_BUILD_WALL};
         building = buildings()->getMaxLvBuildByType(homes[type - TYPE_FORCE]);

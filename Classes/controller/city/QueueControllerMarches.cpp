@@ -23,7 +23,7 @@ void show(QueueInfo& queue, QueueType type, const std::string& status, int start
 }
 
 void showStay(QueueInfo& queue, const MarchInfo& march) {
-    const int time = static_cast<int>(WorldController::getInstance()->getTime());
+    const int time = static_cast<int>(world()->getTime());
     if (march.isInRally())
         show(queue, TYPE_MARCH_RALLY, lang("230109"), march.tct, march.st);
     else if (march.isRally())
@@ -45,12 +45,12 @@ std::string statusOnTheWay(const MarchInfo& march) {
 }
 
 int QueueController::getMarchQueueQid(const std::string& marchUuid) const {
-    const MarchInfo* march = WorldController::getInstance()->findMarch(marchUuid);
+    const MarchInfo* march = world()->findMarch(marchUuid);
     return march ? firstMarchQueue + march->marchTag : none;
 }
 
 void QueueController::addMarchQueueInfo(const std::string& marchUuid) {
-    const MarchInfo* march = WorldController::getInstance()->findMarch(marchUuid);
+    const MarchInfo* march = world()->findMarch(marchUuid);
     if (!march || !march->isOwn()) return;
     const int qid = getMarchQueueQid(marchUuid);
     QueueInfo& queue = data()->queueList[qid];
@@ -66,13 +66,12 @@ void QueueController::addMarchQueueInfo(const std::string& marchUuid) {
 }
 
 bool QueueController::checkMarchStatus() const {
-    const WorldController* world = WorldController::getInstance();
-    return std::any_of(world->marches.begin(), world->marches.end(), [&](const auto& each) {
+    return std::any_of(world()->marches.begin(), world()->marches.end(), [&](const auto& each) {
         const MarchInfo& march = each.second;
         const bool isInTheField = march.tType == CampTile || march.tType == ResourceFieldTile || march.tType == FieldMonsterTile;
         const bool isHarmless = march.mType == MethodTrade || march.mType == MethodMonster || march.mType == MethodReinforce;
         // Who has joined a rally waits beyond his own arrival, for its start.
-        return march.isOwn() && !isInTheField && !isHarmless && std::max(march.st, march.et) > world->getTime();
+        return march.isOwn() && !isInTheField && !isHarmless && std::max(march.st, march.et) > world()->getTime();
     });
 }
 

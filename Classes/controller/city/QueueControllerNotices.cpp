@@ -24,7 +24,7 @@ constexpr int lastSeconds = 2;
 constexpr int shortJob = 60;
 
 const FunBuildInfo* buildingOf(const QueueInfo& queue) {
-    const auto& buildings = GlobalData::shared()->buildingList;
+    const auto& buildings = data()->buildingList;
     const auto found = buildings.find(text::toInt(queue.key));
     return queue.type == TYPE_BUILDING && found != buildings.end() ? &found->second : nullptr;
 }
@@ -48,7 +48,7 @@ bool isSame(const QueueInfo& a, const QueueInfo& b) {
 }
 
 int soundOfNotices() {
-    for (const auto& setting : GlobalData::shared()->pushSettings)
+    for (const auto& setting : data()->pushSettings)
         if (setting->type == noticesOfJobs) return setting->sound;
     return 1;
 }
@@ -77,8 +77,8 @@ std::string QueueController::noticeText(const QueueInfo& queue) {
 
 void QueueController::onEnterFrame(float) {
     const int time = now();
-    if (PortActController::getInstance()->cargoTime - time == 2) CCDevice::cancelNotice(PortActController::cargoNoticeId);
-    auto& queues = GlobalData::shared()->queueList;
+    if (port()->cargoTime - time == 2) CCDevice::cancelNotice(PortActController::cargoNoticeId);
+    auto& queues = data()->queueList;
     std::vector<int> busy;
     for (const auto& [qid, queue] : queues)
         if (!queue.isFree() && queue.key != placeholder) busy.push_back(qid);
@@ -106,13 +106,13 @@ void QueueController::endByTime(QueueInfo& queue) {
         case TYPE_FORGE:
         case TYPE_MATE: break;
         case TYPE_HOSPITAL:
-            ArmyController::getInstance()->startFinishHospital(queue.uuid);
+            armies()->startFinishHospital(queue.uuid);
             startFinishQueue(queue.qid);
             break;
         case TYPE_SCIENCE:
             // A rise is reckoned from the old level, which comes late in a log-in.
             if (!data()->scienceInfo.isStateKnown) break;
-            ScienceController::getInstance()->doFinishScience(getItemId(queue.key), queue.uuid);
+            research()->doFinishScience(getItemId(queue.key), queue.uuid);
             startFinishQueue(queue.qid);
             break;
         default: queue.key.clear(); post("msg_queue_remove");
@@ -122,7 +122,7 @@ void QueueController::endByTime(QueueInfo& queue) {
 /// Over the world map nobody sees the city; there each job is announced once.
 void QueueController::hintBuilt(const QueueInfo& queue) {
     const FunBuildInfo* building = buildingOf(queue);
-    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;
+    if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;
     if (!building->isBeingBuilt() && building->state != FUN_BUILD_UPING) return;
     const auto hinted = m_hinted.find(queue.qid);
     if (hinted != m_hinted.end() && isSame(hinted->second, queue)) return;
@@ -142,7 +142,7 @@ void QueueController::planNotices() { ResetNoticeParam(CCCommonUtils::isPushNoti
 
 void QueueController::ResetNoticeParam(int on, int sound) {
     const int time = now();
-    for (const auto& [qid, queue] : GlobalData::shared()->queueList) {
+    for (const auto& [qid, queue] : data()->queueList) {
         CCDevice::cancelNotice(qid);
         if (on != 1 || queue.isFree() || queue.key == placeholder || queue.updateTime - time <= shortJob) continue;
         const std::string text = noticeText(queue);

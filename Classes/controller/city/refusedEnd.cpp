@@ -19,7 +19,7 @@ const PurgeAtLogOut s_purge([] { s_asked.clear(); });
 }
 
 Outcome askForStateIfRefused(const std::string& queueUuid) {
-    const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
+    const QueueInfo* queue = QueueController::find(queues()->getQueueQidByUuid(queueUuid));
     return Outcome().failed([queueUuid, end = queue ? queue->updateTime : 0] {
         // A link that comes back brings the state by itself.
         if (!NetManager::getInstance()->isConnected()) return;

@@ -23,15 +23,12 @@ const PurgeAtLogOut s_purge(&ActivityController::purgeData);
 
 const EnterInitStep s_conditions(19, [](Dictionary* state) {
     const Dictionary* values = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("wb_condition");
-    if (values)
-        ActivityController::getInstance()->wbCondition = {values->intForKey("k1"), values->intForKey("k2"), values->intForKey("k3")};
+    if (values) events()->wbCondition = {values->intForKey("k1"), values->intForKey("k2"), values->intForKey("k3")};
 });
-const EnterInitStep s_scoreEvent(22, [](Dictionary* state) {
-    ActivityController::getInstance()->updateCurrentEvent(state->dictForKey("scoreAct"));
-});
+const EnterInitStep s_scoreEvent(22, [](Dictionary* state) { events()->updateCurrentEvent(state->dictForKey("scoreAct")); });
 const EnterInitStep s_worldEvents(44, [](Dictionary*) { (new WorldActivityGetCommand)->sendAndRelease(); });
 const EnterInitStep s_firstDays(47, [](Dictionary* state) {
-    if (const Dictionary* goals = state->dictForKey("threeday")) ActivityController::getInstance()->UpdateLastWishesData(goals);
+    if (const Dictionary* goals = state->dictForKey("threeday")) events()->UpdateLastWishesData(goals);
     post("msg_activity_lastwishes_update");
 });
 }
@@ -49,10 +46,9 @@ void ActivityController::loginEventData() {
 }
 
 void ActivityController::openActivityView() {
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (dynamic_cast<ActivityListView*>(popups->getCurrentPopupView())) return;
+    if (dynamic_cast<ActivityListView*>(popups()->getCurrentPopupView())) return;
     SoundController::sharedSound()->playEffects("city_building");
-    popups->openPage(ActivityListView::create());
+    popups()->openPage(ActivityListView::create());
 }
 
 // Events
@@ -64,7 +60,7 @@ ActivityEventObj* ActivityController::getEventObjFromArray(const std::string& id
 }
 
 void ActivityController::sortActivityArr() {
-    const int now = GlobalData::shared()->getWorldTime();
+    const int now = data()->getWorldTime();
     const auto turn = [now](const ActivityEventObj* event) { return event->endTime < now ? 2 : event->startTime > now ? 1 : 0; };
     std::stable_sort(eventList.begin(), eventList.end(),
                      [&](const Ref<ActivityEventObj>& a, const Ref<ActivityEventObj>& b) { return turn(a) < turn(b); });

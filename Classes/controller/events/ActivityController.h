@@ -90,4 +90,6 @@ private:
     bool m_monthCardShown = false, m_showPopupInfo = true;
 };
 
+inline ActivityController* events() { return ActivityController::getInstance(); }
+
 }

@@ -55,7 +55,7 @@ void AprilFoolActController::exchangeReward(const Outcome& outcome) {
 void AprilFoolActController::exchangeRewardBack(const Dictionary* answer) {
     take(answer, "level", m_level);
     GCMRewardController::getInstance()->retReward2(answer->arrayForKey("reward"), true);
-    if (answer->has("num")) ToolController::getInstance()->addTool(itemId, answer->intForKey("num"));
+    if (answer->has("num")) items()->addTool(itemId, answer->intForKey("num"));
     const Dictionary* activity = answer->dictForKey("activity");
     if (activity) {
         m_level = activity->intForKey("level");

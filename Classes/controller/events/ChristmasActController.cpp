@@ -19,9 +19,7 @@ ChristmasActController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&ChristmasActController::purgeData);
 
 struct ChristmasPush {
-    static void handleResponse(Dictionary* push) {
-        ChristmasActController::getInstance()->pushSocksMsg(CCCommonUtils::castDict(push->objectForKey("params")));
-    }
+    static void handleResponse(Dictionary* push) { christmas()->pushSocksMsg(CCCommonUtils::castDict(push->objectForKey("params"))); }
 };
 const EnterPush s_push("push.sock.new", &ChristmasPush::handleResponse);
 

@@ -62,4 +62,6 @@ private:
     bool m_isExchanging = false;
 };
 
+inline ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
+
 }

@@ -48,15 +48,14 @@ Texts boardOf(const std::string& entries, std::initializer_list<int> boxes) {
 }
 
 void saveNewCycle(const std::string& info) {
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    defaults->setStringForKey(savedInfoKey, info);
-    for (const char* key : {shownKey, "lotteryAct2Show_preview_reward", "lotteryact_preview"}) defaults->setStringForKey(key, "");
-    defaults->flush();
+    defaults()->setStringForKey(savedInfoKey, info);
+    for (const char* key : {shownKey, "lotteryAct2Show_preview_reward", "lotteryact_preview"}) defaults()->setStringForKey(key, "");
+    defaults()->flush();
 }
 
 /// The player keeps the order that he has seen, as long as the rewards are the same.
 std::string inKnownOrder(const std::string& info) {
-    const std::string saved = UserDefaults::sharedUserDefault()->getStringForKey(savedInfoKey);
+    const std::string saved = defaults()->getStringForKey(savedInfoKey);
     if (!saved.empty() && info.empty()) return "";
     const Texts known = split(saved, "|"), entries = split(info, "|");
     if (!saved.empty() && std::all_of(entries.begin(), entries.end(), [&](const std::string& each) { return holds(known, each); }))
@@ -130,7 +129,7 @@ void LotteryController::takeRewardInfo(const std::string& entries) {
 }
 
 void LotteryController::takeDrawn(const std::string& entries) {
-    const Texts shown = split(UserDefaults::sharedUserDefault()->getStringForKey(shownKey), ",");
+    const Texts shown = split(defaults()->getStringForKey(shownKey), ",");
     for (const std::string& entry : split(entries, "|")) {
         Texts reward = fieldsOf(entry, 3);
         const std::string position = std::exchange(reward[2], std::to_string(cycle.drawnNames.size()));

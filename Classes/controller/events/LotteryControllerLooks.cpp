@@ -88,7 +88,7 @@ Node* LotteryController::getLabelBMfont(int type) { return goldenLabel(multiplie
 
 void LotteryController::addCountInfo(Node* icon, const std::string& id) {
     const int itemId = std::atoi(id.c_str());
-    if (itemId < firstItemId || !ToolController::getInstance()->items.count(itemId)) return;
+    if (itemId < firstItemId || !items()->items.count(itemId)) return;
     const ToolInfo& item = toolInfo(itemId);
     if (item.type != ITEM_SUPPLIES || item.getPara().empty()) return;
     const Size size = icon->getContentSize(), room(size.width, size.height * 0.3f);

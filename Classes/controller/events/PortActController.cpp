@@ -30,13 +30,12 @@ const PurgeAtLogOut s_purge(&PortActController::purgeData);
 
 const EnterInitStep s_logIn(19, [](Dictionary* state) {
     const auto part = [](const Dictionary* whole, const char* key) { return CCCommonUtils::castDict(whole->objectForKey(key)); };
-    PortActController* port = PortActController::getInstance();
     const Dictionary* config = part(state, "dataConfig");
-    port->parseTimeDiv(part(config, "online_reward"));
-    port->isCargoOn = part(config, "function_on")->boolForKey("k4");
-    port->cargoTime = part(state, "cargo")->intForKey("rewardTime");
-    port->cargoText = part(state, "cargo")->stringForKey("rewardInfo");
-    port->isSignedIn = part(state, "user")->boolForKey("signIn");
+    port()->parseTimeDiv(part(config, "online_reward"));
+    port()->isCargoOn = part(config, "function_on")->boolForKey("k4");
+    port()->cargoTime = part(state, "cargo")->intForKey("rewardTime");
+    port()->cargoText = part(state, "cargo")->stringForKey("rewardInfo");
+    port()->isSignedIn = part(state, "user")->boolForKey("signIn");
 });
 
 int amountGained(const Dictionary* item) {
@@ -97,7 +96,7 @@ void PortActController::endGetCheckInRwd(const Dictionary* answer, bool vip) {
         (vip ? isVipSignedIn : isSignedIn) = true;
         if (Array* rewards = answer->arrayForKey("reward")) {
             flyReward(rewards, true);
-            RewardController::getInstance()->retReward(rewards, true);
+            prizes()->retReward(rewards, true);
         }
         if (!vip) CCCommonUtils::flyHint("", "", lang(isLastDayTaken() ? "111056" : "111055"));
     }
@@ -136,7 +135,7 @@ void PortActController::endGetExchangeData(const Dictionary* answer, int notify)
     if (const Dictionary* table = answer->dictForKey("xml")) {
         for (int level = 1; level <= static_cast<int>(m_steps.size()); ++level)
             if (Array* rewards = table->arrayForKey("rewardID" + std::to_string(level))) exchangeRows[level] = {level, rewards};
-        castleLevel = FunBuildController::getInstance()->getMainCityLv();
+        castleLevel = buildings()->getMainCityLv();
         take(table, "castleLV", castleLevel);
     }
     if (notify == 1)
@@ -190,7 +189,7 @@ void PortActController::endTimeRwd(Dictionary* answer) {
                    }),
             true);
         for (const Dictionary* item : goods)
-            ToolController::getInstance()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
+            items()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
     }
     post("msg.new.time.rwd.end", answer);
 }
@@ -207,7 +206,7 @@ void PortActController::flyReward(const Array* rewards, bool up) {
 void PortActController::flyToolReward(const Array* items, bool up) {
     const Dictionary* item = items->dictAt(0) ? items->dictAt(0)->dictForKey("value") : nullptr;
     const int amount = item ? amountGained(item) : 0;
-    Layer* layer = amount > 0 ? SceneController::getInstance()->getCurrentLayerByLevel(flightLevel) : nullptr;
+    Layer* layer = amount > 0 ? scenes()->getCurrentLayerByLevel(flightLevel) : nullptr;
     if (!layer) return;
     constexpr float way = 0.5f, rest = 1.25f;
     const Size window = Director::getInstance()->getWinSize();

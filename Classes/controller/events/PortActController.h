@@ -61,4 +61,6 @@ private:
     int m_onlineSeconds = 0, m_onlineStamp = 0;
 };
 
+inline PortActController* port() { return PortActController::getInstance(); }
+
 }

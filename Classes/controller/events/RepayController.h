@@ -56,4 +56,6 @@ private:
     bool m_changeLV = false;
 };
 
+inline RepayController* repay() { return RepayController::getInstance(); }
+
 }

@@ -102,4 +102,6 @@ private:
     void fillSlots();
 };
 
+inline GeneralManager* generals() { return GeneralManager::getInstance(); }
+
 }

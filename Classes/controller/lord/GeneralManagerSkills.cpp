@@ -24,7 +24,6 @@ void addEffects(const GeneralSkillInfo& skill, std::map<int, float>& sums) {
     for (std::size_t i = 0; i < effects.size(); ++i) sums[effects[i]] += static_cast<float>(base[i] + (skill.level - 1) * add[i]) / 100;
 }
 
-UserDefaults* settings() { return UserDefaults::sharedUserDefault(); }
 }
 
 // Trees
@@ -144,22 +143,22 @@ int GeneralManager::getProtectTime() const {
 // What the player has looked at
 
 bool GeneralManager::isSkillClick(const std::string& generalUid, const std::string& skillId) const {
-    return settings()->getIntegerForKey(generalUid + "_" + skillId) == 1;
+    return defaults()->getIntegerForKey(generalUid + "_" + skillId) == 1;
 }
 
 void GeneralManager::saveSkillClick(const std::string& generalUid, const std::string& skillId) {
-    settings()->setIntegerForKey(generalUid + "_" + skillId, 1);
-    settings()->flush();
+    defaults()->setIntegerForKey(generalUid + "_" + skillId, 1);
+    defaults()->flush();
 }
 
 bool GeneralManager::isAbilityLevelClick(const std::string& treeId, int level) const {
-    return settings()->getIntegerForKey(treeId + "_clickLevel") >= level;
+    return defaults()->getIntegerForKey(treeId + "_clickLevel") >= level;
 }
 
 void GeneralManager::saveAbilityLevelClick(const std::string& treeId, int level) {
     if (isAbilityLevelClick(treeId, level)) return;
-    settings()->setIntegerForKey(treeId + "_clickLevel", level);
-    settings()->flush();
+    defaults()->setIntegerForKey(treeId + "_clickLevel", level);
+    defaults()->flush();
 }
 
 }

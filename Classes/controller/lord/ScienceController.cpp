@@ -47,7 +47,7 @@ void raiseEffect(int effect, int gain) {
         const int capacity = fullWallDefence();
         data()->cityDefValue = std::min(data()->cityDefValue + capacity - capacityBefore, capacity);
     }
-    if (effect == builderTeams && UIComponent::exists()) UIComponent::getInstance()->openShowBuildQueue2();
+    if (effect == builderTeams && UIComponent::exists()) hud()->openShowBuildQueue2();
 }
 
 /// Research that unlocks soldiers or traps has a word in place of its effects, and so raises none.
@@ -86,9 +86,7 @@ int ScienceController::getScienceLevel(int typeId) const {
     return science ? science->level : 0;
 }
 
-int ScienceController::getQueueId(int typeId) {
-    return QueueController::getInstance()->getQueueQidByKey(QueueController::getKey(typeId, TYPE_SCIENCE));
-}
+int ScienceController::getQueueId(int typeId) { return queues()->getQueueQidByKey(QueueController::getKey(typeId, TYPE_SCIENCE)); }
 
 // Requests
 
@@ -107,18 +105,16 @@ bool ScienceController::doFinishScience(int typeId, const std::string& queueUuid
     return true;
 }
 
-bool ScienceController::doCDCost(int queueKey, const std::string& itemId) {
-    return ArmyController::getInstance()->costCD(queueKey, itemId) != 0;
-}
+bool ScienceController::doCDCost(int queueKey, const std::string& itemId) { return armies()->costCD(queueKey, itemId) != 0; }
 
 void ScienceController::buyRemainingTime(int typeId, int gold) {
-    if (const int qid = getQueueId(typeId)) QueueController::getInstance()->speedUpForGold(qid, gold, speedUpEvent);
+    if (const int qid = getQueueId(typeId)) queues()->speedUpForGold(qid, gold, speedUpEvent);
 }
 
 // Answers
 
 void ScienceController::takeTotals(Dictionary* answer) {
-    if (answer->has("gold")) UIComponent::getInstance()->updateGold(answer->intForKey("gold"));
+    if (answer->has("gold")) hud()->updateGold(answer->intForKey("gold"));
     if (Dictionary* resources = answer->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
 }
 
@@ -127,7 +123,7 @@ void ScienceController::doRetResearchScience(Dictionary* answer) {
     if (Dictionary* queue = answer->dictForKey("queue")) {
         const int typeId = CCCommonUtils::castDict(queue->objectForKey("itemObj"))->intForKey("itemId");
         if (ScienceItemInfo* science = data()->scienceInfo.find(typeId)) science->endTime = queue->intForKey("updateTime");
-        QueueController::getInstance()->addQueueInfo(queue, 0);
+        queues()->addQueueInfo(queue, 0);
     }
     takeTotals(answer);
     postAll({"city_resources_update", "msg_science_cell_state"});

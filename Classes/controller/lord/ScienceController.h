@@ -73,4 +73,6 @@ private:
     static void takeTotals(Dictionary* answer);
 };
 
+inline ScienceController* research() { return ScienceController::getInstance(); }
+
 }

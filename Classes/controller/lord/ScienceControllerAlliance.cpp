@@ -111,7 +111,7 @@ void ScienceController::endDonate(Dictionary* answer) {
 
 void ScienceController::endCDDonate(Dictionary* answer) {
     if (answer && !showsError(answer)) {
-        if (answer->has("gold")) UIComponent::getInstance()->updateGold(answer->intForKey("gold"));
+        if (answer->has("gold")) hud()->updateGold(answer->intForKey("gold"));
         ownAlliance().donateCDTime = 0;
         takeDonationPause(answer);
         ownAlliance().donateAvailable = 1;

@@ -17,10 +17,10 @@ Ref<MailController> s_instance;
 const PurgeAtLogOut s_purge(&MailController::purgeData);
 const EnterInitStep s_rooms(19, [](Dictionary* state) {
     const Dictionary* switches = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("function_on3");
-    if (switches && switches->has("k5")) MailController::getInstance()->setChatRoomEnable(true);
+    if (switches && switches->has("k5")) mailbox()->setChatRoomEnable(true);
 });
 
-const EnterInitStep s_renewal(48, [](Dictionary*) { MailController::getInstance()->renewMails(); });
+const EnterInitStep s_renewal(48, [](Dictionary*) { mailbox()->renewMails(); });
 
 MailInfo* createRecord(int type) {
     switch (type) {

@@ -296,4 +296,6 @@ private:
     Ref<Dictionary> m_tempChatRoomMessages = Dictionary::create();
 };
 
+inline MailController* mailbox() { return MailController::getInstance(); }
+
 }

@@ -50,7 +50,7 @@ int MailController::getNextPage() const { return m_pages.next(countHere()); }
 
 void MailController::renewMails() {
     // The inbox asks for its mails whenever it opens.
-    if (!PopupViewController::getInstance()->getCurrentPopupView()) return;
+    if (!popups()->getCurrentPopupView()) return;
     std::vector<std::string> uids;
     for (const auto& [uid, mail] : mails)
         if (mail->isOnServer()) uids.push_back(uid);

@@ -81,7 +81,7 @@ void tellMembership(const RoomMessage& read, const std::string& roomId) {
 
 void tellMembers(const RoomMessage& read, const std::string& roomId) {
     if (read.kind == RoomJoined && read.concernsPlayer)
-        MailController::getInstance()->getChatRoomMember(roomId);
+        mailbox()->getChatRoomMember(roomId);
     else if (read.kind == RoomFounded)
         ChatServiceLumo::setChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, boost::join(read.memberUids, "_"));
     else if (read.kind == RoomJoined || read.kind == RoomExpelled)

@@ -58,7 +58,7 @@ void MailController::addLocalTranslate(MailDialogInfo* message) {
 }
 
 void MailController::localTranslate() {
-    ChatController::getInstance()->callXCApiForGoogleTranslate();
+    chat()->callXCApiForGoogleTranslate();
     const Ref<HttpRequest> request = translationRequest(translatingDialog->contents, "mail_translate_request");
     request->setResponseCallback(this, &MailController::onMailLocalTranslate);
     HttpClient::getInstance()->send(request);

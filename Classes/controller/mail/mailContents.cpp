@@ -6,20 +6,18 @@
 namespace game {
 
 namespace {
-MailController* box() { return MailController::getInstance(); }
-
 using Reader = void (*)(const std::string& uid, Dictionary* contents);
 
 template <auto method>
 void by(const std::string& uid, Dictionary* contents) {
-    (box()->*method)(uid, contents);
+    (mailbox()->*method)(uid, contents);
 }
 
-void readLines(const std::string& uid, Dictionary* contents) { box()->refreshMailDialogContent(uid, contents, true, false); }
+void readLines(const std::string& uid, Dictionary* contents) { mailbox()->refreshMailDialogContent(uid, contents, true, false); }
 
-void readEntries(const std::string&, Dictionary* mail) { box()->fileGroup(mail); }
+void readEntries(const std::string&, Dictionary* mail) { mailbox()->fileGroup(mail); }
 
-void readBattle(const std::string& uid, Dictionary* report) { box()->refreshMailContent(uid, report); }
+void readBattle(const std::string& uid, Dictionary* report) { mailbox()->refreshMailContent(uid, report); }
 
 void readLoads(const std::string& uid, Dictionary* contents) {
     if (contents->has("collect"))
@@ -29,11 +27,11 @@ void readLoads(const std::string& uid, Dictionary* contents) {
 }
 
 void readWords(const std::string& uid, const Dictionary* contents) {
-    box()->refreshMailContent(uid, contents->stringForKey(contents->has("contents") ? "contents" : "message"));
+    mailbox()->refreshMailContent(uid, contents->stringForKey(contents->has("contents") ? "contents" : "message"));
 }
 
 void readBoss(const std::string& uid, Dictionary* report) {
-    box()->refreshWorldBossConten(uid, report);
+    mailbox()->refreshWorldBossConten(uid, report);
     readWords(uid, report);
 }
 

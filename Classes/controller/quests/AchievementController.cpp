@@ -215,7 +215,7 @@ void AchievementController::doOpenGooglePlayAchievement() {
 void AchievementController::postCompleteAchievementToGoogle() {
     m_isReportPending = !m_hasList;
     if (m_isReportPending) return;
-    AppLibHelper::updatePlatformScore(FunBuildController::getInstance()->getMainCityLv());
+    AppLibHelper::updatePlatformScore(buildings()->getMainCityLv());
     for (const std::string& id : m_claimed) doWhenComplete(id);
 }
 

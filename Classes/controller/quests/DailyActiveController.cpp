@@ -114,7 +114,7 @@ bool DailyActiveController::needShow() const {
 }
 
 Array* DailyActiveController::getSortItemArr() {
-    const int castle = FunBuildController::getInstance()->getMainCityLv();
+    const int castle = buildings()->getMainCityLv();
     Tasks news, open, completed, locked;
     for (auto& [id, item] : items) {
         item.isJustUnlocked = false;
@@ -138,12 +138,11 @@ void DailyActiveController::goActTarget(const std::string& id) {
     const auto found = items.find(id);
     if (found == items.end()) return;
     const int kind = found->second.targetKind, target = found->second.targetParameter;
-    if (kind == DailyActiveItemInfo::HudButton || kind == DailyActiveItemInfo::OtherHudButton)
-        return UIComponent::getInstance()->onMoveAndPlay(target);
+    if (kind == DailyActiveItemInfo::HudButton || kind == DailyActiveItemInfo::OtherHudButton) return hud()->onMoveAndPlay(target);
     ImperialScene* city = ImperialScene::current();
     if (city && kind == DailyActiveItemInfo::SpecialBuilding) return city->onMoveToSpeBuildAndPlay(target);
     if (!city || kind != DailyActiveItemInfo::Building) return;
-    if (const int building = FunBuildController::getInstance()->getMaxLvBuildByType(target))
+    if (const int building = buildings()->getMaxLvBuildByType(target))
         city->onMoveToBuildAndPlay(building);
     else
         flyHintById("133250");

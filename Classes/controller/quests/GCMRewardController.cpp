@@ -48,13 +48,11 @@ void addPair(Array* pairs, const std::string& kind, int amount) {
     pairs->addObject(Integer::create(amount));
 }
 
-void takeItem(const Dictionary* item) {
-    ToolController::getInstance()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
-}
+void takeItem(const Dictionary* item) { items()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid")); }
 
 void takeGenerals(const Dictionary* holder, Array* pairs) {
     for (Dictionary* general : entriesOf(holder->arrayForKey("general"))) {
-        GeneralManager::getInstance()->addGeneral(general);
+        generals()->addGeneral(general);
         addPair(pairs, "general", general->intForKey("generalId"));
     }
 }
@@ -72,7 +70,7 @@ CCLabelZD* greenText(const std::string& text, Point anchor) {
 }
 
 void letFly(Sprite* picture, CCLabelZD* text, Point start, float scale, Action* flight) {
-    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(flyLevel);
+    Layer* layer = scenes()->getCurrentLayerByLevel(flyLevel);
     if (!layer) return;
     Node* node = Node::create();
     node->addChild(picture);
@@ -214,7 +212,7 @@ void GCMRewardController::flyToolReward(const Array* items) {
 }
 
 std::string GCMRewardController::getPicByType(const std::string& kind, int value) {
-    RewardController* rewards = RewardController::getInstance();
+    RewardController* rewards = prizes();
     if (kind == "gold" || kind == "exp") return rewards->getSmallPicByType(rewards->getTypeByName(kind), value);
     if (kind == "general") return CCCommonUtils::getGeneralPicById(std::to_string(value));
     if (kind == "equip") return CCCommonUtils::getIcon(std::to_string(value));

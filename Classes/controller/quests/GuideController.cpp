@@ -42,10 +42,10 @@ Ref<GuideController> s_instance;
 const PurgeAtLogOut s_purge([] {
     if (s_instance) s_instance->purgeData();
 });
-const EnterInitStep s_step(0, [](Dictionary* state) { GuideController::share()->takeSavedStep(state->stringForKey("guideStep")); });
-const EnterInitStep s_lastStep(48, [](Dictionary*) { GuideController::share()->resume(); });
+const EnterInitStep s_step(0, [](Dictionary* state) { guide()->takeSavedStep(state->stringForKey("guideStep")); });
+const EnterInitStep s_lastStep(48, [](Dictionary*) { guide()->resume(); });
 
-bool isPopupOpen() { return PopupViewController::getInstance()->getCurrViewCount() > 0; }
+bool isPopupOpen() { return popups()->getCurrViewCount() > 0; }
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 
@@ -68,7 +68,7 @@ void GuideController::purgeData() {
     leaveStep();
     news()->removeAllObservers(this);
     for (const Timer timer : {&GuideController::onEnterFrame, &GuideController::goToMainScence}) stopTimer(timer);
-    if (m_holdsPopups) PopupViewController::getInstance()->setCanPush(true);
+    if (m_holdsPopups) popups()->setCanPush(true);
     m_changedAreas.clear();
     // The steps are forgotten too, or the next account would find itself in this one's tutorial.
     m_currentStepId = m_serverStepId = m_pendingStepId = m_stepAtLoss = "";
@@ -156,7 +156,7 @@ void GuideController::playCartoon(const std::string& cartoon) {
         lockInputFor(battleLock);
         post("guide_" + cartoon);
     } else if (cartoon == "songbing1") {
-        WorldController::getInstance()->addGuideData();
+        world()->addGuideData();
         lockInput();
         startTimer(&GuideController::next, marchSeconds);
     } else if (cartoon == "fengshou1" && ImperialScene::current()) {
@@ -165,7 +165,7 @@ void GuideController::playCartoon(const std::string& cartoon) {
         startTimer(&GuideController::removeGuidView, harvestLock);
         ImperialScene::current()->makeCanPlayArrowPoint();
     } else if (cartoon == "fengshou1") {
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
         if (WorldMapView* map = WorldMapView::instance()) map->onWorldLeave();
     }
 }
@@ -175,7 +175,7 @@ void GuideController::skipLesson(float) {
     std::string step = attribute("next");
     while (!step.empty() && getStepAttribute(step, "mark") != "1") step = getStepAttribute(step, "next");
     leaveStep();
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     if (ImperialScene* city = ImperialScene::current()) city->closeRing();
     setGuide(step);
 }
@@ -183,7 +183,7 @@ void GuideController::skipLesson(float) {
 void GuideController::finish() {
     saveCurrentStepToLocal();
     const Ref<PopupBaseView> parked = std::exchange(m_parkedLevelUpView, nullptr);
-    if (parked) PopupViewController::getInstance()->addPopupView(parked);
+    if (parked) popups()->addPopupView(parked);
     post("guide_end");
 }
 
@@ -247,7 +247,7 @@ bool GuideController::hasGuide() const { return m_guideView && m_guideView->getM
 void GuideController::createGuideView() {
     if (m_guideView) return;
     setGView(GuideView::create());
-    if (Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(overlayLevel)) level->addChild(m_guideView);
+    if (Layer* level = scenes()->getCurrentLayerByLevel(overlayLevel)) level->addChild(m_guideView);
 }
 
 void GuideController::removeGuidView(float) {
@@ -319,9 +319,9 @@ void GuideController::checkTarget() {
 void GuideController::closeStrayPopups() {
     static const std::set<std::string> beneathPopups{"MC_", "BU_", "UI_"};
     if (!isPopupOpen() || attribute("enforce") != "1" || !beneathPopups.count(attribute("area").substr(0, 3))) return;
-    PopupBaseView* top = PopupViewController::getInstance()->getCurrentPopupView();
+    PopupBaseView* top = popups()->getCurrentPopupView();
     if (dynamic_cast<YesNoDialog*>(top) || ViewTable::isA(top, "UserUpgradeView")) return;
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 
 void GuideController::releasePopups() {
@@ -329,8 +329,8 @@ void GuideController::releasePopups() {
     if (!m_holdsPopups || !m_currentStepId.empty() || ++m_queueReleaseTicks < quietTicks) return;
     m_queueReleaseTicks = 0;
     m_holdsPopups = false;
-    PopupViewController::getInstance()->setCanPush(true);
-    PopupViewController::getInstance()->showPushPop();
+    popups()->setCanPush(true);
+    popups()->showPushPop();
 }
 
 void GuideController::addLevelUpPop(PopupBaseView* view) { m_parkedLevelUpView = view; }
@@ -346,16 +346,16 @@ void GuideController::startScienceGuide() {
 
 void GuideController::goToMainScence(float) {
     if (!m_scienceGuidePending) return;
-    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN)
-        PopupViewController::getInstance()->removeAllPopupView();
-    else if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE) <= 0)
-        return SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+    if (scenes()->getCurrentSceneId() == SCENE_ID_MAIN)
+        popups()->removeAllPopupView();
+    else if (buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE) <= 0)
+        return scenes()->gotoSceneById(SCENE_ID_MAIN);
     openSciencePanel();
 }
 
 void GuideController::openSciencePanel() {
     if (!std::exchange(m_scienceGuidePending, false)) return;
-    const auto academy = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
+    const auto academy = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     if (academy == data()->buildingList.end())
         flyHintById("200228");
     else if (academy->second.state != FUN_BUILD_NORMAL)

@@ -136,4 +136,6 @@ private:
     bool m_isAhead = false;
 };
 
+inline GuideController* guide() { return GuideController::share(); }
+
 }

@@ -45,15 +45,15 @@ struct Area {
     std::vector<std::string> parts;
 };
 
-int sceneId() { return SceneController::getInstance()->getCurrentSceneId(); }
-WorldMapView* world() { return sceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
-Node* inHud(const std::string& code) { return UIComponent::exists() ? UIComponent::getInstance()->getNodeByIndex(code) : nullptr; }
-Node* returnButton() { return UIComponent::exists() ? UIComponent::getInstance()->m_popupReturnBtn.get() : nullptr; }
+int sceneId() { return scenes()->getCurrentSceneId(); }
+WorldMapView* shownMap() { return sceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
+Node* inHud(const std::string& code) { return UIComponent::exists() ? hud()->getNodeByIndex(code) : nullptr; }
+Node* returnButton() { return UIComponent::exists() ? hud()->m_popupReturnBtn.get() : nullptr; }
 
 /// The popup on top, if it is of this class and has finished opening.
 template <class View>
 View* opened() {
-    auto* view = dynamic_cast<View*>(PopupViewController::getInstance()->getCurrentPopupView());
+    auto* view = dynamic_cast<View*>(popups()->getCurrentPopupView());
     return view && view->isAniComplete() ? view : nullptr;
 }
 
@@ -90,7 +90,7 @@ Node* inLordPopup(const Area& area) {
 
 Node* inItemPopup(const Area& area) {
     if (area.code == "GD_reward") {
-        auto* chest = dynamic_cast<ChestUseView*>(PopupViewController::getInstance()->getCurrentPopupView());
+        auto* chest = dynamic_cast<ChestUseView*>(popups()->getCurrentPopupView());
         return chest ? chest->getGuideNode() : nullptr;
     }
     if (area[0] == "GD") return inPopup<StoreView>(area.code);
@@ -103,7 +103,7 @@ Node* find(const Area& area) {
     const std::string kind = area[0];
     if (kind == "UI") return sceneId() == SCENE_ID_BATTLE ? nullptr : inHud(area.code);
     if (kind == "MC" || kind == "BU") return inCity(area);
-    if (kind == "WL" || kind == "WR") return world() ? world()->getNodeByType(area[1]) : nullptr;
+    if (kind == "WL" || kind == "WR") return shownMap() ? shownMap()->getNodeByType(area[1]) : nullptr;
     if (kind == "AC") return inPopup<AchievementNewPopUpView>(area.code);
     if (kind == "LI") return inPopup<BuildListView>(area[1]);
     if (kind == "BC") return inPopup<BuildUpgradeView>(area.number(1), std::string());
@@ -169,7 +169,7 @@ void GuideController::getPositionNode(float) {
     stopTimer(&GuideController::skipLesson);
     m_targetNode = target;
     m_holdsPopups = true;
-    PopupViewController::getInstance()->setCanPush(false);
+    popups()->setCanPush(false);
     createGuideView();
     if (!moveToTarget()) addGuideView(false);
 }
@@ -177,7 +177,7 @@ void GuideController::getPositionNode(float) {
 bool GuideController::moveToTarget() {
     const Area area(attribute("area"));
     if (area.isWorldTile()) {
-        world()->isTouchLocked = true;
+        shownMap()->isTouchLocked = true;
         lockInput();
         startTimer(&GuideController::movingCallBack, worldMoveSeconds);
         return true;
@@ -192,7 +192,7 @@ bool GuideController::moveToTarget() {
     city->setUnMoveScence(false);
     const int place = area.number(isNamedMove ? 2 : 1);
     city->onMoveToBuild(place, true);
-    m_pulsingBuildingId = FunBuildController::getInstance()->getMaxLvBuildByType(place);
+    m_pulsingBuildingId = buildings()->getMaxLvBuildByType(place);
     startTimer(&GuideController::movingCallBack, cityMoveSeconds);
     return true;
 }
@@ -203,7 +203,7 @@ void GuideController::addGuideView(bool afterMove) {
     if (!m_targetNode) return;
     const Area area(attribute("area"));
     if (afterMove && ImperialScene::current()) ImperialScene::current()->setUnMoveScence(false);
-    if (afterMove && world()) world()->isTouchLocked = false;
+    if (afterMove && shownMap()) shownMap()->isTouchLocked = false;
     if (area.isWorldTile()) {
         m_targetNode = getNode(area.code);
         worldCameraFollow = true;
@@ -260,9 +260,9 @@ void GuideController::releaseTarget() {
         city->setUnMoveScence(false);
         city->doStopShadow(std::exchange(m_pulsingBuildingId, 0));
     }
-    if (m_targetNode && world()) {
-        world()->getViewport()->setForceStopScroll(false);
-        if (!m_isPointing) world()->isTouchLocked = false;
+    if (m_targetNode && shownMap()) {
+        shownMap()->getViewport()->setForceStopScroll(false);
+        if (!m_isPointing) shownMap()->isTouchLocked = false;
     }
     m_targetNode = nullptr;
     m_isPointing = false;

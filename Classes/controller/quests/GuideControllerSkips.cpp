@@ -23,7 +23,6 @@ namespace game {
 namespace {
 constexpr int plotLimit = 131, firstResearch = 700100;
 
-QueueController* queues() { return QueueController::getInstance(); }
 bool isBusy(int queueType) { return queues()->getMinTimeQidByType(queueType, "") != QueueController::none; }
 bool holds(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
@@ -52,16 +51,16 @@ bool hasFirstSkill() {
 
 bool isStoryPointless(const std::string& plot) {
     if (plot == "3080015") {
-        const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(true);
+        const QuestInfo* quest = quests()->getRecommendQuest(true);
         return !quest || quest->state != QuestInfo::Completed;
     }
     if (plot == "3080021") {
         const ScienceItemInfo* research = data()->scienceInfo.find(firstResearch);
         return isBusy(TYPE_SCIENCE) || (research && research->level >= 1);
     }
-    if (plot == "3080025") return !ActivityController::getInstance()->lastWishOpen;
-    if (plot == "3080014") return FunBuildController::getInstance()->getMainCityLv() >= 2;
-    return plot == "3080012" && WorldController::getInstance()->getCurrentMarchCount() == 0;
+    if (plot == "3080025") return !events()->lastWishOpen;
+    if (plot == "3080014") return buildings()->getMainCityLv() >= 2;
+    return plot == "3080012" && world()->getCurrentMarchCount() == 0;
 }
 }
 
@@ -72,7 +71,7 @@ bool GuideController::checkStep() {
     const std::string nextArea = getStepAttribute(attribute("next"), "area");
     if (area.size() >= 2 && area[0] == "MC" && checkBuildingStep(area, nextArea)) return true;
     if (area.size() == 3 && area[0] == "BU" && area[2] == "cd" && !isBusy(TYPE_BUILDING)) return true;
-    if (nextArea == "UI_goods" && ToolController::getInstance()->getToolInfoById(itemIds::welcome).getCNT() < 1) return true;
+    if (nextArea == "UI_goods" && items()->getToolInfoById(itemIds::welcome).getCNT() < 1) return true;
     if (nextArea == "UI_leader" && hasFirstSkill()) return true;
     return isStoryPointless(attribute("plot"));
 }

@@ -32,7 +32,7 @@ namespace {
 Ref<QuestController> s_instance;
 const PurgeAtLogOut s_purge(&QuestController::purgeData);
 
-void takeQuests(Dictionary* state) { QuestController::getInstance()->initQuest(state->arrayForKey("task")); }
+void takeQuests(Dictionary* state) { quests()->initQuest(state->arrayForKey("task")); }
 const EnterInitStep s_step(39, &takeQuests);
 
 constexpr size_t listedSideQuests = 3;
@@ -43,7 +43,7 @@ const std::string lastTutorialQuest = "2100101";
 /// A building at work offers no upgrade.
 void tellWorkIn(int buildingType) {
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(buildingType);
-    const int queueId = queueType > 0 ? QueueController::getInstance()->getMinTimeQidByType(queueType, "") : QueueController::none;
+    const int queueId = queueType > 0 ? queues()->getMinTimeQidByType(queueType, "") : QueueController::none;
     const QueueInfo* queue = QueueController::find(queueId);
     if (!queue || queue->updateTime <= now()) return;
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
@@ -51,7 +51,7 @@ void tellWorkIn(int buildingType) {
 }
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
-WorldMapView* world() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
+WorldMapView* shownMap() { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
 
 /// Tells the player's friends, as often as the server allows.
 void shareFinishedQuest() {
@@ -59,12 +59,11 @@ void shareFinishedQuest() {
     const auto found = data()->fbShares.find("finish_quest");
     if (found == data()->fbShares.end() || !FBUtilies::fbIsLogin()) return;
     const Dictionary* rule = found->second;
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    const std::int64_t last = text::toInt(defaults->getStringForKey(lastShareKey));
+    const std::int64_t last = text::toInt(defaults()->getStringForKey(lastShareKey));
     const bool isDue = (last ? last + rule->intForKey("Limit") : 0) < now();
     if (rule->intForKey("ON") != 1 || !isDue || !FBUtilies::fbHasGranted(rule->stringForKey("permissions"))) return;
-    defaults->setStringForKey(lastShareKey, std::to_string(now()));
-    defaults->flush();
+    defaults()->setStringForKey(lastShareKey, std::to_string(now()));
+    defaults()->flush();
     const std::string action = rule->stringForKey("action"), type = rule->stringForKey("object_type"),
                       object = rule->stringForKey("object");
     if (!action.empty() && !type.empty() && !object.empty()) FBUtilies::fbPostAction(action, type, object);
@@ -111,8 +110,7 @@ void QuestController::updateTask(const Array* quests) {
         const QuestInfo* before = row ? findQuest(row->stringForKey("id")) : nullptr;
         const bool wasInProgress = before && before->state == QuestInfo::InProgress;
         quest = apply(row);
-        if (wasInProgress && (quest->state == QuestInfo::Completed || quest->progress >= quest->amount))
-            GuideController::share()->willGuide(quest->guide);
+        if (wasInProgress && (quest->state == QuestInfo::Completed || quest->progress >= quest->amount)) guide()->willGuide(quest->guide);
     }
     if (quest && quest->state == QuestInfo::Completed) startGuideOf(*quest);
     post("questStateUpdate");
@@ -129,7 +127,7 @@ QuestInfo* QuestController::apply(const Dictionary* row) {
 void QuestController::startGuideOf(const QuestInfo& quest) {
     const Ref<PopupBaseView> open = popups()->getCurrentPopupView();
     if (quest.guide.empty() || (open && !ViewTable::isA(open, "UserUpgradeView"))) return;
-    GuideController::share()->setGuide(quest.guide);
+    guide()->setGuide(quest.guide);
     if (!open) return;
     // The level-up stays above whatever the step has opened.
     popups()->removePopupView(open);
@@ -163,7 +161,7 @@ void QuestController::getRewardSuccessHandle(const std::string& questId) {
     m_isGettingReward = false;
     currentQuests.erase(questId);
     if (questId == lastTutorialQuest) {
-        if (UIComponent::exists() && !popups()->getCurrViewCount()) UIComponent::getInstance()->CheckGuideUIShow();
+        if (UIComponent::exists() && !popups()->getCurrViewCount()) hud()->CheckGuideUIShow();
         AppLibHelper::sendAdjustTrack("tutorial_over");
         AppLibHelper::fbEventCompletedTutorial();
     }
@@ -219,16 +217,16 @@ bool QuestController::goToQuestTarget(const QuestInfo* quest) {
         searchWorld(quest->goal);
         return false;
     }
-    if (world()) {
+    if (shownMap()) {
         m_questToResume = quest->id;
         popups()->removeAllPopupView();
-        world()->onWorldLeave();
+        shownMap()->onWorldLeave();
         return false;
     }
     ImperialScene* city = ImperialScene::current();
     if (!city) return false;
     const bool isPlot = quest->goalType == QuestInfo::FreePlot;
-    const int place = isPlot ? city->findCanBuildTile(quest->goal) : FunBuildController::getInstance()->getMaxLvBuildByType(quest->goal);
+    const int place = isPlot ? city->findCanBuildTile(quest->goal) : buildings()->getMaxLvBuildByType(quest->goal);
     if (place < (isPlot ? 0 : 1)) return false;
     if (isPlot) m_questToBuild = quest->id;
     city->onMoveToBuildAndPlay(place);
@@ -236,7 +234,7 @@ bool QuestController::goToQuestTarget(const QuestInfo* quest) {
 }
 
 void QuestController::followQuest(const QuestInfo* quest) {
-    const bool isInCity = ImperialScene::current() && !world();
+    const bool isInCity = ImperialScene::current() && !shownMap();
     if (goToQuestTarget(quest)) return tellWorkIn(quest->goal);
     if (!quest || !isInCity) return;
     if (quest->goalType == QuestInfo::FreePlot)
@@ -248,7 +246,7 @@ void QuestController::followQuest(const QuestInfo* quest) {
 int QuestController::wantedBuilding() const {
     const QuestInfo* quest = findQuest(m_questToBuild);
     const bool isOpen = quest && quest->state == QuestInfo::InProgress;
-    return isOpen && FunBuildController::getInstance()->getBuildNumByType(quest->building) < quest->amount ? quest->building : 0;
+    return isOpen && buildings()->getBuildNumByType(quest->building) < quest->amount ? quest->building : 0;
 }
 
 void QuestController::resumeInCity() { followQuest(findQuest(m_questToResume)); }
@@ -259,13 +257,13 @@ void QuestController::searchWorld(int kind) {
     popups()->removeAllPopupView();
     scheduler()->schedule(this, &QuestController::getPositionNode, pollSeconds);
     scheduler()->schedule(this, &QuestController::cancelGetPositionNode, 0, 0, longestSearch);
-    if (!world()) return SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
-    world()->doDelBatchItem(GuideArrowTag, arrowTileIndex);
-    world()->goHome();
+    if (!shownMap()) return scenes()->gotoSceneById(SCENE_ID_WORLD);
+    shownMap()->doDelBatchItem(GuideArrowTag, arrowTileIndex);
+    shownMap()->goHome();
 }
 
 Node* QuestController::getNode(const std::string& kind, int& tileIndex) const {
-    return world() ? world()->getNodeByTyeInQuest(kind, tileIndex) : nullptr;
+    return shownMap() ? shownMap()->getNodeByTyeInQuest(kind, tileIndex) : nullptr;
 }
 
 void QuestController::getPositionNode(float) {
@@ -282,7 +280,7 @@ void QuestController::getPositionNode(float) {
 void QuestController::cancelGetPositionNode(float) { scheduler()->unschedule(this, &QuestController::getPositionNode); }
 
 void QuestController::movingCallBack(float) {
-    if (world()) world()->doAddBatchItem(GuideArrowTag, arrowTileIndex);
+    if (shownMap()) shownMap()->doAddBatchItem(GuideArrowTag, arrowTileIndex);
 }
 
 }

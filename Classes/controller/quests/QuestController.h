@@ -82,4 +82,6 @@ private:
     bool m_isGettingReward = false;
 };
 
+inline QuestController* quests() { return QuestController::getInstance(); }
+
 }

@@ -49,7 +49,7 @@ void takeTotal(int type, const Dictionary* entry) {
 void takeItem(const Dictionary* item, Array* flyList) {
     if (!item || !item->has("itemId")) return;
     const int id = item->intForKey("itemId"), count = item->intForKey("count");
-    ToolController::getInstance()->addTool(id, count, std::to_string(id));
+    items()->addTool(id, count, std::to_string(id));
     // Where the entry tells what was granted, the player hears that and not all that he holds.
     addTriple(flyList, R_GOODS, id, item->has("num") ? item->intForKey("num") : count);
 }
@@ -111,7 +111,7 @@ Array* RewardController::retRewardArr(const Array* rewards) {
         if (isAmount(reward.type)) addTriple(flyList, reward.type, entry->longForKey("value"), 0);
         if (reward.type == R_EQUIP) addTriple(flyList, R_EQUIP, reward.id, 1);
         if (reward.type == R_GOODS && item) {
-            const int held = ToolController::getInstance()->getToolInfoById(reward.id).getCNT();
+            const int held = items()->getToolInfoById(reward.id).getCNT();
             addTriple(flyList, R_GOODS, reward.id, item->intForKey("count") - held);
         }
     }

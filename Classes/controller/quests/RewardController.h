@@ -41,4 +41,6 @@ public:
     void aniComplete(Node* node) { node->removeFromParent(); }
 };
 
+inline RewardController* prizes() { return RewardController::getInstance(); }
+
 }

@@ -47,7 +47,7 @@ std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->
 /// While the player is away in the store, coming back neither closes the popups nor logs out.
 void setAway(bool isAway) { data()->isInOuterActivity = data()->isPaying = isAway; }
 
-const PurgeAtLogOut s_purge([] { PayController::getInstance()->endLogIn(); });
+const PurgeAtLogOut s_purge([] { payments()->endLogIn(); });
 const EnterInitStep s_player(33, [](Dictionary*) { shareUid(data()->playerInfo.uid); });
 }
 
@@ -73,8 +73,8 @@ void PayController::initGoogle() { callShell(billing, "callPayInit", {}); }
 
 void PayController::setItemId(Text id) {
     m_itemId = id;
-    UserDefaults::sharedUserDefault()->setStringForKey("catch_item_id", id);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey("catch_item_id", id);
+    defaults()->flush();
 }
 
 // Packs
@@ -134,8 +134,8 @@ void PayController::callPaymentToFriend(const GoldExchangeItem* pack, Text uid) 
     }
     setItemId(pack->id);
     payGoogle(pack->product_id, nullptr);
-    FBUtilies::appEventGiftPackage("GoldExchangePopupView", pack->id, text::toInt(pack->id),
-                                   FunBuildController::getInstance()->getMainCityLv(), data()->playerInfo.level);
+    FBUtilies::appEventGiftPackage("GoldExchangePopupView", pack->id, text::toInt(pack->id), buildings()->getMainCityLv(),
+                                   data()->playerInfo.level);
 }
 
 void PayController::payGoogle(Text productId, Callback* callback) {
@@ -195,12 +195,12 @@ void PayController::payDirectly(const char* method, const std::vector<std::strin
 // The shell
 
 void PayController::noteBegun(bool hasBegun) {
-    UserDefaults::sharedUserDefault()->setBoolForKey(begunKey, hasBegun);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setBoolForKey(begunKey, hasBegun);
+    defaults()->flush();
 }
 
 bool PayController::owesThanks() {
-    const bool hasBegun = UserDefaults::sharedUserDefault()->getBoolForKey(begunKey);
+    const bool hasBegun = defaults()->getBoolForKey(begunKey);
     if (hasBegun) noteBegun(false);
     return hasBegun;
 }

@@ -136,4 +136,6 @@ private:
     bool m_isHistoryAsked = false, m_isGiftAnnounced = false;
 };
 
+inline PayController* payments() { return PayController::getInstance(); }
+
 }

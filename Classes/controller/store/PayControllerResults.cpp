@@ -82,10 +82,9 @@ void PayController::callPaymentCheck(Text orderId, Text purchaseTime, Text produ
 }
 
 void PayController::callPaymentTstoreSendGoods(Text txid, Text signdata, Text itemId) {
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    defaults->setStringForKey("tstore_txid_cache", txid);
-    defaults->setStringForKey("tstore_receipt_cache", signdata);
-    defaults->setStringForKey("catch_item_id", itemId);
+    defaults()->setStringForKey("tstore_txid_cache", txid);
+    defaults()->setStringForKey("tstore_receipt_cache", signdata);
+    defaults()->setStringForKey("catch_item_id", itemId);
     setGoldExchangeSaleBoughtFlag(itemId);
     addOrderCache("tstore", txid, signdata, "", itemId, "", "");
     sendTstoreProof(txid, signdata, itemId);

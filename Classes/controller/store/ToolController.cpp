@@ -16,12 +16,12 @@ const PurgeAtLogOut s_purge(&ToolController::purgeData);
 
 const EnterInitStep s_shop(19, [](Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
-    if (const Dictionary* shop = config->dictForKey("shop")) ToolController::getInstance()->buyCountLimit = shop->intForKey("k1");
+    if (const Dictionary* shop = config->dictForKey("shop")) items()->buyCountLimit = shop->intForKey("k1");
 });
 const EnterInitStep s_items(35, [](Dictionary* state) {
-    if (state->has("items")) ToolController::getInstance()->initToolData(state);
-    if (state->has("store")) ToolController::getInstance()->initToolReward(state);
-    if (Dictionary* merchant = state->dictForKey("businessMan")) ToolController::getInstance()->initMerchanteInfo(merchant);
+    if (state->has("items")) items()->initToolData(state);
+    if (state->has("store")) items()->initToolReward(state);
+    if (Dictionary* merchant = state->dictForKey("businessMan")) items()->initMerchanteInfo(merchant);
 });
 
 /// Behind those that come first or are its equals.

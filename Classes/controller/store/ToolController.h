@@ -146,7 +146,9 @@ private:
     int m_merchantState = 0;
 };
 
-inline ToolInfo& toolInfo(int itemId) { return ToolController::getInstance()->getToolInfoById(itemId); }
+inline ToolController* items() { return ToolController::getInstance(); }
+
+inline ToolInfo& toolInfo(int itemId) { return items()->getToolInfoById(itemId); }
 /// The order of the items that can be made.
 inline bool sortMakeTool(int a, int b) { return toolInfo(b).make1 < toolInfo(a).make1; }
 

@@ -140,7 +140,7 @@ void ToolController::retMerchantItems(Dictionary* answer) {
 /// The same offers keep the places in which the player saw them last.
 bool ToolController::restoreMerchantOrder() {
     std::vector<MerchantToolInfo> left = merchantOffers, placed;
-    for (const std::string& key : CCCommonUtils::splitString(UserDefaults::sharedUserDefault()->getStringForKey(savedOrderKey), ",")) {
+    for (const std::string& key : CCCommonUtils::splitString(defaults()->getStringForKey(savedOrderKey), ",")) {
         const auto offer = std::find_if(left.begin(), left.end(), [&](const MerchantToolInfo& each) { return keyOf(each) == key; });
         if (offer == left.end()) return false;
         placed.push_back(*offer);
@@ -154,8 +154,8 @@ bool ToolController::restoreMerchantOrder() {
 void ToolController::saveMerchanteIndex() const {
     std::string order;
     for (const MerchantToolInfo& offer : merchantOffers) order += (order.empty() ? "" : ",") + keyOf(offer);
-    UserDefaults::sharedUserDefault()->setStringForKey(savedOrderKey, order);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey(savedOrderKey, order);
+    defaults()->flush();
 }
 
 void ToolController::retBuyMerchantTool(Dictionary* answer) {
@@ -187,7 +187,7 @@ bool ToolController::getMakeTool(const std::string& quuid) {
 
 void ToolController::retMakeTool(Dictionary* answer) {
     if (answer->has("errorCode")) return CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
-    if (Dictionary* queue = answer->dictForKey("queue")) QueueController::getInstance()->addQueueInfo(queue);
+    if (Dictionary* queue = answer->dictForKey("queue")) queues()->addQueueInfo(queue);
     post("mateTool.create.end");
 }
 
@@ -209,7 +209,7 @@ void ToolController::pushAddTool(Dictionary* item) {
 
 void ToolController::flyToolReward(int itemId) {
     const auto item = items.find(itemId);
-    Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(rewardLevel);
+    Layer* level = scenes()->getCurrentLayerByLevel(rewardLevel);
     if (item == items.end() || !item->second.itemId || !level) return;
     constexpr float move = 0.5f, rest = 1.25f;
     const Size window = Director::getInstance()->getWinSize();

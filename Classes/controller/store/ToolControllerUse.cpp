@@ -35,7 +35,7 @@ constexpr int shieldKind = 1;
 
 /// The level from which the player meets the resource that these supplies hold.
 int unlockLevel(const ToolInfo& item) {
-    const FunBuildController::Constants& constants = FunBuildController::getInstance()->constants;
+    const FunBuildController::Constants& constants = buildings()->constants;
     if (item.type != ITEM_SUPPLIES) return 0;
     if (item.type2 == static_cast<int>(ResourceType::Iron)) return constants.ironLevel;
     return item.type2 == static_cast<int>(ResourceType::Stone) ? constants.stoneLevel : 0;
@@ -64,7 +64,7 @@ bool ToolController::buyTool(int type, int shopId, int count, const Outcome& out
 
 void ToolController::reportPurchase(const ToolInfo& item, int count, int total, const std::string& source) {
     if (data()->publishChannel == "beta") return;
-    FBUtilies::appEventPurchaseItem(item.page, data()->playerInfo.level, FunBuildController::getInstance()->getMainCityLv(), item.itemId,
+    FBUtilies::appEventPurchaseItem(item.page, data()->playerInfo.level, buildings()->getMainCityLv(), item.itemId,
                                     std::to_string(item.itemId), static_cast<int>(item.price), count, total, source);
 }
 
@@ -92,13 +92,13 @@ bool ToolController::isNewVersionGoods(const std::string& version) {
 }
 
 bool ToolController::isShieldRefused(const ToolInfo& item) {
-    const bool isRefused = item.type == ITEM_STATUS && item.type2 == shieldKind && QueueController::getInstance()->checkMarchStatus();
+    const bool isRefused = item.type == ITEM_STATUS && item.type2 == shieldKind && queues()->checkMarchStatus();
     if (isRefused) flyHintById("200280");
     return isRefused;
 }
 
 bool ToolController::isStaminaRefused(const ToolInfo& item) {
-    const bool isRefused = item.itemId == itemIds::stamina && WorldController::getInstance()->stamina >= data()->worldConfig.monsterCount;
+    const bool isRefused = item.itemId == itemIds::stamina && world()->stamina >= data()->worldConfig.monsterCount;
     if (isRefused) flyHintById("240033");
     return isRefused;
 }
@@ -106,7 +106,7 @@ bool ToolController::isStaminaRefused(const ToolInfo& item) {
 bool ToolController::isRefused(const ToolInfo& item) const {
     if (isShieldRefused(item)) return true;
     const int neededLevel = std::max(item.lvLimit, unlockLevel(item));
-    if (FunBuildController::getInstance()->getMainCityLv() >= neededLevel) return isStaminaRefused(item);
+    if (buildings()->getMainCityLv() >= neededLevel) return isStaminaRefused(item);
     CCCommonUtils::flyHint("", "", lang("240018", std::to_string(neededLevel), item.getName()));
     return true;
 }
@@ -184,7 +184,7 @@ void ToolController::retUseTool(Dictionary* answer) {
         CCCommonUtils::flyHint(item.picture(), lang("240012"), lang("240013", name));
 
     if (Dictionary* effect = answer->dictForKey("itemEffectObj")) {
-        if (itemId >= itemIds::firstQueue && itemId <= itemIds::lastQueue) QueueController::getInstance()->openQueue(effect);
+        if (itemId >= itemIds::firstQueue && itemId <= itemIds::lastQueue) queues()->openQueue(effect);
         if (const Array* statuses = effect->arrayForKey("status")) takeStatuses(item, statuses);
         if (item.type == ITEM_STATUS) post("msg.item.status.time.change", Integer::create(item.type2));
         takeTotals(effect);
@@ -194,9 +194,9 @@ void ToolController::retUseTool(Dictionary* answer) {
 
 /// The rewards are totals, so they go into the model now: by the time the dialog closes they may be stale.
 void ToolController::openChest(Dictionary* answer) {
-    PopupViewController::getInstance()->addPopupView(ChestUseView::create(answer));
+    popups()->addPopupView(ChestUseView::create(answer));
     const Dictionary* effect = answer->dictForKey("itemEffectObj");
-    if (Array* rewards = effect ? effect->arrayForKey("reward") : nullptr) RewardController::getInstance()->retReward(rewards, false);
+    if (Array* rewards = effect ? effect->arrayForKey("reward") : nullptr) prizes()->retReward(rewards, false);
 }
 
 void ToolController::takeStatuses(const ToolInfo& item, const Array* statuses) {
@@ -211,14 +211,14 @@ void ToolController::takeStatuses(const ToolInfo& item, const Array* statuses) {
 }
 
 void ToolController::setGold(int gold) {
-    if (UIComponent::exists()) UIComponent::getInstance()->updateGold(gold);
+    if (UIComponent::exists()) hud()->updateGold(gold);
     data()->playerInfo.gold = gold;
 }
 
 void ToolController::takeTotals(const Dictionary* effect) {
     if (effect->has("stamina")) {
-        WorldController::getInstance()->stamina = effect->intForKey("stamina");
-        take(effect, "lastStaminaTime", WorldController::getInstance()->lastStaminaTime);
+        world()->stamina = effect->intForKey("stamina");
+        take(effect, "lastStaminaTime", world()->lastStaminaTime);
         post("msg_currentStamine");
     }
     if (effect->has("remainGold")) setGold(effect->intForKey("remainGold"));
@@ -226,7 +226,7 @@ void ToolController::takeTotals(const Dictionary* effect) {
         take(vip, "score", data()->playerInfo.vipScore);
         take(vip, "vipEndTime", data()->playerInfo.vipEndTime);
         data()->playerInfo.updateVipEffect(false);
-        FunBuildController::getInstance()->checkFreeTime(true);
+        buildings()->checkFreeTime(true);
         post("vip.refresh");
     }
     if (effect->has("freeFromItem")) data()->sacrificeInfo.setPrayCountFromItem(effect->intForKey("freeFromItem"));

@@ -329,7 +329,7 @@ void ArmyController::takeAdvanceBack(const ArmyInfo& kind) {
 
 /// The queue is freed as the request leaves. Unless that is granted, the server still holds the batch: it waits here again.
 Outcome ArmyController::afterCollecting(const std::string& id, const std::string& queueUuid) {
-    const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
+    const QueueInfo* queue = QueueController::find(queues()->getQueueQidByUuid(queueUuid));
     return Outcome().failed([id, job = queue ? *queue : QueueInfo()] {
         if (!s_instance) return;
         if (const ArmyInfo* kind = findSoldiers(id) ? findSoldiers(id) : findTraps(id)) s_instance->takeAdvanceBack(*kind);
@@ -339,21 +339,20 @@ Outcome ArmyController::afterCollecting(const std::string& id, const std::string
 }
 
 int ArmyController::costCD(int queueKey, const std::string& itemId) {
-    ToolInfo* item = itemId.empty() ? nullptr : &ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+    ToolInfo* item = itemId.empty() ? nullptr : &items()->getToolInfoById(text::toInt(itemId));
     if (item && item->getCNT() < 1) {
         CCCommonUtils::flyText(lang("220173"));
         return 0;
     }
-    QueueController* queues = QueueController::getInstance();
-    const int qid = queues->getQueueQidByKey(std::to_string(queueKey));
+    const int qid = queues()->getQueueQidByKey(std::to_string(queueKey));
     if (qid <= 0) return 0;
     if (item) item->setCNT(item->getCNT() - 1);
     const auto giveBack = [itemId] {
         if (itemId.empty() || !s_instance) return;
-        ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+        ToolInfo& spent = items()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     };
-    queues->speedUpWithItem(qid, itemId, Outcome().failed(giveBack));
+    queues()->speedUpWithItem(qid, itemId, Outcome().failed(giveBack));
     return 1;
 }
 

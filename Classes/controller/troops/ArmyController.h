@@ -100,4 +100,6 @@ private:
     std::map<std::string, double> m_advancedPower;  // by kind
 };
 
+inline ArmyController* armies() { return ArmyController::getInstance(); }
+
 }

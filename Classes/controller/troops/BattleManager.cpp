@@ -35,7 +35,7 @@ std::string BattleManager::getWalkDirect(const std::string& direction) {
 
 void BattleManager::requestBattleInfo(int, int, int energyCost) {
     data()->energy -= energyCost;
-    if (UIComponent::exists()) UIComponent::getInstance()->doUIHide();
+    if (UIComponent::exists()) hud()->doUIHide();
     parseBattleReport();
     goToBattle();
 }
@@ -46,9 +46,8 @@ void BattleManager::mailFightReport(const std::string& reportUid) {
 }
 
 void BattleManager::goToBattle(Object*) {
-    SceneController* scenes = SceneController::getInstance();
-    if (!scenes->isGotoSelfScene(SCENE_ID_BATTLE)) m_returnSceneId = scenes->getCurrentSceneId();
-    scenes->gotoSceneById(SCENE_ID_BATTLE, false, true, 1);
+    if (!scenes()->isGotoSelfScene(SCENE_ID_BATTLE)) m_returnSceneId = scenes()->getCurrentSceneId();
+    scenes()->gotoSceneById(SCENE_ID_BATTLE, false, true, 1);
     post("_msg_transition_finished");
 }
 

@@ -24,7 +24,7 @@ constexpr int unlimited = std::numeric_limits<int>::max();
 
 double effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 int limited(double number) { return std::max(0, wholeNumber(number)); }
-const FunBuildInfo& building(int id) { return FunBuildController::getInstance()->getFunbuildById(id); }
+const FunBuildInfo& building(int id) { return buildings()->getFunbuildById(id); }
 std::string memoryKey(const ArmyInfo& kind) { return "trap_" + kind.armyId; }
 
 int unitCost(const ArmyInfo& kind, ResourceType resource) {
@@ -40,10 +40,7 @@ int unitCost(const ArmyInfo& kind, ResourceType resource) {
 
 // Counts
 
-int TrainingOrder::roomForTraps() {
-    const ArmyController* armies = ArmyController::getInstance();
-    return armies->getMaxNumByType(ArmyController::Traps) - armies->getFortTotalCount();
-}
+int TrainingOrder::roomForTraps() { return armies()->getMaxNumByType(ArmyController::Traps) - armies()->getFortTotalCount(); }
 
 bool TrainingOrder::isUnlocked(const ArmyInfo& kind) {
     return static_cast<int>(effect(kind.isArmy ? effects::SoldierLevel : effects::TrapLevel)) >= kind.unlockOrder;
@@ -51,7 +48,7 @@ bool TrainingOrder::isUnlocked(const ArmyInfo& kind) {
 
 int TrainingOrder::maximum() const {
     if (m_kind.isArmy) {
-        const int room = building(FUN_BUILD_MAIN_CITY_ID).para2 - ArmyController::getInstance()->getTotalArmy();
+        const int room = building(FUN_BUILD_MAIN_CITY_ID).para2 - armies()->getTotalArmy();
         return std::max(0, std::min(building(m_buildingId).para1, room));
     }
     const int batch = m_rules == Rules::Wall ? building(m_buildingId).para4 : unlimited;
@@ -77,14 +74,14 @@ bool TrainingOrder::canBeGiven() const { return isUnlocked(m_kind) && (m_kind.is
 
 int TrainingOrder::suggested() const {
     if (m_kind.isArmy) return maximum();
-    const int last = UserDefaults::sharedUserDefault()->getIntegerForKey(memoryKey(m_kind));
+    const int last = defaults()->getIntegerForKey(memoryKey(m_kind));
     return std::min(maximum(), last >= 1 ? last : affordable());
 }
 
 void TrainingOrder::remember(int count) const {
     if (m_kind.isArmy) return;
-    UserDefaults::sharedUserDefault()->setIntegerForKey(memoryKey(m_kind), count);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setIntegerForKey(memoryKey(m_kind), count);
+    defaults()->flush();
 }
 
 // Costs
@@ -108,7 +105,7 @@ bool TrainingOrder::isShort(int count) const {
     return std::any_of(std::begin(resources), std::end(resources), [&](ResourceType each) { return missing(each, count) > 0; });
 }
 
-int TrainingOrder::seconds(int count) const { return ArmyController::getInstance()->getTrainTime(count, m_kind, m_buildingId); }
+int TrainingOrder::seconds(int count) const { return armies()->getTrainTime(count, m_kind, m_buildingId); }
 
 int TrainingOrder::goldForResources(int count) const {
     int gold = 0;

@@ -30,13 +30,13 @@ const PurgeAtLogOut s_purge(&TroopsController::purgeData);
 
 const EnterInitStep s_marchSlots(19, [](Dictionary* state) {
     const Dictionary* march = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("march");
-    TroopsController::getInstance()->maxHeroCount = march && march->has("k1") ? march->intForKey("k1") : 1;
+    troops()->maxHeroCount = march && march->has("k1") ? march->intForKey("k1") : 1;
 });
 
 const EnterInitStep s_wall(21, [](Dictionary* state) {
     const Dictionary* wall = CCCommonUtils::castDict(state->objectForKey("wall"));
-    take(wall, "autoType", TroopsController::getInstance()->autoType);
-    if (wall->has("defense")) TroopsController::getInstance()->initDefenceData(wall->dictForKey("defense"));
+    take(wall, "autoType", troops()->autoType);
+    if (wall->has("defense")) troops()->initDefenceData(wall->dictForKey("defense"));
 });
 
 GeneralInfo* findGeneral(const std::string& uuid) {
@@ -68,14 +68,13 @@ void TroopsController::purgeData() {
 // The march
 
 int TroopsController::getMaxSoilder() {
-    FunBuildController* buildings = FunBuildController::getInstance();
     const int base =
-        buildings->getFunbuildById(buildings->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND)).para1 + buildings->constants.marchSoldiers;
+        buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND)).para1 + buildings()->constants.marchSoldiers;
     const double raised = std::floor(base * (100.0 + CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent)) / 100);
     return static_cast<int>(raised + CCCommonUtils::getEffectValueByNum(effects::MarchSize));
 }
 
-int TroopsController::getMaxSendTime() { return FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).para2; }
+int TroopsController::getMaxSendTime() { return buildings()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).para2; }
 
 int TroopsController::choose(int& chosen, int count, const std::string& kind) {
     const int more = std::min(std::max(0, count) - chosen, freeSoldiers[kind]);
@@ -98,8 +97,7 @@ int TroopsController::updateTmpBattleData(const std::string& id, int count, cons
 void TroopsController::makeLoadNum(const std::string&, int, bool withGenerals) {
     totalLoad = 0;
     for (const auto& [id, count] : battleSoldiers)
-        if (const ArmyInfo* kind = ArmyController::findSoldiers(id))
-            totalLoad += std::floor(ArmyController::getInstance()->getLoad(*kind, withGenerals, count));
+        if (const ArmyInfo* kind = ArmyController::findSoldiers(id)) totalLoad += std::floor(armies()->getLoad(*kind, withGenerals, count));
     post("msg_troops_battle_load");
 }
 
@@ -168,7 +166,7 @@ void TroopsController::sendOut(const Counts& soldiers) {
 }
 
 void TroopsController::reFreshDefInfo() {
-    auto& posts = GeneralManager::getInstance()->generalSlots;
+    auto& posts = generals()->generalSlots;
     for (const auto& sent : generalsToSend) {
         const auto held = std::find_if(posts.begin(), posts.end(), [&](const auto& each) { return each.second == sent.second; });
         if (held != posts.end()) held->second.clear();

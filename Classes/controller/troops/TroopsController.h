@@ -79,4 +79,6 @@ private:
     Counts m_savedSoldiers;
 };
 
+inline TroopsController* troops() { return TroopsController::getInstance(); }
+
 }

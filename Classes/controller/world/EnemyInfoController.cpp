@@ -13,7 +13,7 @@ Ref<EnemyInfoController> s_instance;
 const PurgeAtLogOut s_purge(&EnemyInfoController::purgeData);
 
 const EnterInitStep s_state(18, [](Dictionary* state) {
-    EnemyInfoController* controller = EnemyInfoController::getInstance();
+    EnemyInfoController* controller = watchtower();
     controller->enemies.clear();
     const Dictionary* world = state->dictForKey("world");
     const Array* seen = world ? world->arrayForKey("enemy") : nullptr;
@@ -69,7 +69,7 @@ EnemyInfo* EnemyInfoController::find(const std::string& marchId) {
 void EnemyInfoController::removeHeadingFor(int tile, bool onlyAttacks) {
     const auto headsThere = [=](const EnemyInfo& enemy) {
         if (onlyAttacks && enemy.type != MethodBattle && enemy.type != MethodRally) return false;
-        const MarchInfo* march = WorldController::getInstance()->findMarch(enemy.uid);
+        const MarchInfo* march = world()->findMarch(enemy.uid);
         return march && march->dp == tile;
     };
     enemies.erase(std::remove_if(enemies.begin(), enemies.end(), headsThere), enemies.end());

@@ -36,4 +36,6 @@ private:
     int worstType() const;
 };
 
+inline EnemyInfoController* watchtower() { return EnemyInfoController::getInstance(); }
+
 }

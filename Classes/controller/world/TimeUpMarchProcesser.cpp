@@ -16,7 +16,7 @@ constexpr int mostQuestions = 3;
 Ref<TimeUpMarchProcesser> s_instance;
 const PurgeAtLogOut s_purge([] { s_instance = nullptr; });
 
-double mapTime() { return WorldController::getInstance()->getTime(); }
+double mapTime() { return world()->getTime(); }
 }
 
 TimeUpMarchProcesser* TimeUpMarchProcesser::getInstance() {
@@ -59,20 +59,19 @@ void TimeUpMarchProcesser::requestDataBack(const Dictionary* answer) {
     if (!answer) return;
     const Array* army = answer->arrayForKey("army");
     for (unsigned i = 0; army && i < army->count(); ++i)
-        if (Dictionary* kind = army->dictAt(i)) ArmyController::getInstance()->refreshArmyFreeNum(kind);
-    WorldController* world = WorldController::getInstance();
+        if (Dictionary* kind = army->dictAt(i)) armies()->refreshArmyFreeNum(kind);
     // The records stay, for this answer may cross the news of a fight that the map has still to show.
     const Array* rows = answer->arrayForKey("m");
-    world->replaceOwnMarches(rows, true);
-    for (auto& [uuid, march] : world->marches) march.pushed |= march.isOwn();
+    world()->replaceOwnMarches(rows, true);
+    for (auto& [uuid, march] : world()->marches) march.pushed |= march.isOwn();
     // Who is home here, but not yet there, brings his load only when the server says so.
     for (unsigned i = 0; rows && i < rows->count(); ++i)
-        if (const Dictionary* row = rows->dictAt(i); row && !world->findMarch(row->stringForKey("uuid")))
+        if (const Dictionary* row = rows->dictAt(i); row && !world()->findMarch(row->stringForKey("uuid")))
             addTimeUpMarch(row->stringForKey("uuid"));
     const auto isHomeAtLast = [&](const std::string& uuid) {
-        return m_questions[uuid] > 1 && !m_waiting.count(uuid) && !world->findMarch(uuid);
+        return m_questions[uuid] > 1 && !m_waiting.count(uuid) && !world()->findMarch(uuid);
     };
-    if (std::any_of(waited.begin(), waited.end(), isHomeAtLast)) world->updateTroop("");
+    if (std::any_of(waited.begin(), waited.end(), isHomeAtLast)) world()->updateTroop("");
 }
 
 }

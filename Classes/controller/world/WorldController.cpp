@@ -35,26 +35,25 @@ void takeWorld(Dictionary* state) {
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
     // Whoever had set out is away in the army that comes with this state.
-    TroopsController::getInstance()->cancelSaveBattle();
+    troops()->cancelSaveBattle();
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
     // After a lost link: what became of the others' marches, and of the land, has not been heard.
     controller->removeOthersMarches();
     if (WorldMapView* view = WorldMapView::instance()) view->enterAgain();
     if (tile) CityCrashView::uncover();
-    GlobalData* data = GlobalData::shared();
-    data->cityInfoTime = controller->getTime();
-    data->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
+    data()->cityInfoTime = controller->getTime();
+    data()->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
 }
 
 void takeConstants(Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
-    WorldController::getInstance()->territoryValue = CCCommonUtils::castDict(config->objectForKey("alliance_territory"))->intForKey("k3");
+    world()->territoryValue = CCCommonUtils::castDict(config->objectForKey("alliance_territory"))->intForKey("k3");
 }
 
 const EnterInitStep s_world(8, &takeWorld);
 const EnterInitStep s_lord(10, [](Dictionary* state) {
-    if (const Dictionary* lord = state->dictForKey("lord")) WorldController::getInstance()->monsterLevel = lord->intForKey("pveLevel");
+    if (const Dictionary* lord = state->dictForKey("lord")) world()->monsterLevel = lord->intForKey("pveLevel");
 });
 const EnterInitStep s_constants(19, &takeConstants);
 const EnterInitStep s_kingdoms(44, [](Dictionary*) {

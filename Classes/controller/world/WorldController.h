@@ -204,4 +204,6 @@ private:
     std::set<std::string> m_homecomers;  // the marches that have come home
 };
 
+inline WorldController* world() { return WorldController::getInstance(); }
+
 }

@@ -49,14 +49,14 @@ void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int l
 
 void WorldController::showMarchAlert(int count) {
     const int* science = std::find_if(std::begin(marchCountSciences), std::end(marchCountSciences),
-                                      [](int id) { return ScienceController::getInstance()->getScienceLevel(id) == 0; });
+                                      [](int id) { return research()->getScienceLevel(id) == 0; });
     if (science == std::end(marchCountSciences)) {
         YesNoDialog::showYesDialog(lang("200229", std::to_string(count)));
         return;
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(*science));
     const std::string message = lang("200225", std::to_string(count), name) + "\n\n" + lang("103048") + "\n";
-    Callback* research = Callback::create(GuideController::share(), &GuideController::startScienceGuide);
+    Callback* research = Callback::create(guide(), &GuideController::startScienceGuide);
     YesNoDialog* dialog = YesNoDialog::show(message, Callback::create(this, &WorldController::startVIPGuide), 0, false, research);
     if (!dialog) return;
     dialog->offerSecondWay(lang("200227"));
@@ -65,15 +65,14 @@ void WorldController::showMarchAlert(int count) {
 
 Outcome WorldController::settingOut(Outcome outcome, int staminaCost) {
     if (staminaCost) resetStaime(stamina - staminaCost, lastStaminaTime);
-    outcome.granted(
-        [soldiers = TroopsController::getInstance()->takeSavedBattle()] { TroopsController::getInstance()->sendOut(soldiers); });
+    outcome.granted([soldiers = troops()->takeSavedBattle()] { troops()->sendOut(soldiers); });
     return outcome.failed([staminaCost] {
         WorldController* world = getInstance();
         if (staminaCost) world->resetStaime(world->stamina + staminaCost, world->lastStaminaTime);
     });
 }
 
-void WorldController::startVIPGuide() { UIComponent::getInstance()->onVipBtnClick(nullptr, {}); }
+void WorldController::startVIPGuide() { hud()->onVipBtnClick(nullptr, {}); }
 
 double WorldController::getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor) {
     const WorldConfig& config = data()->worldConfig;

@@ -3,6 +3,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCMathUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -100,7 +101,7 @@ bool WorldController::isInRelicRect(Point tile) {
 }
 
 bool WorldController::isInFresherForbidenArea(int index) {
-    const std::vector<std::string> parts = CCCommonUtils::splitString(GlobalData::shared()->worldConfig.city, "|");
+    const std::vector<std::string> parts = CCCommonUtils::splitString(data()->worldConfig.city, "|");
     const std::vector<std::string> sizes = CCCommonUtils::splitString(parts.empty() ? "" : parts[0], ";");
     if (sizes.size() < 2) return true;
     const Tile tile = tileOf(index);

@@ -23,8 +23,6 @@ namespace game {
 namespace {
 constexpr int spritesMovedInAFrame = 20;
 
-QueueController* queues() { return QueueController::getInstance(); }
-
 /// Those that do not stay at their target.
 bool turnsByItself(const MarchInfo& march) {
     return march.mType == MethodScout || march.mType == MethodTrade || march.mType == MethodMonster ||
@@ -111,7 +109,8 @@ void WorldController::initMarchInfo(const Array* rows) {
 }
 
 bool WorldController::isHomeAlready(const Dictionary& row) const {
-    return m_homecomers.count(row.stringForKey("uuid")) && row.intForKey("sType") != MarchInfo::AtTarget && row.intForKey("et") <= getTime();
+    return m_homecomers.count(row.stringForKey("uuid")) && row.intForKey("sType") != MarchInfo::AtTarget &&
+           row.intForKey("et") <= getTime();
 }
 
 void WorldController::joinRalliesUnderWay() {
@@ -245,14 +244,14 @@ void WorldController::onTroopBack(Object* answer) {
     if (!troops) return;
     if (const Array* soldiers = troops->arrayForKey("soldiers")) {
         for (unsigned i = 0; i < soldiers->count(); ++i)
-            if (Dictionary* kind = soldiers->dictAt(i)) ArmyController::getInstance()->refreshArmyFreeNum(kind);
+            if (Dictionary* kind = soldiers->dictAt(i)) armies()->refreshArmyFreeNum(kind);
         post("msg_troops_back");
     }
     if (const Array* generals = troops->arrayForKey("generals"); generals && generals->count())
         GeneralManager::getInstance()->returnFromMarch(*generals);
     if (!troops->has("gold")) return;
     data()->playerInfo.gold = troops->intForKey("gold");
-    UIComponent::getInstance()->updateGold(data()->playerInfo.gold);
+    hud()->updateGold(data()->playerInfo.gold);
 }
 
 // Marches of which the server knows nothing

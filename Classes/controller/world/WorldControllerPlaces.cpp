@@ -101,7 +101,7 @@ void WorldController::sendClientPushRequest(ClientWorldPushType) { request::inco
 void WorldController::onCityMoved(int index) {
     SoundController::sharedSound()->playEffects("harvest_light");
     // Who was on his way finds nothing there.
-    EnemyInfoController::getInstance()->enemies.clear();
+    watchtower()->enemies.clear();
     cityPoint = getPointByIndex(static_cast<unsigned>(index));
     if (WorldMapView* view = WorldMapView::instance()) view->onCityMoveCallback(String::create(std::to_string(index)));
 }

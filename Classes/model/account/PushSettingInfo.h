@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -15,13 +16,13 @@ public:
     void parse(Dictionary* data) {
         type = data->intForKey("type");
         status = data->intForKey("status");
-        sound = UserDefaults::sharedUserDefault()->getIntegerForKey(soundKey(), data->intForKey("audio"));
+        sound = defaults()->getIntegerForKey(soundKey(), data->intForKey("audio"));
     }
     /// Also for the next start: the server is never told of it.
     void setSound(int on) {
         sound = on;
-        UserDefaults::sharedUserDefault()->setIntegerForKey(soundKey(), on);
-        UserDefaults::sharedUserDefault()->flush();
+        defaults()->setIntegerForKey(soundKey(), on);
+        defaults()->flush();
     }
     int status = 0, type = 0, sound = 0;
 

@@ -71,7 +71,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));
     if (data->arrayForKey("allianceScience") && uid == ownAlliance().uid)
-        ScienceController::getInstance()->initAllianceScienceData(data->arrayForKey("allianceScience"));
+        research()->initAllianceScienceData(data->arrayForKey("allianceScience"));
     take(data, "serverId", serverId);
 }
 
@@ -96,8 +96,8 @@ void AllianceInfo::reset() {
     // The next alliance tells only the titles that it has chosen.
     for (std::string& title : rankNames) title.clear();
 
-    ScienceController::getInstance()->onQuitAlliance();
-    ChatController::getInstance()->forgetAlliance();
+    research()->onQuitAlliance();
+    chat()->forgetAlliance();
     data()->playerInfo.isFirstJoin = 1;
     ChatServiceLumo::resetPlayerFirstJoinAlliance();
 }

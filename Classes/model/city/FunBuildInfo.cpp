@@ -1,6 +1,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -44,7 +45,7 @@ void announceNextLevel(const FunBuildInfo& building) {
     for (const std::string& key : next->keys()) row->setObject(next->objectForKey(key), key);
     row->setString(std::to_string(building.type), "itemId");
     row->setString(std::to_string(building.pos), "pos");
-    FunBuildController::getInstance()->initSetUpBuildingInfo(row);
+    buildings()->initSetUpBuildingInfo(row);
 }
 }
 
@@ -65,7 +66,7 @@ void FunBuildInfo::SetInfoFromXml(Dictionary* row) {
     awaitingServer = boughtInstantly = false;
     updateTime = effectTime = 0;
     store = destroy_time = previousExp = 0;
-    refreshTime = type >= FUN_BUILD_STONE && type <= FUN_BUILD_SILVER ? GlobalData::shared()->getWorldTime() : 0;
+    refreshTime = type >= FUN_BUILD_STONE && type <= FUN_BUILD_SILVER ? data()->getWorldTime() : 0;
     nextLevelParas = parasAfter(row, type + level + 1);
 }
 
@@ -87,8 +88,8 @@ void FunBuildInfo::SetInfoFromServer(Dictionary* data) {
 
 void FunBuildInfo::rememberLevel() const {
     if (type != FUN_BUILD_MAIN) return;
-    UserDefaults::sharedUserDefault()->setIntegerForKey("fun_build_main_level", level);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setIntegerForKey("fun_build_main_level", level);
+    defaults()->flush();
 }
 
 int FunBuildInfo::cost(ResourceType resource) const {
@@ -116,8 +117,7 @@ bool FunBuildInfo::isStanding() const {
 bool FunBuildInfo::isUnLock() const {
     for (const std::string& entry : CCCommonUtils::splitString(building, "|")) {
         const std::vector<std::string> need = CCCommonUtils::splitString(entry, ";");
-        if (need.size() < 2 || !FunBuildController::getInstance()->isExistBuildByTypeLv(text::toInt(need[0]), text::toInt(need[1])))
-            return false;
+        if (need.size() < 2 || !buildings()->isExistBuildByTypeLv(text::toInt(need[0]), text::toInt(need[1]))) return false;
     }
     return true;
 }

@@ -22,14 +22,12 @@ QueueInfo::QueueInfo(Dictionary* data) {
     if (type == TYPE_BUILDING) {
         itemId = bldType;
         key = std::to_string(FunBuildController::getBuildKey(bldType, data->intForKey("pos")));
-        FunBuildController::getInstance()->pushBuildQueue(rowOf({{"itemId", bldType}, {"pos", data->intForKey("pos")}}));
+        buildings()->pushBuildQueue(rowOf({{"itemId", bldType}, {"pos", data->intForKey("pos")}}));
     } else if (type <= TYPE_AFFAIR || type == TYPE_SCIENCE || type == TYPE_AFFAIR2) {
         key = QueueController::getKey(itemId, type);
     }
 }
 
-double QueueInfo::getTime() const {
-    return type == TYPE_MARCH ? WorldController::getInstance()->getTime() : GlobalData::shared()->getWorldTime();
-}
+double QueueInfo::getTime() const { return type == TYPE_MARCH ? world()->getTime() : data()->getWorldTime(); }
 
 }

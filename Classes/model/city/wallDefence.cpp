@@ -1,6 +1,7 @@
 #include "Classes/model/city/wallDefence.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -12,14 +13,13 @@ namespace game {
 
 namespace {
 int burnedPerHour() {
-    const GlobalData* data = GlobalData::shared();
-    if (data->isCrossFight) return data->worldBossFire;
-    return data->worldConfig.fire2[data->relicState == 0 ? WorldConfig::BurnedInRelicArea : WorldConfig::BurnedPerHour];
+    if (data()->isCrossFight) return data()->worldBossFire;
+    return data()->worldConfig.fire2[data()->relicState == 0 ? WorldConfig::BurnedInRelicArea : WorldConfig::BurnedPerHour];
 }
 }
 
 int fullWallDefence() {
-    const auto& buildings = GlobalData::shared()->buildingList;
+    const auto& buildings = data()->buildingList;
     const auto wall = buildings.find(FUN_BUILD_WALL_ID);
     const double base = wall == buildings.end() ? 0 : wall->second.para2;
     return wholeNumber((base + CCCommonUtils::getEffectValueByNum(effects::WallDefence)) *
@@ -28,11 +28,10 @@ int fullWallDefence() {
 
 int presentWallDefence() {
     constexpr int secondsPerHour = 3600;
-    const GlobalData* data = GlobalData::shared();
-    const double time = WorldController::getInstance()->getTime();
-    if (time >= data->cityFireTime) return data->cityDefValue;
-    const double burning = std::max(0.0, time - data->cityInfoTime);
-    return std::max(0, data->cityDefValue - static_cast<int>(burning * burnedPerHour() / secondsPerHour));
+    const double time = world()->getTime();
+    if (time >= data()->cityFireTime) return data()->cityDefValue;
+    const double burning = std::max(0.0, time - data()->cityInfoTime);
+    return std::max(0, data()->cityDefValue - static_cast<int>(burning * burnedPerHour() / secondsPerHour));
 }
 
 }

@@ -64,7 +64,7 @@ void ActivityEventObj::parse(const Dictionary* data) {
 }
 
 int ActivityEventObj::getCurrentLevelActivity() const {
-    const int now = GlobalData::shared()->getWorldTime();
+    const int now = data()->getWorldTime();
     if (now < startTime) return 0;
     const auto running = std::find_if(m_phases.begin(), m_phases.end(), [now](const Ref<ActivityEventObj>& phase) {
         return phase->startTime <= now && now <= phase->endTime;

@@ -13,7 +13,7 @@ namespace {
 constexpr int byCastleLevel = 1;
 
 int castleLevel() {
-    const auto found = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_MAIN));
+    const auto found = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_MAIN));
     return found == data()->buildingList.end() ? 0 : found->second.level;
 }
 

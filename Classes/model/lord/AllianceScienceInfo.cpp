@@ -53,7 +53,7 @@ void AllianceScienceInfo::takeProgress(const Dictionary* data) {
 }
 
 void AllianceScienceInfo::addToEffects(float value) const {
-    for (int effect : numbersIn(para1, ";")) ScienceController::getInstance()->allianceEffects[effect] += value;
+    for (int effect : numbersIn(para1, ";")) research()->allianceEffects[effect] += value;
 }
 
 void AllianceScienceInfo::clearDonations() {

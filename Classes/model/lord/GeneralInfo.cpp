@@ -20,7 +20,7 @@ GeneralInfo::GeneralInfo(Dictionary* data)
       num(data->intForKey("num")) {
     updateGeneralData(data);
     color = 0;
-    for (const char* tree : {skillTree::war, skillTree::growth}) GeneralManager::getInstance()->addGeneralAbility(*this, tree);
+    for (const char* tree : {skillTree::war, skillTree::growth}) generals()->addGeneralAbility(*this, tree);
     takeSkillLevels(data);
 }
 
@@ -58,14 +58,14 @@ void GeneralInfo::setXMLGeneralInfo(const std::string& id) {
         costSecond = cost[1];
     }
     ability = row->stringForKey("ability");
-    GeneralManager::getInstance()->addGeneralAbility(*this, ability);
+    generals()->addGeneralAbility(*this, ability);
     exp = 0;
     maxExp = firstMaxExp;
     name = getName();
 }
 
 void GeneralInfo::parseCDTime(Dictionary* data) {
-    auto& records = GeneralManager::getInstance()->cdRecords;
+    auto& records = generals()->cdRecords;
     records.clear();
     const Array* skills = data->arrayForKey("skill");
     for (unsigned i = 0; skills && i < skills->count(); ++i) {

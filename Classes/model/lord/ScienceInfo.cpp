@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 bool stands(int type, int level) {
-    for (const auto& [id, building] : GlobalData::shared()->buildingList)
+    for (const auto& [id, building] : data()->buildingList)
         if (building.type == type && building.level >= level && (building.state == FUN_BUILD_NORMAL || building.state == FUN_BUILD_UPING))
             return true;
     return false;
@@ -67,7 +67,7 @@ int ScienceItemInfo::getSecondsLeft() const { return std::max(0, endTime - now()
 int ScienceItemInfo::getCondition() const {
     const std::vector<int> needed = numbersIn(scienceCondition, ";");
     return static_cast<int>(std::count_if(needed.begin(), needed.end(), [](int need) {
-        const ScienceItemInfo* other = GlobalData::shared()->scienceInfo.find(need - need % 100);
+        const ScienceItemInfo* other = data()->scienceInfo.find(need - need % 100);
         return !other || other->level < need % 100;
     }));
 }

@@ -53,7 +53,7 @@ void keep(const Dictionary* report, const char* key, Ref<T>& member) {
 Array* rewardOf(const Dictionary* report) {
     if (Array* list = report->arrayForKey("reward")) return list;
     const std::string id = report->stringForKey("reward");
-    return id.empty() ? nullptr : RewardController::getInstance()->getBossReward(id);
+    return id.empty() ? nullptr : prizes()->getBossReward(id);
 }
 }
 

@@ -45,7 +45,7 @@ void AchievementInfo::updateData(const Dictionary* data) {
 }
 
 bool AchievementInfo::refreshVisibleFlag() {
-    const bool shows = FunBuildController::getInstance()->getMainCityLv() >= showLevel;
+    const bool shows = buildings()->getMainCityLv() >= showLevel;
     return std::exchange(isVisible, shows) != shows;
 }
 

@@ -42,9 +42,9 @@ ToolInfo::ToolInfo(const Dictionary* row) {
 }
 
 void ToolInfo::setCNT(int number) {
-    if (number > count) ToolController::getInstance()->addToNewGoodsList(itemId);
+    if (number > count) items()->addToNewGoodsList(itemId);
     count = std::max(0, number);
-    if (number <= 0) ToolController::getInstance()->removeFromNewGoodsList(itemId);
+    if (number <= 0) items()->removeFromNewGoodsList(itemId);
 }
 
 void ToolInfo::SetInfoFromServer(const Dictionary* data, bool raw) {

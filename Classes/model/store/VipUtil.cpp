@@ -1,5 +1,6 @@
 #include "Classes/model/store/VipUtil.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -16,14 +17,14 @@ int VipUtil::getVipLevel(long points) {
 }
 
 int VipUtil::getVipItemValueByKey(const std::string& id, const std::string& key) {
-    const auto& rows = GlobalData::shared()->vipRows;
+    const auto& rows = data()->vipRows;
     const auto row = rows.find(id);
     return row == rows.end() ? 0 : row->second->intForKey(key);
 }
 
 int VipUtil::getCurVipValueByKey(const std::string& key) {
-    const PlayerInfo& player = GlobalData::shared()->playerInfo;
-    if (player.vipEndTime <= GlobalData::shared()->getWorldTime()) return 0;
+    const PlayerInfo& player = data()->playerInfo;
+    if (player.vipEndTime <= data()->getWorldTime()) return 0;
     return getVipItemValueByKey(std::to_string(VipConstants::VIP_DATA_ID_OFFSET + getVipLevel(player.vipScore) - 1), key);
 }
 

@@ -6,8 +6,7 @@
 namespace game {
 
 TreatInfo::TreatInfo(Dictionary* data) : armyId(data->stringForKey("id")), dead(data->intForKey("dead")), heal(data->intForKey("heal")) {
-    if (!data->stringForKey("finish").empty())
-        ArmyController::getInstance()->setTreatFinishTime(worldSeconds(data->doubleForKey("finish")));
+    if (!data->stringForKey("finish").empty()) armies()->setTreatFinishTime(worldSeconds(data->doubleForKey("finish")));
 }
 
 }

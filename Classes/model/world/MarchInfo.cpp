@@ -13,7 +13,7 @@ namespace {
 constexpr double wireSpeed = 100000;
 constexpr double never = std::numeric_limits<int>::max();
 
-double mapTime() { return WorldController::getInstance()->getTime(); }
+double mapTime() { return world()->getTime(); }
 
 std::map<int, MarchSoldierInfo> soldiersOf(const Array* army) {
     std::map<int, MarchSoldierInfo> soldiers;

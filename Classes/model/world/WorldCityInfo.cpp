@@ -12,8 +12,6 @@ namespace game {
 namespace {
 constexpr int fullLives = 5;
 
-WorldController* world() { return WorldController::getInstance(); }
-
 PlayerTileInfo& playerOf(const Dictionary* row) { return world()->players[row->stringForKey("o")]; }
 
 }

@@ -46,8 +46,8 @@ void PushUserGmOff::handleResponse(Dictionary*) { endGame(lang("E100005")); }
 
 void EmailConfirmPush::handleResponse(Dictionary* push) {
     if (!paramsOf(push)) return;
-    UserDefaults::sharedUserDefault()->setIntegerForKey("email_Confirm", 1);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setIntegerForKey("email_Confirm", 1);
+    defaults()->flush();
     post("UserBindOK");
 }
 
@@ -65,7 +65,7 @@ void PlayerInfoPush::handleResponse(Dictionary* push) {
     Dictionary* params = paramsOf(push);
     if (!params) return;
     data()->playerInfo.updateInfo(params);
-    if (UIComponent::exists()) UIComponent::getInstance()->setUserData();
+    if (UIComponent::exists()) hud()->setUserData();
 }
 
 }

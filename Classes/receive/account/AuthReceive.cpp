@@ -1,5 +1,6 @@
 #include "Classes/receive/account/AuthReceive.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
@@ -12,7 +13,7 @@ static EnterReply<DseAuthState> s_entry(&AuthReceive::handleResponse);
 
 void AuthReceive::handleResponse(const DseAuthState& reply) {
     if (reply.pass())
-        request::version(GlobalData::shared()->clientVersion);
+        request::version(data()->clientVersion);
     else if (reply.type() == 1)
         ConnectionDialogs::shared()->endGame("E100021");
     else if (reply.type() == 2)

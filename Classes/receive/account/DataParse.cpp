@@ -40,10 +40,9 @@ void CCCommonUtils::resetData(Dictionary*) {
     data()->playerInfo.setAllianceId("");
     ChatController::purgeData();
     MailController::purgeData();
-    PortActController::getInstance()->signInRows.clear();
-    PortActController::getInstance()->exchangeRows.clear();
-    for (const char* key : {"installFriendsInfo", "inviteFriends", "alliance_member_btn_status"})
-        UserDefaults::sharedUserDefault()->setStringForKey(key, "");
+    port()->signInRows.clear();
+    port()->exchangeRows.clear();
+    for (const char* key : {"installFriendsInfo", "inviteFriends", "alliance_member_btn_status"}) defaults()->setStringForKey(key, "");
 }
 
 }

@@ -204,22 +204,21 @@ const EnterInitStep s_config(19, &CCCommonUtils::initConfigData, Model);
 
 void CCCommonUtils::initConfigData(Dictionary* state) {
     const Dictionary* config = castDict(state->objectForKey("dataConfig"));
-    GlobalData* data = GlobalData::shared();
-    takePlayerConstants(config, data);
-    takePrices(config, data);
-    takeWorldConstants(config, data);
-    takeGeneralConstants(config, data);
+    takePlayerConstants(config, data());
+    takePrices(config, data());
+    takeWorldConstants(config, data());
+    takeGeneralConstants(config, data());
     AchievementController::getInstance()->setOpenFlag(text::toInt(value(config, "function_on", 9)));
     DailyActiveController::shared()->setDailyActiveOpenFlag(text::toInt(value(config, "function_on3", 3)));
-    if (state->has("repayinfo")) RepayController::getInstance()->initRepayInfo(state->dictForKey("repayinfo"));
+    if (state->has("repayinfo")) repay()->initRepayInfo(state->dictForKey("repayinfo"));
     LuaController::getInstance()->initExchangeGiftInfo(state->arrayForKey("exchange_gift"));
-    data->territoryPositive = state->intForKey("territory_positive_effect");
-    data->territoryNegative = state->intForKey("territory_negative_effect");
-    data->recruitedGeneralCount = state->intForKey("recruitedGeneralCount");
+    data()->territoryPositive = state->intForKey("territory_positive_effect");
+    data()->territoryNegative = state->intForKey("territory_negative_effect");
+    data()->recruitedGeneralCount = state->intForKey("recruitedGeneralCount");
     const Dictionary* flush = castDict(state->objectForKey("flushAttr"));
-    data->flushAttrFreeTimes = flush->intForKey("freeTimes");
-    data->flushAttrGoldTimes = flush->intForKey("goldTimes");
-    data->flushAttrTime = flush->intForKey("time");
+    data()->flushAttrFreeTimes = flush->intForKey("freeTimes");
+    data()->flushAttrGoldTimes = flush->intForKey("goldTimes");
+    data()->flushAttrTime = flush->intForKey("time");
 }
 
 }

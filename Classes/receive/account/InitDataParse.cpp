@@ -15,7 +15,7 @@ const PurgeAtLogOut s_purge(&InitDataParse::stop);
 }
 
 void InitDataParse::ask() {
-    const bool isPlaying = SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING;
+    const bool isPlaying = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
     const Outcome wait = isPlaying ? Outcome().blocking() : Outcome();
     request::initialState(CCCommonUtils::getLanguageMark(""), Outcome().granted([wait] {
         if (s_running) s_running->m_wait = wait;

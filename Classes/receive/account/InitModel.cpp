@@ -69,7 +69,7 @@ void initTrain(Dictionary* state) {
     });
 }
 
-void initGeneral(Dictionary* state) { GeneralManager::getInstance()->initGenerals(state->arrayForKey("userGenerals")); }
+void initGeneral(Dictionary* state) { generals()->initGenerals(state->arrayForKey("userGenerals")); }
 
 /// Every kind of the table; records stay where they are, since others point at them.
 void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldiers) {
@@ -113,7 +113,7 @@ void initServerStopTime(Dictionary* state) {
 }
 
 void tellPlatformOfLogIn(const Dictionary* state) {
-    if (data()->isGoogle()) PayController::getInstance()->initGoogle();
+    if (data()->isGoogle()) payments()->initGoogle();
     if (state->has("first_login")) AppLibHelper::fbEventCompletedRegistration();
     if (state->has("two_days_login")) AppLibHelper::sendAdjustTrack("two_days_login");
 }
@@ -122,14 +122,14 @@ void doWhenInitComplete(Dictionary* state) {
     data()->isInitFinish = true;
     data()->isPushReady = true;
     data()->isReInit = false;
-    const bool isFirst = SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING;
+    const bool isFirst = scenes()->getCurrentSceneId() == SCENE_ID_LOADING;
     if (isFirst) tellPlatformOfLogIn(state);
     post(isFirst ? "InitFinish" : "city_resources_update");
-    if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
+    if (!isFirst && UIComponent::exists()) hud()->refreshUIComponent();
     // The answer that granted a level's reward, or told of the next level, may have been lost with the link.
     if (!isFirst) post("PlayerLevelup");
     // Another language or another device may have planned them, or none.
-    QueueController::getInstance()->planNotices();
+    queues()->planNotices();
     UIComponent::upLoadRoleInfo();
     // Only the loading scene can ask for it.
     constexpr int updateRequired = 2;
@@ -143,7 +143,7 @@ void getGameDataAfterInit(Dictionary*) {
     achievements->getDataFromServer();
     achievements->getMedalDataFormServer();
     DailyActiveController::shared()->getDataFormServer();
-    MailController::getInstance()->getAllianceMember();
+    mailbox()->getAllianceMember();
 }
 
 void initTestSwitches(Dictionary* state) {
@@ -171,8 +171,7 @@ const EnterInitStep s_steps[] = {
     {16, &initTrain, Model},
     {17, [](Dictionary* state) { data()->resourceInfo.setResourceData(CCCommonUtils::castDict(state->objectForKey("resource"))); }, Model},
     {27, &initGeneral, Model},
-    {28, [](Dictionary* state) { ScienceController::getInstance()->initAllianceScienceData(state->arrayForKey("allianceScience")); },
-     Model},
+    {28, [](Dictionary* state) { research()->initAllianceScienceData(state->arrayForKey("allianceScience")); }, Model},
     {29, [](Dictionary* state) { takeKinds(data()->armyList, state->arrayForKey("army"), true); }, Model},
     {30, [](Dictionary* state) { takeKinds(data()->fortList, state->arrayForKey("fort"), false); }, Model},
     {31, &initBlockUser, Model},
@@ -213,7 +212,7 @@ void CCCommonUtils::initExchange(Dictionary* state) {
         for (const auto& [id, offer] : data()->exchangeItems) added.push_back(id);
         data()->exchangeLoadTime = data()->getWorldTime();
     }
-    PayController::getInstance()->initAppstorePurchase(added);
+    payments()->initAppstorePurchase(added);
     const Dictionary* popup = CCCommonUtils::castDict(state->objectForKey("popupinfo"));
     data()->popupType = popup->stringForKey("type");
     data()->popupId = popup->stringForKey("id");

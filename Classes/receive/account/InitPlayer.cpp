@@ -51,21 +51,20 @@ void takeUser(const Dictionary* user, PlayerInfo& player) {
 
 /// The disk may take longer than a frame.
 struct SettingsWriter : Object {
-    void write(Object*) { UserDefaults::sharedUserDefault()->flush(); }
+    void write(Object*) { defaults()->flush(); }
 };
 
 /// What the next start and the account screen read before any log-in.
 void remember(const Dictionary* user, const PlayerInfo& player) {
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
     static constexpr std::pair<const char*, const char*> names[] = {{"googleAccountName", "googlePlayName"},
                                                                     {"facebookAccountName", "FaceBook_Name"},
                                                                     {"deviceId", "device_uid"},
                                                                     {"email", "custom_uid"}};
     for (const auto& [key, stored] : names)
-        if (user->has(key)) defaults->setStringForKey(stored, user->stringForKey(key));
-    if (user->has("emailConfirm")) defaults->setIntegerForKey("email_Confirm", user->intForKey("emailConfirm"));
-    defaults->setStringForKey("account_uuid", user->stringForKey("uuid"));
-    if (!player.uid.empty()) defaults->setStringForKey("game_uid", player.uid);
+        if (user->has(key)) defaults()->setStringForKey(stored, user->stringForKey(key));
+    if (user->has("emailConfirm")) defaults()->setIntegerForKey("email_Confirm", user->intForKey("emailConfirm"));
+    defaults()->setStringForKey("account_uuid", user->stringForKey("uuid"));
+    if (!player.uid.empty()) defaults()->setStringForKey("game_uid", player.uid);
     CCThreadManager::getInstance()->runInNewThread(adopt(new SettingsWriter).get(), &SettingsWriter::write);
 }
 
@@ -73,14 +72,12 @@ void remember(const Dictionary* user, const PlayerInfo& player) {
 void forgetLostAlliance(const Dictionary* state) {
     const std::string& known = ownAlliance().uid;
     if (known.empty() || known == section(state, "alliance")->stringForKey("uid")) return;
-    AllianceManager::getInstance()->forgetAlliance();
+    alliances()->forgetAlliance();
     // As when he is told at once: the alliance's screens have nothing to show any more.
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 
-void initEnemyInfo(Dictionary* state) {
-    take(section(state, "world"), "srcServerPointId", GlobalData::shared()->playerInfo.srcServerPointId);
-}
+void initEnemyInfo(Dictionary* state) { take(section(state, "world"), "srcServerPointId", data()->playerInfo.srcServerPointId); }
 
 const EnterInitStep s_world(8, &CCCommonUtils::initWorld, EnterInitStep::Model);
 const EnterInitStep s_lord(10, &CCCommonUtils::initLord, EnterInitStep::Model);
@@ -91,38 +88,35 @@ const EnterInitStep s_enemy(18, &initEnemyInfo, EnterInitStep::Model);
 void CCCommonUtils::initWorld(Dictionary* state) {
     const Dictionary* world = state->dictForKey("world");
     if (!world) return;
-    GlobalData* data = GlobalData::shared();
-    data->cityDefValue = world->intForKey("cityDefValue");
-    data->cityFireTime = world->doubleForKey("ft");
-    data->cityInfoTime = data->getWorldTime();
-    data->lastCityDefTime = world->doubleForKey("lastCityDefTime");
+    data()->cityDefValue = world->intForKey("cityDefValue");
+    data()->cityFireTime = world->doubleForKey("ft");
+    data()->cityInfoTime = data()->getWorldTime();
+    data()->lastCityDefTime = world->doubleForKey("lastCityDefTime");
 }
 
 void CCCommonUtils::initLord(Dictionary* state) {
     const Dictionary* lord = section(state, "lord");
-    GlobalData* data = GlobalData::shared();
-    data->singleRndGenFreeNum = lord->intForKey("singleRndGenFreeNum");
-    data->generalConfig.firstRndGenFlag = lord->intForKey("firstRndGenFlag");
-    data->buyGeneralTimes = lord->intForKey("buyGeneralTimes");
-    data->medal = lord->stringForKey("medal");
-    data->lastAcceptEnergyTime = lord->intForKey("lastAcceptEnergyTime");
-    take(lord, "levelUp", data->lordLevelUp);
-    data->isLoginAward = lord->boolForKey("loginAward");
-    data->energy = lord->intForKey("energy");
-    data->nextEnergyRecoverTime = lord->doubleForKey("nextEnergyRecoverTime");
-    data->buyEnergyTimesDaily = lord->intForKey("buyEnergyTimesDaily");
-    take(lord, "feedCount", data->feedCount);
+    data()->singleRndGenFreeNum = lord->intForKey("singleRndGenFreeNum");
+    data()->generalConfig.firstRndGenFlag = lord->intForKey("firstRndGenFlag");
+    data()->buyGeneralTimes = lord->intForKey("buyGeneralTimes");
+    data()->medal = lord->stringForKey("medal");
+    data()->lastAcceptEnergyTime = lord->intForKey("lastAcceptEnergyTime");
+    take(lord, "levelUp", data()->lordLevelUp);
+    data()->isLoginAward = lord->boolForKey("loginAward");
+    data()->energy = lord->intForKey("energy");
+    data()->nextEnergyRecoverTime = lord->doubleForKey("nextEnergyRecoverTime");
+    data()->buyEnergyTimesDaily = lord->intForKey("buyEnergyTimesDaily");
+    take(lord, "feedCount", data()->feedCount);
 }
 
 void CCCommonUtils::initPlayerInfo(Dictionary* state) {
-    GlobalData* data = GlobalData::shared();
-    PlayerInfo& player = data->playerInfo;
+    PlayerInfo& player = data()->playerInfo;
     const Dictionary* user = section(state, "user");
-    data->isNewAccount = state->boolForKey("newAccount");
+    data()->isNewAccount = state->boolForKey("newAccount");
     forgetLostAlliance(state);
     takeUser(user, player);
-    data->isCrossFight = player.crossFightSrcServerId >= 0;
-    take(user, "deviceBindTimes", data->deviceBindTimes);
+    data()->isCrossFight = player.crossFightSrcServerId >= 0;
+    take(user, "deviceBindTimes", data()->deviceBindTimes);
     player.allianceInfo->updateAllianceInfo(state->dictForKey("alliance"));
     player.updateInfo(section(state, "playerInfo"));
     player.roomName = state->stringForKey("roomName");
@@ -131,9 +125,9 @@ void CCCommonUtils::initPlayerInfo(Dictionary* state) {
         player.vipEndTime = vip->intForKey("vipEndTime");
         player.updateVipEffect(true);
     }
-    if (state->has("firstPayReward")) data->firstPayInfo.parse(state);
-    data->attentionState = -1;
-    data->cityStyle = 2;
+    if (state->has("firstPayReward")) data()->firstPayInfo.parse(state);
+    data()->attentionState = -1;
+    data()->cityStyle = 2;
     remember(user, player);
 
     GameController::getInstance()->addMidnightObserver(0);

@@ -1,5 +1,6 @@
 #include "Classes/receive/account/InitReceive.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/DataManager.h"
@@ -13,7 +14,7 @@ static EnterReply<DseInit> s_entry(&InitReceive::handleResponse);
 
 void InitReceive::handleResponse(const DseInit& reply) {
     ReceiveUtil::parseMailUnReadCount(reply.unreadmail(), true);
-    GlobalData::shared()->mailCount.totalMails = reply.totalmail();
+    data()->mailCount.totalMails = reply.totalmail();
     adopt(new InitDataParse)->parseData(reply);
 }
 

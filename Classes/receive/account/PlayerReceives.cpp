@@ -33,7 +33,7 @@ static EnterReply<DsePlayerModify> s_change(&PlayerModifyReceive::handleResponse
 static EnterReply<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
 
 namespace {
-bool isLoading() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING; }
+bool isLoading() { return scenes()->getCurrentSceneId() == SCENE_ID_LOADING; }
 
 void takeGold(const DsePlayerModify& reply) {
     if (!reply.money_size()) return;
@@ -87,7 +87,7 @@ void changePicBack(const DsePlayerModify& reply) {
     if (reply.has_pic()) {
         data()->playerInfo.pic = CCCommonUtils::getPicByIndex(reply.pic());
         data()->playerInfo.picType = reply.pic();
-        GeneralManager::getInstance()->addHeadPicId(CCCommonUtils::getIndexByPic(data()->playerInfo.pic));
+        generals()->addHeadPicId(CCCommonUtils::getIndexByPic(data()->playerInfo.pic));
     }
     if (reply.money_size() && reply.money(0)) takeGold(reply);
     post("msg_change_player_pic");
@@ -109,11 +109,11 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
         post("levelUp.reward.delay");
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
-    const std::string gained = RewardController::getInstance()->retReward(rewards, true);
+    const std::string gained = prizes()->retReward(rewards, true);
     if (!gained.empty()) CCCommonUtils::flyHint("", "", gained);
     if (collected != levelOfFirstLesson) return;
-    PopupViewController::getInstance()->removeAllPopupView();
-    GuideController::share()->setGuide("3070830");
+    popups()->removeAllPopupView();
+    guide()->setGuide("3070830");
 }
 
 void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
@@ -125,21 +125,20 @@ void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
 
 void dealTalentReset(const DsePlayerModify& reply) {
     if (reply.ret() != 0) return;
-    if (reply.money_size() && reply.money(0)) UIComponent::getInstance()->updateGold(wholeNumber(static_cast<double>(reply.money(0))));
+    if (reply.money_size() && reply.money(0)) hud()->updateGold(wholeNumber(static_cast<double>(reply.money(0))));
     if (reply.has_item()) {
-        ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::skillReset);
+        ToolInfo& item = items()->getToolInfoById(itemIds::skillReset);
         item.setCNT(item.getCNT() - 1);
     }
     // An open tree shows the points flying back from where they were, so it hears first.
     post("resetskillSuccess");
-    GeneralManager::getInstance()->forgetSkills();
+    generals()->forgetSkills();
 }
 
 void dealStatusList(const DsePlayerModify& reply, int index) {
     if (reply.ret() != 0) return;
-    ToolController* items = ToolController::getInstance();
-    items->statusTimes.clear();
-    for (const ExState& state : reply.state()) items->setStatusTime(state.id(), state.starttime(), state.endtime());
+    items()->statusTimes.clear();
+    for (const ExState& state : reply.state()) items()->setStatusTime(state.id(), state.starttime(), state.endtime());
     NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 }
@@ -175,7 +174,7 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     if (push.has_officenew()) data()->playerInfo.officer = std::to_string(push.officenew());
     if (isLoading()) return;
     // One of the effects opens rented teams of builders.
-    if (UIComponent::exists()) UIComponent::getInstance()->openShowBuildQueue2();
+    if (UIComponent::exists()) hud()->openShowBuildQueue2();
     Dictionary* news = Dictionary::create();
     if (push.has_level()) fill(news, {{"level", push.level()}});
     if (push.has_exp()) fill(news, {{"exp", push.exp()}});
@@ -198,7 +197,7 @@ void changeLevel(const Dictionary* news) {
         take(news, "att", general->att);
         take(news, "defence", general->defence);
     }
-    UserDefaults::sharedUserDefault()->setIntegerForKey("account_user_level", level);
+    defaults()->setIntegerForKey("account_user_level", level);
     post("msg_collect_soldier_add_power");
     if (level > 1) post("PlayerLevelup", Dictionary::create());
 }
@@ -218,7 +217,7 @@ void UserDataUpdatePush::handleResponse(Dictionary* news) {
     if (news->has("level") && news->intForKey("level") != player.level) changeLevel(news);
     take(news, "exp", player.exp);
     take(news, "maxExp", player.maxExp);
-    if (UIComponent::exists()) UIComponent::getInstance()->setUserData();
+    if (UIComponent::exists()) hud()->setUserData();
     if (GeneralInfo* general = GeneralInfo::lord()) {
         general->exp = player.exp;
         general->maxExp = player.maxExp;

@@ -1,5 +1,6 @@
 #include "Classes/receive/account/VersionReceive.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/DataManager.h"
@@ -12,24 +13,22 @@ namespace game {
 static EnterReply<DseVersion> s_entry(&VersionReceive::handleResponse);
 
 void VersionReceive::handleResponse(const DseVersion& reply) {
-    GlobalData* data = GlobalData::shared();
-    data->updateDownloadUrl = reply.downloadurl();
-    data->updateZipUrl = reply.zipurl();
-    data->updateType = reply.updatetype();
+    data()->updateDownloadUrl = reply.downloadurl();
+    data()->updateZipUrl = reply.zipurl();
+    data()->updateType = reply.updatetype();
     refuseForeignOffer();
-    data->xmlVersionCode = reply.xmlversioncode();
-    data->serverVersion = reply.srvversion();
+    data()->xmlVersionCode = reply.xmlversioncode();
+    data()->serverVersion = reply.srvversion();
     InitDataParse::ask();
 }
 
 void VersionReceive::refuseForeignOffer() {
-    GlobalData* data = GlobalData::shared();
-    const std::string address = data->updateDownloadUrl, stores = Settings::get("store");
+    const std::string address = data()->updateDownloadUrl, stores = Settings::get("store");
     if (address.empty() || address == "null" || isBelow(address, stores)) return;
     log::warning("The package names no store at %s", address.c_str());
     // Where the buttons that lead to the store go.
-    data->updateDownloadUrl = stores.substr(0, stores.find(' '));
-    data->updateType = 0;
+    data()->updateDownloadUrl = stores.substr(0, stores.find(' '));
+    data()->updateType = 0;
 }
 
 }

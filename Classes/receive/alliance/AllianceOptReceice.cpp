@@ -27,8 +27,7 @@ static EnterReply<DseAllianceOpt> s_entry(&AllianceOptReceice::handleResponse);
 namespace {
 using Reply = DseAllianceOpt;
 
-PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
-AllianceManager* manager() { return AllianceManager::getInstance(); }
+PlayerInfo& player() { return data()->playerInfo; }
 
 Dictionary* rowOfAlliance(const ExAlliance& alliance) {
     Dictionary* row = Dictionary::create();
@@ -38,24 +37,24 @@ Dictionary* rowOfAlliance(const ExAlliance& alliance) {
 
 Dictionary* takeOwn(const ExUserAlliance& membership) {
     Dictionary* row = AllianceOptReceice::rowOfOwn(membership);
-    manager()->enterAlliance(row);
+    alliances()->enterAlliance(row);
     return row;
 }
 
 void takeApplications(const ExUserAlliance& own) {
-    manager()->appliedAlliances.clear();
+    alliances()->appliedAlliances.clear();
     for (const int id : own.applyallianceid())
-        if (id) manager()->appliedAlliances.insert(std::to_string(id));
+        if (id) alliances()->appliedAlliances.insert(std::to_string(id));
 }
 
 void takeWars(const Reply& reply) {
-    manager()->teams.clear();
+    alliances()->teams.clear();
     for (const ExAlnFightInfo& war : reply.fightinfo()) {
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parseAllianceTeamInfo(war, row);
         if (!row->count()) continue;
-        manager()->teams.emplace_back(AllianceTeamInfo::create());
-        manager()->teams.back()->parseInfo(row);
+        alliances()->teams.emplace_back(AllianceTeamInfo::create());
+        alliances()->teams.back()->parseInfo(row);
     }
 }
 
@@ -70,14 +69,14 @@ Object* news(const Reply& reply) {
     takeWars(reply);
     AllianceInfo& own = ownAlliance();
     own.helpCount = reply.helpcount();
-    own.militaryNum = manager()->countUnseenWars();
+    own.militaryNum = alliances()->countUnseenWars();
     own.applicantCount = own.rank >= RANK_OFFICER ? reply.applycount() : 0;
     return rowOf({{"help", own.helpCount}, {"war", own.militaryNum}, {"member", own.applicantCount}});
 }
 
 // Lists
 
-Object* alliances(const Reply& reply) {
+Object* foundAlliances(const Reply& reply) {
     Array* list = Array::create();
     for (const ExAlliance& alliance : reply.alnlst())
         if (alliance.id()) list->addObject(rowOfAlliance(alliance));
@@ -88,13 +87,13 @@ Object* alliances(const Reply& reply) {
 }
 
 Object* forgetListed(const Reply&) {
-    manager()->listedAlliances.clear();
+    alliances()->listedAlliances.clear();
     return nullptr;
 }
 
 Object* found(const Reply& reply) {
     forgetListed(reply);
-    return alliances(reply);
+    return foundAlliances(reply);
 }
 
 Object* members(const Reply& reply) {
@@ -115,7 +114,7 @@ Object* players(const Reply& reply) {
 }
 
 Object* applicants(const Reply& reply) {
-    auto& applicants = manager()->applicants;
+    auto& applicants = alliances()->applicants;
     applicants.clear();
     for (const ExLiteUser& user : reply.liteuser()) {
         Dictionary* row = Dictionary::create();
@@ -135,7 +134,7 @@ Object* founded(const Reply& reply) {
     Dictionary* alliance = takeOwn(reply.selfaln());
     ReceiveUtil::tell("CREATE_ALLIANCE_SUCCESS", alliance);
     ReceiveUtil::takeGold(reply.money());
-    if (reply.money_size() && reply.money(0) && UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
+    if (reply.money_size() && reply.money(0) && UIComponent::exists()) hud()->onFlygoldShow();
     return alliance;
 }
 
@@ -148,12 +147,12 @@ Object* notFounded(const Reply&) {
 Object* checked(const Reply& reply) { return String::create(reply.ret() || reply.namecheckret() ? "1" : "0"); }
 
 Object* dissolved(const Reply&) {
-    manager()->forgetAlliance();
+    alliances()->forgetAlliance();
     return nullptr;
 }
 
 Object* left(const Reply& reply) {
-    MailController::getInstance()->quitAllChatRoom();
+    mailbox()->quitAllChatRoom();
     return dissolved(reply);
 }
 
@@ -161,7 +160,7 @@ Object* left(const Reply& reply) {
 Object* joinedOrApplied(const Reply& reply) {
     const bool hasJoined = reply.selfaln().aln().id() != 0;
     if (hasJoined) {
-        manager()->listedAlliances.erase(takeOwn(reply.selfaln())->stringForKey("uid"));
+        alliances()->listedAlliances.erase(takeOwn(reply.selfaln())->stringForKey("uid"));
         AllianceManager::greetAllies();
     } else {
         takeApplications(reply.selfaln());
@@ -218,7 +217,7 @@ const AnswerTable<Reply>& answers() {
     using namespace allianceTalk;
     static const AnswerTable<Reply> table = {
         {op::alliance::State, {&news, "alliance_get_notify_count"}},
-        {op::alliance::List, {&alliances}},
+        {op::alliance::List, {&foundAlliances}},
         {op::alliance::Search, {&found, nullptr, &forgetListed}},
         {op::alliance::Members, {&members, "GET_ALLIANCE_MEMBERS", &noMembers}},
         {op::alliance::Log, {&events, nullptr, &noEvents}},

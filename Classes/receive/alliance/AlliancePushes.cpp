@@ -41,10 +41,10 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
                                {"al.point.push", &AlliancePointPush::handleResponse}};
 
 void endMembership(const char* reason) {
-    AllianceManager::getInstance()->forgetAlliance();
+    alliances()->forgetAlliance();
     post("msg_alliance_help_num_change");
     // At once: the dialog can be left without its button, and the alliance's screens have nothing to show any more.
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     YesNoDialog::showConfirmCloseAllView(lang(reason), lang("E100015"));
 }
 
@@ -64,10 +64,10 @@ std::string thanks(const Dictionary* help) {
 }
 
 void shortenJob(const std::string& queueUuid, int end) {
-    QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
+    QueueInfo* queue = QueueController::find(queues()->getQueueQidByUuid(queueUuid));
     if (!queue || queue->isFree()) return;
     queue->updateTime = end;
-    QueueController::getInstance()->shorten(*queue);
+    queues()->shorten(*queue);
     post("msg_check_time", Integer::create(text::toInt(queue->key)));
 }
 }
@@ -76,18 +76,18 @@ void shortenJob(const std::string& queueUuid, int end) {
 
 void AllianceJoinPush::handleResponse(Dictionary* alliance) {
     if (!alliance) return;
-    AllianceManager::getInstance()->enterAlliance(alliance);
+    alliances()->enterAlliance(alliance);
     YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
-    if (data()->playerInfo.isFirstJoin == 1 && UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
+    if (data()->playerInfo.isFirstJoin == 1 && UIComponent::exists()) hud()->onFlygoldShow();
     if (!data()->playerInfo.isInAlliance()) return;
     Array* arguments = Array::create();
     arguments->addObject(String::create(ownAlliance().name));
-    ActivityController::getInstance()->facebookPostMethod("join_alliance", arguments);
+    events()->facebookPostMethod("join_alliance", arguments);
 }
 
 void AllianceLeavelPush::handleResponse(Dictionary* push) {
     if (!paramsOf(push)) return;
-    MailController::getInstance()->quitAllChatRoom();
+    mailbox()->quitAllChatRoom();
     endMembership("230601");
 }
 
@@ -145,10 +145,10 @@ void PushAllianceMarchSpd::handleResponse(Dictionary* march) {
 void PushAllianceNum::handleResponse(Dictionary* push) {
     if (!push || !push->has("n")) return;
     // The wars that the list does not hold yet are new to the player.
-    const AllianceManager* manager = AllianceManager::getInstance();
+    const AllianceManager* manager = alliances();
     const int total = push->intForKey("n"), unlisted = std::max(0, total - static_cast<int>(manager->teams.size()));
     ownAlliance().militaryNum = std::min(total, manager->countUnseenWars() + unlisted);
-    WorldController::getInstance()->allianceWarDirty = true;
+    world()->allianceWarDirty = true;
     post("msg_change_alliance_military_num");
 }
 
@@ -161,7 +161,7 @@ void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
 void AllianceEventPush::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event || event->intForKey("t") == AllianceEventInfo::Research) return;
-    AllianceManager::getInstance()->addEvent(event);
+    alliances()->addEvent(event);
     post("msg_add_alliance_event");
 }
 
@@ -170,13 +170,13 @@ void LeagueAffairsPush::handleResponse(Dictionary* push) {
     if (!params) return;
     AffairsController::getInstance()->addAffairs(params->arrayForKey("affairs"));
     AffairsController::getInstance()->setRefreshTime(params->longForKey("league") / 1000, AffairsController::AlliancePanel);
-    QueueController::getInstance()->initQueueData(params);
+    queues()->initQueueData(params);
 }
 
 void AllianceShopPush::handleResponse(Dictionary* push) {
     const Dictionary* params = paramsOf(push);
     if (!params || params->stringForKey("allianceId") != data()->playerInfo.getAllianceId()) return;
-    ToolController::getInstance()->getToolInfoById(params->intForKey("goodsId")).allianceStock = params->intForKey("num");
+    items()->getToolInfoById(params->intForKey("goodsId")).allianceStock = params->intForKey("num");
     ownAlliance().alliancePoint = params->intForKey("alliancePoint");
 }
 

@@ -20,7 +20,7 @@ using Reply = DseAllianceOpt;
 
 std::string portrait(int index) { return CCCommonUtils::getPicByIndex(index); }
 std::string flag(int index) { return CCCommonUtils::getPicByIndex(index, true); }
-const PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+const PlayerInfo& player() { return data()->playerInfo; }
 
 /// The names and numbers of the event's text.
 std::vector<std::string> wordsOf(const ExAlnEvent& event) {

@@ -20,15 +20,14 @@ void ChatPush::handleResponse(Dictionary* push) {
         fill(line, {{"msg", invitation}, {"translationMsg", ""}});
         CCCommonUtils::flySystemUpdateHint(0, true, invitation, FLY_HINT_CHAT, "");
     }
-    ChatController::getInstance()->receiveChat(line);
+    chat()->receiveChat(line);
 }
 
 void ChatBanPush::handleResponse(Dictionary* push) {
     const Dictionary* ban = push->dictForKey("params");
     if (!ban) return;
     for (const int channel : {ChatInfo::Country, ChatInfo::Alliance})
-        ChatController::getInstance()->markBan(channel, ban->stringForKey("uid"), ban->intForKey("banTime"),
-                                               ban->stringForKey("banGmName"));
+        chat()->markBan(channel, ban->stringForKey("uid"), ban->intForKey("banTime"), ban->stringForKey("banGmName"));
     post("chat_ban");
 }
 

@@ -21,21 +21,21 @@ void ChatReceive::handleResponse(const DsePushChat& push) {
     for (const ExChatInfo& line : push.infos()) {
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parseChatInfo(line, row);
-        ChatController::getInstance()->receiveChat(row);
+        chat()->receiveChat(row);
     }
 }
 
 void ChatRecordReceive::handleResponse(const DseChatRecord& reply) {
-    if (reply.ret() != 0 || reply.infos().empty()) return ChatController::getInstance()->receiveNoMessage();
+    if (reply.ret() != 0 || reply.infos().empty()) return chat()->receiveNoMessage();
     Dictionary* page = rowOf({{"msg", listOf(reply.infos(), &ReceiveUtil::parseChatInfo)}});
     if (reply.infos(0).has_type()) fill(page, {{"type", reply.infos(0).type()}});
-    ChatController::getInstance()->retRequestChat(page);
+    chat()->retRequestChat(page);
 }
 
 void ChatBanReceive::handleResponse(const DseBanUserChat& reply) {
     enum Operation { Block = 1, Unblock = 2 };
     if (reply.ret() != 0) return;
-    ChatShieldInfo& blocked = GlobalData::shared()->chatShieldInfo;
+    ChatShieldInfo& blocked = data()->chatShieldInfo;
     const ExLiteUser& user = reply.user();
     if (reply.type() == Block) {
         blocked.addToList(rowOf({{"uid", user.userid()}, {"name", user.nickname()}, {"pic", CCCommonUtils::getPicByIndex(user.pic())}}));

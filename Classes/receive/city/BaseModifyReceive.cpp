@@ -38,8 +38,6 @@ bool isAlwaysExplained(int type) {
            (type >= op::city::Heal && type <= op::city::CollectHealed);
 }
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 Dictionary* rowOfBuilding(const ExBuilding& building) {
     Dictionary* row = Dictionary::create();
     ReceiveUtil::parseBuildingInfo(building, row);
@@ -94,7 +92,7 @@ void buildingGetBuildInfo(const DseBaseModify& reply) {
 
 void buildingRentQueue(const DseBaseModify& reply) {
     BaseModifyReceive::dealResultDict(reply);
-    if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) QueueController::getInstance()->endOpenQueue(queue);
+    if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) queues()->endOpenQueue(queue);
 }
 
 void buildSpeedUp(const DseBaseModify& reply) {
@@ -105,12 +103,12 @@ void buildSpeedUp(const DseBaseModify& reply) {
     if (reply.queue().type() == TYPE_SCIENCE)
         fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}})}});
     if (reply.type() == op::city::SpeedUpWithGold) fill(queue, {{"finished", 1}});
-    QueueController::getInstance()->endCCDQueue(queue);
+    queues()->endCCDQueue(queue);
 }
 
 void buildCancelQueue(const DseBaseModify& reply) {
     if (Dictionary* queue = BaseModifyReceive::queueOf(reply))
-        QueueController::getInstance()->endCancelQueue(rowOf({{"queue", queue}, {"resource", resourcesOf(reply)}}));
+        queues()->endCancelQueue(rowOf({{"queue", queue}, {"resource", resourcesOf(reply)}}));
 }
 
 const EnterCityAnswer s_building({op::city::Build, op::city::BuildAtOnce, op::city::Upgrade, op::city::UpgradeAtOnce, op::city::Demolish},
@@ -145,7 +143,7 @@ void BaseModifyReceive::handleResponse(DseBaseModify& reply, int index) {
 
 void BaseModifyReceive::dealResultDict(const DseBaseModify& reply) {
     if (reply.money_size()) data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
-    GlobalData::shared()->resourceInfo.setResourceData(resourcesOf(reply));
+    data()->resourceInfo.setResourceData(resourcesOf(reply));
 }
 
 Dictionary* BaseModifyReceive::queueOf(const DseBaseModify& reply) {

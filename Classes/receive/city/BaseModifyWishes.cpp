@@ -29,7 +29,7 @@ void takeWishes(const DseBaseModify& reply) {
         if (pray.res_size() >= kinds) fill(wishes, {{names[i], pray.res(i)}});
         if (pray.goldres_size() >= kinds) fill(wishes, {{"gold" + names[i], pray.goldres(i)}});
     }
-    GlobalData::shared()->sacrificeInfo.parse(wishes);
+    data()->sacrificeInfo.parse(wishes);
 }
 
 void buildingGetPrayList(const DseBaseModify& reply) {

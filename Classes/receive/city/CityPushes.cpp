@@ -33,7 +33,7 @@ void ResourcesPush::handleResponse(Dictionary* resources) {
 }
 
 void ResBuildingsPush::handleResponse(Dictionary* push) {
-    if (Dictionary* params = paramsOf(push)) FunBuildController::getInstance()->refreshResTime(params);
+    if (Dictionary* params = paramsOf(push)) buildings()->refreshResTime(params);
 }
 
 void UpBuildingsPush::handleResponse(Dictionary* push) {

@@ -34,10 +34,10 @@ std::string siegeNews(const Dictionary* params) {
 }
 }
 
-void ActivityPush::handleResponse(Dictionary* push) { ActivityController::getInstance()->addActivity(paramsOrEmpty(push)); }
+void ActivityPush::handleResponse(Dictionary* push) { events()->addActivity(paramsOrEmpty(push)); }
 
 void ActivityScorePush::handleResponse(Dictionary* push) {
-    ActivityController::getInstance()->updateCurrentEvent(paramsOrEmpty(push)->dictForKey("scoreAct"));
+    events()->updateCurrentEvent(paramsOrEmpty(push)->dictForKey("scoreAct"));
     post("msg_update_activity_event");
 }
 
@@ -50,7 +50,7 @@ void MonsterAttackPush::handleResponse(Dictionary* push) {
 void PushLeaveCrossServiceActivity::handleResponse(Dictionary* push) { switchServer(paramsOrEmpty(push)); }
 
 void WorldActivityPush::handleResponse(Dictionary* push) {
-    if (const Dictionary* times = push->dictForKey("params")) WorldController::getInstance()->updateWorldActivityTime(FIGHT_OF_KING, times);
+    if (const Dictionary* times = push->dictForKey("params")) world()->updateWorldActivityTime(FIGHT_OF_KING, times);
 }
 
 }

@@ -88,20 +88,20 @@ void ActivityRankReceive::handleResponse(const DseActivityRank& reply) {
 
 void ActivityRankReceive::handleActivityRankList(const DseActivityRank& reply) {
     if (!reply.activity_size()) return;
-    ActivityController::getInstance()->paraseEventObj(listOf(reply.activity(), &parseActivityMsg));
+    events()->paraseEventObj(listOf(reply.activity(), &parseActivityMsg));
     ReceiveUtil::tell("activityListGetRefresh");
 }
 
 void ActivityRankReceive::handleActivityRankDetail(const DseActivityRank& reply) {
     if (!reply.activity_size()) return;
-    ActivityController::getInstance()->addEventObjToArray(listOf(reply.activity(), &parseActivityMsg));
+    events()->addEventObjToArray(listOf(reply.activity(), &parseActivityMsg));
     ReceiveUtil::tell("activityDetailInfoRefresh", String::create(std::to_string(reply.activity().rbegin()->id())));
 }
 
 void ActivityRankReceive::handleActivityGeneralReward(const DseActivityRank& reply) {
     Array* one = Array::create();
     one->addObject(rowOf({{"id", reply.back().id()}, {"rankLstData", historyOf(reply.acthistory())}}));
-    ActivityController::getInstance()->addEventObjToArray(one);
+    events()->addEventObjToArray(one);
     ReceiveUtil::tell("activityHistoryDataGet");
 }
 
@@ -115,7 +115,7 @@ void ActivityThreeDaysReceive::parseGoal(const ExThreeDays& goal, Dictionary* ro
 void ActivityThreeDaysReceive::takeGoals(const DseActivityThreeDays& news) {
     Dictionary* state = rowOf({{"open", news.threedays_size() > 0}});
     if (news.threedays_size()) fill(state, {{"endtime", news.threedays(0).endtm()}, {"quest", listOf(news.threedays(), &parseGoal)}});
-    ActivityController::getInstance()->UpdateLastWishesData(state);
+    events()->UpdateLastWishesData(state);
     ReceiveUtil::tell("msg_activity_lastwishes_update");
 }
 
@@ -126,7 +126,7 @@ void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply,
     if (!isRefused || reply.threedays_size()) takeGoals(reply);
     if (reply.ret() != rewardGranted) return;
     TaskReceive::grant(reply.reward());
-    QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));
+    quests()->getRewardSuccessHandle(std::to_string(reply.id()));
     ReceiveUtil::tell("msg_activity_lastwishes_get_reward");
 }
 

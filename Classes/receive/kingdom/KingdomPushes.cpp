@@ -59,7 +59,7 @@ void PushKingdomKing::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string king = event->stringForKey("kingName"), alliance = event->stringForKey("allianceName");
-    for (ServerListInfo& kingdom : WorldController::getInstance()->kingdoms) {
+    for (ServerListInfo& kingdom : world()->kingdoms) {
         if (kingdom.id != event->intForKey("serverId")) continue;
         kingdom.name = event->stringForKey("kingdomName");
         kingdom.kingAllianceName = alliance;

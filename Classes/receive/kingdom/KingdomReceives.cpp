@@ -15,7 +15,7 @@ void RegionLstReceive::handleResponse(const DseRegionLst& reply) {
         fill(row, {{"name", kingdom.regionname()}, {"id", kingdom.regionid()}, {"hot", kingdom.hot()}});
     };
     Dictionary* list = rowOf({{"list", listOf(reply.region(), decode)}});
-    WorldController::getInstance()->parseServerList(list);
+    world()->parseServerList(list);
     ReceiveUtil::tell("serverListBack", list);
 }
 

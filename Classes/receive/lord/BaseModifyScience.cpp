@@ -19,15 +19,15 @@ void buildScienceUpgrade(const DseBaseModify& reply) {
         fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}, {"updateTime", reply.science().updatetime()}})}});
         fill(answer, {{"queue", queue}});
     }
-    ScienceController::getInstance()->doRetResearchScience(answer);
+    research()->doRetResearchScience(answer);
 }
 
 void buildScienceUpgradeGold(const DseBaseModify& reply) {
     BaseModifyReceive::dealResultDict(reply);
-    ScienceController::getInstance()->doRetDirResearchScience(levelOf(reply));
+    research()->doRetDirResearchScience(levelOf(reply));
 }
 
-void buildScienceFinish(const DseBaseModify& reply) { ScienceController::getInstance()->doRetFinishScience(levelOf(reply)); }
+void buildScienceFinish(const DseBaseModify& reply) { research()->doRetFinishScience(levelOf(reply)); }
 
 const EnterCityAnswer s_starting({op::city::Research}, &buildScienceUpgrade);
 const EnterCityAnswer s_buying({op::city::ResearchAtOnce}, &buildScienceUpgradeGold);

@@ -42,6 +42,6 @@ void GeneralUpdateDataPush::handleResponse(Dictionary* push) {
     updateKinds(paramsOrEmpty(push)->arrayForKey("fort"), data()->fortList);
 }
 
-void PushAllianceScience::handleResponse(Dictionary* push) { ScienceController::getInstance()->pushUpdateAllInfo(paramsOrEmpty(push)); }
+void PushAllianceScience::handleResponse(Dictionary* push) { research()->pushUpdateAllInfo(paramsOrEmpty(push)); }
 
 }

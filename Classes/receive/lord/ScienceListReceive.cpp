@@ -14,7 +14,7 @@ void ScienceListReceive::handleResponse(const DseScienceLst& reply) {
     Array* states = Array::create();
     for (const ExScience& each : reply.science())
         states->addObject(rowOf({{"type", each.id()}, {"cd", each.updatetime()}, {"level", each.level()}}));
-    ScienceInfo& science = GlobalData::shared()->scienceInfo;
+    ScienceInfo& science = data()->scienceInfo;
     science.initSelf();
     // The list is whole, but for what was never researched: the first research of a kind may have been stopped unseen.
     for (auto& [type, item] : science.items) item.endTime = 0;

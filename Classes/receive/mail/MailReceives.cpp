@@ -32,7 +32,6 @@ static EnterPush s_namedNews("push.mail",
 namespace {
 using Reply = DseMailOpt;
 
-MailController* box() { return MailController::getInstance(); }
 std::string idOf(const ExMail& mail) { return std::to_string(mail.id()); }
 bool isConversation(const ExMail& mail) {
     return mail.type() == MailInfo::Moderator || MailController::getPageTypeByMailType(mail.type()) == ConversationPage;
@@ -75,7 +74,7 @@ Dictionary* rowOfSentLine(const Reply& reply, const ExMail& mail, const ExMail4C
 /// The id of the conversation that a sent line belongs to.
 std::string conversationOf(const ExMail& sent) {
     const std::string id = idOf(sent);
-    for (const auto& [uid, mail] : box()->mails) {
+    for (const auto& [uid, mail] : mailbox()->mails) {
         if (mail->uid == id && (mail->type == MailInfo::Letter || mail->type == MailInfo::AllianceConversation)) break;
         if (mail->tabType != MailInfo::PersonalTab || mail->fromUid != sent.chatmail().frdid() || mail->isPrivateLetter()) continue;
         if (mail->type == MailInfo::AllianceLetter) mail->type = MailInfo::AllianceConversation;
@@ -103,14 +102,14 @@ void takeOlderEntries(MailGroupInfo& group, const Dictionary* page) {
 
 void takeConversation(const Reply& reply, const ExMail& mail, bool clearFirst) {
     Dictionary* row = rowOfMail(mail, true);
-    MailInfo* held = box()->find(idOf(mail));
+    MailInfo* held = mailbox()->find(idOf(mail));
     if (!held) {
-        box()->replaceEmptyConversation(*box()->addMail(row, true, false));
+        mailbox()->replaceEmptyConversation(*mailbox()->addMail(row, true, false));
         return;
     }
     held->contentFetched = true;
     if (!isConversation(mail)) return;
-    box()->refreshMailDialogContent(idOf(mail), row, clearFirst, true);
+    mailbox()->refreshMailDialogContent(idOf(mail), row, clearFirst, true);
     post("mailListAdd", Integer::create(reply.mail_size()));
 }
 
@@ -140,7 +139,7 @@ void addDropsToBag(const Array* loads) {
         for (long j = 0; drops && drops->dictAt(j); ++j) {
             if (drops->dictAt(j)->intForKey("type") != itemReward) continue;
             if (const Dictionary* item = drops->dictAt(j)->dictForKey("value"))
-                ToolController::getInstance()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
+                items()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
             break;
         }
     }
@@ -148,12 +147,12 @@ void addDropsToBag(const Array* loads) {
 
 void fileMessage(const Dictionary* message, bool isPrivate) {
     // In an alliance's conversation the writer need not be the partner.
-    const MailInfo* conversation = box()->find(message->stringForKey("uid"));
-    if (!conversation || !conversation->dialogs) conversation = box()->findConversation(message->stringForKey("fromUid"), isPrivate);
+    const MailInfo* conversation = mailbox()->find(message->stringForKey("uid"));
+    if (!conversation || !conversation->dialogs) conversation = mailbox()->findConversation(message->stringForKey("fromUid"), isPrivate);
     if (conversation)
-        box()->addOneDialogToMailEnd(message, conversation->uid, ChatServiceLumo::MailChannel);
+        mailbox()->addOneDialogToMailEnd(message, conversation->uid, ChatServiceLumo::MailChannel);
     else
-        box()->pushMailDialogFirst(message);
+        mailbox()->pushMailDialogFirst(message);
 }
 }
 
@@ -177,13 +176,13 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
 Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
     for (const ExMail& mail : reply.mail())
         for (const ExMail4ChatData& line : mail.chatmail().content())
-            box()->addOneDialogToMailEnd(rowOfSentLine(reply, mail, line), conversationOf(mail), ChatServiceLumo::MailChannel);
+            mailbox()->addOneDialogToMailEnd(rowOfSentLine(reply, mail, line), conversationOf(mail), ChatServiceLumo::MailChannel);
     return nullptr;
 }
 
 Object* MailOptReceive::getMailListBack(const Reply& reply) {
     const auto decode = [](const ExMail& mail, Dictionary* row) { ReceiveUtil::parseMailInfo(mail, row, false); };
-    box()->addPage(reply.mailgroup(), reply.page(), listOf(reply.mail(), decode));
+    mailbox()->addPage(reply.mailgroup(), reply.page(), listOf(reply.mail(), decode));
     ReceiveUtil::parseMailUnReadCount(reply.unread(), false);
     data()->mailCount.totalMails = reply.total();
     Dictionary* change = rowOf({{"group", reply.mailgroup()}});
@@ -196,7 +195,7 @@ Object* MailOptReceive::openMailBack(const Reply& reply) {
     Array *filled = Array::create(), *rewarded = Array::create();
     for (const ExMail& mail : reply.mail()) {
         String* uid = String::create(idOf(mail));
-        MailInfo* held = box()->find(uid->text());
+        MailInfo* held = mailbox()->find(uid->text());
         if (!held) continue;
         const bool hadReward = held->hasReward();
         Dictionary* row = rowOfMail(mail, true);
@@ -220,11 +219,11 @@ Object* MailOptReceive::OpenAllianceMailBack(const Reply& reply) {
 
 /// The conversation with a player when it is opened, and then older lines of it or older entries of a report.
 Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
-    if (!reply.mail_size() && !box()->isOpeningDialog()) post("mailListAdd", Integer::create(0));
+    if (!reply.mail_size() && !mailbox()->isOpeningDialog()) post("mailListAdd", Integer::create(0));
     for (const ExMail& mail : reply.mail()) {
-        const Ref<MailInfo> held = box()->find(idOf(mail));
+        const Ref<MailInfo> held = mailbox()->find(idOf(mail));
         if (isConversation(mail)) {
-            takeConversation(reply, mail, box()->isOpeningDialog());
+            takeConversation(reply, mail, mailbox()->isOpeningDialog());
         } else if (auto* group = dynamic_cast<MailGroupInfo*>(held.get())) {
             takeOlderEntries(*group, rowOfMail(mail, true));
         } else if (held) {
@@ -246,9 +245,9 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     const ExMail& mail = reply.mail(0);
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(mail.reward(), rewards);
-    RewardController::getInstance()->retReward(rewards, false);
+    prizes()->retReward(rewards, false);
     flyHintById("160025");
-    if (MailInfo* held = box()->find(idOf(mail))) held->rewardStatus = 1;
+    if (MailInfo* held = mailbox()->find(idOf(mail))) held->rewardStatus = 1;
     post("mailGetRewardRefresh", String::create(idOf(mail)));
     reportPurchase(mail);
     return nullptr;
@@ -258,7 +257,7 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
 Object* MailOptReceive::deleteMailBack(const Reply&) { return nullptr; }
 
 Object* MailOptReceive::deleteAllBack(const Reply&) {
-    box()->clearMails();
+    mailbox()->clearMails();
     return nullptr;
 }
 
@@ -279,7 +278,7 @@ void MailPush::handleResponse(Dictionary* mail) {
     if (!mail) return;
     if (mail->has("reward")) GCMRewardController::getInstance()->retReward(mail->dictForKey("reward"));
     const int type = mail->intForKey("type");
-    const MailInfo* group = box()->findByType(type);
+    const MailInfo* group = mailbox()->findByType(type);
     switch (type) {
         case MailInfo::Letter:
         case MailInfo::Moderator: return fileMessage(mail, true);
@@ -287,11 +286,11 @@ void MailPush::handleResponse(Dictionary* mail) {
         case MailInfo::AllianceConversation: return fileMessage(mail, false);
         case MailInfo::Gathered:
             addDropsToBag(mail->arrayForKey("collect"));
-            return group ? box()->addOneResourceToMail(mail, group->uid) : box()->pushMailResourceFirst(mail);
+            return group ? mailbox()->addOneResourceToMail(mail, group->uid) : mailbox()->pushMailResourceFirst(mail);
         case MailInfo::ResourceHelp:
-            return group ? box()->addOneResourceHelpToMail(mail, group->uid) : box()->pushMailResourceHelpFirst(mail);
-        case MailInfo::Monsters: return group ? box()->addOneMonsterToMail(mail, group->uid) : box()->pushMailMonsterFirst(mail);
-        default: box()->addMail(mail, false, true);
+            return group ? mailbox()->addOneResourceHelpToMail(mail, group->uid) : mailbox()->pushMailResourceHelpFirst(mail);
+        case MailInfo::Monsters: return group ? mailbox()->addOneMonsterToMail(mail, group->uid) : mailbox()->pushMailMonsterFirst(mail);
+        default: mailbox()->addMail(mail, false, true);
     }
 }
 

@@ -73,7 +73,7 @@ void fillModeratorsLine(const ExMail&, Dictionary* row) {
 /// What was bought: the offer's name, or its number when the store no longer has it.
 std::string offerOf(const ExMail& mail) {
     const std::string id = std::to_string(mail.payid());
-    const auto& offers = GlobalData::shared()->exchangeItems;
+    const auto& offers = data()->exchangeItems;
     const auto offer = offers.find(id);
     return offer == offers.end() ? id : offer->second->nameId;
 }
@@ -183,7 +183,7 @@ void fillDeliveries(const ExMail& mail, Dictionary* row) {
 }
 
 void ReceiveUtil::parseMailLine(const ExMail& mail, const ExMail4ChatData& line, Dictionary* row) {
-    const PlayerInfo& self = GlobalData::shared()->playerInfo;
+    const PlayerInfo& self = data()->playerInfo;
     const ExAlliance& alliance = line.aln();
     const int type = mail.type() == MailInfo::Letter ? line.chat().sendtoall() : static_cast<int>(MailInfo::AllianceConversation);
     fill(row, {{"type", type},

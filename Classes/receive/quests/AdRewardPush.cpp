@@ -12,7 +12,7 @@ const EnterPush s_entry("push.adreward", &AdRewardPush::handleResponse);
 }
 
 void AdRewardPush::handleResponse(Dictionary* push) {
-    if (push && !GuideController::share()->isInTutorial()) YesNoDialog::showConfirmCloseAllView(lang("114134"), lang("E100015"));
+    if (push && !guide()->isInTutorial()) YesNoDialog::showConfirmCloseAllView(lang("114134"), lang("E100015"));
 }
 
 }

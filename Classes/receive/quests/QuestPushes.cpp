@@ -22,7 +22,7 @@ const Array* listIn(const Dictionary* push, const char* key) {
 }
 }
 
-void QuestDataPush::handleResponse(Dictionary* push) { QuestController::getInstance()->updateTask(listIn(push, "task")); }
+void QuestDataPush::handleResponse(Dictionary* push) { quests()->updateTask(listIn(push, "task")); }
 
 void AchieveCompletePush::handleResponse(Dictionary* push) {
     AchievementController::getInstance()->updateAchievement(listIn(push, "achieve"));

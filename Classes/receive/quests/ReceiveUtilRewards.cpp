@@ -17,13 +17,12 @@ constexpr int typeGold = 5, typeExp = 6, typeItem = 7;
 
 void addGold(const ExReward& reward, Array* list) {
     if (!reward.money_size() || !reward.money(0)) return;
-    list->addObject(
-        rowOf({{"type", typeGold}, {"value", reward.money(0)}, {"total", plus(reward.money(0), GlobalData::shared()->playerInfo.gold)}}));
+    list->addObject(rowOf({{"type", typeGold}, {"value", reward.money(0)}, {"total", plus(reward.money(0), data()->playerInfo.gold)}}));
 }
 
 void addExp(const ExReward& reward, Array* list) {
     if (!reward.exp()) return;
-    const int total = reward.exptotal() > 0 ? reward.exptotal() : plus(reward.exp(), GlobalData::shared()->playerInfo.exp);
+    const int total = reward.exptotal() > 0 ? reward.exptotal() : plus(reward.exp(), data()->playerInfo.exp);
     list->addObject(rowOf({{"type", typeExp}, {"value", reward.exp()}, {"total", total}}));
 }
 
@@ -40,7 +39,7 @@ void ReceiveUtil::parseRewardInfo(const ExReward& reward, Array* list) {
     // The same item may come more than once.
     std::map<int, int> totals;
     for (const ExBagItem& item : reward.item()) {
-        int& total = totals.try_emplace(item.id(), ToolController::getInstance()->getToolInfoById(item.id()).getCNT()).first->second;
+        int& total = totals.try_emplace(item.id(), items()->getToolInfoById(item.id()).getCNT()).first->second;
         total = plus(total, item.count());
         list->addObject(rowOf({{"type", typeItem}, {"value", rowOf({{"count", total}, {"num", item.count()}, {"itemId", item.id()}})}}));
     }

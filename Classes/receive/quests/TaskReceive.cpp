@@ -20,12 +20,10 @@ void TaskReceive::handleTaskRewardResponse(const DseTaskReward& reply) {
     if (reply.ret() != 0) return ReceiveUtil::showErrorMsg("", 0, reply.ret());
     const std::string id = std::to_string(reply.taskid());
     grant(reply.reward(), text::toInt(CCCommonUtils::getPropById(id, "type3")) == QuestInfo::Main);
-    QuestController::getInstance()->getRewardSuccessHandle(id);
+    quests()->getRewardSuccessHandle(id);
 }
 
-void TaskReceive::handleTaskPushResponse(const DseTaskPush& push) {
-    QuestController::getInstance()->updateTask(listOf(push.task(), &makeExTaskInfoDic));
-}
+void TaskReceive::handleTaskPushResponse(const DseTaskPush& push) { quests()->updateTask(listOf(push.task(), &makeExTaskInfoDic)); }
 
 void TaskReceive::makeExTaskInfoDic(const ExTaskInfo& quest, Dictionary* row) {
     if (quest.has_taskid()) fill(row, {{"id", quest.taskid()}});
@@ -50,7 +48,7 @@ void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
     // With the totals: the player may hold some of an item already.
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
-    const std::string text = RewardController::getInstance()->retReward(rewards, true);
+    const std::string text = prizes()->retReward(rewards, true);
     if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, isMainQuest);
 }
 

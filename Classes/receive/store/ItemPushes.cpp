@@ -10,15 +10,15 @@ static EnterPush s_removed("push.item.del", &ItemDelPush::handleResponse);
 static EnterPush s_merchant("push.businessman.refresh", &MerchantePush::handleResponse);
 
 void ItemAddPush::handleResponse(Dictionary* push) {
-    if (Dictionary* params = push->dictForKey("params")) ToolController::getInstance()->pushAddTool(params);
+    if (Dictionary* params = push->dictForKey("params")) items()->pushAddTool(params);
 }
 
 void ItemDelPush::handleResponse(Dictionary* push) {
-    if (Dictionary* params = push->dictForKey("params")) ToolController::getInstance()->pushDelTool(params);
+    if (Dictionary* params = push->dictForKey("params")) items()->pushDelTool(params);
 }
 
 void MerchantePush::handleResponse(Dictionary* push) {
-    if (Dictionary* params = push->dictForKey("params")) ToolController::getInstance()->initMerchanteInfo(params);
+    if (Dictionary* params = push->dictForKey("params")) items()->initMerchanteInfo(params);
 }
 
 }

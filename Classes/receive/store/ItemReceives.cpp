@@ -28,7 +28,7 @@ template <class Reply>
 void takeResources(const Reply& reply) {
     Dictionary* resources = Dictionary::create();
     ReceiveUtil::parseResourceInfo(reply.res(), resources);
-    GlobalData::shared()->resourceInfo.setResourceData(resources);
+    data()->resourceInfo.setResourceData(resources);
 }
 
 /// What the item brought, and not what it took; experience comes last.
@@ -75,7 +75,7 @@ Dictionary* effectOf(const DseUseItem& reply) {
 /// The item's new number. The answer need not name the item.
 Dictionary* rowOfItem(const DseUseItem& reply, const request::UsedItem& asked) {
     if (reply.has_item()) return rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}});
-    const int held = ToolController::getInstance()->getToolInfoById(asked.id).getCNT();
+    const int held = items()->getToolInfoById(asked.id).getCNT();
     return rowOf({{"itemId", asked.id}, {"count", std::max(0, held - asked.count)}});
 }
 }
@@ -91,9 +91,9 @@ void BuyItemReceive::handleResponse(const DseBuyItem& reply, int index) {
         ReceiveUtil::showErrorMsg("BuyItemReceive", reply.type(), reply.ret());
         return;
     }
-    if (reply.money_size() && reply.money(0) >= 0) GlobalData::shared()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
+    if (reply.money_size() && reply.money(0) >= 0) data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     takeResources(reply);
-    ToolController::getInstance()->retBuyToool(reply.ret(), reply.shopid(), reply.itemid(), reply.shopcnt(), reply.itemcnt(), false);
+    items()->retBuyToool(reply.ret(), reply.shopid(), reply.itemid(), reply.shopcnt(), reply.itemcnt(), false);
     if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 
@@ -101,16 +101,16 @@ void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
     const request::UsedItem asked = request::usedItem(index);
     if (reply.ret() != 0) {
         CCCommonUtils::flyHint("", "", lang("160023") + ":" + std::to_string(reply.ret()));
-        ToolController::getInstance()->retUseTool(rowOf({{"errorCode", reply.ret()}}));
+        items()->retUseTool(rowOf({{"errorCode", reply.ret()}}));
         return;
     }
     // Before the totals change, on which the rewards reckon.
     Dictionary* effect = effectOf(reply);
-    if (reply.money_size() && reply.money(0)) GlobalData::shared()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
+    if (reply.money_size() && reply.money(0)) data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     takeResources(reply);
     Dictionary* used = rowOfItem(reply, asked);
     fill(used, {{"itemEffectObj", effect}});
-    ToolController::getInstance()->retUseTool(used);
+    items()->retUseTool(used);
     NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 

@@ -14,18 +14,17 @@ static EnterReply<DsePayPush> s_entry(&PayReceive::handlePayPushResponse);
 
 void PayReceive::handlePayPushResponse(const DsePayPush& push) {
     if (!push.pay_size()) return;
-    GlobalData* data = GlobalData::shared();
-    data->exchangeItems.clear();
+    data()->exchangeItems.clear();
     for (const ExPay& offer : push.pay()) {
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parsePayData(offer, row);
         GoldExchangeItem::store(row);
     }
-    data->exchangeLoadTime = data->getWorldTime();
-    if (push.id() > 0) data->popupId = std::to_string(push.id());
+    data()->exchangeLoadTime = data()->getWorldTime();
+    if (push.id() > 0) data()->popupId = std::to_string(push.id());
     ReceiveUtil::tell("GoldExchangeView_refresh");
     // The server also renews its list without a purchase.
-    if (PayController::getInstance()->owesThanks()) ReceiveUtil::tell("recharge_open_mail");
+    if (payments()->owesThanks()) ReceiveUtil::tell("recharge_open_mail");
 }
 
 }

@@ -29,7 +29,7 @@ bool takeTotals(Dictionary* result) {
     const bool hadPaid = player.payTotal > 0;
     take(result, "gold", player.gold);
     take(result, "payTotal", player.payTotal);
-    if (UIComponent::exists()) UIComponent::getInstance()->updateGold(player.gold);
+    if (UIComponent::exists()) hud()->updateGold(player.gold);
     return !hadPaid && player.payTotal > 0;
 }
 
@@ -42,12 +42,11 @@ void markBought(GoldExchangeItem& pack) {
 }
 
 void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups) {
-    PopupViewController* popups = PopupViewController::getInstance();
     Array* rewards = result->arrayForKey("reward");
-    if (rewards || closesPopups) popups->endPurchase();
+    if (rewards || closesPopups) popups()->endPurchase();
     if (rewards) {
-        popups->addPopupView(FreeListView::create(itemId));
-        RewardController::getInstance()->retReward(rewards, true);
+        popups()->addPopupView(FreeListView::create(itemId));
+        prizes()->retReward(rewards, true);
     }
     post("pay_return", String::create(itemId));
     if (Dictionary* next = result->dictForKey("exchange")) GoldExchangeItem::store(next);
@@ -59,13 +58,13 @@ void report(Dictionary* result, const std::string& itemId) {
     if (result->has("cost")) AppLibHelper::sendPayLog(result->stringForKey("cost"), itemId);
     for (const char* event : {"first_pay", "first_pay_today"})
         if (result->has(event)) AppLibHelper::sendAdjustTrack(event);
-    if (result->has("repay_add")) RepayController::getInstance()->addPoint(result->intForKey("repay_add"));
+    if (result->has("repay_add")) repay()->addPoint(result->intForKey("repay_add"));
 }
 
 void tellReceiver(const Dictionary* gift, const std::string& itemId, const std::string& packName) {
     constexpr int giftMail = 10;
     if (gift->has("receiverName"))
-        MailController::getInstance()->sendMail(gift->stringForKey("receiverName"), "", lang("101005", packName), "", "", false, giftMail);
+        mailbox()->sendMail(gift->stringForKey("receiverName"), "", lang("101005", packName), "", "", false, giftMail);
     if (gift->longForKey("sendTime") > 0 && gift->has("receiverId"))
         LuaController::getInstance()->updateExchangeGiftInfo(gift->stringForKey("receiverId"), itemId,
                                                              gift->doubleForKey("sendTime") / 1000);
@@ -74,7 +73,7 @@ void tellReceiver(const Dictionary* gift, const std::string& itemId, const std::
 }
 
 bool CCCommonUtils::payParseData(Dictionary* result) {
-    PayController* pay = PayController::getInstance();
+    PayController* pay = payments();
     const int status = result->intForKey("status");
     const std::string orderId = result->stringForKey("orderId"), itemId = result->stringForKey("itemId");
     if (status == Invalid) {

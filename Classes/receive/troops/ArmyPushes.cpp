@@ -28,15 +28,14 @@ void openKind(Dictionary* push, bool isSoldier) {
 }
 
 void ArmyInfoPush::handleResponse(Dictionary* push) {
-    ArmyController* armies = ArmyController::getInstance();
-    for (Dictionary* kind : rowsUnder(push, "soldiers")) armies->refreshArmyFreeNum(kind);
+    for (Dictionary* kind : rowsUnder(push, "soldiers")) armies()->refreshArmyFreeNum(kind);
     if (!push || !push->has("fort")) return;
-    for (Dictionary* kind : rowsUnder(push, "fort")) armies->refreshFortFreeNum(kind);
-    armies->resetFortPower();
+    for (Dictionary* kind : rowsUnder(push, "fort")) armies()->refreshFortFreeNum(kind);
+    armies()->resetFortPower();
 }
 
 void HospitalReceivePush::handleResponse(Dictionary* push) {
-    for (Dictionary* wounded : rowsUnder(push, "hospital")) ArmyController::getInstance()->refreshTreatDeadNum(wounded);
+    for (Dictionary* wounded : rowsUnder(push, "hospital")) armies()->refreshTreatDeadNum(wounded);
 }
 
 void ArmyFoodPush::handleResponse(Dictionary* push) {
@@ -51,7 +50,7 @@ void ArmyOpenPush::handleResponse(Dictionary* push) { openKind(push, true); }
 void FortOpenPush::handleResponse(Dictionary* push) { openKind(push, false); }
 
 void DefencePush::handleResponse(Dictionary* push) {
-    if (Dictionary* params = push->dictForKey("params")) TroopsController::getInstance()->pushDefenceData(params);
+    if (Dictionary* params = push->dictForKey("params")) troops()->pushDefenceData(params);
 }
 
 }

@@ -21,7 +21,6 @@ namespace {
 
 using Reply = DseBaseModify;
 
-ArmyController* armies() { return ArmyController::getInstance(); }
 ArmyInfo* soldiersOf(const Reply& reply) { return ArmyController::findSoldiers(std::to_string(reply.armytype())); }
 ArmyInfo* trapsOf(const Reply& reply) { return ArmyController::findTraps(std::to_string(reply.armytype())); }
 std::optional<int> soldiersLeft(const Reply& reply) { return reply.has_army() ? std::optional(reply.army().free()) : std::nullopt; }
@@ -31,7 +30,7 @@ void takeQueue(const Reply& reply, int kind) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
     fill(queue, {{"itemObj", rowOf({{"itemId", kind}, {"pos", reply.queue().bldpos()}})}});
-    QueueController::getInstance()->addQueueInfo(queue);
+    queues()->addQueueInfo(queue);
 }
 
 /// The batch comes as `army`, also that of traps.
@@ -116,7 +115,7 @@ void takeHealingQueue(const Reply& reply, int end) {
     if (!queue) return;
     fill(queue,
          {{"updateTime", end}, {"endTime", 0}, {"itemObj", rowOf({{"itemId", reply.queue().itemid()}, {"type", reply.queue().type()}})}});
-    QueueController::getInstance()->addQueueInfo(queue);
+    queues()->addQueueInfo(queue);
 }
 
 /// Nobody is well yet, so this answer does not go the way of the others.

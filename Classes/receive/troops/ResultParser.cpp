@@ -15,16 +15,15 @@ void ResultParser::parseResult(const std::string&, const std::string&, Dictionar
 }
 
 void TreatResultParser::parseResult(const std::string&, Dictionary* result) {
-    ArmyController* armies = ArmyController::getInstance();
     if (const std::vector<Dictionary*> kinds = rowsUnder(result, "army"); !kinds.empty()) {
         // Those healed at once were never in a queue, whose end would tell the player.
-        if (armies->getTotalTreat() == 0) ArmyController::showHealedHint();
+        if (armies()->getTotalTreat() == 0) ArmyController::showHealedHint();
         // The server's counts hold the healed already, so they come last.
-        armies->setTreatEndTime(0);
-        for (Dictionary* kind : kinds) armies->refreshArmyFreeNum(kind);
+        armies()->setTreatEndTime(0);
+        for (Dictionary* kind : kinds) armies()->refreshArmyFreeNum(kind);
     }
     if (result->has("hospital")) {
-        for (Dictionary* wounded : rowsUnder(result, "hospital")) armies->refreshTreat(wounded);
+        for (Dictionary* wounded : rowsUnder(result, "hospital")) armies()->refreshTreat(wounded);
         ArmyController::tellNumbers();
         post("msg_collect_soldier_add_power");
     }

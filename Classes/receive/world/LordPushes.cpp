@@ -22,7 +22,7 @@ void BeenAttackedPush::handleResponse(Dictionary* row) {
     if (!row || !row->has("cityDefValue") || !row->has("ft")) return;
     data()->cityDefValue = row->intForKey("cityDefValue");
     data()->cityFireTime = row->doubleForKey("ft");
-    data()->cityInfoTime = WorldController::getInstance()->getTime();
+    data()->cityInfoTime = world()->getTime();
     // The HUD's fire button and the city's wall both listen.
     post("msg_show_city_fire");
 }
@@ -30,7 +30,7 @@ void BeenAttackedPush::handleResponse(Dictionary* row) {
 void WorldCrashPush::handleResponse(Dictionary*) { CityCrashView::cover(Director::getInstance()->getRunningScene()); }
 
 void EnemyReportPush::handleResponse(Dictionary* push) {
-    if (Dictionary* enemy = paramsOf(push)) EnemyInfoController::getInstance()->pushEnemyData(enemy);
+    if (Dictionary* enemy = paramsOf(push)) watchtower()->pushEnemyData(enemy);
 }
 
 void EnergyPush::handleResponse(Dictionary* push) {
@@ -43,11 +43,11 @@ void EnergyPush::handleResponse(Dictionary* push) {
 
 void StaminaRollbackPush::handleResponse(Dictionary* push) {
     if (const Dictionary* params = paramsOf(push))
-        WorldController::getInstance()->resetStaime(params->intForKey("stamina"), params->doubleForKey("lastStaminaTime"));
+        world()->resetStaime(params->intForKey("stamina"), params->doubleForKey("lastStaminaTime"));
 }
 
 void ExplorePush::handleResponse(Dictionary* push) {
-    if (const Dictionary* params = paramsOf(push)) WorldController::getInstance()->addMonsetResearchInfo(params, true);
+    if (const Dictionary* params = paramsOf(push)) world()->addMonsetResearchInfo(params, true);
 }
 
 }

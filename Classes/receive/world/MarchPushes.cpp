@@ -46,8 +46,6 @@ struct Hint {
 constexpr Hint hasFought{"200285", "200286"}, hasScouted{"200290", "200291"}, hasHelped{"200294", "200295"},
     hasDelivered{"200298", "200299"};
 
-WorldController* world() { return WorldController::getInstance(); }
-
 /// Null while the player looks at another kingdom, where his marches change nothing.
 WorldMapView* mapOfHome() { return data()->playerInfo.isInSelfServer() ? WorldMapView::instance() : nullptr; }
 
@@ -72,7 +70,7 @@ MarchInfo* marchOf(const Dictionary* row) {
 
 void announce(const MarchInfo& march) {
     if (!march.isOwn()) return;
-    QueueController::getInstance()->addMarchQueueInfo(march.uuid);
+    queues()->addMarchQueueInfo(march.uuid);
     post("msg_march_update", String::create(march.uuid));
 }
 
@@ -84,7 +82,7 @@ void fightFirst(MarchInfo& march) {
 
 void takeSpoils(const Dictionary* row) {
     for (const char* key : {"reward", "rateReward", "killReward"})
-        if (Array* rewards = row->arrayForKey(key)) RewardController::getInstance()->retReward(rewards, true);
+        if (Array* rewards = row->arrayForKey(key)) prizes()->retReward(rewards, true);
     take(row, "stamina", world()->stamina);
     take(row, "lastStaminaTime", world()->lastStaminaTime);
 }
@@ -102,7 +100,7 @@ void endProtection(const MarchInfo& march) {
     data()->playerInfo.protectEndTime = 0;
     if (const auto shield = data()->statusList.find(effects::PeaceShield); shield != data()->statusList.end()) {
         shield->second.endTime = 0;
-        ToolController::getInstance()->setStatusTime(effects::PeaceShield, 0, 0);
+        items()->setStatusTime(effects::PeaceShield, 0, 0);
     }
     for (int status = firstShield; status <= lastShield; ++status) data()->effectStates[status] = 0;
 }
@@ -244,7 +242,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     if (march->sType == MarchInfo::Out || isBack) checkClock(row->intForKey("st"));
     if (!march->isOwn()) return;
     // The soldiers who were chosen leave with a march that can be theirs.
-    if (!isBack && march->mType != MethodScout && march->mType != MethodTrade) TroopsController::getInstance()->retSaveBattle();
+    if (!isBack && march->mType != MethodScout && march->mType != MethodTrade) troops()->retSaveBattle();
     if (march->sType == MarchInfo::Out && isHostile(*march)) lookAtOwnCity();
     announce(*march);
 }
@@ -253,7 +251,7 @@ void WorldMarchSpeedUpPush::handleResponse(Dictionary* row) {
     MarchInfo* march = marchOf(row);
     if (!march) return;
     // The alliance's wars tell the arrival, too.
-    WorldController::getInstance()->allianceWarDirty = true;
+    world()->allianceWarDirty = true;
     if (row->has("team") && row->intForKey("sType") == MarchInfo::Out && speedUpRally(row)) return;
     march->pushed = true;
     march->et = row->intForKey("et");
@@ -284,7 +282,7 @@ void WorldMarchWinPush::handleResponse(Dictionary* row) {
     takeSpoils(row);
     if (march->sType == MarchInfo::AtTarget) march->parseWork(row);
     playMarchSound();
-    QueueController::getInstance()->addMarchQueueInfo(march->uuid);
+    queues()->addMarchQueueInfo(march->uuid);
 }
 
 void WorldMarchLosePush::handleResponse(Dictionary* row) {
@@ -313,7 +311,7 @@ void WorldMarchLosePush::handleResponse(Dictionary* row) {
         playMarchSound();
     }
     takeSpoils(row);
-    QueueController::getInstance()->updateMarchQueueInfo(march->uuid);
+    queues()->updateMarchQueueInfo(march->uuid);
 }
 
 void WorldMarchDeletePush::handleResponse(Dictionary* row) {
@@ -329,7 +327,7 @@ void ResourceSpeedPush::handleResponse(Dictionary* row) {
     if (!march) return;
     march->collected = march->changeCollectSpdTime = 0;
     march->parseWork(row);
-    QueueController::getInstance()->addMarchQueueInfo(march->uuid);
+    queues()->addMarchQueueInfo(march->uuid);
 }
 
 void WorldMarchCompetePush::handleResponse(Dictionary* push) {

@@ -26,8 +26,6 @@ const EnterPush s_entries[] = {
 enum class Building { Hall, SuperMine, Turret };
 constexpr double milliseconds = 1000;
 
-WorldController* world() { return WorldController::getInstance(); }
-
 void updateWorkers(const Dictionary* params, Building building) {
     MarchInfo* march = world()->findMarch(params->stringForKey("uuid"));
     if (!march || !march->isOwn()) return;
@@ -39,7 +37,7 @@ void updateWorkers(const Dictionary* params, Building building) {
         return;
     }
     SoundController::sharedSound()->playEffects("world_march");
-    QueueController::getInstance()->addMarchQueueInfo(march->uuid);
+    queues()->addMarchQueueInfo(march->uuid);
 }
 
 void updateWork(TerritoryTileInfo& work, const Dictionary* params, Building building) {

@@ -27,8 +27,6 @@ const EnterPush s_entries[] = {
     {"push.world.al.flush", &WorldAllianceRefreshPush::handleResponse},
 };
 
-WorldController* world() { return WorldController::getInstance(); }
-
 PlayerTileInfo* ownerOf(const WorldCityInfo& tile) {
     const auto found = world()->players.find(tile.owner);
     return found == world()->players.end() ? nullptr : &found->second;

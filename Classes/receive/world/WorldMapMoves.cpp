@@ -22,31 +22,30 @@ namespace game::worldMoves {
 namespace {
 /// Which item a move takes; 0 for none.
 int moveItem() {
-    ToolController* items = ToolController::getInstance();
-    const bool isRandom = items->getCityMoveType() == CityMoveType::Random;
-    items->setCityMoveType(CityMoveType::None);
+    const bool isRandom = items()->getCityMoveType() == CityMoveType::Random;
+    items()->setCityMoveType(CityMoveType::None);
     if (isRandom) return itemIds::randomMove;
     for (const int item : {itemIds::freeMove, itemIds::chosenMove})
-        if (items->getToolInfoById(item).getCNT() > 0) return item;
+        if (items()->getToolInfoById(item).getCNT() > 0) return item;
     return 0;
 }
 }
 
 void keepPictureOfScene() {
     Director* director = Director::getInstance();
-    SceneController::getInstance()->m_screenSnapshot = nullptr;
+    scenes()->m_screenSnapshot = nullptr;
     if (WorldMapView* view = WorldMapView::instance()) view->doRemoveCover();
     const Size window = director->getWinSize();
     RenderTexture* picture = RenderTexture::create(static_cast<int>(window.width), static_cast<int>(window.height));
     if (!picture || !director->getRunningScene()) return;
     picture->clear(0, 0, 0, 1);
     picture->drawNode(director->getRunningScene());
-    SceneController::getInstance()->m_screenSnapshot = picture;
+    scenes()->m_screenSnapshot = picture;
 }
 
 void movedWithItem(int index) {
-    if (const int item = moveItem()) ToolController::getInstance()->consume(item);
-    WorldController::getInstance()->onCityMoved(index);
+    if (const int item = moveItem()) items()->consume(item);
+    world()->onCityMoved(index);
     post("msg_refreash_tool_data");
 }
 
@@ -55,12 +54,12 @@ void movedToKingdom(const ServerChoice& place) {
         CCCommonUtils::flyText(lang("E100018"));
         return stayed();
     }
-    MailController::getInstance()->quitAllChatRoom();
+    mailbox()->quitAllChatRoom();
     post("removeAllHint");
     keepPictureOfScene();
     if (FBUtilies::fbIsLogin()) FBUtilies::fbLogout();
     requestLogOut();
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 
 void stayed() {
@@ -74,13 +73,13 @@ void favouriteAdded(Dictionary* favourite) {
     // The list is kept also when the map has been left meanwhile, for it is asked for only once.
     Array* rows = Array::create();
     rows->addObject(favourite);
-    WorldController::getInstance()->onFavoriteInfoCallback(rows);
+    world()->onFavoriteInfoCallback(rows);
     flyHintById("200233");
     WorldMapView* view = WorldMapView::instance();
     if (!view) return;
     view->onAddFavoriteCallback(favourite);
     // Pages, among them the list of favourites, have no room for the map's buttons.
-    if (data()->isMainHudCreated && !popups()->getCurrentPopupView()) UIComponent::getInstance()->updateFavoriteIconVisible(true);
+    if (data()->isMainHudCreated && !popups()->getCurrentPopupView()) hud()->updateFavoriteIconVisible(true);
 }
 
 }

@@ -62,7 +62,7 @@ Object* rebuiltCity(const Reply& reply) {
     if (!reply.worldpt_size()) return Dictionary::create();
     constexpr int outsideRelicArea = 2;
     const ExWorldPoint& tile = reply.worldpt(0);
-    WorldController::getInstance()->cityPoint = WorldController::getPointByIndex(tile.gridid());
+    world()->cityPoint = WorldController::getPointByIndex(tile.gridid());
     data()->cityDefValue = tile.city().citydefvalue();
     data()->lastCityDefTime = tile.city().lastcitydeftime();
     data()->relicState = outsideRelicArea;
@@ -82,9 +82,8 @@ Object* alliancesCities(const Reply& reply) {
 
 Object* ownMarches(const Reply& reply) {
     Array* marches = marchesOf(reply);
-    WorldController* world = WorldController::getInstance();
     // Soldiers who came home unseen are not in this answer.
-    if (world->replaceOwnMarches(marches)) world->updateTroop("");
+    if (world()->replaceOwnMarches(marches)) world()->updateTroop("");
     return marches;
 }
 
@@ -114,7 +113,7 @@ void parseTroop(const ExWorldMarch& march, Dictionary* row) {
 
 /// The marches of whoever holds the throne tell how many may gather there.
 void addGarrisonLimits(const Reply& reply, Array* rows) {
-    const std::string& holder = WorldController::getInstance()->tileAt(WorldController::throneIndex + WorldController::mapWidth).owner;
+    const std::string& holder = world()->tileAt(WorldController::throneIndex + WorldController::mapWidth).owner;
     for (int i = 0; i < reply.march_size(); ++i) {
         const ExWorldMarch& march = reply.march(i);
         if (march.user().nickname() == holder)
@@ -162,7 +161,7 @@ Object* movedWithItem(const Reply& reply) {
 }
 
 Object* movedForGold(const Reply& reply) {
-    WorldController::getInstance()->onCityMoved(reply.gridid());
+    world()->onCityMoved(reply.gridid());
     return nullptr;
 }
 
@@ -180,8 +179,8 @@ void parseFavourite(const ExFavoritePoint& tile, Dictionary* row) {
 }
 
 Object* favourites(const Reply& reply) {
-    WorldController::getInstance()->onFavoriteInfoCallback(listOf(reply.fpoint(), &parseFavourite));
-    WorldController::getInstance()->areFavoritesKnown = true;
+    world()->onFavoriteInfoCallback(listOf(reply.fpoint(), &parseFavourite));
+    world()->areFavoritesKnown = true;
     return nullptr;
 }
 
@@ -192,7 +191,7 @@ Object* favouriteAdded(const Reply& reply) {
 }
 
 Object* favouriteRemoved(const Reply& reply) {
-    auto& kept = WorldController::getInstance()->favorites;
+    auto& kept = world()->favorites;
     for (const ExFavoritePoint& tile : reply.fpoint()) kept.erase(WorldController::getFavoriteKey(tile.gridid(), reply.serverid()));
     return String::create("0");
 }
@@ -202,7 +201,7 @@ Object* favouriteRemoved(const Reply& reply) {
 void takeWall(const Reply& reply) {
     data()->cityDefValue = reply.has_citydefvalue() ? reply.citydefvalue() : presentWallDefence();
     if (reply.has_lastcitydeftime()) data()->lastCityDefTime = reply.lastcitydeftime();
-    data()->cityInfoTime = WorldController::getInstance()->getTime();
+    data()->cityInfoTime = world()->getTime();
 }
 
 Object* boughtDefence(const Reply& reply) {

@@ -21,7 +21,7 @@ static EnterReply<DseWorldPush> s_entry(&WorldPushReceive::handleResponse);
 namespace {
 using Push = DseWorldPush;
 
-const PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+const PlayerInfo& player() { return data()->playerInfo; }
 
 /// News without a kingdom's number is of the player's own.
 int kingdomOf(const Push& push) { return push.serverid() ? push.serverid() : player().serverId; }
@@ -91,7 +91,7 @@ void enemiesSeen(const Push& push) {
         if (enemy.march().tartype() == ThroneSeatTile && enemy.march().matchgroup() != MarchInfo::Stranger) continue;
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parseEnemyInfo(enemy, row);
-        EnemyInfoController::getInstance()->pushEnemyData(row);
+        watchtower()->pushEnemyData(row);
     }
 }
 
@@ -120,7 +120,7 @@ void tileChanged(const Push& push) {
 }
 
 void cityDestroyed(const Push&) {
-    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING) WorldCrashPush::handleResponse(nullptr);
+    if (scenes()->getCurrentSceneId() != SCENE_ID_LOADING) WorldCrashPush::handleResponse(nullptr);
 }
 
 void gatheringSpeedChanged(const Push& push) {
@@ -131,7 +131,7 @@ void gatheringSpeedChanged(const Push& push) {
 }
 
 void staminaChanged(const Push& push) {
-    if (push.energy().energy() > 0) WorldController::getInstance()->resetStaime(push.energy().energy(), push.energy().lastenergytime());
+    if (push.energy().energy() > 0) world()->resetStaime(push.energy().energy(), push.energy().lastenergytime());
 }
 }
 

@@ -84,8 +84,8 @@ void BattleScene::destory() {
 
 void BattleScene::closeBattle() {
     destory();
-    SceneController::getInstance()->addGUI();
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->addGUI();
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
 }
 
 void BattleScene::replay(Object*) {

@@ -31,7 +31,7 @@ Point positionToSee(Point point) {
 }
 
 void showHud(bool shown) {
-    if (UIComponent::exists()) UIComponent::getInstance()->setVisible(shown);
+    if (UIComponent::exists()) hud()->setVisible(shown);
 }
 }
 
@@ -133,7 +133,7 @@ void BattlefieldScene::addWarParticleToBatch(const std::string& name, Point poin
     m_warParticleLayer->addChild(batch);
 }
 
-bool BattlefieldScene::isOwnScene() const { return SceneController::getInstance()->isGotoSelfScene(SCENE_ID_BATTLEFIELD); }
+bool BattlefieldScene::isOwnScene() const { return scenes()->isGotoSelfScene(SCENE_ID_BATTLEFIELD); }
 
 void BattlefieldScene::moveCamera(const char* time, int x, int y) {
     post("msg_move_to_position", rowOf({{"time", time}, {"x", x}, {"y", y}, {"scale", "1.0"}}));
@@ -220,8 +220,8 @@ void BattlefieldScene::removeSelf(Object*) {
     removeFromParent();
     SoundController::sharedSound()->playBGMusic("m_city");
     if (!isOwnScene()) return;
-    SceneController::getInstance()->addGUI();
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->addGUI();
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
 }
 
 }

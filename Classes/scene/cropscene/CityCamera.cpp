@@ -8,7 +8,6 @@ namespace game {
 namespace {
 constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
 }
 
 CityCamera* CityCamera::create(Node* map) { return initialised(new CityCamera, map); }

@@ -15,7 +15,7 @@
 namespace game::views {
 
 namespace {
-void show(PopupBaseView* dialog) { PopupViewController::getInstance()->addPopupView(dialog); }
+void show(PopupBaseView* dialog) { popups()->addPopupView(dialog); }
 }
 
 void openBuildList(int plot, int index) { show(BuildListView::create(plot, index)); }
@@ -25,10 +25,10 @@ void openResearch(int academyId) { popups()->openPage(ScienceListView::create(ac
 
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
 void talk(const std::string& text) { show(NpcTalkView::create(text)); }
-int buildingOfTutorial() { return GuideController::share()->getWillBuildItemId(); }
+int buildingOfTutorial() { return guide()->getWillBuildItemId(); }
 
 int buildingOfQuest() {
-    const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
+    const QuestInfo* quest = quests()->getRecommendQuest(false);
     if (!quest) return 0;
     if (quest->id == "2200101") return FUN_BUILD_BARRACK1;
     return quest->id == "2400101" ? FUN_BUILD_COLLEGE : 0;
@@ -36,7 +36,7 @@ int buildingOfQuest() {
 
 int plotOfQuest() {
     constexpr int firstOffered = 5;
-    const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
+    const QuestInfo* quest = quests()->getRecommendQuest(false);
     return quest && quest->goalType == QuestInfo::FreePlot ? quest->goal : firstOffered;
 }
 

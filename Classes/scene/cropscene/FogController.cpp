@@ -1,4 +1,5 @@
 #include "Classes/scene/cropscene/FogController.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
@@ -9,7 +10,7 @@ FogController* FogController::create(const std::string& key) {
     return controller;
 }
 
-std::string FogController::getFogOpenArea(const std::string& key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
+std::string FogController::getFogOpenArea(const std::string& key) { return defaults()->getStringForKey(key); }
 
 bool FogController::isFogOpen(const std::string& key, const std::string& area) {
     return !area.empty() && ("," + getFogOpenArea(key) + ",").find("," + area + ",") != std::string::npos;
@@ -18,8 +19,8 @@ bool FogController::isFogOpen(const std::string& key, const std::string& area) {
 void FogController::saveFogOpenArea(const std::string& key, const std::string& area) {
     if (area.empty() || isFogOpen(key, area)) return;
     const std::string areas = getFogOpenArea(key);
-    UserDefaults::sharedUserDefault()->setStringForKey(key, areas.empty() ? area : areas + "," + area);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey(key, areas.empty() ? area : areas + "," + area);
+    defaults()->flush();
 }
 
 }

@@ -68,8 +68,6 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 /// Two types count for the rules only.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
@@ -84,7 +82,7 @@ bool isReserved(int plot) {
 
 ImperialScene* ImperialScene::create() { return initialised(new ImperialScene); }
 
-ImperialScene* ImperialScene::current() { return dynamic_cast<ImperialScene*>(SceneController::getInstance()->findLayerByLevel(0)); }
+ImperialScene* ImperialScene::current() { return dynamic_cast<ImperialScene*>(scenes()->findLayerByLevel(0)); }
 
 ImperialScene::~ImperialScene() = default;
 
@@ -164,7 +162,7 @@ void ImperialScene::bindLayout(LayoutBinder& layout) {
 
 bool ImperialScene::opensAtPort() {
     const bool isNewPlayer = data()->playerInfo.level == 1 && data()->playerInfo.exp == 0;
-    return PortActController::getInstance()->isCanRwd() && !GuideController::share()->isInTutorial() && !isNewPlayer;
+    return port()->isCanRwd() && !guide()->isInTutorial() && !isNewPlayer;
 }
 
 // Life
@@ -189,7 +187,7 @@ void ImperialScene::onEnter() {
     };
     for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
 
-    if (UIComponent::exists()) UIComponent::getInstance()->createCropSceneUI();
+    if (UIComponent::exists()) hud()->createCropSceneUI();
     if (data()->lordLevelUp < data()->playerInfo.level) post("PlayerLevelup");
     schedule(&ImperialScene::onEnterFrame, 1);
     schedule(&ImperialScene::askNextBuilding, 0.1f);
@@ -201,7 +199,7 @@ void ImperialScene::onEnter() {
 }
 
 void ImperialScene::onExit() {
-    if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(false);
+    if (UIComponent::exists()) hud()->updateBuildState(false);
     m_camera->rememberView();
     news()->removeAllObservers(this);
     unscheduleAllSelectors();
@@ -227,7 +225,7 @@ void ImperialScene::buildingCallBack() {
     if (!isRunning() || m_isBuilt || !m_steps.empty() || !data()->isInitFinish) return;
     m_steps = {[] { SoundController::sharedSound()->playBGMusic("m_city"); },
                [this] {
-                   GuideController::share()->openSciencePanel();
+                   guide()->openSciencePanel();
                    if (!m_air) addChild(m_air = CityAir::create(m_touchLayer));
                }};
     doUpdateInfo();
@@ -253,18 +251,17 @@ void ImperialScene::finishCity() {
     createActiveBd();
     onOpenNewBuild();
     CCLoadSprite::doLoadResourceAsync("Battle/Battle_soldier_%d.plist", Callback::create(this, &ImperialScene::peopleLoaded), 1);
-    if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
+    if (UIComponent::exists()) hud()->updateBuildState(true);
     showFirst();
     askAfterEntry();
     // Beaten, without a place on the world's map.
-    if (WorldController::getInstance()->cityPoint.x < 0) CityCrashView::cover(Director::getInstance()->getRunningScene());
+    if (world()->cityPoint.x < 0) CityCrashView::cover(Director::getInstance()->getRunningScene());
 }
 
 void ImperialScene::askAfterEntry() {
-    QuestController::getInstance()->resumeInCity();
+    quests()->resumeInCity();
     // The step may have begun while the player was on the map.
-    const GuideController* guide = GuideController::share();
-    if (guide->getStepAttribute(guide->getCurrentId(), "cartoon") == "fengshou1") makeCanPlayArrowPoint();
+    if (guide()->getStepAttribute(guide()->getCurrentId(), "cartoon") == "fengshou1") makeCanPlayArrowPoint();
     getScienceData();
     GameController::getInstance()->enableQueryHistoryPurchase();
 }
@@ -272,7 +269,7 @@ void ImperialScene::askAfterEntry() {
 void ImperialScene::getScienceData() {
     // The log-in has asked already, but its answer may have been lost.
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
-    ActivityController::getInstance()->loginEventData();
+    events()->loginEventData();
     recordGaid();
     GameController::getInstance()->recordPushData();
 }

@@ -24,8 +24,6 @@ constexpr float closeScale = 1.3f;
 constexpr float openingSeconds = 0.35f, openingScale = 0.72f;
 constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800}, port{1890, 1682};
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 bool isLarge(int type) { return type == FUN_BUILD_MAIN || type == 408000 || type == FUN_BUILD_WATCHTOWER || type == FUN_BUILD_WALL; }
 
 /// Shares of the window at which the place is to lie.
@@ -115,7 +113,7 @@ void ImperialScene::moveMapToPosition(Object* object) {
 void ImperialScene::showFirst() {
     if (!buildings()->hasEnteredCity) {
         buildings()->hasEnteredCity = true;
-        const PlayerInfo& player = GlobalData::shared()->playerInfo;
+        const PlayerInfo& player = data()->playerInfo;
         const bool isNew = player.level == 1 && player.exp == 0;
         const Point place = isNew ? newPlayersView : opensAtPort() ? port : firstView;
         onMoveToPos(place.x, place.y, FocusCentre, isNew ? 0 : openingSeconds, openingScale, true);
@@ -133,10 +131,10 @@ void ImperialScene::showFirst() {
 
 void ImperialScene::startGuide(float) {
     setUnMoveScence(false);
-    if (WorldController::getInstance()->cityPoint.x < 0) return;
+    if (world()->cityPoint.x < 0) return;
     // No tutorial has moved the camera, so it is not taken from the player to bring it back.
-    if (!GuideController::share()->start()) m_camera->cancelStepBack();
-    if (!GuideController::share()->isInTutorial()) RechargeACTVCell::showAtCityStart();
+    if (!guide()->start()) m_camera->cancelStepBack();
+    if (!guide()->isInTutorial()) RechargeACTVCell::showAtCityStart();
 }
 
 void ImperialScene::guideEnd(Object*) { m_camera->stepBack(); }

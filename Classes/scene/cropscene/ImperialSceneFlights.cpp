@@ -35,8 +35,7 @@ constexpr Harvest harvests[] = {{"harvest_wood", "Wood"}, {"harvest_farm", "Food
 
 /// Where the main HUD counts that resource.
 Point counterOf(int resourceType) {
-    const UIComponent* hud = UIComponent::getInstance();
-    const Node* const icons[] = {hud->m_woodIcon, hud->m_foodIcon, hud->m_ironIcon, hud->m_stoneIcon};
+    const Node* const icons[] = {hud()->m_woodIcon, hud()->m_foodIcon, hud()->m_ironIcon, hud()->m_stoneIcon};
     const Size window = Director::getInstance()->getWinSize();
     return icons[resourceType] ? icons[resourceType]->convertToWorldSpaceAR({}) : Point(window.width / 2, window.height);
 }
@@ -61,8 +60,7 @@ void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     const Point to = counterOf(type);
     const int count = std::clamp(amount / amountOfIcon, fewestIcons, mostIcons);
     for (int i = 0; i < count; ++i)
-        UIComponent::getInstance()->addChild(
-            FlyCell::create(from, to, type, harvest.picture, frameCount, iconPause * static_cast<float>(i)), 1);
+        hud()->addChild(FlyCell::create(from, to, type, harvest.picture, frameCount, iconPause * static_cast<float>(i)), 1);
 }
 
 // Power and experience
@@ -80,7 +78,7 @@ void ImperialScene::flyJianBall(int buildingId, int, bool) {
     if (info) flyBall(buildingId, info->power < 0 ? FlyPower : FlyBoth);
 }
 
-void ImperialScene::onPowerADD(Object*) { flyBall(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE), FlyPower); }
+void ImperialScene::onPowerADD(Object*) { flyBall(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE), FlyPower); }
 
 void ImperialScene::onFlyTroopParticle(float x, float y, int kind) {
     const Size window = Director::getInstance()->getWinSize();
@@ -107,10 +105,10 @@ void ImperialScene::scheduleHarvestEffect(float) { showHarvestEffect(nullptr); }
 
 void ImperialScene::showHarvestEffect(Object*) {
     std::vector<std::string> parts;
-    CCCommonUtils::splitString(std::exchange(GlobalData::shared()->harvestSkillId, ""), "|", parts);
+    CCCommonUtils::splitString(std::exchange(data()->harvestSkillId, ""), "|", parts);
     if (parts.size() != 3) return;
     onMoveToPos(static_cast<float>(text::toInt(parts[1])), static_cast<float>(text::toInt(parts[2])), FocusCentre, 0.5f, 1, true);
-    FunBuildController::getInstance()->addOutPut(text::toInt(parts[0]));
+    buildings()->addOutPut(text::toInt(parts[0]));
     post("msg_show_skill_harvest", String::create(parts[0]));
 }
 
@@ -123,9 +121,8 @@ void ImperialScene::refreshSoldiers(Object*) { fillSoldierSquares(m_soldierNode)
 // Advice for a player who has been idle for a while
 
 void ImperialScene::onShowTalkView(Object*) {
-    if (m_quietTicks < quietTime || GuideController::share()->isInTutorial() || PopupViewController::getInstance()->getCurrViewCount())
-        return;
-    const std::string tip = FunBuildController::getInstance()->getTalkTips();
+    if (m_quietTicks < quietTime || guide()->isInTutorial() || popups()->getCurrViewCount()) return;
+    const std::string tip = buildings()->getTalkTips();
     if (tip.empty()) return;
     m_quietTicks = 0;
     views::talk(tip);

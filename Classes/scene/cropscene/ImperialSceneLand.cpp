@@ -8,10 +8,6 @@
 
 namespace game {
 
-namespace {
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-}
-
 void ImperialScene::initBigTile() {
     for (const auto& [id, block] : buildings()->bigTiles)
         if (block.state == TILE_LOCKED) addLand(id);

@@ -13,7 +13,7 @@ namespace game {
 void ImperialScene::onEnterFrame(float) {
     if (!data()->isInitFinish || !m_isBuilt) return;
     ++m_quietTicks;
-    FunBuildController::getInstance()->advance([this](int id, Turn turn) { showTurn(id, turn); });
+    buildings()->advance([this](int id, Turn turn) { showTurn(id, turn); });
     m_air->tick();
 }
 

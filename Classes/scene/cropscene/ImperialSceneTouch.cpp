@@ -39,7 +39,7 @@ void ImperialScene::onSingleTouchBegin(Touch* touch) {
         highest = plot(number)->getOrderOfArrival();
         m_pressedPlot = number;
     }
-    if (m_pressedPlot < 0 || FunBuildController::getInstance()->isMoving) m_lastId = -1;
+    if (m_pressedPlot < 0 || buildings()->isMoving) m_lastId = -1;
 }
 
 void ImperialScene::onSingleTouchEnd(Touch* touch) {
@@ -51,7 +51,7 @@ void ImperialScene::onSingleTouchEnd(Touch* touch) {
     m_speRing->doHide();
     if (m_pressedPlot >= 0)
         tapPlot(touch);
-    else if (!FunBuildController::getInstance()->isMoving)
+    else if (!buildings()->isMoving)
         tapElsewhere(touch);
     scheduleOnce(&ImperialScene::canSingleTouch, 0.2f);
 }
@@ -79,7 +79,7 @@ void ImperialScene::tapElsewhere(Touch* touch) {
         SoundController::sharedSound()->playEffects("ui_confirm");
         CCCommonUtils::showHelpShiftFAQ();
     } else if (UIComponent::exists() && !isTouchInside(m_FountainTouchNode, touch)) {
-        UIComponent::getInstance()->onClickEffShow(touch->getLocation());
+        hud()->onClickEffShow(touch->getLocation());
     }
 }
 

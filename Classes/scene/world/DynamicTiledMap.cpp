@@ -67,7 +67,7 @@ int DynamicTiledMap::indexOfCell(Point cell) { return WorldController::getIndexB
 void DynamicTiledMap::setPosition(Point position) {
     TiledMap::setPosition(position);
     WorldMapView* scene = WorldMapView::instance();
-    if (scene && SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD) scene->hideWhatIsOffScreen();
+    if (scene && scenes()->getCurrentSceneId() == SCENE_ID_WORLD) scene->hideWhatIsOffScreen();
     if (isNeedUpdate()) updateDynamicMap({-1, -1});
 }
 

@@ -56,10 +56,9 @@ void WorldMapLayers::buildMarchLayer() {
 }
 
 void WorldMapLayers::buildWindowLayers() {
-    SceneController* scenes = SceneController::getInstance();
-    notices = add(scenes->getCurrentLayerByLevel(popupLevel), 0);
-    popups = add(scenes->getCurrentLayerByLevel(popupLevel), 0);
-    cover = add(scenes->getCurrentLayerByLevel(coverLevel), 0);
+    notices = add(scenes()->getCurrentLayerByLevel(popupLevel), 0);
+    popups = add(scenes()->getCurrentLayerByLevel(popupLevel), 0);
+    cover = add(scenes()->getCurrentLayerByLevel(coverLevel), 0);
     notices->setTag(noticesTag);
     popups->setTag(popupsTag);
 

@@ -71,8 +71,7 @@ WorldMapView::~WorldMapView() {
 }
 
 bool WorldMapView::init(Point start) {
-    WorldController* world = WorldController::getInstance();
-    if (start == Point(-1, -1)) start = world->cityPoint;
+    if (start == Point(-1, -1)) start = world()->cityPoint;
     // A beaten player has no place on the map.
     if (!WorldController::getIndexByPoint(start)) start = WorldController::getPointByIndex(WorldController::throneIndex);
     m_state->map = DynamicTiledMap::create(mapFile, DynamicTiledMap::getTilePointByNewViewPoint(start));
@@ -81,8 +80,8 @@ bool WorldMapView::init(Point start) {
     FrameCache::shared()->addSheet("Battle/Battle_soldier_1.plist");
     CCLoadSprite::doResourceByVekCommonIndex(flagSheet, true);
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(flagSheet, false); });
-    world->tiles.clear();
-    world->isWorldShown = true;
+    world()->tiles.clear();
+    world()->isWorldShown = true;
     TimeUpMarchProcesser::getInstance()->resetRetryTime();
 
     addChild(m_state->map);
@@ -90,7 +89,7 @@ bool WorldMapView::init(Point start) {
     doAddCover();
     addViewport();
     ParticleController::initParticle();
-    world->initFavoriteInfo();
+    world()->initFavoriteInfo();
     gotoTilePoint(start, true);
     return true;
 }
@@ -126,12 +125,11 @@ void WorldMapView::onExit() {
     news()->removeAllObservers(this);
     unscheduleAllSelectors();
     data()->playerInfo.currentServerId = data()->playerInfo.serverId;
-    GuideController::share()->worldCameraFollow = true;
+    guide()->worldCameraFollow = true;
     const WorldMapLayers& layers = m_state->layers;
     for (Node* layer : {layers.notices.get(), layers.popups.get(), layers.cover.get()}) layer->removeFromParent();
 
-    WorldController* world = WorldController::getInstance();
-    for (auto& [uuid, march] : world->marches) {
+    for (auto& [uuid, march] : world()->marches) {
         const bool fights = march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting;
         // Each of them may ask for the player's troops, which the others' quiet marches do not change.
         if (fights || (march.isOwn() && march.actionMark == MarchInfo::NoAction)) onBattleAniFinish(String::create(uuid));
@@ -141,7 +139,7 @@ void WorldMapView::onExit() {
     Layer::onExit();
     // Here, whichever way the scene is left; and a worker may keep it alive for a little longer.
     unsetInstance();
-    world->purge();
+    world()->purge();
     ZDSkeletonDataManager::purge();
 }
 
@@ -152,8 +150,7 @@ HFViewport* WorldMapView::getViewport() const { return m_state->viewport; }
 // Every frame
 
 void WorldMapView::update(float) {
-    const WorldController* world = WorldController::getInstance();
-    if (!world->isClockSet() || !world->hasTilesArrived) return;
+    if (!world()->isClockSet() || !world()->hasTilesArrived) return;
     if (m_state->isCreatingTiles) drawPendingTiles();
     endCityEffects();
     watchTiles();
@@ -163,7 +160,7 @@ void WorldMapView::drawPendingTiles() {
     if (std::exchange(clearOnNextFrame, false)) clearTiles();
     std::vector<int>& pending = m_state->pendingTiles;
     for (int i = 0; i < tilesInAFrame && !pending.empty(); ++i) {
-        if (WorldCityInfo* tile = WorldController::getInstance()->findTile(pending.back())) onCreateCity(*tile);
+        if (WorldCityInfo* tile = world()->findTile(pending.back())) onCreateCity(*tile);
         pending.pop_back();
     }
     m_state->isCreatingTiles = !pending.empty();
@@ -172,9 +169,8 @@ void WorldMapView::drawPendingTiles() {
 }
 
 void WorldMapView::endCityEffects() {
-    WorldController* world = WorldController::getInstance();
-    const double now = world->getTime();
-    for (auto& [name, player] : world->players) {
+    const double now = world()->getTime();
+    for (auto& [name, player] : world()->players) {
         const int front = labelTileOf(player.cityIndex);
         if (runsOut(player.protectEnd, now)) {
             doDelBatchItem(ProtectTag, front);
@@ -187,15 +183,14 @@ void WorldMapView::endCityEffects() {
 
 /// Monsters leave or lose lives, and the war for the throne draws near.
 void WorldMapView::watchTiles() {
-    WorldController* world = WorldController::getInstance();
-    const double now = world->getTime();
-    const int throneState = world->getKingActivityStateByType(FIGHT_OF_KING);
-    const bool watchesThrone = world->activities.count(FIGHT_OF_KING) && data()->playerInfo.isInSelfServer();
+    const double now = world()->getTime();
+    const int throneState = world()->getKingActivityStateByType(FIGHT_OF_KING);
+    const bool watchesThrone = world()->activities.count(FIGHT_OF_KING) && data()->playerInfo.isInSelfServer();
     const bool hasThroneChanged = std::exchange(m_state->throneState, throneState) != throneState && watchesThrone;
 
     std::vector<WorldCityInfo*> changed;
     for (const int index : m_state->drawnTiles) {
-        WorldCityInfo* tile = world->findTile(index);
+        WorldCityInfo* tile = world()->findTile(index);
         if (!tile) continue;
         const bool hasLeft = tile->type == FieldMonsterTile && tile->monsterEnd < now;
         const bool isHurt = tile->type == FieldMonsterTile && tile->monsterLifeChanged;
@@ -207,13 +202,13 @@ void WorldMapView::watchTiles() {
         tile->monsterLifeChanged = false;
     }
 
-    const WorldCityInfo* throne = world->findTile(labelTileOf(WorldController::throneIndex));
+    const WorldCityInfo* throne = world()->findTile(labelTileOf(WorldController::throneIndex));
     if (!throne || (throne->owner.empty() && throne->throneOpen)) return;
     auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex);
     if (!countdown) return;
-    if (watchesThrone) return countdown->setString(throneCountdown(world->activities[FIGHT_OF_KING], throneState, now));
+    if (watchesThrone) return countdown->setString(throneCountdown(world()->activities[FIGHT_OF_KING], throneState, now));
     // Of another kingdom's war only its throne tells.
-    const int state = world->getKingActivityState(throne->throneOpen, throne->throneStart, throne->throneEnd);
+    const int state = world()->getKingActivityState(throne->throneOpen, throne->throneStart, throne->throneEnd);
     countdown->setString(throneCountdown({throne->throneOpen, throne->throneStart, throne->throneEnd, state}, state, now));
 }
 

@@ -30,8 +30,6 @@ namespace game {
 namespace {
 constexpr int effectLevel = 4;
 
-WorldController* world() { return WorldController::getInstance(); }
-
 Node* staminaStars(Point from, Point to) {
     Node* stars = Node::create();
     for (int i = 1; i <= 4; ++i) stars->addChild(ParticleController::createParticle("Collection_Star_" + CC_ITOA(i)));
@@ -57,7 +55,7 @@ Node* staminaCost(Point place) {
 }
 
 void showStaminaSpent() {
-    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(effectLevel);
+    Layer* layer = scenes()->getCurrentLayerByLevel(effectLevel);
     const Size window = Director::getInstance()->getWinSize();
     const Point middle(window.width / 2, window.height / 2);
     layer->addChild(staminaStars({50, window.height - 50}, middle));
@@ -73,7 +71,7 @@ request::Troops troopsOf(const Dictionary* soldiers) {
 
 /// Tells the player why the city cannot be moved by chance just now.
 bool mayMoveAtRandom() {
-    const int threat = EnemyInfoController::getInstance()->severity;
+    const int threat = watchtower()->severity;
     const char* reason = world()->getCurrentMarchCount() ? "200185" : (threat >= 0 && threat <= 3) || threat == 6 ? "200186" : nullptr;
     if (reason) flyHintById(reason);
     return !reason;
@@ -88,7 +86,7 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     const WorldCityInfo* target = world()->findTile(order.tile);
     const bool isMonster = marchType == MethodMonster || (target && target->type == FieldMonsterTile);
     if (isMonster && !world()->canAttackMonster()) {
-        TroopsController::getInstance()->cancelSaveBattle();
+        troops()->cancelSaveBattle();
         return flyHintById("137490");
     }
     if (isMonster) showStaminaSpent();
@@ -110,8 +108,7 @@ void WorldMapView::doAfterMarchCancel(Object* order, const Outcome& outcome) {
     const Dictionary* values = CCCommonUtils::castDict(order);
     if (!values->has("goodsId")) return request::recallMarch(values->stringForKey("marchId"), outcome);
     const int item = values->intForKey("goodsId");
-    request::recallMarchWithItem(values->stringForKey("marchId"),
-                                 ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0, outcome);
+    request::recallMarchWithItem(values->stringForKey("marchId"), items()->getToolInfoById(item).getCNT() > 0 ? item : 0, outcome);
 }
 
 void WorldMapView::onMarchCallback(Object* result) {
@@ -128,11 +125,10 @@ void WorldMapView::doAfterCityMove(Object* order) {
     const int item = values->intForKey("goodsId");
     if (item == itemIds::randomMove && !mayMoveAtRandom()) return;
     // The item that is used up with the answer goes by this kind, so a move for any other item clears it.
-    ToolController::getInstance()->setCityMoveType(item == itemIds::randomMove   ? CityMoveType::Random
-                                                   : item == itemIds::chosenMove ? CityMoveType::Chosen
-                                                                                 : CityMoveType::None);
-    request::moveCityWithItem(values->intForKey("point"), item,
-                              Outcome().failed([] { ToolController::getInstance()->setCityMoveType(CityMoveType::None); }));
+    items()->setCityMoveType(item == itemIds::randomMove   ? CityMoveType::Random
+                             : item == itemIds::chosenMove ? CityMoveType::Chosen
+                                                           : CityMoveType::None);
+    request::moveCityWithItem(values->intForKey("point"), item, Outcome().failed([] { items()->setCityMoveType(CityMoveType::None); }));
 }
 
 void WorldMapView::doAfterCrossCityMove(Object* order) {
@@ -165,26 +161,24 @@ void WorldMapView::onAddFavoriteCallback(Object* favorite) {
 // What the tutorial and quests point at
 
 Node* WorldMapView::getNodeByType(const std::string& kind) {
-    GuideController* guide = GuideController::share();
     if (kind == "attack") {
         m_state->viewport->setForceStopScroll(false);
         const auto* field = dynamic_cast<ResourceTile*>(getTilePopup());
         return field ? field->getNodeByType(kind) : nullptr;
     }
-    const int index = kind == "food" ? guide->foodTileIndex : kind == "monster" ? guide->monsterTileIndex : -1;
+    const int index = kind == "food" ? guide()->foodTileIndex : kind == "monster" ? guide()->monsterTileIndex : -1;
     if (index == -1) return nullptr;
     Node* picture = m_state->layers.pictures->getChildByTag(index);
-    if (guide->worldCameraFollow) glideTo(index);
-    guide->worldCameraFollow = false;
+    if (guide()->worldCameraFollow) glideTo(index);
+    guide()->worldCameraFollow = false;
     m_state->viewport->setForceStopScroll(picture != nullptr);
     return picture;
 }
 
 Node* WorldMapView::getNodeByTyeInQuest(const std::string& kind, int& index) {
-    const QuestController* quests = QuestController::getInstance();
-    const int tile = kind == "food"      ? quests->foodTileIndex
-                     : kind == "wood"    ? quests->woodTileIndex
-                     : kind == "monster" ? quests->monsterTileIndex
+    const int tile = kind == "food"      ? quests()->foodTileIndex
+                     : kind == "wood"    ? quests()->woodTileIndex
+                     : kind == "monster" ? quests()->monsterTileIndex
                                          : -1;
     Node* picture = world()->findTile(tile) ? m_state->layers.pictures->getChildByTag(tile) : nullptr;
     if (!picture || !picture->isShown()) return nullptr;

@@ -78,19 +78,18 @@ void WorldMapView::drawBorder(const WorldCityInfo& tile) {
 }
 
 void WorldMapView::onHideSameBoard(int index) {
-    WorldController* world = WorldController::getInstance();
-    WorldCityInfo* tile = world->findTile(index);
+    WorldCityInfo* tile = world()->findTile(index);
     if (!tile) return;
     for (const Side& side : sides) {
         const std::size_t place = tile->territory.border.find(side.letter);
-        const WorldCityInfo* neighbour = place == std::string::npos ? nullptr : world->findTile(index + side.neighbour);
+        const WorldCityInfo* neighbour = place == std::string::npos ? nullptr : world()->findTile(index + side.neighbour);
         if (neighbour && neighbour->territory.allianceId == tile->territory.allianceId) tile->territory.border[place] = side.hidden;
     }
 }
 
 void WorldMapView::updateAAreaInfo(int index, int size) {
     for (const int each : squareAround(index, size)) {
-        WorldCityInfo* tile = WorldController::getInstance()->findTile(each);
+        WorldCityInfo* tile = world()->findTile(each);
         if (!tile) continue;
         TerritoryTileInfo& land = tile->territory;
         land.border.clear();
@@ -102,10 +101,9 @@ void WorldMapView::updateAAreaInfo(int index, int size) {
 
 void WorldMapView::initAAreaBlankInfo(int index, int size, bool flag) {
     constexpr int lastActiveState = 6;
-    WorldController* world = WorldController::getInstance();
-    const bool isActive = world->tileAt(index).territory.state <= lastActiveState;
+    const bool isActive = world()->tileAt(index).territory.state <= lastActiveState;
     for (const int each : squareAround(index, size)) {
-        TerritoryTileInfo& land = world->tileAt(each).territory;
+        TerritoryTileInfo& land = world()->tileAt(each).territory;
         land.isArea = true;
         land.isOwnArea = flag;
         land.isActiveArea |= isActive;
@@ -113,7 +111,7 @@ void WorldMapView::initAAreaBlankInfo(int index, int size, bool flag) {
 }
 
 void WorldMapView::onRefreshAAreaBuilding(int index, int areaState, bool, bool) {
-    WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
+    WorldCityInfo* tile = world()->findTile(index);
     if (!tile) return;
     tile->territory.state = areaState;
     onCreateCity(*tile);
@@ -131,7 +129,7 @@ void WorldMapView::doAddAllianceArea(int index, bool isOwn) {
         for (int side = 0; side < 4; ++side)
             addLine(container, "AllianceTerritory_1.png", places[side], sides[side])->runAction(createMarchAni(edgeAnimation, 0, 1));
     }
-    addAllianceName(m_state->layers.areaLabels, WorldController::getInstance()->tileAt(index), isOwn);
+    addAllianceName(m_state->layers.areaLabels, world()->tileAt(index), isOwn);
 }
 
 void WorldMapView::doAddConflictArea(const std::vector<int>& indices) {

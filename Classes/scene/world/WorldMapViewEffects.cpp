@@ -64,7 +64,7 @@ Frames framesOf(int kind, const std::string& direction, const std::string& name)
 
 /// A monster turns to those who attack it.
 bool facesLeft(int index) {
-    for (const auto& [uuid, march] : WorldController::getInstance()->marches) {
+    for (const auto& [uuid, march] : world()->marches) {
         if (march.dp != index || march.actionMark > MarchInfo::Fighting) continue;
         const float angle = CCMathUtils::getAngle(DynamicTiledMap::positionOfTile(march.sp), DynamicTiledMap::positionOfTile(index));
         return std::abs(angle) > 90;

@@ -32,7 +32,7 @@ Sprite* picture(const std::string& name, float scale = 1, Point anchor = {0.5f, 
     return sprite;
 }
 
-const PlayerTileInfo& ownerOf(const WorldCityInfo& tile) { return WorldController::getInstance()->players[tile.owner]; }
+const PlayerTileInfo& ownerOf(const WorldCityInfo& tile) { return world()->players[tile.owner]; }
 
 bool isSlave(const WorldCityInfo& tile) { return text::toInt(ownerOf(tile).officer) > OfficeInfo::lastOfficer; }
 
@@ -117,7 +117,7 @@ int WorldMapView::getBatchTag(BatchTagType type, int index) { return index + (ty
 void WorldMapView::doAddBatchItem(BatchTagType type, int index, Object* object) {
     const int tag = getBatchTag(type, index);
     if (!WorldController::isIndex(index) || m_state->findItem(tag)) return;
-    const WorldCityInfo& tile = WorldController::getInstance()->tileAt(index);
+    const WorldCityInfo& tile = world()->tileAt(index);
     if (type == MonsterAttackTag || type == MonsterDeadTag || type == MonsterStandTag) return addMonsterFigure(type, tile);
     const Item item = itemOf(type, tile, object);
     if (!item.sprite) return addParticleItem(type, tile);
@@ -172,6 +172,6 @@ void WorldMapView::doDelBatchItem(BatchTagType type, int index) {
     if (nodes.empty()) m_state->tileNodes.erase(entry);
 }
 
-void WorldMapView::hideFlyArrow(float) { doDelBatchItem(GuideArrowTag, QuestController::getInstance()->arrowTileIndex); }
+void WorldMapView::hideFlyArrow(float) { doDelBatchItem(GuideArrowTag, quests()->arrowTileIndex); }
 
 }

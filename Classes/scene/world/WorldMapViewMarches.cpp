@@ -26,8 +26,6 @@ constexpr int gathererAnimation = 2, scoutAnimation = 3, traderAnimation = 4;
 /// How far a formation may reach behind its holder.
 constexpr float formationDepth = 400;
 
-WorldController* world() { return WorldController::getInstance(); }
-
 Point placeOf(int index) { return DynamicTiledMap::positionOfTile(index); }
 
 bool isHelp(const MarchInfo& march) {
@@ -227,7 +225,7 @@ void WorldMapView::addRoute(const MarchInfo& march) {
     button->setPriority(buttonPriority);
     button->setSwallow(true);
     button->doEnd = [this, uuid = march.uuid](bool isInside) {
-        if (isInside && !PopupViewController::getInstance()->getCurrViewCount()) onTroopInfoShow(uuid);
+        if (isInside && !popups()->getCurrViewCount()) onTroopInfoShow(uuid);
     };
     m_state->layers.marchButtons->addChild(button, 0, march.marchTag);
     drawing.button = button;
@@ -291,7 +289,7 @@ void WorldMapView::onBattleAniFinish(Object* uuid) {
     march->actionMark = MarchInfo::NoAction;
     if (march->endEstimated) march->et = 1;
     const bool isOwnReturn = march->isOwn() && march->sType == MarchInfo::Back;
-    if (isOwnReturn) QueueController::getInstance()->addMarchQueueInfo(march->uuid);
+    if (isOwnReturn) queues()->addMarchQueueInfo(march->uuid);
     if (isOwnReturn || march->sType == MarchInfo::AtTarget) world()->updateTroop(march->uuid);
     drawingOf(*march).removeFigure();
 }

@@ -42,8 +42,7 @@ void WorldMapView::gotoTilePoint(Point point, bool force) {
     const Point middle(window().width / 2, window().height / 2);
     m_state->viewport->updatePosition(middle - DynamicTiledMap::getViewPointByNewViewPoint(point) * map->getScale());
     showCoordinates(point);
-    const WorldController* world = WorldController::getInstance();
-    const bool needsAnswer = force || world->pendingTargetTile != -1 || !world->pendingMarchUuid.empty();
+    const bool needsAnswer = force || world()->pendingTargetTile != -1 || !world()->pendingMarchUuid.empty();
     if (needsAnswer && !map->isRequestSent) map->updateDynamicMap({-1, -1});
     map->isRequestSent = false;
 }
@@ -54,7 +53,7 @@ void WorldMapView::gotoTilePoint(Point point, int kingdom, bool force) {
     gotoTilePoint(point, force || isElsewhere);
 }
 
-void WorldMapView::goHome(bool force) { gotoTilePoint(WorldController::getInstance()->cityPoint, data()->playerInfo.serverId, force); }
+void WorldMapView::goHome(bool force) { gotoTilePoint(world()->cityPoint, data()->playerInfo.serverId, force); }
 
 void WorldMapView::glideTo(int index) {
     const Point from = m_state->map->getPosition();
@@ -67,16 +66,15 @@ void WorldMapView::glideTo(int index) {
 void WorldMapView::onCityMoveCallback(Object* index) {
     const auto* value = dynamic_cast<Value*>(index);
     if (!value) return;
-    WorldController* world = WorldController::getInstance();
-    EnemyInfoController::getInstance()->enemies.clear();
-    world->cityPoint = WorldController::getPointByIndex(value->intValue());
+    watchtower()->enemies.clear();
+    world()->cityPoint = WorldController::getPointByIndex(value->intValue());
     goHome();
 }
 
 void WorldMapView::onWorldLeave() {
     if (SceneTransition::isUnderWay()) return;
     if (!data()->playerInfo.uid.empty()) request::leaveWorld();
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN, false, true, -1);
+    scenes()->gotoSceneById(SCENE_ID_MAIN, false, true, -1);
 }
 
 void WorldMapView::onPopupViewClear() {
@@ -93,17 +91,17 @@ void WorldMapView::onPopupViewClear() {
 
 void WorldMapView::doChangeServer(int kingdom) {
     data()->playerInfo.currentServerId = kingdom;
-    PopupViewController::getInstance()->addPopupView(ChangeServerCover::create(kingdom));
+    popups()->addPopupView(ChangeServerCover::create(kingdom));
     m_state->layers.tilePopups->removeAllChildren();
     removeTouchEffect();
     clearOnNextFrame = true;
     doClearAllMarch();
     clearTiles();
     m_state->pendingTiles.clear();
-    WorldController::getInstance()->tiles.clear();
+    world()->tiles.clear();
     doAddCover();
     if (!data()->playerInfo.isInSelfServer()) {
-        if (UIComponent::exists()) UIComponent::getInstance()->updateServerText(kingdom);
+        if (UIComponent::exists()) hud()->updateServerText(kingdom);
         return;
     }
     // A server may keep the news of a kingdom from those who look at another.
@@ -121,9 +119,9 @@ void WorldMapView::doRemoveCover() { m_state->layers.cover->removeAllChildren();
 // Asking the server
 
 bool WorldMapView::askForTiles(int kingdom, int index) {
-    if (data()->playerInfo.uid.empty() || !GuideController::share()->worldCameraFollow) return false;
+    if (data()->playerInfo.uid.empty() || !guide()->worldCameraFollow) return false;
     m_state->requestTime = static_cast<int>(clock::now());
-    QuestController::getInstance()->resetTileIndex();
+    quests()->resetTileIndex();
     request::tilesAround(kingdom, index, m_state->requestTime, isLookingForMonster() ? guidedRequest : 0);
     return true;
 }
@@ -136,7 +134,7 @@ void WorldMapView::enterAgain() {
 }
 
 bool WorldMapView::isLookingForMonster() {
-    const std::string& step = GuideController::share()->getCurrentId();
+    const std::string& step = guide()->getCurrentId();
     return step == "3070311" || step == "3070312" || step == "3070460" || step == "3070470";
 }
 
@@ -150,25 +148,23 @@ Point WorldMapView::getViewCenterTilePoint() const {
 
 void WorldMapView::showCoordinates(Point point) {
     if (!UIComponent::exists()) return;
-    UIComponent* hud = UIComponent::getInstance();
-    hud->m_xCoordText->setString(CC_ITOA(point.x));
-    hud->m_yCoordText->setString(CC_ITOA(point.y));
-    hud->m_zCoordText->setString(CC_ITOA(data()->playerInfo.currentServerId));
-    hud->setSerchCoordState();
+    hud()->m_xCoordText->setString(CC_ITOA(point.x));
+    hud()->m_yCoordText->setString(CC_ITOA(point.y));
+    hud()->m_zCoordText->setString(CC_ITOA(data()->playerInfo.currentServerId));
+    hud()->setSerchCoordState();
 }
 
 void WorldMapView::updateDirection() {
     if (!UIComponent::exists() || !m_state->viewport) return;
-    UIComponent* hud = UIComponent::getInstance();
-    const Point city = DynamicTiledMap::getViewPointByNewViewPoint(WorldController::getInstance()->cityPoint);
+    const Point city = DynamicTiledMap::getViewPointByNewViewPoint(world()->cityPoint);
     const Point centre = m_state->viewport->getCurrentCenterGridPoint(), way = centre - city;
     const bool isFar = std::abs(way.x) > window().width / 2 || std::abs(way.y) > window().height / 2;
     const float rotation = 180 - CCMathUtils::getAngle(city, centre);
-    hud->m_directionNode->setVisible(isFar && data()->playerInfo.isInSelfServer());
-    hud->m_directionNode->setRotation(rotation);
+    hud()->m_directionNode->setVisible(isFar && data()->playerInfo.isInSelfServer());
+    hud()->m_directionNode->setRotation(rotation);
     // The distance stands in the arrow's middle and stays upright.
-    hud->m_directionLabel->setRotation(-rotation);
-    hud->m_directionLabel->setString(CC_ITOA(static_cast<int>(way.length() / pointsInAMile)) + lang("200114"));
+    hud()->m_directionLabel->setRotation(-rotation);
+    hud()->m_directionLabel->setString(CC_ITOA(static_cast<int>(way.length() / pointsInAMile)) + lang("200114"));
 }
 
 void WorldMapView::hideWhatIsOffScreen() {
@@ -183,13 +179,12 @@ void WorldMapView::hideWhatIsOffScreen() {
 void WorldMapView::onShowAAreaLb(bool show) { showOnlyInside(m_state->layers.areaLabels, show ? m_state->nearWindow : Rect()); }
 
 void WorldMapView::doGUIUpdate(bool show) {
-    if (UIComponent::exists()) UIComponent::getInstance()->setVisible(show);
+    if (UIComponent::exists()) hud()->setVisible(show);
     updateDirection();
 }
 
 void WorldMapView::doGUIShow(Object*) {
-    const PopupViewController* popups = PopupViewController::getInstance();
-    if (!popups->getCurrViewCount() && !popups->getGoBackViewCount()) m_state->layers.notices->setVisible(true);
+    if (!popups()->getCurrViewCount() && !popups()->getGoBackViewCount()) m_state->layers.notices->setVisible(true);
 }
 
 void WorldMapView::doGUIHide(Object*) { m_state->layers.notices->setVisible(false); }

@@ -23,8 +23,6 @@ constexpr Color3 nameColors[] = {{0, 255, 0}, {0, 253, 255}, {242, 237, 222}};  
 constexpr Color3 monsterColor{249, 231, 176}, throneColor{255, 180, 0}, allianceColor{242, 245, 244};
 constexpr float nameWidth = 184, corpseTime = 8;
 
-WorldController* world() { return WorldController::getInstance(); }
-
 Point placeOf(const WorldCityInfo& tile) { return DynamicTiledMap::positionOfTile(tile.cityIndex); }
 
 Dictionary* piece(int picture, int x, int y) { return rowOf({{"pic", text::format("%d.png", picture)}, {"x", x}, {"y", y}}); }

@@ -31,14 +31,13 @@ constexpr int ironField = 2, silverField = 3;
 void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
 
 bool tutorialAllows(const WorldCityInfo& tile) {
-    const GuideController* guide = GuideController::share();
-    const std::string area = guide->isInTutorial() ? CCCommonUtils::getPropById(guide->getCurrentId(), "area") : "";
+    const std::string area = guide()->isInTutorial() ? CCCommonUtils::getPropById(guide()->getCurrentId(), "area") : "";
     return area == "WL_monster" ? tile.type == FieldMonsterTile : area != "WL_food" || tile.type == ResourceFieldTile;
 }
 
 /// Tells the player when his castle is too small for this resource.
 bool mayGather(int resourceType) {
-    const FunBuildController* city = FunBuildController::getInstance();
+    const FunBuildController* city = buildings();
     const int level = resourceType == ironField ? city->constants.ironLevel : resourceType == silverField ? city->constants.stoneLevel : 0;
     if (city->getMainCityLv() >= level) return true;
     CCCommonUtils::flyHint("", "", lang("200116", CC_ITOA(level), lang(resourceType == ironField ? "200105" : "200104")));
@@ -46,7 +45,7 @@ bool mayGather(int resourceType) {
 }
 
 bool isThroneOpen(const WorldCityInfo& front) {
-    const int state = WorldController::getInstance()->getKingActivityState(front.throneOpen, front.throneStart, front.throneEnd);
+    const int state = world()->getKingActivityState(front.throneOpen, front.throneStart, front.throneEnd);
     return state != WorldActivityInfo::Announced || !front.owner.empty();
 }
 }
@@ -55,7 +54,7 @@ bool isThroneOpen(const WorldCityInfo& front) {
 
 void WorldMapView::doTilePanelOpen(int index) {
     if (!WorldController::isIndex(index) || m_state->isOpeningPopup || removeWorldPopup(index)) return;
-    WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
+    WorldCityInfo* tile = world()->findTile(index);
     if (!tile || !m_state->movingCities.empty() || !tutorialAllows(*tile)) return;
     doDelBatchItem(GuideArrowTag, index);
     m_state->openedTile = tile->mainIndex();
@@ -73,7 +72,7 @@ void WorldMapView::doTilePanelOpen(int index) {
         case FieldMonsterTile: return openMonsterTile(*tile);
         case ThroneSeatTile: {
             play("city_castle");
-            WorldCityInfo& front = WorldController::getInstance()->tileAt(labelTileOf(tile->parentCityIndex));
+            WorldCityInfo& front = world()->tileAt(labelTileOf(tile->parentCityIndex));
             if (!isThroneOpen(front)) return;
             ThroneTile::create(front);
             return startPulse(*tile);
@@ -137,7 +136,7 @@ void WorldMapView::addPopupView(Node* popup) {
 
 void WorldMapView::addPopupView1(Object* popup) {
     updateClickState();
-    PopupViewController::getInstance()->addPopupView(dynamic_cast<PopupBaseView*>(popup));
+    popups()->addPopupView(dynamic_cast<PopupBaseView*>(popup));
 }
 
 void WorldMapView::addPopupView2(Object* popup) {
@@ -181,7 +180,7 @@ bool WorldMapView::closeTileDialog() {
 bool WorldMapView::removeWorldPopup(int index) {
     if (!getTilePopup()) return false;
     getTilePopup()->closeThis();
-    const WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
+    const WorldCityInfo* tile = world()->findTile(index);
     return !tile || tile->type == OriginTile;
 }
 

@@ -13,8 +13,6 @@ constexpr int arrival = 1;
 constexpr float hopTime = 0.25f, glowTime = 1.5f;
 constexpr Point hop{0, 50};
 
-WorldController* world() { return WorldController::getInstance(); }
-
 void settle(WorldCityInfo& tile, int anchor, const std::string& owner) {
     tile.type = CityTile;
     tile.subKind = WorldCityInfo::City;

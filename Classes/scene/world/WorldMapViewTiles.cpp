@@ -33,8 +33,6 @@ struct TileOrder : Object {
     std::vector<std::pair<int, int>> distancesAndTiles;
 };
 
-WorldController* world() { return WorldController::getInstance(); }
-
 float stepsBetween(Point a, Point b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
 
 float lineBetween(Point a, Point b) { return a.distance(b); }
@@ -48,19 +46,17 @@ void keepNearest(int& remembered, const WorldCityInfo& tile, Point centre, float
 
 /// Quests and the tutorial lead to the nearest free field or monster.
 void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonster) {
-    QuestController* quests = QuestController::getInstance();
-    GuideController* guide = GuideController::share();
     const bool isFreeField = tile.type == ResourceFieldTile && tile.owner.empty();
-    if (isFreeField && tile.resourceType == woodField) keepNearest(quests->woodTileIndex, tile, centre, stepsBetween);
+    if (isFreeField && tile.resourceType == woodField) keepNearest(quests()->woodTileIndex, tile, centre, stepsBetween);
     if (isFreeField && tile.resourceType == foodField) {
-        keepNearest(quests->foodTileIndex, tile, centre, stepsBetween);
-        if (guide->getCurrentId() == "3070933" || guide->getCurrentId() == "3070934")
-            keepNearest(guide->foodTileIndex, tile, centre, lineBetween);
+        keepNearest(quests()->foodTileIndex, tile, centre, stepsBetween);
+        if (guide()->getCurrentId() == "3070933" || guide()->getCurrentId() == "3070934")
+            keepNearest(guide()->foodTileIndex, tile, centre, lineBetween);
     }
     if (tile.type != FieldMonsterTile) return;
-    keepNearest(quests->monsterTileIndex, tile, centre, stepsBetween);
+    keepNearest(quests()->monsterTileIndex, tile, centre, stepsBetween);
     if (isLookingForMonster && CCCommonUtils::getPropById(tile.monsterId, "level") == "1")
-        keepNearest(guide->monsterTileIndex, tile, centre, lineBetween);
+        keepNearest(guide()->monsterTileIndex, tile, centre, lineBetween);
 }
 
 /// The four cells of which this one is part, by its place in the pattern of cities.
@@ -162,13 +158,13 @@ void WorldMapView::addCityInMainThread(Object* job) {
 /// What other screens asked for when they sent the player here.
 void WorldMapView::doWhatWaited() {
     if (const int index = std::exchange(world()->pendingTargetTile, -1); index != -1) {
-        AllianceManager* alliance = AllianceManager::getInstance();
+        AllianceManager* alliance = alliances();
         if (alliance->pendingMoveInvite == 1) {
             const Size half = Director::getInstance()->getWinSize() / 2;
-            PopupViewController::getInstance()->setTouchPos({half.width - DynamicTiledMap::tileSize.width / 2, half.height});
+            popups()->setTouchPos({half.width - DynamicTiledMap::tileSize.width / 2, half.height});
             MoveCityPopUpView* move = MoveCityPopUpView::create(index);
             if (move) move->addMailUid(alliance->pendingMoveInviteMailId);
-            PopupViewController::getInstance()->addPopupView(move);
+            popups()->addPopupView(move);
             alliance->pendingMoveInvite = 0;
         } else {
             // A city is known by the point between its four tiles, which is no tile itself.

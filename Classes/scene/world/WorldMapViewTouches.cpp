@@ -24,7 +24,7 @@ bool isOn(const Node* control, const Touch* touch) { return control->isShown() &
 }
 
 bool WorldMapView::isMiniMapModel() const {
-    const Layer* views = SceneController::getInstance()->findLayerByLevel(fullScreenLevel);
+    const Layer* views = scenes()->findLayerByLevel(fullScreenLevel);
     return views && views->getChildByTag(MinimapView::popupTag);
 }
 
@@ -32,28 +32,26 @@ bool WorldMapView::isMiniMapModel() const {
 
 bool WorldMapView::ccTouchBegan(Touch* touch) {
     if (isMiniMapModel() || !UIComponent::exists()) return false;
-    const UIComponent* hud = UIComponent::getInstance();
-    return isOn(hud->m_miniBG, touch) || isOn(hud->m_directionBg, touch) || isOn(hud->m_coordBG, touch) || isOn(hud->m_faveBG, touch) ||
-           isOn(hud->m_goHomeBtn, touch);
+    return isOn(hud()->m_miniBG, touch) || isOn(hud()->m_directionBg, touch) || isOn(hud()->m_coordBG, touch) ||
+           isOn(hud()->m_faveBG, touch) || isOn(hud()->m_goHomeBtn, touch);
 }
 
 void WorldMapView::ccTouchEnded(Touch* touch) {
     if (isMiniMapModel() || !UIComponent::exists()) return;
-    const UIComponent* hud = UIComponent::getInstance();
-    if (isOn(hud->m_miniBG, touch)) {
+    if (isOn(hud()->m_miniBG, touch)) {
         playTapSound();
         openMinimap();
-    } else if (isOn(hud->m_directionBg, touch)) {
+    } else if (isOn(hud()->m_directionBg, touch)) {
         playTapSound();
         goHome();
         m_state->viewport->setForceStopScroll(false);
         post("guide_index_change", String::create("WL_myempire"));
-    } else if (isOn(hud->m_coordBG, touch)) {
+    } else if (isOn(hud()->m_coordBG, touch)) {
         playTapSound();
-        PopupViewController::getInstance()->addPopupView(MoveToView::create());
-    } else if (isOn(hud->m_faveBG, touch)) {
+        popups()->addPopupView(MoveToView::create());
+    } else if (isOn(hud()->m_faveBG, touch)) {
         popups()->openPage(FavoriteList::create());
-    } else if (isOn(hud->m_goHomeBtn, touch)) {
+    } else if (isOn(hud()->m_goHomeBtn, touch)) {
         goHome();
     }
 }
@@ -90,6 +88,6 @@ void WorldMapView::onSingleTouchEnd(Point position) {
 
 void WorldMapView::onEndScroll(Point) { onShowAAreaLb(false); }
 
-void WorldMapView::onEndZoom(float scale) { WorldController::getInstance()->currentZoom = scale < smallestStoredZoom ? 1 : scale; }
+void WorldMapView::onEndZoom(float scale) { world()->currentZoom = scale < smallestStoredZoom ? 1 : scale; }
 
 }

@@ -29,7 +29,7 @@ std::string keepRewardsWhole(std::string text) {
 
 /// By the tutorial's story and captions, which lie above every hint, a dialog's buttons, or those around a building.
 bool isTakenUpTo(float height) {
-    if (GuideController::share()->isInTutorial()) return true;
+    if (guide()->isInTutorial()) return true;
     if (const PopupBaseView* open = popups()->getCurrentPopupView()) return !open->getInFlag();
     const ImperialScene* city = ImperialScene::current();
     return city && city->isRingBelow(height);
@@ -71,7 +71,7 @@ void FlyHint::bindLayout(LayoutBinder& layout) {
 
 void FlyHint::show() {
     post("removeAllHint");
-    Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(hintLevel);
+    Layer* level = scenes()->getCurrentLayerByLevel(hintLevel);
     if (!level) return;
     level->addChild(this, 1000);
     findPlace(0);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
@@ -22,7 +23,7 @@ const EnterView<FlySystemUpdateHint> s_entry("FlySystemUpdateHint",
 
 FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {
     if (ChatServiceLumo::isChatShowing) {
-        const double secondsLeft = endTime - GlobalData::shared()->getWorldTime();
+        const double secondsLeft = endTime - data()->getWorldTime();
         ChatServiceLumo::flySystemUpdateHint(secondsLeft, showNow, kind != FLY_HINT_SERVER_STOP, text, icon);
         return nullptr;
     }
@@ -57,7 +58,7 @@ void FlySystemUpdateHint::show(const std::string& text) {
 }
 
 // By the clock, not by counting: the game may have slept meanwhile.
-int FlySystemUpdateHint::secondsLeft() const { return static_cast<int>(m_endTime) - GlobalData::shared()->getWorldTime(); }
+int FlySystemUpdateHint::secondsLeft() const { return static_cast<int>(m_endTime) - data()->getWorldTime(); }
 
 void FlySystemUpdateHint::loop(float) {
     const int before = std::exchange(m_secondsLeft, secondsLeft());

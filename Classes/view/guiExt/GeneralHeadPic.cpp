@@ -15,7 +15,7 @@ constexpr Color3 dimmed{166, 166, 166};
 const EnterView<GeneralBodySprite> s_bust("GeneralBodySprite", [] {
     const std::string general = "240000";
     // The widget shows only what is loaded already.
-    CCLoadSprite::doResourceByVekGeneralIndex(GeneralManager::getInstance()->getBustPlistIndex(general), true);
+    CCLoadSprite::doResourceByVekGeneralIndex(generals()->getBustPlistIndex(general), true);
     return GeneralBodySprite::create(general, 300, false);
 });
 
@@ -64,7 +64,7 @@ bool GeneralBodySprite::init(const std::string& generalId, int size, bool gray) 
 }
 
 void GeneralBodySprite::addPicture(float) {
-    const int sheet = GeneralManager::getInstance()->getBustPlistIndex(m_generalId);
+    const int sheet = generals()->getBustPlistIndex(m_generalId);
     CCLoadSprite::doResourceByGeneralIndex(sheet, true);
     setCleanFunction([sheet] { CCLoadSprite::doResourceByGeneralIndex(sheet, false); });
     const std::string picture = CCCommonUtils::getGeneralBustPicById(m_generalId);

@@ -13,7 +13,7 @@ constexpr Color3 ivory{255, 243, 214};
 
 std::string pictureOf(const Reward& reward) {
     if (reward.type == R_EQUIP) return CCCommonUtils::getIcon(std::to_string(reward.id));
-    return RewardController::getInstance()->getPicByType(reward.type, reward.id);
+    return prizes()->getPicByType(reward.type, reward.id);
 }
 
 std::string backgroundOf(const Reward& reward) {

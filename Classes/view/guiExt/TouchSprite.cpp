@@ -15,7 +15,7 @@ bool TouchSprite::init() {
     if (!Node::init()) return false;
     setContentSize(Director::getInstance()->getWinSize());
     addChild(DoubleTapGuard::create());
-    if (Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(recorderLevel)) layer->addChild(this);
+    if (Layer* layer = scenes()->getCurrentLayerByLevel(recorderLevel)) layer->addChild(this);
     return true;
 }
 

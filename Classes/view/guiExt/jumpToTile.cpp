@@ -1,5 +1,6 @@
 #include "Classes/view/guiExt/jumpToTile.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -10,13 +11,13 @@
 namespace game {
 
 void jumpToTile(int tileIndex, bool opensTile) {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     // The map opens it once it has the tiles around it.
-    if (opensTile) WorldController::getInstance()->pendingTargetTile = tileIndex;
+    if (opensTile) world()->pendingTargetTile = tileIndex;
     if (WorldMapView* map = WorldMapView::instance())
-        map->gotoTilePoint(WorldController::getPointByIndex(tileIndex), GlobalData::shared()->playerInfo.serverId, false);
+        map->gotoTilePoint(WorldController::getPointByIndex(tileIndex), data()->playerInfo.serverId, false);
     else
-        SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD, false, true, tileIndex);
+        scenes()->gotoSceneById(SCENE_ID_WORLD, false, true, tileIndex);
 }
 
 }

@@ -20,7 +20,7 @@ constexpr BlendFunc alphaBlend{0x0302, 0x0303}, erasing{0, 0x0303};
 Size window() { return Director::getInstance()->getWinSize(); }
 
 /// No step points at a question, such as that after a lost link, yet it has to be answered.
-bool isQuestionOpen() { return dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView()); }
+bool isQuestionOpen() { return dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()); }
 }
 
 // The pointer
@@ -198,7 +198,7 @@ Node* GuideView::getGuideNode() const {
 
 void GuideView::playPlotOver() {
     removeCover();
-    GuideController::share()->next();
+    guide()->next();
 }
 
 // Input
@@ -208,16 +208,15 @@ bool GuideView::ccTouchBegan(Touch* touch) {
     if (m_blockAllTouches) return true;
     if (!m_cover || !m_cover->getParent() || !m_cover->isVisible()) return false;
     // A job's button goes when its time is up, a moment before the hole does. The tap is not meant for what lies behind.
-    if (GuideController::share()->isTargetLost()) return true;
+    if (guide()->isTargetLost()) return true;
     return m_hole.size.width <= 0 || !m_hole.containsPoint(convertTouchToNodeSpace(touch));
 }
 
 /// The key is the back arrow's twin, and does nothing else here.
 void GuideView::keyBackClicked() {
-    GuideController* guide = GuideController::share();
-    Button* arrow = UIComponent::exists() ? UIComponent::getInstance()->m_popupReturnBtn.get() : nullptr;
+    Button* arrow = UIComponent::exists() ? hud()->m_popupReturnBtn.get() : nullptr;
     if (isQuestionOpen() || !arrow || m_hole.size.width <= 0) return;
-    if (guide->getNode(guide->getStepAttribute(guide->getCurrentId(), "area")) == arrow)
+    if (guide()->getNode(guide()->getStepAttribute(guide()->getCurrentId(), "area")) == arrow)
         arrow->sendActionsForControlEvents(ControlEventTouchUpInside);
 }
 

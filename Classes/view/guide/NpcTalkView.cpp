@@ -53,7 +53,7 @@ void NpcTalkView::onExit() {
 
 void NpcTalkView::onClose() {
     if (ImperialScene* city = ImperialScene::current()) city->reSetTalkTime();
-    PopupViewController::getInstance()->removePopupView(this);
+    popups()->removePopupView(this);
 }
 
 }

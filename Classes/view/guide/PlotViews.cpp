@@ -43,7 +43,7 @@ NewPlotView* NewPlotView::create(const std::string& plotId) { return initialised
 
 bool NewPlotView::init(const std::string& plotId) {
     m_plotId = plotId;
-    m_stepId = GuideController::share()->getCurrentId();
+    m_stepId = guide()->getCurrentId();
     loadStoryPictures();
     const Node* layout = CCBLoadFile("PlotViewCCB", this, this);
     if (!layout) return false;

@@ -29,8 +29,6 @@ constexpr float buildingSize = 80, buildingShift = -6;
 constexpr int rentReminders[] = {secondsPerDay, 3600, 600};
 constexpr float hintPause = 1.6f;
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 const EnterView<BuildQueueCell> s_entry("BuildQueueCell", [] { return BuildQueueCell::create(QueueController::builders); });
 }
 
@@ -156,12 +154,12 @@ void BuildQueueCell::showJob(const QueueInfo& queue) {
     const int total = std::max(1, queue.updateTime - queue.startTime);
     m_bar->setPercentage(100 - 100 * static_cast<float>(m_left) / static_cast<float>(total));
     const bool isTornDown = buildings()->getFunbuildById(text::toInt(queue.key)).state == FUN_BUILD_DESTROY;
-    if (!m_isFreeOffered && !isTornDown && m_left <= GlobalData::shared()->buildingFreeTime) offerFreeSpeedUp();
+    if (!m_isFreeOffered && !isTornDown && m_left <= data()->buildingFreeTime) offerFreeSpeedUp();
 }
 
 void BuildQueueCell::showBuilding(int buildingId) {
     const std::string picture = CCCommonUtils::getPropById(std::to_string(buildingId / 1000), "pic");
-    const int style = GlobalData::shared()->cityStyle;
+    const int style = data()->cityStyle;
     m_iconNode->removeAllChildren();
     if (picture.empty()) return;
     Sprite* building = CCLoadSprite::createSprite(picture + (style ? "_" + CC_ITOA(style) : "") + ".png");
@@ -184,7 +182,7 @@ bool BuildQueueCell::ccTouchBegan(Touch* touch) { return isShown() && isTouchIns
 void BuildQueueCell::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_touchNode, touch)) return;
     SoundController::sharedSound()->playEffects("city_building");
-    if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
+    if (UIComponent::exists()) hud()->cancelMoveBuild();
     switch (m_state) {
         case Locked: askToHire(); break;
         case Busy: openBuilding(); break;
@@ -198,14 +196,13 @@ void BuildQueueCell::askToHire() {
 }
 
 void BuildQueueCell::hire() {
-    QueueController::getInstance()->rentQueue(m_qid, buildings()->constants.rentSeconds);
-    FBUtilies::appEventHireWorker(buildings()->getMainCityLv(), GlobalData::shared()->playerInfo.level);
+    queues()->rentQueue(m_qid, buildings()->constants.rentSeconds);
+    FBUtilies::appEventHireWorker(buildings()->getMainCityLv(), data()->playerInfo.level);
 }
 
 void BuildQueueCell::lookForWork() {
     showRentLeft();
-    QuestController* quests = QuestController::getInstance();
-    if (quests->goToQuestTarget(quests->getRecommendQuest(false)) || m_hasHinted) return;
+    if (quests()->goToQuestTarget(quests()->getRecommendQuest(false)) || m_hasHinted) return;
     m_hasHinted = true;
     scheduleOnce(&BuildQueueCell::allowHint, hintPause);
     flyHintById("220185");

@@ -95,7 +95,7 @@ void BuildQueueView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     // The list is made anew at every change; only a march that is no longer on its way out leaves nothing to speed up.
     const bool canSpeedUp = march() && march()->sType == MarchInfo::Out;
-    if (!canSpeedUp && GuideController::share()->isInTutorial()) GuideController::share()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
+    if (!canSpeedUp && guide()->isInTutorial()) guide()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
     TableViewCell::onExit();
 }
 
@@ -103,7 +103,7 @@ void BuildQueueView::onExit() {
 
 MarchInfo* BuildQueueView::march() const {
     const QueueInfo* queue = QueueController::find(m_qid);
-    return queue ? WorldController::getInstance()->findMarch(queue->uuid) : nullptr;
+    return queue ? world()->findMarch(queue->uuid) : nullptr;
 }
 
 void BuildQueueView::setInfo(const MarchInfo& march, const QueueInfo& queue) {
@@ -126,7 +126,7 @@ void BuildQueueView::onEnterFrame(float) {
     float done = 0;
     if (!hasNoEnd(*queue)) {
         const double total = march() ? std::max(1.0, static_cast<double>(queue->updateTime) - queue->startTime) : 1;
-        const double left = march() ? std::clamp(queue->updateTime - WorldController::getInstance()->getTime(), 0.0, total) : 0;
+        const double left = march() ? std::clamp(queue->updateTime - world()->getTime(), 0.0, total) : 0;
         done = static_cast<float>(1 - left / total);
         for (CCLabelZD* label : {m_timeLabel.get(), m_timeLabel2.get()})
             label->setString(CCCommonUtils::timeLeftToCountDown(static_cast<int>(left)));
@@ -141,7 +141,6 @@ Node* BuildQueueView::getGuideNode(const std::string& name) const { return name 
 bool BuildQueueView::ccTouchBegan(Touch* touch) { return isShown() && isTouchInside(m_infoNode, touch); }
 
 void BuildQueueView::ccTouchEnded(Touch* touch) {
-    WorldController* world = WorldController::getInstance();
     WorldMapView* view = WorldMapView::instance();
     const MarchInfo* shown = march();
     if (!isTouchInside(m_infoNode, touch) || !view || !shown) return;
@@ -149,15 +148,15 @@ void BuildQueueView::ccTouchEnded(Touch* touch) {
     Point target = WorldController::getPointByIndex(static_cast<unsigned>(shown->dp));
     const bool isAtHome = data()->playerInfo.isInSelfServer();
     if (type == TYPE_MARCH && !isAtHome) {
-        world->pendingMarchUuid = shown->uuid;
+        world()->pendingMarchUuid = shown->uuid;
     } else if (type == TYPE_MARCH) {
-        if (const MarchInfo* rally = world->findMarch(shown->team); rally && shown->mType == MethodRally) shown = rally;
+        if (const MarchInfo* rally = world()->findMarch(shown->team); rally && shown->mType == MethodRally) shown = rally;
         const Point position = view->getMarchPoint(*shown);
         if (position == Point(-1, -1)) return;
         target = DynamicTiledMap::getNewViewPointByViewPoint(position);
         view->onTroopInfoShow(shown->uuid);
     } else if (type == TYPE_MARCH_COLLECT) {
-        world->pendingTargetTile = shown->dp;
+        world()->pendingTargetTile = shown->dp;
     }
     view->gotoTilePoint(target, data()->playerInfo.serverId, false);
 }
@@ -180,7 +179,7 @@ void BuildQueueView::confirmReturn() {
     WorldMapView* view = WorldMapView::instance();
     if (!march() || !view) return;
     view->doAfterMarchCancel(rowOf({{"marchId", march()->uuid}}),
-                             Outcome().granted([tile = march()->dp] { EnemyInfoController::getInstance()->removeHeadingFor(tile); }));
+                             Outcome().granted([tile = march()->dp] { watchtower()->removeHeadingFor(tile); }));
 }
 
 }

@@ -44,7 +44,7 @@ UIComponent* UIComponent::getInstance() {
         // Stored first, since what `init` calls may ask for the HUD.
         s_instance = adopt(new UIComponent);
         s_instance->init();
-        GlobalData::shared()->isMainHudCreated = true;
+        data()->isMainHudCreated = true;
     }
     return s_instance;
 }
@@ -53,7 +53,7 @@ bool UIComponent::exists() { return s_instance != nullptr; }
 
 void UIComponent::purgeData() {
     s_instance = nullptr;
-    GlobalData::shared()->isMainHudCreated = false;
+    data()->isMainHudCreated = false;
 }
 
 UIComponent::UIComponent() = default;
@@ -104,7 +104,7 @@ void UIComponent::setTexts() {
 }
 
 void UIComponent::addOwnNodes() {
-    m_goldCounter = UIComponentGold::create(GlobalData::shared()->playerInfo.gold);
+    m_goldCounter = UIComponentGold::create(data()->playerInfo.gold);
     m_nodeGoldIcon->addChild(m_goldCounter);
     m_flyingTexts = Node::create();
     m_flyingTexts->setPosition(0, window().height - belowPlates);
@@ -114,7 +114,7 @@ void UIComponent::addOwnNodes() {
     m_hand = CCLoadSprite::createSprite("UI_hand.png");
     m_hand->setAnchorPoint(0, 0);
     m_hand->setVisible(false);
-    m_titleGold = CountingGold::create(m_goldIconSprite, m_gold, GlobalData::shared()->playerInfo.gold);
+    m_titleGold = CountingGold::create(m_goldIconSprite, m_gold, data()->playerInfo.gold);
     addChild(m_titleGold);
     addStaminePro();
     ParticleController::initParticle();
@@ -141,14 +141,14 @@ void UIComponent::onEnter() {
     for (const Observer& observer : observers()) news()->addObserver(this, observer.method, observer.name);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
 
-    const bool allied = GlobalData::shared()->playerInfo.isInAlliance();
+    const bool allied = data()->playerInfo.isInAlliance();
     const int channel = allied ? AllianceChat : CountryChat;
     updateChatInfo(channel);
     // Few servers tell by themselves what was said before the log-in.
     if (ChatController* chat = ChatController::getInstance(); chat->isOutdated(channel)) chat->sendRequestChat(channel);
     m_sinceAllianceNews = 0;
     if (allied) request::allianceState();
-    showPicture(GlobalData::shared()->playerInfo.getRoundPic());
+    showPicture(data()->playerInfo.getRoundPic());
     showFrameEff();
     schedule(&UIComponent::onEnterFrame, 1);
     refreshVIPStatus(nullptr);
@@ -212,7 +212,7 @@ void UIComponent::refreshInit(Object*) {
     updateMailCnt();
     updateHelpData();
     refreshVIPStatus(nullptr);
-    showPicture(GlobalData::shared()->playerInfo.getRoundPic());
+    showPicture(data()->playerInfo.getRoundPic());
     openShowBuildQueue2();
 }
 
@@ -239,10 +239,10 @@ void UIComponent::onEnterFrame(float seconds) {
 
 void UIComponent::updateAliCountTime(float seconds) {
     constexpr float longest = 10000;
-    if (!GlobalData::shared()->playerInfo.isInAlliance()) return;
+    if (!data()->playerInfo.isInAlliance()) return;
     m_sinceAllianceNews += seconds;
-    const bool due = m_sinceAllianceNews > static_cast<float>(AllianceManager::getInstance()->getAllianceRefresh());
-    if (due && PopupViewController::getInstance()->getCurrViewCount() == 0) {
+    const bool due = m_sinceAllianceNews > static_cast<float>(alliances()->getAllianceRefresh());
+    if (due && popups()->getCurrViewCount() == 0) {
         m_sinceAllianceNews = 0;
         request::allianceState();
     } else if (m_sinceAllianceNews > longest) {
@@ -253,7 +253,7 @@ void UIComponent::updateAliCountTime(float seconds) {
 void UIComponent::upLoadRoleInfo() {
     static bool told = false;
     if (std::exchange(told, true)) return;
-    if (GuideController::share()->getSerVerGuideId().empty()) FBUtilies::creatPlayer();
+    if (guide()->getSerVerGuideId().empty()) FBUtilies::creatPlayer();
     FBUtilies::upLoadPlayerRoleInfo();
 }
 

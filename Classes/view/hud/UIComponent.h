@@ -290,6 +290,8 @@ private:
     float m_sinceAllianceNews = 0;
 };
 
+inline UIComponent* hud() { return UIComponent::getInstance(); }
+
 /// One of `HudLook`, as far as there is a main HUD.
 void showHud(int look);
 

@@ -29,8 +29,8 @@ namespace {
 // The parts of a warning in the layout
 constexpr int pictureTag = 88, effectTag = 99, lightTag = 199;
 
-bool isInCity() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN; }
-const PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
+const PlayerInfo& player() { return data()->playerInfo; }
 
 }
 
@@ -38,7 +38,7 @@ const PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
 
 void UIComponent::updateMailCnt(Object*) {
     int unread = 0;
-    for (int count : GlobalData::shared()->unreadMail) unread = plus(unread, count);
+    for (int count : data()->unreadMail) unread = plus(unread, count);
     m_mailBGFlag2->setVisible(unread > 0);
     m_mailBtnTimes->setVisible(unread > 0);
     if (unread > 0) m_mailBtnTimes->setString(CC_ITOA(unread));
@@ -49,8 +49,8 @@ void UIComponent::setMailDeleteMode(bool isOn) {
     m_cancelDelMailBtn->setVisible(isOn);
     CCCommonUtils::setButtonTitle(m_cancelDelMailBtn, lang("E100016"));
     if (!isOn) m_delAllMailBtn->setVisible(false);
-    MailController::getInstance()->delState = isOn;
-    MailController::getInstance()->clearOpMails();
+    mailbox()->delState = isOn;
+    mailbox()->clearOpMails();
     post("mail_del_msg");
 }
 
@@ -92,7 +92,7 @@ bool UIComponent::fillBox(Node* place, Node* box, int tag) {
 }
 
 void UIComponent::resetGoldActivityBox(Object*) {
-    const bool isSold = GlobalData::shared()->publishChannel != "common";
+    const bool isSold = data()->publishChannel != "common";
     fillBox(m_rechargeNode, isSold ? ActivityBox::create() : nullptr, Node::noTag);
 }
 
@@ -106,16 +106,15 @@ void UIComponent::resetKingLastWishesBox(Object*) {
 
 void UIComponent::resetRepayActivity(Object*) {
     constexpr int iconTag = 999;
-    const RepayController* repay = RepayController::getInstance();
-    if (!repay->isBegin() || !m_repayNode->getChildByTag(iconTag))
-        fillBox(m_repayNode, repay->isBegin() ? RepayIcon::create() : nullptr, iconTag);
-    if (auto* icon = m_repayNode->childByTag<RepayIcon>(iconTag)) icon->showPartical(repay->getChangeLV());
+    if (!repay()->isBegin() || !m_repayNode->getChildByTag(iconTag))
+        fillBox(m_repayNode, repay()->isBegin() ? RepayIcon::create() : nullptr, iconTag);
+    if (auto* icon = m_repayNode->childByTag<RepayIcon>(iconTag)) icon->showPartical(repay()->getChangeLV());
 }
 
 // Warnings
 
 void UIComponent::checkCityFire() {
-    const bool burns = isInCity() && WorldController::getInstance()->getTime() < GlobalData::shared()->cityFireTime;
+    const bool burns = isInCity() && world()->getTime() < data()->cityFireTime;
     m_fireNode->setVisible(burns);
     Node* effects = m_fireNode->getChildByTag(effectTag);
     if (!effects) return;
@@ -123,17 +122,16 @@ void UIComponent::checkCityFire() {
         effects->removeAllChildren();
     } else if (effects->getChildrenCount() == 0) {
         if (Sprite* picture = m_fireNode->childByTag<Sprite>(pictureTag))
-            picture->setSpriteFrame(
-                CCLoadSprite::loadResource(GlobalData::shared()->cityFireParam ? "icon_burning.png" : "icon_burning2.png"));
+            picture->setSpriteFrame(CCLoadSprite::loadResource(data()->cityFireParam ? "icon_burning.png" : "icon_burning2.png"));
         if (Node* light = m_fireNode->getChildByTag(lightTag)) light->setVisible(false);
     }
 }
 
 void UIComponent::checkWatchInfo() {
     constexpr float aboveFire = 120;
-    EnemyInfoController* enemies = EnemyInfoController::getInstance();
+    EnemyInfoController* enemies = watchtower();
     enemies->checkEnemyData();
-    const int scene = SceneController::getInstance()->getCurrentSceneId();
+    const int scene = scenes()->getCurrentSceneId();
     const bool warns = (scene == SCENE_ID_MAIN || scene == SCENE_ID_WORLD) && !enemies->enemies.empty();
     m_watchNode->setVisible(warns);
     m_watchNode->setPosition(m_fireNode->getPosition() + Point(0, m_fireNode->isVisible() ? aboveFire : 0));
@@ -155,7 +153,7 @@ void UIComponent::resetKingsGiftNodePos() {
 void UIComponent::showFrameEff(Object*) {
     constexpr int attacks[] = {0, 1, 3, 7, 8};
     hideFrameEff();
-    const int severity = EnemyInfoController::getInstance()->severity;
+    const int severity = watchtower()->severity;
     if (std::find(std::begin(attacks), std::end(attacks), severity) == std::end(attacks)) return;
     NineSlice* frame = CCLoadSprite::createScale9Sprite("Skeleton/Single/red_frame_test.png");
     frame->setContentSize(Director::getInstance()->getWinSize());
@@ -175,12 +173,12 @@ void UIComponent::onCityFireBtnShow(Object*) { updateTime(0); }
 
 void UIComponent::onShowMoveBuild(Object*) {
     m_MoveBuildMsgNode->setVisible(true);
-    m_moveBuildLabel->setString(lang(FunBuildController::getInstance()->movePlots.empty() ? "220224" : "220225"));
+    m_moveBuildLabel->setString(lang(buildings()->movePlots.empty() ? "220224" : "220225"));
 }
 
 void UIComponent::cancelMoveBuild() {
     if (!m_MoveBuildMsgNode->isVisible()) return;
-    FunBuildController::getInstance()->CancelMoveBuild();
+    buildings()->CancelMoveBuild();
     m_MoveBuildMsgNode->setVisible(false);
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -44,7 +45,7 @@ BuildQueueCell* addBuilders(Node* place, int number) {
     constexpr int teams[] = {QueueController::builders, QueueController::secondBuilders, QueueController::thirdBuilders};
     constexpr Point first{50, 50};
     constexpr float distance = 120;
-    if (!QueueController::getInstance()->checkQueueisOpen(teams[number], TYPE_BUILDING)) return nullptr;
+    if (!queues()->checkQueueisOpen(teams[number], TYPE_BUILDING)) return nullptr;
     BuildQueueCell* cell = BuildQueueCell::create(teams[number]);
     if (!cell) return nullptr;
     cell->setPosition(first - Point(0, distance * static_cast<float>(number)));
@@ -76,9 +77,9 @@ void UIComponent::createCropSceneUI() {
     constexpr int shownAtOnce = 3;
     constexpr float rowHeight = 59, belowRows = 79;
     m_queueCell->removeAllChildren();
-    const double soonest = WorldController::getInstance()->getTime() + 1;
+    const double soonest = world()->getTime() + 1;
     std::vector<const QueueInfo*> marches;
-    for (const auto& [qid, queue] : GlobalData::shared()->queueList) {
+    for (const auto& [qid, queue] : data()->queueList) {
         const bool isMarch = queue.type == TYPE_MARCH || (queue.type >= TYPE_MARCH_COLLECT && queue.type <= 22);
         if (isMarch && queue.updateTime >= soonest) marches.push_back(&queue);
     }
@@ -121,8 +122,7 @@ void UIComponent::onCDExpansion(Object*, ControlEvent) {
 void UIComponent::updateQuestState(Object*) {
     constexpr int lineWidth = 390;
     constexpr Color3 textColor{254, 220, 165};
-    QuestController* quests = QuestController::getInstance();
-    QuestInfo* quest = quests->getRecommendQuest(false);
+    QuestInfo* quest = quests()->getRecommendQuest(false);
     const bool isChanged = m_quest && quest != m_quest;
     m_quest = quest;
     m_questNameNode->removeAllChildren();
@@ -139,7 +139,7 @@ void UIComponent::updateQuestState(Object*) {
         }
         if (!m_questContextBG1->isVisible()) playQuestRect();
     }
-    showCompletedQuests(quests->getCompleteQuestNum());
+    showCompletedQuests(quests()->getCompleteQuestNum());
     if (!isChanged) return;
     constexpr int sparks = 6;
     m_questAnimNode->removeAllChildren();
@@ -197,7 +197,7 @@ void UIComponent::checkShowQuestPrc() {
 void UIComponent::playQuestRect() {
     constexpr int glows = 5;
     constexpr float glowTime = 0.7f;
-    if (!m_quest || GuideController::share()->isInTutorial() || m_questContextBG->getScaleX() != 1) return;
+    if (!m_quest || guide()->isInTutorial() || m_questContextBG->getScaleX() != 1) return;
     m_questContextBG1->stopAllActions();
     m_questContextBG1->setOpacity(0);
     m_questContextBG1->setVisible(true);
@@ -224,7 +224,7 @@ void UIComponent::showQuest() {
 void UIComponent::onClickTarget() {
     SoundController::sharedSound()->playEffects("ui_confirm");
     tellTutorial("UI_target");
-    QuestController::getInstance()->followQuest(m_quest);
+    quests()->followQuest(m_quest);
 }
 
 // Chat line
@@ -233,10 +233,9 @@ void UIComponent::updateChatInfo(int channel) {
     if (ChatServiceLumo::coversGame()) return;
     m_chatName->setString("");
     if (m_chatChannel != KeptChat) m_chatChannel = channel;
-    const ChatController* chat = ChatController::getInstance();
-    const bool isAllied = GlobalData::shared()->playerInfo.isInAlliance();
+    const bool isAllied = data()->playerInfo.isInAlliance();
     if (channel != CountryChat && channel != AllianceChat) return;
-    const std::vector<ChatInfo>& lines = channel == CountryChat ? chat->countryChats : chat->allianceChats;
+    const std::vector<ChatInfo>& lines = channel == CountryChat ? chat()->countryChats : chat()->allianceChats;
     if (lines.empty() || (channel == AllianceChat && !isAllied)) {
         m_messageText->setPositionX(m_chatName->getPositionX());
         m_messageText->setString(lang("100106"));

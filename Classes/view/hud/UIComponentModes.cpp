@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/controller/PopupViewController.h"
@@ -40,7 +41,7 @@ void hide(Nodes nodes) {
     for (Node* node : nodes) node->setVisible(false);
 }
 
-bool isInCity() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN; }
+bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
 float windowHeight() { return Director::getInstance()->getWinSize().height; }
 
 /// The castle's level up to which the help for new players is offered.
@@ -68,7 +69,7 @@ void UIComponent::showWorldScene() {
 }
 
 void UIComponent::doSceneChanged(Object*) {
-    const int scene = SceneController::getInstance()->getCurrentSceneId();
+    const int scene = scenes()->getCurrentSceneId();
     setVisible(true);
     // The resource bar's counter asks what the title bar's button stands for.
     m_goldButtonUse = BuysGold;
@@ -101,21 +102,21 @@ void UIComponent::doSceneChanged(Object*) {
     onCityFireBtnShow(nullptr);
 }
 
-std::string UIComponent::helpSetting() { return "isNewUserHelpOn_" + UserDefaults::sharedUserDefault()->getStringForKey("game_uid"); }
+std::string UIComponent::helpSetting() { return "isNewUserHelpOn_" + defaults()->getStringForKey("game_uid"); }
 
 void UIComponent::offerHelp() {
-    if (!HelpshiftLumo::hasPages() || FunBuildController::getInstance()->getMainCityLv() > helpedLevels) return;
-    if (UserDefaults::sharedUserDefault()->getBoolForKey(helpSetting())) return;
+    if (!HelpshiftLumo::hasPages() || buildings()->getMainCityLv() > helpedLevels) return;
+    if (defaults()->getBoolForKey(helpSetting())) return;
     m_newuserHelpNode->setPositionY(windowHeight() / 2);
     m_newuserHelpNode->setVisible(true);
 }
 
 void UIComponent::playFirstVisitSound() {
-    if (GuideController::share()->isInTutorial()) return;
-    UserDefaults* settings = UserDefaults::sharedUserDefault();
-    const std::string key = GlobalData::shared()->playerInfo.uid + "isFirstPop";
+    if (guide()->isInTutorial()) return;
+    UserDefaults* settings = defaults();
+    const std::string key = data()->playerInfo.uid + "isFirstPop";
     const bool isFirst = settings->getIntegerForKey(key) == 0;
-    const bool isReset = std::exchange(WorldController::getInstance()->isFirstVisit, false);
+    const bool isReset = std::exchange(world()->isFirstVisit, false);
     if (!isFirst && !isReset) return;
     if (isFirst) SoundController::sharedSound()->playEffects("ui_confirm");
     settings->setIntegerForKey(key, isReset ? 0 : 1);
@@ -123,9 +124,9 @@ void UIComponent::playFirstVisitSound() {
 }
 
 void UIComponent::CheckGuideUIShow() {
-    const bool isOn = GlobalData::shared()->playerInfo.level > 2 || !QuestController::getInstance()->currentQuests.count("2100101");
+    const bool isOn = data()->playerInfo.level > 2 || !quests()->currentQuests.count("2100101");
     m_buildNode->setVisible(isOn);
-    m_UIQuestNode->setVisible(UserDefaults::sharedUserDefault()->getBoolForKey("TASK_TIPS_ON", true));
+    m_UIQuestNode->setVisible(defaults()->getBoolForKey("TASK_TIPS_ON", true));
 }
 
 void UIComponent::doUIHide() { hide({m_UserNode, m_goldNewNode, m_mainControlNode, m_uiTitle, m_UIQuestNode, m_queueNode, m_csNode}); }
@@ -170,7 +171,7 @@ void UIComponent::dressGoldButton(const std::string& frameName) {
 }
 
 void showHud(int look) {
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(look);
+    if (UIComponent::exists()) hud()->showPopupViewByType(look);
 }
 
 void UIComponent::showPopupViewByType(int mode) {
@@ -188,7 +189,7 @@ void UIComponent::showPopupViewByType(int mode) {
                   m_homeBack, m_world, m_worldUINode});
             break;
         case HudMailButtons:
-            MailController::getInstance()->delState = false;
+            mailbox()->delState = false;
             m_bottomNode->setPositionY(m_bottomY + mailButtonsHeight);
             show({m_bottomNode, m_goldNode});
             hide({m_shopBG_line, m_cancelDelMailBtn, m_delAllMailBtn});
@@ -224,7 +225,7 @@ void UIComponent::showPopupViewByType(int mode) {
             m_goldButtonUse = OpensWarRecord;
             break;
         case HudInvitation:
-            showPriceOnGoldButton("230251", CCLoadSprite::createSprite("icon_gold.png"), GlobalData::shared()->inviteCost);
+            showPriceOnGoldButton("230251", CCLoadSprite::createSprite("icon_gold.png"), data()->inviteCost);
             m_goldButtonUse = InvitesToAlliance;
             break;
         case HudWorld:
@@ -250,7 +251,7 @@ void UIComponent::showPriceOnGoldButton(const std::string& captionId, Sprite* ic
 }
 
 void UIComponent::showSkillReset() {
-    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::skillReset);
+    const ToolInfo& item = items()->getToolInfoById(itemIds::skillReset);
     if (item.getCNT() > 0) {
         showPriceOnGoldButton("130001", CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), 1);
     } else {
@@ -262,7 +263,7 @@ void UIComponent::showSkillReset() {
     }
     m_goldButtonUse = ResetsSkills;
 
-    const auto& generals = GlobalData::shared()->generals;
+    const auto& generals = data()->generals;
     const bool canReset =
         !generals.empty() && generals.begin()->second->getUsePoint("50000") + generals.begin()->second->getUsePoint("50001") > 0;
     dressGoldButton("lingzhu_icn_02.png");
@@ -287,20 +288,20 @@ void UIComponent::setPopupTitleName(const std::string& title, const std::string&
 
 void UIComponent::setCrossServiceNodeVisible(bool visible) {
     constexpr float belowTop = 430;
-    m_csNode->setVisible(visible && GlobalData::shared()->isCrossFight);
+    m_csNode->setVisible(visible && data()->isCrossFight);
     m_csNode->setPositionY(windowHeight() - belowTop);
 }
 
 void UIComponent::updateFavoriteIconVisible(bool visible) { m_faveNode->setVisible(visible); }
 
 void UIComponent::setSerchCoordState() {
-    m_serverNode->setVisible(!GlobalData::shared()->playerInfo.isInSelfServer());
+    m_serverNode->setVisible(!data()->playerInfo.isInSelfServer());
     show({m_zCoordText, m_zCoordLabel});
 }
 
 void UIComponent::updateServerText(int serverId) {
     std::string name = CC_ITOA(serverId);
-    for (const ServerListInfo& kingdom : WorldController::getInstance()->kingdoms)
+    for (const ServerListInfo& kingdom : world()->kingdoms)
         if (kingdom.id == serverId) name = kingdom.name;
     m_serverIdText->setString(lang("200203", name));
 }
@@ -308,8 +309,8 @@ void UIComponent::updateServerText(int serverId) {
 void UIComponent::setActivityStatus() { m_limitActNode->setVisible(false); }
 
 void UIComponent::showActivityEntry() {
-    const int since = GlobalData::shared()->funcSwitch;
-    const bool isOpen = since == 1 || (since > 1 && GlobalData::shared()->getWorldTime() >= since);
+    const int since = data()->funcSwitch;
+    const bool isOpen = since == 1 || (since > 1 && data()->getWorldTime() >= since);
     m_activityEntryNode->setVisible(m_activityEntryAllowed && isOpen);
 }
 

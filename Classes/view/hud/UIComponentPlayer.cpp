@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/Ext/webPictures/HFHeadImgNode.h"
 #include "Classes/command/account/ProfileCommands.h"
@@ -24,8 +25,8 @@
 namespace game {
 
 namespace {
-PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
-int amountOf(ResourceType type) { return GlobalData::shared()->resourceInfo.amount(type); }
+PlayerInfo& player() { return data()->playerInfo; }
+int amountOf(ResourceType type) { return data()->resourceInfo.amount(type); }
 
 constexpr float pictureSize = 77;
 constexpr float powerSize = 22, countingPowerSize = 36;
@@ -79,10 +80,9 @@ void UIComponent::flyChange(ResourceType type, const Node* bar) {
 }
 
 void UIComponent::onResBarShow() {
-    FunBuildController* buildings = FunBuildController::getInstance();
-    const int castle = buildings->getMainCityLv();
-    m_stoneBarNode->setVisible(castle >= buildings->constants.stoneLevel);
-    m_ironBarNode->setVisible(castle >= buildings->constants.ironLevel);
+    const int castle = buildings()->getMainCityLv();
+    m_stoneBarNode->setVisible(castle >= buildings()->constants.stoneLevel);
+    m_ironBarNode->setVisible(castle >= buildings()->constants.ironLevel);
 }
 
 void UIComponent::playIconByType(int resourceType) {
@@ -187,14 +187,14 @@ void UIComponent::refreshVIPTime(float) { refreshVIPStatus(nullptr); }
 
 void UIComponent::refreshVIPStatus(Object*) {
     m_vipText->setString(CC_ITOA(VipUtil::getVipLevel(player().vipScore)));
-    FunBuildController::getInstance()->checkFreeTime(true);
-    const int left = minus(player().vipEndTime, GlobalData::shared()->getWorldTime());
+    buildings()->checkFreeTime(true);
+    const int left = minus(player().vipEndTime, data()->getWorldTime());
     m_sprVipHui->setVisible(left < 1);
     if (left >= 1) scheduleOnce(&UIComponent::refreshVIPTime, static_cast<float>(left) + 2);
 }
 
 void UIComponent::onUpdateStamine(Object*) {
-    const float filled = shareOf(WorldController::getInstance()->stamina, GlobalData::shared()->worldConfig.monsterCount);
+    const float filled = shareOf(world()->stamina, data()->worldConfig.monsterCount);
     m_stamineBar->setScaleX(filled);
     m_staminePro->setScaleX(filled);
 }
@@ -211,8 +211,7 @@ void UIComponent::addStaminePro() {
 void UIComponent::showStamineRing() {
     // The rest of the circle lies behind the level's shield.
     constexpr float start = 0.34f, length = 0.59f;
-    m_stamineRing->setPercentage(
-        100 * (start + length * shareOf(WorldController::getInstance()->stamina, GlobalData::shared()->worldConfig.monsterCount)));
+    m_stamineRing->setPercentage(100 * (start + length * shareOf(world()->stamina, data()->worldConfig.monsterCount)));
 }
 
 // Picture

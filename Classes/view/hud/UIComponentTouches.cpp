@@ -57,11 +57,11 @@ constexpr int lightTag = 99995;
 constexpr float tapWay = 30;
 
 void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
-bool isStore() { return GlobalData::shared()->publishChannel != "common"; }
+bool isStore() { return data()->publishChannel != "common"; }
 bool isNothingOpen() { return popups()->getCurrViewCount() == 0; }
 
 bool hasFullScreenView() {
-    const Layer* layer = SceneController::getInstance()->findLayerByLevel(fullScreenLevel);
+    const Layer* layer = scenes()->findLayerByLevel(fullScreenLevel);
     return layer && layer->getChildrenCount() > 0;
 }
 }
@@ -98,8 +98,7 @@ void UIComponent::listTouchAreas() {
         {m_repayNode, m_otherPartNode, [] { popups()->openPage(RepayView::create()); }, isNothingOpen},
         {m_csNode, m_csNode, [] { popups()->openPage(CrossServiceTargetView::create()); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
-        {m_activityEntryNode, m_activityEntryNode, [] { ActivityController::getInstance()->openActivityView(); },
-         [] { return !hasFullScreenView(); }},
+        {m_activityEntryNode, m_activityEntryNode, [] { events()->openActivityView(); }, [] { return !hasFullScreenView(); }},
         {m_nodeGoldIcon, m_goldNewNode, button(&UIComponent::onGoldBuyBtnClick)},
         {m_lastWishesNode, m_otherPartNode, [this] { openLastWishes(); }, isNothingOpen},
     };
@@ -157,7 +156,7 @@ void UIComponent::swipeChat(float way) {
     ChatServiceLumo::m_channelType = way > 0 ? ChatServiceLumo::CountryChannel : ChatServiceLumo::AllianceChannel;
     if (way > 0)
         updateChatInfo(CountryChat);
-    else if (GlobalData::shared()->playerInfo.isInAlliance())
+    else if (data()->playerInfo.isInAlliance())
         updateChatInfo(AllianceChat);
     else
         ChatView::openChannel(AllianceChat);
@@ -172,7 +171,7 @@ void UIComponent::onChatBtnClick() {
 
 void UIComponent::onWorldBtnClick() {
     popups()->removeAllPopupView();
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD, false, true, -1);
+    scenes()->gotoSceneById(SCENE_ID_WORLD, false, true, -1);
     tellTutorial("UI_world_go");
 }
 
@@ -266,7 +265,7 @@ void UIComponent::openLastWishes() {
 }
 
 void UIComponent::openWatchtower() {
-    const int watchtower = FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER);
+    const int watchtower = buildings()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER);
     if (watchtower >= 1) popups()->openPage(WatchtowerView::create(watchtower));
 }
 
@@ -311,13 +310,13 @@ void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) {
 
 void UIComponent::onWorldFindClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD) popups()->addPopupView(MoveToView::create());
+    if (scenes()->getCurrentSceneId() == SCENE_ID_WORLD) popups()->addPopupView(MoveToView::create());
 }
 
 void UIComponent::onGCMRewardClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_confirm");
-    PopupViewController::getInstance()->addPopupView(GCMRewardView::create());
+    popups()->addPopupView(GCMRewardView::create());
 }
 
 void UIComponent::onAchievementClick(Object*, ControlEvent) {
@@ -364,8 +363,8 @@ void UIComponent::showHideNewUserHelpDialog(float) {
 }
 
 void UIComponent::sureToHideNewUserHelp() {
-    UserDefaults::sharedUserDefault()->setBoolForKey(helpSetting(), true);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setBoolForKey(helpSetting(), true);
+    defaults()->flush();
     m_newuserHelpNode->setVisible(false);
 }
 

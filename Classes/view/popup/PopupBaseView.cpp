@@ -101,7 +101,7 @@ void PopupBaseView::onRemoveAnimationPlayBack(bool) {
     m_modelLayer = nullptr;
 }
 
-void PopupBaseView::closeSelf() { PopupViewController::getInstance()->removePopupView(this, true, true); }
+void PopupBaseView::closeSelf() { popups()->removePopupView(this, true, true); }
 
 void PopupBaseView::slideBack(float way, float seconds, bool toZero) {
     Point end = getPosition();
@@ -116,9 +116,7 @@ void PopupBaseView::moveInView(bool fromRight) { slideBack(fromRight ? getConten
 
 void PopupBaseView::setReturnPlayAnim() { slideBack(-100, 0.2f, true); }
 
-void PopupBaseView::setTitleName(const std::string& title, const std::string& subtitle) {
-    UIComponent::getInstance()->setPopupTitleName(title, subtitle);
-}
+void PopupBaseView::setTitleName(const std::string& title, const std::string& subtitle) { hud()->setPopupTitleName(title, subtitle); }
 
 float PopupBaseView::getBGHeight() { return window().height - titleBarHeight; }
 

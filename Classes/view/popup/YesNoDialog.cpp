@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -34,7 +35,7 @@ YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& ye
 
 YesNoDialog* YesNoDialog::open() {
     arrangeYesButton();
-    PopupViewController::getInstance()->addPopupView(this);
+    popups()->addPopupView(this);
     // Nobody could answer it under that cover.
     if (CityCrashView::isShown()) keepOnTop();
     return this;
@@ -292,11 +293,11 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
 }
 
 YesNoDialog* YesNoDialog::gotoPayTips() {
-    if (GlobalData::shared()->analyticID == "common") return showYesDialog(lang("E100000"));
+    if (data()->analyticID == "common") return showYesDialog(lang("E100000"));
     // With nothing open, the way back that the HUD holds is that of a dialog long gone.
-    const bool hasWayBack = PopupViewController::getInstance()->getCurrViewCount() > 0;
+    const bool hasWayBack = popups()->getCurrViewCount() > 0;
     auto toStore = [hasWayBack](Object*) {
-        if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(hasWayBack);
+        if (UIComponent::exists()) hud()->setReturnPopEnable(hasWayBack);
         popups()->visit(GoldExchangeView::create());
     };
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
@@ -322,12 +323,12 @@ void YesNoDialog::onExit() {
 // Parts
 
 void YesNoDialog::keepOnTop() {
-    if (PopupViewController::getInstance()->getKeptOnTop() == this) return;
+    if (popups()->getKeptOnTop() == this) return;
     // Before masks, text fields and the story's pages.
     m_touchPriority = -2000;
     for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchPriority(m_touchPriority - 1);
     setModelLayerTouchPriority(m_touchPriority + 1);
-    PopupViewController::getInstance()->keepOnTop(this);
+    popups()->keepOnTop(this);
 }
 
 void YesNoDialog::hideNoButton() {
@@ -384,11 +385,10 @@ void YesNoDialog::keypressedBtnOk(Object*, ControlEvent) {
 }
 
 void YesNoDialog::closeAfterYes() {
-    PopupViewController* popups = PopupViewController::getInstance();
     if (m_thenAllianceInfo) {
         allianceScreens::openHome();
     } else if (m_thenCloseAll) {
-        popups->removeAllPopupView();
+        popups()->removeAllPopupView();
     } else {
         closeSelf();
     }
@@ -466,7 +466,7 @@ void YesNoDialog::everySecond(float) {
 
 void YesNoDialog::showPriceForTime() {
     if (!m_goldIcon->isVisible()) return;
-    if (m_freeUnderFreeTime && GlobalData::shared()->buildingFreeTime >= m_remaining) {
+    if (m_freeUnderFreeTime && data()->buildingFreeTime >= m_remaining) {
         showPrice("", false);
         m_btnText->setString(lang("220231"));
         arrangeYesButton();
@@ -480,7 +480,7 @@ void YesNoDialog::showPriceForTime() {
 
 int YesNoDialog::priceKind() const {
     if (m_queueId == QueueController::none) return -1;
-    auto& queues = GlobalData::shared()->queueList;
+    auto& queues = data()->queueList;
     auto queue = queues.find(m_queueId);
     int type = queue == queues.end() ? 0 : queue->second.type;
     static const std::map<int, int> kinds{{0, 1}, {1, 2}, {2, 2}, {3, 2}, {4, 2}, {5, 5}, {6, 4}, {9, 3}};

@@ -14,7 +14,7 @@ constexpr int transitionTag = 3479;
 constexpr int cloudSheet = 519;
 
 void moveHud(bool in) {
-    if (UIComponent::exists()) UIComponent::getInstance()->doUIMove(in);
+    if (UIComponent::exists()) hud()->doUIMove(in);
 }
 }
 
@@ -76,8 +76,7 @@ void SceneTransition::start() {
     }
     // Its pictures are read while the clouds close.
     if (m_sceneId == SCENE_ID_WORLD || m_sceneId == SCENE_ID_MAIN) CCLoadSprite::prepareScene(m_sceneId);
-    if (Layer* scene = SceneController::getInstance()->findLayerByLevel(0))
-        scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
+    if (Layer* scene = scenes()->findLayerByLevel(0)) scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
     getAnimationManager()->setAnimationCompletedCallback(this, &SceneTransition::onTransitionMiddleFinish);
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
 }
@@ -87,9 +86,8 @@ void SceneTransition::onTransitionMiddleFinish() {
     if (m_finishHeard) return;
     Ref<SceneTransition> self = this;
     m_middleDone = true;
-    SceneController* scenes = SceneController::getInstance();
-    scenes->clearLastScene(m_sceneId);
-    scenes->doInitScene(m_sceneId, m_keep, m_cleanUp, true, m_index);
+    scenes()->clearLastScene(m_sceneId);
+    scenes()->doInitScene(m_sceneId, m_keep, m_cleanUp, true, m_index);
 }
 
 void SceneTransition::handleFinishMsg(Object*) {
@@ -103,7 +101,7 @@ void SceneTransition::handleFinishMsg(Object*) {
 }
 
 void SceneTransition::playTransitionEnd(float) {
-    if (Layer* scene = SceneController::getInstance()->findLayerByLevel(0)) {
+    if (Layer* scene = scenes()->findLayerByLevel(0)) {
         scene->setScale(0.7f);
         scene->runAction(ScaleTo::create(0.25f, 1));
     }

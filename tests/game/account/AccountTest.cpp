@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/BindManager.h"
@@ -31,7 +32,7 @@ protected:
         Director::getInstance()->setDrawingEnabled(false);
         CCLoadSprite::loadCommonResource();
         Director::getInstance()->runWithScene(SceneContainer::create());
-        GlobalData::shared()->publishChannel = "21102";
+        data()->publishChannel = "21102";
         Shell::setFunction("org/dro/VEK/Loginment", "facebookLogOn", [](auto&) { return ShellValue(); });
         store("QuickLogin_OpenId", server::LocalServers::openId);
         for (const char* name : {"msgThirdPartyRemoveInterFace", "msgThirdPartyBindingBack", "msgThirdPartyUnbindingBack",
@@ -39,8 +40,8 @@ protected:
             m_ends->hear(name);
     }
     static BindManager* accounts() { return BindManager::getInstance(); }
-    static std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
-    static void store(const char* key, const std::string& value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
+    static std::string stored(const char* key) { return defaults()->getStringForKey(key); }
+    static void store(const char* key, const std::string& value) { defaults()->setStringForKey(key, value); }
     /// Requests are answered one after another, so a last one comes when all others are through.
     void awaitAnswers() {
         bool answered = false;

@@ -43,7 +43,7 @@ protected:
     /// The model against the server's own state.
     void expectSameState() {
         const server::PlayerState there = player();
-        const GlobalData* here = GlobalData::shared();
+        const GlobalData* here = data();
         EXPECT_EQ(here->playerInfo.uid, there.uid);
         EXPECT_EQ(here->playerInfo.name, there.name);
         EXPECT_EQ(here->playerInfo.level, there.level);
@@ -62,23 +62,23 @@ TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
     ASSERT_TRUE(logIn());
     expectSameState();
     // The state has travelled for some frames.
-    EXPECT_NEAR(GlobalData::shared()->getWorldTime(), engine::clock::seconds(), 3);
-    EXPECT_EQ(GlobalData::shared()->buildingFreeTime, 300);
-    EXPECT_EQ(AllianceManager::getInstance()->getAllianceRefresh(), 90);
-    EXPECT_EQ(AllianceManager::getInstance()->getLimitForR4(), 10);
-    EXPECT_TRUE(eventually([] { return !GlobalData::shared()->playerInfo.serverName.empty(); })) << "the kingdoms are asked for";
+    EXPECT_NEAR(data()->getWorldTime(), engine::clock::seconds(), 3);
+    EXPECT_EQ(data()->buildingFreeTime, 300);
+    EXPECT_EQ(alliances()->getAllianceRefresh(), 90);
+    EXPECT_EQ(alliances()->getLimitForR4(), 10);
+    EXPECT_TRUE(eventually([] { return !data()->playerInfo.serverName.empty(); })) << "the kingdoms are asked for";
 
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.gold += 50;
         there.resources[1] /= 2;
         there.army.erase(there.army.begin());
     });
-    GlobalData::shared()->playerInfo.protectEndTime = now() + 9999;
-    GlobalData::shared()->isInitFinish = false;
+    data()->playerInfo.protectEndTime = now() + 9999;
+    data()->isInitFinish = false;
     NetManager::getInstance()->ReConnect();
-    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     expectSameState();
-    EXPECT_EQ(GlobalData::shared()->playerInfo.protectEndTime, 0) << "the shield was lost while the link was down";
+    EXPECT_EQ(data()->playerInfo.protectEndTime, 0) << "the shield was lost while the link was down";
 }
 
 TEST_F(LogInState, BearsAnAbsurdTimeAndBuildingType) {
@@ -91,7 +91,7 @@ TEST_F(LogInState, BearsAnAbsurdTimeAndBuildingType) {
     isAbsurd = true;
     ASSERT_TRUE(logIn());
     seconds(2);
-    EXPECT_NEAR(GlobalData::shared()->getWorldTime(), engine::clock::seconds(), 3);
+    EXPECT_NEAR(data()->getWorldTime(), engine::clock::seconds(), 3);
     expectSameState();
 }
 
@@ -108,13 +108,13 @@ TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
     // The first time makes what lives as long as the game: tables, the link, caches.
     for (int i = 0; i < 2; ++i) {
         const int living = livingObjects();
-        GlobalData::shared()->gcmRegisterId = "device";
+        data()->gcmRegisterId = "device";
         ASSERT_TRUE(logIn());
         requestLogOut();
-        ASSERT_TRUE(eventually([] { return !GlobalData::shared()->isInitFinish; }));
+        ASSERT_TRUE(eventually([] { return !data()->isInitFinish; }));
         EXPECT_FALSE(NetManager::getInstance()->isConnected());
-        EXPECT_EQ(GlobalData::shared()->playerInfo.uid, "");
-        EXPECT_EQ(GlobalData::shared()->gcmRegisterId, "device");
+        EXPECT_EQ(data()->playerInfo.uid, "");
+        EXPECT_EQ(data()->gcmRegisterId, "device");
         frames();
         if (i) {
             EXPECT_LE(livingObjects(), living) << engine::living::report();
@@ -137,15 +137,15 @@ TEST_F(LogInState, ViewsThatWaitAreNotShownToTheNextPlayer) {
 TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
     constexpr int constantsStep = 19;
     const auto tell = [](Dictionary* sets) { CCCommonUtils::initOperation(constantsStep, rowOf({{"dataConfig", sets}})); };
-    MailController::getInstance()->setChatRoomEnable(false);
+    mailbox()->setChatRoomEnable(false);
     tell(rowOf({{"function_on3", rowOf({{"k5", ""}, {"k7", 1}})},
                 {"cd_gold", rowOf({{"k1", 2}, {"k2", ""}, {"k3", 4}})},
                 {"alliance_territory", rowOf({{"k3", 12}})},
                 {"invite_cost", rowOf({{"k1", "2e30"}})},
                 {"worldmap_time", rowOf({{"k1", 5}, {"k3", 7}, {"k5", 9}})},
                 {"fight_number", rowOf({{"k1", "1|2"}, {"k3", "3|4"}})}}));
-    EXPECT_TRUE(MailController::getInstance()->getChatRoomEnable());
-    EXPECT_EQ(WorldController::getInstance()->territoryValue, 12);
+    EXPECT_TRUE(mailbox()->getChatRoomEnable());
+    EXPECT_EQ(world()->territoryValue, 12);
     EXPECT_EQ(data()->functionOn3K7, 1);
     EXPECT_EQ(data()->inviteCost, 2);
     EXPECT_EQ(data()->goldByTimeParams, (std::map<std::string, double>{{"k1", 2}, {"k3", 4}}));

@@ -43,7 +43,7 @@ protected:
     }
     void SetUp() override {
         ASSERT_TRUE(logIn());
-        SceneController::getInstance()->doInitScene(SCENE_ID_GUI, false, true, false, -1);
+        scenes()->doInitScene(SCENE_ID_GUI, false, true, false, -1);
     }
     int count(const char* name) { return heard[name]->count; }
     Outcome callback() { return Outcome(listener.get()).granted(&Listener::hear); }

@@ -48,7 +48,7 @@ namespace {
 
 class ProfileRoad : public PlayStage {
 protected:
-    static PopupBaseView* top() { return PopupViewController::getInstance()->getCurrentPopupView(); }
+    static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
     static bool isOpen(const char* name) { return ViewTable::isA(top(), name); }
     void open(const char* name) {
         ASSERT_TRUE(ViewTable::open(name));
@@ -73,7 +73,7 @@ protected:
         allShown<InputFieldMultiLine>(top()).at(0)->setText(name);
         rest();
     }
-    static int held(int item) { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
+    static int held(int item) { return items()->getToolInfoById(item).getCNT(); }
     void change(const std::function<void(server::PlayerState&)>& how) { servers.game().changePlayer(server::LocalServers::uid, how); }
 };
 
@@ -248,7 +248,7 @@ TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolledAndBright) {
 TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
     ASSERT_TRUE(enterCity());
     const std::string uid = server::neighbours(1).front();
-    PopupViewController::getInstance()->addPopupInView(RoleInfoView::createInfoByUid(uid));
+    popups()->addPopupInView(RoleInfoView::createInfoByUid(uid));
     rest();
     EXPECT_EQ(allShown<RoleCell>(top()).size(), 10u);
     tap(Point(200, 726));
@@ -306,7 +306,7 @@ TEST_F(ProfileRoad, TheAllianceButtonLeadsSomewhere) {
 
     const Ref<PlayerInfo> loner = adopt(new PlayerInfo);
     loner->uid = "no neighbour";
-    PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(loner));
+    popups()->addPopupInView(RoleInfoView::create(loner));
     rest();
     EXPECT_FALSE(findText(top(), lang("110002")));
 }
@@ -443,7 +443,7 @@ TEST_F(ProfileRoad, PlatformButtonsStartTheirLogIn) {
 TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     ASSERT_TRUE(enterCity());
     open("RoleKingdomInfoView");
-    const std::string tip = lang(GeneralManager::getInstance()->attributes[930101].description);
+    const std::string tip = lang(generals()->attributes[930101].description);
     const Point firstRow{600, 480};
     tap(firstRow);
     seconds(0.5f);
@@ -494,7 +494,7 @@ TEST_F(ProfileRoad, BindAnswersStoreOnlyWhatWasGranted) {
     for (const auto& [params, stored] : cases) {
         adopt(new UserBindCommand("", "face7", "", "", "", UserBindCommand::Bind))
             ->handleRecieve(rowOf({{"cmd", "user.bind"}, {"params", params}}));
-        EXPECT_EQ(UserDefaults::sharedUserDefault()->getStringForKey("facebookUserID"), stored);
+        EXPECT_EQ(defaults()->getStringForKey("facebookUserID"), stored);
     }
     // Without a zone it is no log-out.
     EXPECT_TRUE(adopt(new LogoutCommand)->handleRecieve(rowOf({{"cmd", "logout"}, {"params", rowOf({})}})));

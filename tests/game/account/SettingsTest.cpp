@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -19,7 +20,7 @@ namespace {
 
 class Settings : public PlayStage {
 protected:
-    static bool isOn(const char* key) { return UserDefaults::sharedUserDefault()->getBoolForKey(key, true); }
+    static bool isOn(const char* key) { return defaults()->getBoolForKey(key, true); }
     void open(const char* name) {
         ASSERT_TRUE(ViewTable::open(name));
         frames(2);
@@ -88,7 +89,7 @@ TEST_F(Settings, WhoLeavesAGameWithoutABoundAccountIsWarned) {
     EXPECT_THAT(question(), testing::HasSubstr(lang("111026")));
     tap(cancel);
     tap(bind);
-    ASSERT_TRUE(eventually([] { return UserDefaults::sharedUserDefault()->getIntegerForKey(quickLogin::boundNetworks) != 0; }));
+    ASSERT_TRUE(eventually([] { return defaults()->getIntegerForKey(quickLogin::boundNetworks) != 0; }));
     seconds(1);
     tap(change);
     EXPECT_EQ(question(), lang("111022"));
@@ -110,7 +111,7 @@ TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
         tap(place);
     }
     tap(Point(320, 560));
-    UserDefaults::sharedUserDefault()->reload();
+    defaults()->reload();
     for (const auto& [key, place] : switches) EXPECT_FALSE(isOn(key)) << key;
 }
 
@@ -121,7 +122,7 @@ TEST_F(Settings, ANewLanguageNeedsNoWordFromTheServer) {
     };
     for (const auto& [server, fail] : cases) {
         SCOPED_TRACE(server);
-        UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "en");
+        defaults()->setStringForKey("preferred-language", "en");
         ASSERT_TRUE(enterCity());
         open("LanguageSettingView");
         fail();
@@ -156,8 +157,8 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
     ASSERT_TRUE(eventually([this] { return isInCity(); }));
     EXPECT_EQ(lang("E100016"), "Abbrechen");
-    EXPECT_TRUE(eventually([] { return !ChatController::getInstance()->countryChats.empty(); }));
-    EXPECT_NE(UIComponent::getInstance()->m_messageText->getString(), lang("100106")) << "the chat bar shows the last line";
+    EXPECT_TRUE(eventually([] { return !chat()->countryChats.empty(); }));
+    EXPECT_NE(hud()->m_messageText->getString(), lang("100106")) << "the chat bar shows the last line";
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(lang("E100016"), "Abbrechen");
 }

@@ -44,14 +44,14 @@ TEST_F(SocialBridge, ARequestGoesToARecordOfEachFriend) {
 }
 
 TEST_F(SocialBridge, WithoutAShellNobodyIsLoggedInAndFriendsAreStillForgotten) {
-    UserDefaults::sharedUserDefault()->setStringForKey("installFriendsInfo", "[1]");
+    defaults()->setStringForKey("installFriendsInfo", "[1]");
     EXPECT_FALSE(FBUtilies::fbIsLogin());
     FBUtilies::fbLogout();
-    EXPECT_EQ(UserDefaults::sharedUserDefault()->getStringForKey("installFriendsInfo"), "");
+    EXPECT_EQ(defaults()->getStringForKey("installFriendsInfo"), "");
 }
 
 TEST_F(SocialBridge, EachLevelOfTheCityIsReportedOnceButNotTheOneFoundOnANewDevice) {
-    UserDefaults::sharedUserDefault()->setIntegerForKey("catch_mb_level", 0);
+    defaults()->setIntegerForKey("catch_mb_level", 0);
     for (int level : {4, 4, 5, 5, 6}) AppLibHelper::fbEventMainBuildingLevel(level);
     EXPECT_EQ(calls(), "fbEventAchievedLevel 5;fbEventAchievedLevel 6;trackEvent reach_level_6;");
 }

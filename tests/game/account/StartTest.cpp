@@ -40,7 +40,7 @@ TEST_F(Start, LeadsToTheCityAndAgainWithTheSameAccount) {
     launch();
     EXPECT_FALSE(isInCity());
     ASSERT_TRUE(city());
-    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
+    EXPECT_EQ(data()->playerInfo.uid, server::LocalServers::uid);
     EXPECT_EQ(question(), "");
     EXPECT_EQ(stored("QuickLogin_OpenId"), server::LocalServers::openId);
     EXPECT_EQ(servers.web().requests().front().find("/login?openid=&uniqueCode="), 0u);
@@ -50,7 +50,7 @@ TEST_F(Start, LeadsToTheCityAndAgainWithTheSameAccount) {
     bool sameAccount = false;
     for (const std::string& request : servers.web().requests()) sameAccount |= request.find("/login?openid=local-1&") == 0;
     EXPECT_TRUE(sameAccount);
-    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
+    EXPECT_EQ(data()->playerInfo.uid, server::LocalServers::uid);
 }
 
 TEST_F(Start, TellsTheStoryOnceAndFirst) {
@@ -115,7 +115,7 @@ TEST_F(Start, LinkLostWhileLoggingInIsMadeAnew) {
 
 TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
     ASSERT_TRUE(enterCity());
-    const Layer* city = SceneController::getInstance()->findLayerByLevel(0);
+    const Layer* city = scenes()->findLayerByLevel(0);
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { player.gold += 77; });
     const int gold = player().gold;
     servers.game().closeConnections();
@@ -125,9 +125,9 @@ TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
     ASSERT_TRUE(asked("E100005"));
     frames();
     confirm();
-    EXPECT_TRUE(eventually([&] { return GlobalData::shared()->playerInfo.gold == gold; }));
+    EXPECT_TRUE(eventually([&] { return data()->playerInfo.gold == gold; }));
     EXPECT_EQ(question(), "");
-    EXPECT_EQ(SceneController::getInstance()->findLayerByLevel(0), city);
+    EXPECT_EQ(scenes()->findLayerByLevel(0), city);
 }
 
 TEST_F(Start, NothingHidesOrSweepsAwayTheQuestionAfterALostLink) {
@@ -143,7 +143,7 @@ TEST_F(Start, NothingHidesOrSweepsAwayTheQuestionAfterALostLink) {
              engine::clock::advance(5);
              Application::getInstance()->applicationWillEnterForeground();
          }},
-        {"a change of scene", [] { SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD); }},
+        {"a change of scene", [] { scenes()->gotoSceneById(SCENE_ID_WORLD); }},
         {"the cover of a fallen city", [this] { CityCrashView::cover(scene()); }},
     };
     for (const auto& each : cases) {
@@ -202,7 +202,7 @@ TEST_F(Start, ALinkThatWasClosedDuringAnAbsenceComesBackWithoutAQuestion) {
         std::set<std::string> asked;
         EXPECT_TRUE(eventually([&] {
             asked.insert(question());
-            return servers.game().requestCount("DceInit") > before && isInCity() && GlobalData::shared()->isInitFinish;
+            return servers.game().requestCount("DceInit") > before && isInCity() && data()->isInitFinish;
         }));
         EXPECT_THAT(asked, testing::ElementsAre(""));
         settle();
@@ -214,7 +214,7 @@ TEST_F(Start, ALongChoiceOfAPictureIsNoAbsenceButATapOnASignIsNone) {
         const char* before;
         std::function<void()> happen;
         bool logsOut;
-    } cases[] = {{"an album is open", [] { GlobalData::shared()->isPickingPicture = true; }, false},
+    } cases[] = {{"an album is open", [] { data()->isPickingPicture = true; }, false},
                  {"a sign that opens nothing", [] { CCCommonUtils::showHelpShiftFAQ(); }, true}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.before);
@@ -231,7 +231,7 @@ TEST_F(Start, ALongChoiceOfAPictureIsNoAbsenceButATapOnASignIsNone) {
 TEST_F(Start, TheWindowOfANewLevelReturns) {
     ASSERT_TRUE(enterCity());
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
-    GlobalData::shared()->playerInfo.level += 2;
+    data()->playerInfo.level += 2;
     post("PlayerLevelup");
     const std::pair<const char*, std::function<void()>> interruptions[] = {
         {"the reward was asked for, and the link lost",
@@ -263,9 +263,9 @@ TEST_F(Start, ChosenServerIsHonouredOnce) {
     // The old server may let him in once more before he goes.
     UserDefaults::sharedUserDefault()->setStringForKey("game_uid", server::LocalServers::uid);
     ASSERT_TRUE(enterCity());
-    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, elsewhere);
+    EXPECT_EQ(data()->playerInfo.uid, elsewhere);
     ASSERT_TRUE(enterCity());
-    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
+    EXPECT_EQ(data()->playerInfo.uid, server::LocalServers::uid);
 }
 
 TEST_F(Start, AccountIsNotAskedForInTheClearBeyondTheDevice) {
@@ -309,7 +309,7 @@ TEST_F(Start, ARequiredUpdateIsAskedForAfterALostLinkToo) {
     const auto requireUpdate = [this] {
         const int before = servers.game().requestCount("DceInit");
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
-        GlobalData::shared()->updateType = 2;
+        data()->updateType = 2;
     };
     NetManager::getInstance()->ReConnect();
     requireUpdate();
@@ -322,7 +322,7 @@ TEST_F(Start, OfferedUpdateMayWaitAndARequiredOneMayNot) {
         const int before = servers.game().requestCount("DceInit");
         launch();
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
-        GlobalData::shared()->updateType = type;
+        data()->updateType = type;
         ASSERT_TRUE(asked("E100019"));
         frames();
         if (type == 1) {

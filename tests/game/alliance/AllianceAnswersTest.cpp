@@ -1,3 +1,4 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
@@ -13,8 +14,8 @@ namespace {
 
 struct AllianceAnswers : Answers {
     AllianceAnswers() { player.uid = "me"; }
-    PlayerInfo& player = GlobalData::shared()->playerInfo;
-    AllianceManager* manager = AllianceManager::getInstance();
+    PlayerInfo& player = data()->playerInfo;
+    AllianceManager* manager = alliances();
 };
 
 TEST_F(AllianceAnswers, WhoAskedAndWhoListensGetsThem) {
@@ -97,7 +98,7 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
 
 TEST_F(AllianceAnswers, HelpShortensTheJob) {
     player.setAllianceId("5");
-    QueueInfo& queue = GlobalData::shared()->queueList[20001];
+    QueueInfo& queue = data()->queueList[20001];
     queue.type = TYPE_SCIENCE;
     queue.uuid = "20001";
     queue.key = "70010009";

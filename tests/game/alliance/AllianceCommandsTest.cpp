@@ -123,11 +123,11 @@ TEST_F(AllianceCommands, AnswerByTheirHabits) {
     EXPECT_EQ(outcome(new AllianceSetTerritoryNameCommand, refused), "success 4 {errorCode=E100000}");
     EXPECT_EQ(outcome(new ClearAllianceGiftCommand("1"), granted), "nothing");
     EXPECT_EQ(outcome(new UserInviteListCommand(1), granted), "success 0");
-    EXPECT_EQ(AllianceManager::getInstance()->invitingPages, 2);
+    EXPECT_EQ(alliances()->invitingPages, 2);
 }
 
 TEST_F(AllianceCommands, TakeWhatAnAnswerTellsIntoTheModel) {
-    AllianceManager* manager = AllianceManager::getInstance();
+    AllianceManager* manager = alliances();
     const auto answer = [](CommandBase* command, const char* json) {
         outcome(command, static_cast<Dictionary*>(Json::parse(json).toObject()));
     };

@@ -145,7 +145,7 @@ protected:
         pass(0);
     }
     static AllianceTeamInfo* rallyOf(bool isOwn) {
-        for (const auto& war : AllianceManager::getInstance()->teams)
+        for (const auto& war : alliances()->teams)
             if (war->teamBattle && (war->attackUid == data()->playerInfo.uid) == isOwn) return war;
         return nullptr;
     }
@@ -156,7 +156,7 @@ protected:
             server::orderRaid(lord);
         });
         pass(1);
-        for (const auto& war : AllianceManager::getInstance()->teams)
+        for (const auto& war : alliances()->teams)
             if (war->targetUid == data()->playerInfo.uid) return war;
         return nullptr;
     }
@@ -235,7 +235,7 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem
         return row->getAmount();
     };
     EXPECT_EQ(type(0, "1a000"), 1000);
-    EXPECT_LE(type(1, "99999999999999"), AllianceManager::getInstance()->tradeCapacity - 1000);
+    EXPECT_LE(type(1, "99999999999999"), alliances()->tradeCapacity - 1000);
     const std::int64_t wood = player().resources[0];
 
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 0; });
@@ -462,7 +462,7 @@ TEST_F(AllianceCooperation, NobodyFightsALordWhoHasBecomeAMember) {
     });
     pass(1);
     EXPECT_EQ(kept().wars_size(), 0);
-    EXPECT_TRUE(AllianceManager::getInstance()->teams.empty());
+    EXPECT_TRUE(alliances()->teams.empty());
     for (int leg = 0; leg < 3; ++leg) pass(1000);
     EXPECT_EQ(mails([](const ExMail& mail) { return mail.titleid() == turnedBack; }).size(), 1u);
 }
@@ -542,13 +542,13 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     WorldController* world = WorldController::getInstance();
     const auto own = std::find_if(world->marches.begin(), world->marches.end(), [](const auto& each) { return each.second.isOwn(); });
     ASSERT_NE(own, world->marches.end());
-    const int qid = QueueController::getInstance()->getMarchQueueQid(own->first);
+    const int qid = queues()->getMarchQueueQid(own->first);
 
     pass(own->second.et - now());
     EXPECT_NEAR(world->getTime(), now(), 2);
     ASSERT_TRUE(QueueController::find(qid));
     EXPECT_EQ(QueueController::find(qid)->updateTime, departure);
-    EXPECT_TRUE(QueueController::getInstance()->checkMarchStatus()) << "nor may he be at peace while he waits";
+    EXPECT_TRUE(queues()->checkMarchStatus()) << "nor may he be at peace while he waits";
 
     pass(departure + 2 - now());
     ASSERT_TRUE(QueueController::find(qid));
@@ -600,7 +600,7 @@ TEST_F(AllianceCooperation, WhoLeavesTheAllianceComesBackFromItsRally) {
 TEST_F(AllianceCooperation, ALeadersRowCountsDownToTheStartAndThenToTheTarget) {
     march(request::March::StartRally, foe.pos());
     const ExWorldMarch rally = player().of<kept::Marches>().march(0).wire();
-    const int qid = QueueController::getInstance()->getMarchQueueQid(std::to_string(rally.id()));
+    const int qid = queues()->getMarchQueueQid(std::to_string(rally.id()));
     ASSERT_TRUE(QueueController::find(qid));
     EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH_RALLY);
     EXPECT_EQ(QueueController::find(qid)->updateTime, rally.starttm());
@@ -707,7 +707,7 @@ TEST_F(AllianceCooperation, TheCitysPlateOnAnOpenMapFollowsLeavingAndJoining) {
 }
 
 TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
-    AllianceManager::getInstance()->openYuanYunView(ally.pos());
+    alliances()->openYuanYunView(ally.pos());
     pass(0);
     press("230122");
     setOut();
@@ -779,7 +779,7 @@ TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNot
                  {"ADR", AllianceWarPopupView::RallyPage, 2}};
     int id = 70000;
     for (const auto& each : cases) {
-        auto& wars = AllianceManager::getInstance()->teams;
+        auto& wars = alliances()->teams;
         wars.clear();
         for (const char kind : each.wars) {
             wars.emplace_back(sampleWar(kind != 'D'));

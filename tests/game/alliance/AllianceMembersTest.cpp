@@ -83,7 +83,7 @@ protected:
         settle();
     }
     static bool allianceChatHolds(const std::string& text) {
-        const auto& lines = ChatController::getInstance()->allianceChats;
+        const auto& lines = chat()->allianceChats;
         return std::any_of(lines.begin(), lines.end(), [&](const ChatInfo& line) { return line.msg.find(text) != std::string::npos; });
     }
     /// The head count beside a group's name; −1 without such a group.
@@ -145,7 +145,7 @@ TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsTheFolds) {
     EXPECT_EQ(groupSize("230307"), 1);
     EXPECT_EQ(groupSize("230304"), 0);
     back();
-    EXPECT_EQ(UserDefaults::sharedUserDefault()->getStringForKey("alliance_member_btn_status"), "1,0,0,0,1,1");
+    EXPECT_EQ(defaults()->getStringForKey("alliance_member_btn_status"), "1,0,0,0,1,1");
 }
 
 TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
@@ -226,7 +226,7 @@ TEST_F(AllianceMembers, WhoOwnsTheGiftItemMayWriteAGiftMailToAMember) {
     member.allianceId = ironOath;
     for (const int owned : {0, 1}) {
         popups()->removeAllPopupView();
-        ToolController::getInstance()->getToolInfoById(200010).setCNT(owned);
+        items()->getToolInfoById(200010).setCNT(owned);
         AllianceManagerFunView* view = AllianceManagerFunView::create(&member, {}, false);
         view->layOutByRights();
         popups()->addPopupView(view);
@@ -286,7 +286,7 @@ TEST_F(AllianceMembers, NothingStaysOfADissolvedAlliance) {
     ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
     EXPECT_EQ(question(), lang("230600"));
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice";
-    EXPECT_TRUE(ChatController::getInstance()->allianceChats.empty());
+    EXPECT_TRUE(chat()->allianceChats.empty());
     EXPECT_EQ(ownAlliance().rank, 0);
 }
 
@@ -301,8 +301,8 @@ TEST_F(AllianceMembers, AChangeOfAllianceThatNoPushToldIsFoundOut) {
         const char *how, *next;
         std::function<void()> findOut;
     } cases[] = {{"news", "", news}, {"news", lostBanner, news}, {"reconnect", "", reconnect}, {"reconnect", lostBanner, reconnect}};
-    AllianceManager* manager = AllianceManager::getInstance();
-    const auto stock = []() -> int& { return ToolController::getInstance()->items.begin()->second.allianceStock; };
+    AllianceManager* manager = alliances();
+    const auto stock = []() -> int& { return items()->items.begin()->second.allianceStock; };
     for (const auto& each : cases) {
         SCOPED_TRACE(std::string(each.how) + " " + each.next);
         moveUnnoticed(ironOath);
@@ -503,12 +503,12 @@ TEST_F(AllianceMembers, LiftsABlockAndPostsOnTheBoard) {
     board->sendMessage("Welcome");
     board->sendMessage("Too soon");
     settle();
-    ASSERT_EQ(ChatController::getInstance()->boardChats.size(), 1u);
-    const ChatInfo posted = ChatController::getInstance()->boardChats[0];
+    ASSERT_EQ(chat()->boardChats.size(), 1u);
+    const ChatInfo posted = chat()->boardChats[0];
     EXPECT_EQ(posted.msg, "Welcome");
     open(AllianceCommentView::create(ownAlliance().uid));
-    ASSERT_EQ(ChatController::getInstance()->boardChats.size(), 1u);
-    const ChatInfo& listed = ChatController::getInstance()->boardChats[0];
+    ASSERT_EQ(chat()->boardChats.size(), 1u);
+    const ChatInfo& listed = chat()->boardChats[0];
     EXPECT_EQ(std::tie(posted.senderPic, posted.sourceType), std::tie(listed.senderPic, listed.sourceType));
 }
 

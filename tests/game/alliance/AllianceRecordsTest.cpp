@@ -74,12 +74,12 @@ TEST_F(AllianceRecords, AnOldTagStillTellsTheOwnSideOfAResult) {
 }
 
 TEST_F(AllianceRecords, RightsNeedARankAndTheDeviceRemembersAHundredWars) {
-    AllianceManager* manager = AllianceManager::getInstance();
+    AllianceManager* manager = alliances();
     for (int rank = -1; rank <= 6; ++rank) EXPECT_EQ(manager->checkRight(RIGHT_KICK, rank), rank == 4 || rank == 5) << rank;
     for (int march = 1; march <= 101; ++march) manager->refreshAliWarReadVec(march);
     manager->restoreAliWarReadVec();
     AllianceManager::purgeData();
-    for (const int march : {1, 2, 101}) EXPECT_EQ(AllianceManager::getInstance()->ifReadByWarReadId(march), march != 1);
+    for (const int march : {1, 2, 101}) EXPECT_EQ(alliances()->ifReadByWarReadId(march), march != 1);
 }
 
 TEST_F(AllianceWidgets, FlagsCarryTheirEffectsAndBubblesFitTheirText) {

@@ -25,7 +25,7 @@ protected:
     void SetUp() override {
         ASSERT_TRUE(enterCity());
         settle();
-        UIComponent::getInstance()->onAllianceBtnClick();
+        hud()->onAllianceBtnClick();
         press("230503");
         ASSERT_TRUE(eventually([] { return find<TableView>() != nullptr; }));
     }
@@ -66,7 +66,7 @@ TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {
     confirmAndWait();
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 0);
-    EXPECT_TRUE(ChatController::getInstance()->allianceChats.empty());
+    EXPECT_TRUE(chat()->allianceChats.empty());
 }
 
 TEST_F(AllianceRoad, WhoLeavesThePageWhileHeJoinsIsAnnouncedAllTheSame) {
@@ -127,7 +127,7 @@ TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {
     tapText("(HAS) Hearthguard");
     press("230028");
     press("230030");
-    EXPECT_TRUE(AllianceManager::getInstance()->appliedAlliances.empty());
+    EXPECT_TRUE(alliances()->appliedAlliances.empty());
     press("230028");
     frames(20, 1);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
@@ -141,7 +141,7 @@ TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {
     servers.game().push(sentAway);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice";
-    EXPECT_TRUE(AllianceManager::getInstance()->events.empty());
+    EXPECT_TRUE(alliances()->events.empty());
 }
 
 TEST_F(AllianceRoad, WhoeverIsTakenInLeavesTheOldPagesHoweverHeClosesTheNotice) {
@@ -202,7 +202,7 @@ TEST_F(AllianceRoad, FoundsUnderAFreeNameAndDissolves) {
     ASSERT_TRUE(isHome());
     EXPECT_EQ(player().gold, gold - 100);
     EXPECT_EQ(data()->playerInfo.gold, gold - 100);
-    EXPECT_TRUE(AllianceManager::getInstance()->hasRight(RIGHT_DISSOLVE));
+    EXPECT_TRUE(alliances()->hasRight(RIGHT_DISSOLVE));
     press("230400");
     press("230406");
     confirmAndWait();
@@ -216,7 +216,7 @@ TEST_F(AllianceRoad, AnAllianceOutlivesItsDialogAndTheLogIn) {
     ASSERT_TRUE(enterCity());
     EXPECT_TRUE(data()->playerInfo.isInAlliance());
     EXPECT_EQ(ownAlliance().fullName(), "(OAK) Oak Wardens");
-    EXPECT_EQ(AllianceManager::getInstance()->getLimitForR4(), 10);
+    EXPECT_EQ(alliances()->getLimitForR4(), 10);
 }
 
 }

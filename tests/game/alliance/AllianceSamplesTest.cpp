@@ -13,7 +13,7 @@ class AllianceSamples : public PlayStage {
 protected:
     void SetUp() override { ASSERT_TRUE(enterCity()); }
     void prepare(const std::string& name) {
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
         EXPECT_TRUE(eventually([&] { return ViewPrecondition::reach(name); }));
     }
     Node* open(const std::string& name) {
@@ -64,7 +64,7 @@ TEST_F(AllianceSamples, AListThatWasLostWithTheLinkComesAfterTheNextLogIn) {
 
 TEST_F(AllianceSamples, TheBoardEndsWithItsNewestPost) {
     open("AllianceCommentView");
-    const std::vector<ChatInfo>& posts = ChatController::getInstance()->boardChats;
+    const std::vector<ChatInfo>& posts = chat()->boardChats;
     ASSERT_GT(posts.size(), 1u);
     EXPECT_LT(posts.front().time, posts.back().time);
 }

@@ -21,7 +21,7 @@ struct ChatAnswers : Answers {
         return lines;
     }
     ChatController* chat = ChatController::getInstance();
-    ChatShieldInfo& blocked = GlobalData::shared()->chatShieldInfo;
+    ChatShieldInfo& blocked = data()->chatShieldInfo;
 };
 
 TEST_F(ChatAnswers, NewLinesComeLastAndOlderOnesFirst) {

@@ -62,7 +62,7 @@ struct ChatWindow : RoadStage {
 TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
     // The server may wish for the shell's own screen, which nothing here can open.
     data()->functionOnK2 = 1;
-    UIComponent::getInstance()->onChatBtnClick();
+    hud()->onChatBtnClick();
     settle();
     write("Hello all");
     press("100101");
@@ -341,7 +341,7 @@ TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = true; });
     ASSERT_TRUE(enterCity());
     settle();
-    EXPECT_NE(UIComponent::getInstance()->m_messageText->getString(), lang("100106"));
+    EXPECT_NE(hud()->m_messageText->getString(), lang("100106"));
 }
 
 TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {

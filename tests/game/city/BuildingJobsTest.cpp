@@ -29,11 +29,11 @@ protected:
     }
 
     FunBuildInfo& building(int id) { return buildings->getFunbuildById(id); }
-    int amount(ResourceType type) { return GlobalData::shared()->resourceInfo.amount(type); }
-    int gold() { return GlobalData::shared()->playerInfo.gold; }
-    int count(int item) { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
+    int amount(ResourceType type) { return data()->resourceInfo.amount(type); }
+    int gold() { return data()->playerInfo.gold; }
+    int count(int item) { return items()->getToolInfoById(item).getCNT(); }
     QueueInfo& queue() { return *QueueController::find(builders); }
-    int now() { return GlobalData::shared()->getWorldTime(); }
+    int now() { return data()->getWorldTime(); }
 
     /// Until the job's time is up, here and on the server.
     void waitFor(int id) {
@@ -50,13 +50,13 @@ protected:
     void expectSameCity() {
         const server::PlayerState there = player();
         std::map<int, int> here, levels;
-        for (const auto& [id, each] : GlobalData::shared()->buildingList) here[id] = each.level;
+        for (const auto& [id, each] : data()->buildingList) here[id] = each.level;
         for (const auto& [id, each] : there.buildings) levels[FunBuildController::getBuildKey(each.type(), each.pos())] = each.level();
         EXPECT_EQ(here, levels);
         for (int type = 0; type < 5; ++type)
             EXPECT_EQ(amount(static_cast<ResourceType>(type)), there.resources[static_cast<std::size_t>(type)]) << type;
         EXPECT_EQ(gold(), there.gold);
-        EXPECT_EQ(GlobalData::shared()->playerInfo.buildingPower, there.buildingPower());
+        EXPECT_EQ(data()->playerInfo.buildingPower, there.buildingPower());
         EXPECT_EQ(queue().isFree(), there.queues.at(builders).itemid() == 0);
         for (int item : {hourItem, fiveMinutesItem}) EXPECT_EQ(count(item), there.items.at(item));
     }
@@ -69,7 +69,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) 
     const BuildingJob job = buildings->upgradeJob(farm);
     ASSERT_TRUE(job.withResources.isPossible) << job.withResources.why;
     const int level = building(farm).level, wood = amount(ResourceType::Wood);
-    const double power = GlobalData::shared()->playerInfo.buildingPower;
+    const double power = data()->playerInfo.buildingPower;
 
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
@@ -84,7 +84,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) 
     waitFor(farm);
     EXPECT_EQ(building(farm).level, level + 1);
     EXPECT_EQ(building(farm).para1, buildings->getFunbuildById(413000100).para1);
-    EXPECT_GT(GlobalData::shared()->playerInfo.buildingPower, power);
+    EXPECT_GT(data()->playerInfo.buildingPower, power);
     settle();
     expectSameCity();
 }
@@ -182,7 +182,7 @@ TEST_F(BuildingJobs, TheDeviceAnnouncesWhatStillRuns) {
         if (method == "cancelNotification") planned.erase(std::get<std::int32_t>(values[0]));
     });
     const auto isAnnounced = [&] { return planned.count(builders) == 1; };
-    GlobalData::shared()->playerInfo.gold = 50000;
+    data()->playerInfo.gold = 50000;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 50000; });
     ASSERT_TRUE(buildings->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
     settle();
@@ -215,9 +215,9 @@ TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTh
     EXPECT_TRUE(building(farm).isStanding());
     EXPECT_TRUE(queue().isFree());
 
-    GlobalData::shared()->isInitFinish = false;
+    data()->isInitFinish = false;
     NetManager::getInstance()->setAutoConnect(true);
-    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
     settle();
     expectSameCity();
@@ -265,7 +265,7 @@ TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
     const int wood = amount(ResourceType::Wood);
-    QueueController::getInstance()->startCancelQueue(builders);
+    queues()->startCancelQueue(builders);
     settle();
     EXPECT_GT(amount(ResourceType::Wood), wood);
     EXPECT_EQ(building(farm).state, FUN_BUILD_CANCEL);
@@ -273,7 +273,7 @@ TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
 
     ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false));
     settle();
-    QueueController::getInstance()->startCancelQueue(builders);
+    queues()->startCancelQueue(builders);
     settle();
     cityTick();
     expectSameCity();
@@ -281,7 +281,7 @@ TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
 
 TEST_F(BuildingJobs, AJobThatIsOverBeforeItsAnswerComesLeavesTheBuildersFree) {
     constexpr int smallFarm = 413000107;
-    ASSERT_LT(buildings->upgradeJob(smallFarm).seconds, GlobalData::shared()->buildingFreeTime);
+    ASSERT_LT(buildings->upgradeJob(smallFarm).seconds, data()->buildingFreeTime);
     ASSERT_TRUE(buildings->startUpFunBuild(smallFarm, 0, false));
     ASSERT_TRUE(buildings->costCD(smallFarm, "", 0));
     cityTick();
@@ -290,7 +290,7 @@ TEST_F(BuildingJobs, AJobThatIsOverBeforeItsAnswerComesLeavesTheBuildersFree) {
 
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
-    QueueController::getInstance()->startCancelQueue(builders);
+    queues()->startCancelQueue(builders);
     ASSERT_TRUE(buildings->costCD(farm, std::to_string(fiveMinutesItem), 0));
     settle();
     cityTick();
@@ -388,7 +388,7 @@ TEST_F(BuildingJobs, WhatIsGrantedWhileALogInIsAppliedStays) {
 
 TEST_F(BuildingJobs, LandOpensWithItsPlots) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 50000; });
-    GlobalData::shared()->playerInfo.gold = 50000;
+    data()->playerInfo.gold = 50000;
     EXPECT_EQ(buildings->tiles[105].state, TILE_OPEN) << "open since log-in";
     EXPECT_EQ(buildings->tiles[110].state, TILE_LOCKED);
     EXPECT_FALSE(buildings->startOpenTile(9994, 1)) << "the castle is too small";
@@ -401,10 +401,10 @@ TEST_F(BuildingJobs, LandOpensWithItsPlots) {
 
 TEST_F(BuildingJobs, AListAfterALostLinkReplacesWhatTheServerDoesNotHave) {
     buildings->getFunbuildById(farm).level = 9;
-    GlobalData::shared()->buildingList[413000109].itemId = 413000109;
-    GlobalData::shared()->isInitFinish = false;
+    data()->buildingList[413000109].itemId = 413000109;
+    data()->isInitFinish = false;
     NetManager::getInstance()->ReConnect();
-    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     settle();
     cityTick();
     expectSameCity();
@@ -414,15 +414,15 @@ TEST_F(BuildingJobs, ASecondTeamOfBuildersIsRented) {
     constexpr int second = QueueController::secondBuilders;
     const int span = buildings->constants.rentSeconds, price = QueueController::rentPrice(span), held = gold();
     EXPECT_EQ(QueueController::rentPrice(span + 1), 2 * price);
-    GlobalData::shared()->effectValues[350] = 100;
+    data()->effectValues[350] = 100;
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, QueueController::none);
 
     servers.game().refuseNext("DceBaseModify", server::NotNow, 24);
-    QueueController::getInstance()->rentQueue(second, span);
+    queues()->rentQueue(second, span);
     settle();
     EXPECT_EQ(gold(), held);
-    QueueController::getInstance()->rentQueue(second, span);
+    queues()->rentQueue(second, span);
     settle();
     EXPECT_EQ(gold(), held - price);
     EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, second);
@@ -436,15 +436,15 @@ TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
         return tips;
     };
     const std::set<std::string> smallTalk = {lang("491001"), lang("491002"), lang("491003")};
-    for (auto& [qid, each] : GlobalData::shared()->queueList) {
+    for (auto& [qid, each] : data()->queueList) {
         each.key = "1";
         each.updateTime = now() + 1000;
     }
     EXPECT_EQ(heard(), smallTalk);
-    QueueController::getInstance()->startFinishQueue(20109);
+    queues()->startFinishQueue(20109);
     for (const std::string& tip : heard()) EXPECT_EQ(smallTalk.count(tip), 0u) << tip;
     ASSERT_EQ(heard().count(lang("491004")), 1u);
-    GlobalData::shared()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
+    data()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     EXPECT_EQ(heard(), smallTalk) << "no scholar is idle without an academy";
 }
 

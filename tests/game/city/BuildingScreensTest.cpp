@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -40,11 +41,11 @@ protected:
         settle();
     }
 
-    PopupBaseView* top() const { return PopupViewController::getInstance()->getCurrentPopupView(); }
+    PopupBaseView* top() const { return popups()->getCurrentPopupView(); }
     template <class T>
     void open(T* view) {
         ASSERT_TRUE(view);
-        PopupViewController::getInstance()->addPopupView(view);
+        popups()->addPopupView(view);
         frames(20);
     }
     bool shows(const std::string& text) const { return labelIn(top(), text); }
@@ -67,8 +68,8 @@ protected:
     }
 
     FunBuildInfo& building(int id) { return buildings->getFunbuildById(id); }
-    ResourceInfo& resources() { return GlobalData::shared()->resourceInfo; }
-    int count(int item) { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
+    ResourceInfo& resources() { return data()->resourceInfo; }
+    int count(int item) { return items()->getToolInfoById(item).getCNT(); }
     QueueInfo& builders() { return *QueueController::find(QueueController::builders); }
     int levelThere(int id) {
         for (const auto& [number, each] : player().buildings)
@@ -108,7 +109,7 @@ TEST_F(BuildingScreens, WithAPlotTheUpgradeViewBuildsThere) {
 }
 
 TEST_F(BuildingScreens, AtTheServersHighestLevelNothingMoreIsOffered) {
-    GlobalData::shared()->playerMaxParams[2] = building(farm).level;
+    data()->playerMaxParams[2] = building(farm).level;
     open(BuildUpgradeView::create(farm));
     EXPECT_TRUE(shows(lang("220177", std::to_string(building(farm).level)) + lang("220161")));
     EXPECT_FALSE(shows("Upgrade"));
@@ -120,10 +121,10 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
     open(BuildUpgradeView::create(farm));
     press("Upgrade");
     ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
-    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 1);
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
     EXPECT_EQ(resources().amount(ResourceType::Wood), wood);
     EXPECT_TRUE(builders().isFree());
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     settle();
     // As the city's tick does
     building(farm).state = FUN_BUILD_NORMAL;
@@ -153,9 +154,9 @@ TEST_F(BuildingScreens, WhatIsMissingIsPaidWithGoldOnlyWhenThePlayerAgrees) {
 TEST_F(BuildingScreens, HiredBuildersCanBeKeptForALongerJob) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
-    const int now = GlobalData::shared()->getWorldTime();
+    const int now = data()->getWorldTime();
     QueueController::find(secondBuilders)->endTime = now + 600;
-    GlobalData::shared()->pushedEffects[350] = 100;
+    data()->pushedEffects[350] = 100;
     open(BuildUpgradeView::create(castle));
     press("Upgrade");
     EXPECT_NE(question().find(lang("102297", "2")), std::string::npos) << question();
@@ -166,15 +167,15 @@ TEST_F(BuildingScreens, HiredBuildersCanBeKeptForALongerJob) {
 TEST_F(BuildingScreens, BuildersAreKeptForAsManySpansAsTheJobNeeds) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
-    const int now = GlobalData::shared()->getWorldTime(), gold = GlobalData::shared()->playerInfo.gold, fiveDays = 5 * 86400;
+    const int now = data()->getWorldTime(), gold = data()->playerInfo.gold, fiveDays = 5 * 86400;
     QueueController::find(secondBuilders)->endTime = now + 600;
-    GlobalData::shared()->pushedEffects[350] = 100;
+    data()->pushedEffects[350] = 100;
     building(castle).time = fiveDays;
     open(BuildUpgradeView::create(castle));
     press("Upgrade");
     EXPECT_NE(question().find(lang("102297", "6")), std::string::npos) << question();
     answerYes();
-    ASSERT_TRUE(eventually([&] { return GlobalData::shared()->playerInfo.gold == gold - 3 * buildings->constants.rentGold; }));
+    ASSERT_TRUE(eventually([&] { return data()->playerInfo.gold == gold - 3 * buildings->constants.rentGold; }));
     EXPECT_GE(QueueController::find(secondBuilders)->endTime, now + fiveDays);
 }
 
@@ -220,12 +221,12 @@ TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScre
         frames();
         touchUp(use);
         // No answer is heard before the next frame.
-        if (closes) PopupViewController::getInstance()->removeAllPopupView();
+        if (closes) popups()->removeAllPopupView();
         ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
         EXPECT_EQ(count(quarterHour), held);
         EXPECT_EQ(builders().updateTime, end);
         frames(5);
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
     }
     open(PropSpeedupView::create(QueueController::builders));
     press("15m");
@@ -243,7 +244,7 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
     EXPECT_EQ(question(), lang("220237"));
     engine::clock::advance(building(farm).time);
     // As the city's tick does
-    QueueController::getInstance()->startFinishQueue(QueueController::builders, false);
+    queues()->startFinishQueue(QueueController::builders, false);
     answerYes();
     EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));
     EXPECT_TRUE(findText(scene(), lang("220248"))) << "the upgrade is over, not some training";
@@ -265,9 +266,9 @@ TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
 
 TEST_F(BuildingScreens, SoldiersWhoWaitToBeCollectedCannotBeStopped) {
     constexpr int barracks = 423000006;
-    QueueInfo& training = *QueueController::find(QueueController::getInstance()->canMakeItemByType(TYPE_FORCE, 1));
+    QueueInfo& training = *QueueController::find(queues()->canMakeItemByType(TYPE_FORCE, 1));
     training.key = QueueController::getKey(107000, TYPE_FORCE);
-    training.startTime = GlobalData::shared()->getWorldTime();
+    training.startTime = data()->getWorldTime();
     training.updateTime = training.startTime + 5;
     open(FunBuildView::create(barracks));
     EXPECT_TRUE(shows(lang("220233")));

@@ -169,9 +169,9 @@ TEST_F(CityEconomy, AffairsKeepToTheirPanelsAndCoolDowns) {
     affairs->removeUnDoAffairs(1);
     EXPECT_EQ(affairs->getAffairListByType(1).count("own"), 0u);
 
-    const int held = ToolController::getInstance()->getToolInfoById(200202).getCNT();
+    const int held = items()->getToolInfoById(200202).getCNT();
     EXPECT_FALSE(affairs->costCD(4711, "200202"));
-    EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200202).getCNT(), held);
+    EXPECT_EQ(items()->getToolInfoById(200202).getCNT(), held);
 }
 
 TEST_F(CityEconomy, GoldNoneInAnAnswerCountsOnlyWhereSomeWasPaid) {
@@ -196,7 +196,7 @@ TEST_F(CityEconomy, AWishBringsWhatTheServerSaysAlsoWithoutAPrice) {
     reply.set_ret(0);
     for (int amount : {100, 200, 300, 400, 500}) reply.mutable_pray()->add_res(amount);
     BaseModifyReceive::handleResponse(reply, -1);
-    EXPECT_EQ(GlobalData::shared()->sacrificeInfo.amounts[1], 200);
+    EXPECT_EQ(data()->sacrificeInfo.amounts[1], 200);
 }
 
 }

@@ -55,7 +55,7 @@ protected:
         enter();
     }
     void enter() {
-        SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+        scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
         ASSERT_TRUE(eventually([this] { return !all<FunBuild>().empty(); }));
         seconds(1);
     }
@@ -89,11 +89,11 @@ protected:
     }
     FunBuildInfo& info(int id) { return buildings->getFunbuildById(id); }
     void train(int queueType, int kind, int left) {
-        for (auto& [qid, queue] : GlobalData::shared()->queueList) {
+        for (auto& [qid, queue] : data()->queueList) {
             if (queue.type != queueType) continue;
             queue.key = QueueController::getKey(kind, queueType);
-            queue.startTime = GlobalData::shared()->getWorldTime() - 60;
-            queue.updateTime = GlobalData::shared()->getWorldTime() + left;
+            queue.startTime = data()->getWorldTime() - 60;
+            queue.updateTime = data()->getWorldTime() + left;
         }
     }
     ImperialScene& city() { return *ImperialScene::current(); }
@@ -102,8 +102,8 @@ protected:
 };
 
 TEST_F(City, NoFrameBuildsAllOfIt) {
-    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
-    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    scenes()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
     std::size_t standing = 0, most = 0;
     ASSERT_TRUE(eventually([&] {
         const std::size_t before = std::exchange(standing, all<FunBuild>().size());
@@ -117,7 +117,7 @@ TEST_F(City, NoFrameBuildsAllOfIt) {
 TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
     const auto busy = [&](int id) {
         info(id).state = FUN_BUILD_UPING;
-        info(id).updateTime = GlobalData::shared()->getWorldTime() + 5000;
+        info(id).updateTime = data()->getWorldTime() + 5000;
     };
     const struct {
         const char* name;
@@ -131,7 +131,7 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
         {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Speed up|Use an item|Train"},
         {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Speed up|Use an item"},
         {"a field under their hands", farm, [&] { busy(farm); }, "Details|Speed up|Use an item"},
-        {"as high as can be", hall, [&] { GlobalData::shared()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
+        {"as high as can be", hall, [&] { data()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -239,7 +239,7 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
 
 TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
     constexpr int hospital = 411000105, wall = 419000001;
-    ASSERT_GT(GlobalData::shared()->buildingFreeTime, 60);
+    ASSERT_GT(data()->buildingFreeTime, 60);
     for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_FORT}}) {
         SCOPED_TRACE(id);
         info(id).state = FUN_BUILD_UPING;
@@ -247,15 +247,15 @@ TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
         train(work, 107000, 5000);
         seconds(2.1f);
         EXPECT_TRUE(node(id)->getGuideNode("cd"));
-        QueueController::getInstance()->startFinishQueue(QueueController::getInstance()->getMinTimeQidByType(work, ""), false);
+        queues()->startFinishQueue(queues()->getMinTimeQidByType(work, ""), false);
         seconds(2.1f);
         EXPECT_TRUE(node(id)->getGuideNode("cd")) << "the job can still be ended for nothing";
     }
 }
 
 TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
-    GlobalData::shared()->buildingFreeTime = 0;
-    GlobalData::shared()->playerInfo.setAllianceId("1");
+    data()->buildingFreeTime = 0;
+    data()->playerInfo.setAllianceId("1");
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     settle();
     seconds(1.1f);
@@ -273,8 +273,8 @@ TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
 }
 
 TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {
-    GlobalData::shared()->buildingFreeTime = 0;
-    GlobalData::shared()->playerInfo.setAllianceId("1");
+    data()->buildingFreeTime = 0;
+    data()->playerInfo.setAllianceId("1");
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     settle();
     const auto offers = [this] {
@@ -283,7 +283,7 @@ TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {
         return std::count_if(badges.begin(), badges.end(), [](const FunBuildState* badge) { return badge->isCanClick(); });
     };
     const auto asMember = offers();
-    GlobalData::shared()->playerInfo.setAllianceId("");
+    data()->playerInfo.setAllianceId("");
     EXPECT_EQ(offers(), asMember - 1);
 }
 
@@ -296,22 +296,22 @@ TEST_F(City, AHigherWellGrantsItsFreeWishesAtOnce) {
         building.set_level(1);
         building.set_pos(17);
     });
-    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
-    GlobalData::shared()->isInitFinish = false;
+    scenes()->clearLastScene(SCENE_ID_MAIN);
+    data()->isInitFinish = false;
     NetManager::getInstance()->ReConnect();
-    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     enter();
-    const int wishes = GlobalData::shared()->sacrificeInfo.prayCountFree;
+    const int wishes = data()->sacrificeInfo.prayCountFree;
     ASSERT_TRUE(buildings->startUpFunBuild(well, buildings->upgradeJob(well).goldAtOnce, false));
     ASSERT_TRUE(eventually([&] { return info(well).level == 2; }));
-    EXPECT_EQ(GlobalData::shared()->sacrificeInfo.prayCountFree, wishes + 1);
+    EXPECT_EQ(data()->sacrificeInfo.prayCountFree, wishes + 1);
 }
 
 TEST_F(City, ARefusedBuildingLeavesTheFreePlotBehind) {
     servers.game().refuseNext("DceBaseModify", server::NotNow, 11);
     ASSERT_TRUE(node(11));
     ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
-    EXPECT_TRUE(eventually([&] { return node(11) && !GlobalData::shared()->buildingList.count(428000011); }));
+    EXPECT_TRUE(eventually([&] { return node(11) && !data()->buildingList.count(428000011); }));
     EXPECT_EQ(city().findCanBuildTile(11), 11);
 
     ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
@@ -324,8 +324,8 @@ TEST_F(City, ARefusedBuildingLeavesTheFreePlotBehind) {
 }
 
 TEST_F(City, OneSwipeCollectsFromSeveralFields) {
-    SceneController::getInstance()->addGUI();
-    const int food = GlobalData::shared()->resourceInfo.amount(ResourceType::Food);
+    scenes()->addGUI();
+    const int food = data()->resourceInfo.amount(ResourceType::Food);
     std::vector<Point> badges;
     for (int id : {413000100, 413000102}) {
         const Point top = node(id)->getTop();
@@ -340,7 +340,7 @@ TEST_F(City, OneSwipeCollectsFromSeveralFields) {
     touchMove(badges[1]);
     touchUp(badges[1]);
     EXPECT_TRUE(eventually([this] { return !all<FlyCell>().empty(); })) << "the food flies to its counter";
-    EXPECT_TRUE(eventually([&] { return GlobalData::shared()->resourceInfo.amount(ResourceType::Food) > food; }));
+    EXPECT_TRUE(eventually([&] { return data()->resourceInfo.amount(ResourceType::Food) > food; }));
     EXPECT_TRUE(eventually([&] {
         const server::PlayerState there = player();
         return std::count_if(there.buildings.begin(), there.buildings.end(),
@@ -379,7 +379,7 @@ TEST_F(City, ARingsButtonTakesTheTapFromABadgeUnderIt) {
 }
 
 TEST_F(City, TradeWithoutAnAllianceShowsTheWayIntoOne) {
-    AllianceManager::getInstance()->openMarketView();
+    alliances()->openMarketView();
     PopupBaseView* list = PopupViewController::getInstance()->getCurrentPopupView();
     ASSERT_TRUE(ViewTable::isA(list, "AllianceInfoMembersView"));
     EXPECT_TRUE(findText(list, lang("230503")));
@@ -434,7 +434,7 @@ TEST_F(City, SparksShowABoostAndWaitingSoldiersWhileTheyLast) {
     EXPECT_EQ(sparks(node(farm)), 2);
     EXPECT_EQ(sparks(node(stable)), ofLayout + 1);
     info(farm).effectTime = now() - 1;
-    QueueController::getInstance()->autoHavestEquip(QueueController::getInstance()->getCanRecQidByType(TYPE_RIDE_SOLDIER), stable);
+    queues()->autoHavestEquip(queues()->getCanRecQidByType(TYPE_RIDE_SOLDIER), stable);
     seconds(2.1f);
     EXPECT_EQ(sparks(node(farm)), 0);
     EXPECT_EQ(sparks(node(stable)), ofLayout);
@@ -449,17 +449,17 @@ TEST_F(City, TheSunSetsInTheEveningAndFlamesEndWithTheirTime) {
         const std::time_t time = clock::seconds();
         clock::advance((hour + 24 - std::localtime(&time)->tm_hour) % 24 * 3600);
     };
-    GlobalData::shared()->cityStyle = 1;  // neither rain nor snow
+    data()->cityStyle = 1;  // neither rain nor snow
     advanceTo(12);
     const Ref<Node> map = Node::create();
     const Ref<CityAir> air = CityAir::create(map);
-    GlobalData::shared()->cityStyle = 0;
+    data()->cityStyle = 0;
     EXPECT_EQ(particles(air), 4u);
     advanceTo(18);
     air->tick();
     EXPECT_EQ(particles(air), 0u);
 
-    GlobalData::shared()->cityFireTime = now() + 100;
+    data()->cityFireTime = now() + 100;
     air->tick();
     EXPECT_GT(particles(map), 0u);
     clock::advance(200);
@@ -483,12 +483,12 @@ TEST_F(City, AdviceComesAfterTenQuietMinutesAndOnlyOnce) {
 
 TEST_F(City, PushesSetTheStoresAndWhatKnownFieldsHold) {
     ResourcesPush::handleResponse(rowOf({{"wood", 77}}));
-    EXPECT_EQ(GlobalData::shared()->resourceInfo.amount(ResourceType::Wood), 77);
+    EXPECT_EQ(data()->resourceInfo.amount(ResourceType::Wood), 77);
     Array* fields = Array::create();
     for (int plot : {100, 129}) fields->addObject(rowOf({{"itemId", 413000}, {"pos", plot}, {"store", 5}, {"refreshTime", now()}}));
     ResBuildingsPush::handleResponse(rowOf({{"params", rowOf({{"refreshBuildings", fields}})}}));
     EXPECT_EQ(buildings->getOutPut(farm, true), 5);
-    EXPECT_FALSE(GlobalData::shared()->buildingList.count(413000129));
+    EXPECT_FALSE(data()->buildingList.count(413000129));
 }
 
 TEST_F(City, StoneHasOnePictureUnderAllItsNames) {
@@ -515,7 +515,7 @@ TEST_F(City, TheFirstLookIsAtACargoThatWaits) {
     port->isCargoOn = true;
     port->cargoTime = now() - 1;
     buildings->hasEnteredCity = false;
-    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->clearLastScene(SCENE_ID_MAIN);
     enter();
     EXPECT_LT(city().getSceenPt(1890, 1682).distance({320, 426}), 2);
     port->cargoTime = 0;
@@ -532,12 +532,12 @@ TEST_F(City, APointerAtABuildingShowsItFromTheUsualDistance) {
 TEST_F(City, ThePlaceThatTheSmithyHasLeftStaysFree) {
     constexpr int place = 7, elsewhere = 17, smithy = FUN_BUILD_FORGE * 1000 + elsewhere;
     EXPECT_FALSE(node(place)) << "it is kept for the smithy";
-    FunBuildInfo& moved = GlobalData::shared()->buildingList[smithy];
+    FunBuildInfo& moved = data()->buildingList[smithy];
     moved = info(barracks);
     moved.itemId = smithy;
     moved.type = FUN_BUILD_FORGE;
     moved.pos = elsewhere;
-    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->clearLastScene(SCENE_ID_MAIN);
     enter();
     EXPECT_TRUE(node(smithy));
     EXPECT_TRUE(node(place));
@@ -609,17 +609,17 @@ TEST_F(City, APlaceOfAnEventTellsWhatWaitsThere) {
     tap(findShown<TapArea>(countdown));
     EXPECT_FALSE(findShown<TapArea>(countdown)) << "it has been taken elsewhere";
 
-    ToolController::getInstance()->setMerchante_state(0);
+    items()->setMerchante_state(0);
     const auto [merchant, tip] = signsOf(SpeBuild::Merchant);
     EXPECT_TRUE(runUntil([&, tip = tip] { return findText(tip, lang("104935")); }, 200));
-    ToolController::getInstance()->setMerchante_state(2);
+    items()->setMerchante_state(2);
     EXPECT_FALSE(signsOf(SpeBuild::Merchant).first->isVisible());
 
-    GlobalData::shared()->playerInfo.gmFlag = 1;
+    data()->playerInfo.gmFlag = 1;
     const auto [mine, lock] = signsOf(SpeBuild::GoldMine);
     EXPECT_TRUE(findText(lock, lang("107000")));
     const std::size_t locked = allShown<Sprite>(lock).size();
-    UserDefaults::sharedUserDefault()->setStringForKey("facebookUserID", "7");
+    defaults()->setStringForKey("facebookUserID", "7");
     seconds(1.1f);
     EXPECT_EQ(allShown<Sprite>(lock).size(), locked - 1) << "the lock goes with the first log-in there";
 }
@@ -651,7 +651,7 @@ TEST_F(City, TheWallBurnsWhileItIsDamagedAndItsFlamesOpenTheDefence) {
     const Ref<Touch> gate = adopt(new Touch(0, Point(50, 50))), flames = adopt(new Touch(0, Point(390, 190)));
     seconds(1.1f);
     EXPECT_FALSE(wall->ccTouchBegan(flames));
-    GlobalData::shared()->cityDefValue = 1;
+    data()->cityDefValue = 1;
     seconds(1.1f);
     EXPECT_TRUE(wall->isBurning());
     EXPECT_TRUE(wall->ccTouchBegan(gate));
@@ -690,8 +690,8 @@ TEST_F(City, ABoostLeavesWhatAFieldHoldsAsItIs) {
 
 TEST_F(City, ABuildingThatOnlyCountsForTheRulesNeverTakesAPlot) {
     constexpr int plot = 17, unseen = 416000000 + plot;
-    FunBuildInfo& record = GlobalData::shared()->buildingList[unseen];
-    record = GlobalData::shared()->buildingList[hall];
+    FunBuildInfo& record = data()->buildingList[unseen];
+    record = data()->buildingList[hall];
     record.itemId = unseen;
     record.type = 416000;
     record.pos = plot;
@@ -702,15 +702,15 @@ TEST_F(City, ABuildingThatOnlyCountsForTheRulesNeverTakesAPlot) {
 
 TEST_F(City, ComingBackAsksForResearchThatNeverArrived) {
     settle();
-    GlobalData::shared()->scienceInfo.isStateKnown = false;
-    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    data()->scienceInfo.isStateKnown = false;
+    scenes()->clearLastScene(SCENE_ID_MAIN);
     enter();
-    EXPECT_TRUE(eventually([] { return GlobalData::shared()->scienceInfo.isStateKnown; }));
+    EXPECT_TRUE(eventually([] { return data()->scienceInfo.isStateKnown; }));
 }
 
 TEST_F(City, ComingBackBuildsItAnewWithoutDoubles) {
     const std::size_t nodes = all<FunBuild>().size(), badges = all<FunBuildState>().size();
-    SceneController::getInstance()->clearLastScene(SCENE_ID_WORLD);
+    scenes()->clearLastScene(SCENE_ID_WORLD);
     frames(2);
     EXPECT_TRUE(all<FunBuild>().empty());
     enter();

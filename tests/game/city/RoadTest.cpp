@@ -61,7 +61,7 @@ protected:
         tap(findBuilding(castle)->getTouchNode());
         seconds(0.7f);
         press("Upgrade");
-        ASSERT_TRUE(PopupViewController::getInstance()->getCurrentPopupView());
+        ASSERT_TRUE(popups()->getCurrentPopupView());
         press("Upgrade");
         // The castle's growth ends the protection of beginners, and the player is asked first.
         ASSERT_EQ(question(), lang("220412"));
@@ -70,7 +70,7 @@ protected:
 
     FunBuildController& buildings() { return *FunBuildController::getInstance(); }
     FunBuildInfo& building() { return FunBuildController::getInstance()->getFunbuildById(castle); }
-    int wood() { return GlobalData::shared()->resourceInfo.amount(ResourceType::Wood); }
+    int wood() { return data()->resourceInfo.amount(ResourceType::Wood); }
     QueueInfo& builders() { return *QueueController::find(QueueController::builders); }
     int levelThere() {
         for (const auto& [number, each] : player().buildings)
@@ -82,7 +82,7 @@ protected:
 
 TEST_F(Road, ABuildingGrowsByALevel) {
     const int level = building().level, before = wood();
-    const double power = GlobalData::shared()->playerInfo.getTotalPower();
+    const double power = data()->playerInfo.getTotalPower();
     startUpgrade();
     ASSERT_TRUE(eventually([&] { return !builders().isFree(); }));
     settle();
@@ -91,9 +91,9 @@ TEST_F(Road, ABuildingGrowsByALevel) {
     EXPECT_EQ(levelThere(), level);
 
     // The countdown over the building and in the HUD's list of builders
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     seconds(1.5f);
-    const int left = builders().updateTime - GlobalData::shared()->getWorldTime();
+    const int left = builders().updateTime - data()->getWorldTime();
     EXPECT_TRUE(shows(CC_SECTOA(left)) || shows(CC_SECTOA(left + 1))) << CC_SECTOA(left);
 
     // Time does the rest.
@@ -101,7 +101,7 @@ TEST_F(Road, ABuildingGrowsByALevel) {
     ASSERT_TRUE(eventually([&] { return building().level == level + 1 && levelThere() == level + 1; }));
     settle();
     EXPECT_TRUE(builders().isFree());
-    EXPECT_GT(GlobalData::shared()->playerInfo.getTotalPower(), power);
+    EXPECT_GT(data()->playerInfo.getTotalPower(), power);
 }
 
 TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
@@ -112,7 +112,7 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
     ASSERT_TRUE(buildings().startUpFunBuild(castle, buildings().upgradeJob(castle).goldAtOnce, false));
     ASSERT_TRUE(eventually([&] { return building().level == level + 1; }));
     seconds(2);
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     tap(findBuilding(castle)->getTouchNode());
     seconds(0.7f);
     EXPECT_TRUE(shows("Details"));
@@ -157,7 +157,7 @@ TEST_F(Road, WhatIsTornDownIsNotMoved) {
 
 TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
     constexpr int stable = 424000008;
-    GlobalData::shared()->playerInfo.gold = 0;
+    data()->playerInfo.gold = 0;
     popups()->addPopupView(BuildUpgradeView::create(stable));
     seconds(0.7f);
     press(lang("220125"));
@@ -194,7 +194,7 @@ TEST_F(Road, WhoTakesTheGoldFromHisMailIsLedBackToTheBuildingToo) {
     constexpr int stable = 424000008;
     // The first purchase closes all views, the next leaves the store open.
     for (const int cents : {99, 198}) {
-        GlobalData::shared()->playerInfo.gold = 0;
+        data()->playerInfo.gold = 0;
         popups()->addPopupView(BuildUpgradeView::create(stable));
         seconds(0.7f);
         press(lang("220125"));
@@ -273,9 +273,9 @@ TEST_F(Road, EachResourceBarOffersItsOwnSupplies) {
                                                    {ResourceType::Stone, hud->m_stoneBarNode}};
     for (const auto& [type, bar] : bars) {
         tap(bar);
-        const std::string held = CC_ITOA_K(GlobalData::shared()->resourceInfo.amount(type));
-        EXPECT_TRUE(findText(chosenTab(PopupViewController::getInstance()->getCurrentPopupView()), held)) << held;
-        PopupViewController::getInstance()->removeAllPopupView();
+        const std::string held = CC_ITOA_K(data()->resourceInfo.amount(type));
+        EXPECT_TRUE(findText(chosenTab(popups()->getCurrentPopupView()), held)) << held;
+        popups()->removeAllPopupView();
         seconds(0.5f);
     }
 }
@@ -283,7 +283,7 @@ TEST_F(Road, EachResourceBarOffersItsOwnSupplies) {
 TEST_F(Road, TheLastGoldThatWasSpentElsewhereGoesWithTheBuildingList) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 0; });
     buildings().getDataFromServer();
-    EXPECT_TRUE(eventually([] { return GlobalData::shared()->playerInfo.gold == 0; }));
+    EXPECT_TRUE(eventually([] { return data()->playerInfo.gold == 0; }));
 }
 
 TEST_F(Road, ARefusedUpgradeCostsNothingAndIsExplained) {
@@ -337,13 +337,13 @@ TEST_F(Road, BuildersWhoEndForFreeTakeNoNewJobBeforeTheServerHasAgreed) {
 // The new log-in's state tells of the city as it was before.
 TEST_F(Road, AJobThatIsBegunRightAfterALostLinkIsKept) {
     constexpr int smallFarm = 413000107;
-    PopupViewController::getInstance()->addPopupView(BuildUpgradeView::create(smallFarm));
+    popups()->addPopupView(BuildUpgradeView::create(smallFarm));
     servers.game().closeConnections();
     ASSERT_TRUE(eventually([&] { return question() == lang("E100005"); }));
     const int logIns = servers.game().requestCount("DceInit");
     confirm();
     ASSERT_TRUE(runUntil([&] { return servers.game().requestCount("DceInit") > logIns; }, 200));
-    while (PopupViewController::getInstance()->getCurrentPopupView()) press("Upgrade");
+    while (popups()->getCurrentPopupView()) press("Upgrade");
     seconds(2);
     settle();
     EXPECT_FALSE(builders().isFree());

@@ -43,7 +43,7 @@ struct Seasonal : PlayStage {
     template <class Tab>
     Tab* openHub(int phase) {
         Node* hub = ChristmasAndNewYearView::create(phase);
-        PopupViewController::getInstance()->addPopupInView(static_cast<PopupBaseView*>(hub));
+        popups()->addPopupInView(static_cast<PopupBaseView*>(hub));
         eventually([&] { return findIn<Tab>(hub) && findIn<Tab>(hub)->isVisible(); });
         return findIn<Tab>(hub);
     }
@@ -90,7 +90,7 @@ TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityHearOfTheNewDay) {
 TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
-    EXPECT_TRUE(findText(PopupViewController::getInstance()->getCurrentPopupView(), "2000")) << "the whole amount";
+    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), "2000")) << "the whole amount";
     christmas()->startGetLogin14RD();
     christmas()->startGetLogin14RD();
     settle();
@@ -101,7 +101,7 @@ TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
     EXPECT_EQ(socks(), 30) << "nothing is paid in advance";
     settle();
     EXPECT_EQ(std::pair(christmas()->socksLevel, socks()), std::pair(0, 30));
-    Node* cell = findIn<SocksExchangeCell>(PopupViewController::getInstance()->getCurrentPopupView());
+    Node* cell = findIn<SocksExchangeCell>(popups()->getCurrentPopupView());
     const Point button(cell->convertToWorldSpace({505, 100}).x, Director::getInstance()->getWinSize().height - 370);
     tap(button);
     tap(button);
@@ -133,7 +133,7 @@ TEST_F(Seasonal, ARefusedGiftOfTheDayCanBeClaimedAgain) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
     const auto press = [this](const char* textId) {
-        tap(findText(PopupViewController::getInstance()->getCurrentPopupView(), lang(textId)));
+        tap(findText(popups()->getCurrentPopupView(), lang(textId)));
         settle();
         frames(2);
     };
@@ -149,7 +149,7 @@ TEST_F(Seasonal, ATabWhoseDataWereRefusedAsksForThemAgain) {
     ASSERT_TRUE(enterCity());
     servers.game().refuseNext("christmas.exchange.init", 101334);
     ASSERT_FALSE(openHub<SocksExchangeView>(ChristmasActController::Socks));
-    Node* hub = PopupViewController::getInstance()->getCurrentPopupView();
+    Node* hub = popups()->getCurrentPopupView();
     const auto visitTabs = [&] {
         for (const char* tab : {"101305", "101307"}) {
             tap(findText(hub, lang(tab)));
@@ -231,7 +231,7 @@ TEST_F(Seasonal, AChestOpensInTimeThoughItsListCouldNotBeRenewed) {
     settle();
     PopupBaseView* page = PopupBaseView::create();
     page->addChild(TimeExchangeView::create());
-    PopupViewController::getInstance()->addPopupInView(page);
+    popups()->addPopupInView(page);
     servers.game().refuseNext("online.info", 101334);
     post("msg_funbuild_open");
     settle();
@@ -267,7 +267,7 @@ TEST_F(Seasonal, TheAprilFoolCountdownGoesWhenNothingFollows) {
     settle();
     event->setIsAprilFoolActOpen(0);
     AprilFoolActView* page = AprilFoolActView::create();
-    PopupViewController::getInstance()->addPopupInView(page);
+    popups()->addPopupInView(page);
     settle();
     event->setRefreshTime(now() + 60);
     seconds(1.1f);

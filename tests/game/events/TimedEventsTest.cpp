@@ -281,7 +281,7 @@ TEST_F(TimedEvents, PushesBringEventsAndTheirTimes) {
     EXPECT_EQ(heard.take(), "msg_update_activity_event");
 
     push("push.act.time", R"({"t": 2, "opt": 10, "st": 20, "et": 30})");
-    const WorldActivityInfo times = WorldController::getInstance()->activities[2];
+    const WorldActivityInfo times = world()->activities[2];
     EXPECT_EQ(std::tuple(times.open, times.start, times.end), std::tuple(10, 20, 30));
 }
 
@@ -324,8 +324,8 @@ TEST_F(TimedEvents, TheBossIsShownOnTheMap) {
     const Ref<CommandBase> command = adopt(new GetACTBossCommand);
     command->handleRecieve(rowOf({{"cmd", "get.act.boss.point"}, {"params", rowOf({{"id", tile}})}}));
     EXPECT_EQ(popups()->getCurrViewCount(), 0);
-    EXPECT_EQ(WorldController::getInstance()->pendingTargetTile, tile);
-    EXPECT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+    EXPECT_EQ(world()->pendingTargetTile, tile);
+    EXPECT_TRUE(eventually([] { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD; }));
 }
 
 TEST_F(TimedEvents, BannersTurnByASwipeAndByThemselvesAndOpenTheirEvent) {

@@ -49,8 +49,8 @@ protected:
         return nullptr;
     }
     static float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
-    static int level(int type) { return ScienceController::getInstance()->getScienceLevel(type); }
-    static int freePoints() { return GeneralManager::getInstance()->getFreePointsOfLord(); }
+    static int level(int type) { return research()->getScienceLevel(type); }
+    static int freePoints() { return generals()->getFreePointsOfLord(); }
 
     void startMasonry() {
         auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));
@@ -60,7 +60,7 @@ protected:
         ASSERT_TRUE(press(top<SciencePopupNewView>()->getGuideNode(masonry)));
     }
     void openOnslaught() {
-        ASSERT_TRUE(press(UIComponent::getInstance()->m_playerBG));
+        ASSERT_TRUE(press(hud()->m_playerBG));
         ASSERT_TRUE(top<GeneralsPopupView>());
         ASSERT_TRUE(press(top<GeneralsPopupView>()->getGuideNode("LE_talent")));
         ASSERT_TRUE(top<GeneralSkillListPopUpView>());
@@ -95,7 +95,7 @@ TEST_F(LordRoad, AResearchEndsOnceWhileItsTreeIsOpenAndCountsAtOnce) {
     EXPECT_EQ(ScienceController::getQueueId(masonry), 0);
     expectSameAsServer();
 
-    ASSERT_TRUE(press(UIComponent::getInstance()->m_popupReturnBtn));
+    ASSERT_TRUE(press(hud()->m_popupReturnBtn));
     EXPECT_FALSE(top<PopupBaseView>());
 }
 
@@ -174,7 +174,7 @@ TEST_F(LordRoad, ABoughtResearchCountsAtOnceAndTakesNoQueue) {
 
 TEST_F(LordRoad, ACancelledResearchFreesTheAcademyAndBringsNoLevel) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
-    QueueController::getInstance()->startCancelQueue(ScienceController::getQueueId(masonry));
+    queues()->startCancelQueue(ScienceController::getQueueId(masonry));
     rest();
     EXPECT_FALSE(data()->scienceInfo.findRunning());
     EXPECT_EQ(ScienceController::getQueueId(masonry), 0);
@@ -182,7 +182,7 @@ TEST_F(LordRoad, ACancelledResearchFreesTheAcademyAndBringsNoLevel) {
 }
 
 TEST_F(LordRoad, ARefusedResearchSaysWhyAndRunsNot) {
-    ScienceController::getInstance()->doResearchScience(700200, 0);
+    research()->doResearchScience(700200, 0);
     rest();
     EXPECT_EQ(question(), lang(std::to_string(server::NeedsOther)));
     EXPECT_FALSE(data()->scienceInfo.findRunning());
@@ -190,7 +190,7 @@ TEST_F(LordRoad, ARefusedResearchSaysWhyAndRunsNot) {
 
 TEST_F(LordRoad, AStrongerWallGainsWhatItsCapacityGains) {
     const int defence = data()->cityDefValue;
-    ScienceController::getInstance()->doDirResearchScience(ramparts, 1000);
+    research()->doDirResearchScience(ramparts, 1000);
     rest();
     EXPECT_EQ(level(ramparts), 1);
     EXPECT_EQ(data()->cityDefValue, defence + 200);
@@ -217,10 +217,10 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
 
     ViewTable::open("GeneralSkillListPopUpView");
     rest();
-    ASSERT_TRUE(press(UIComponent::getInstance()->m_goldBuyBtn));
+    ASSERT_TRUE(press(hud()->m_goldBuyBtn));
     confirm();
     // The reset must not depend on the tree being open when the answer comes.
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     rest();
     EXPECT_EQ(freePoints(), points);
     EXPECT_FLOAT_EQ(effect(troopAttack), before);
@@ -248,7 +248,7 @@ TEST_F(LordRoad, AnItemGivesThePointsBackWhileTheTreeIsOpen) {
     rest();
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     for (int i = 0; i < 3; ++i) ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
-    ASSERT_TRUE(press(UIComponent::getInstance()->m_goldBuyBtn));
+    ASSERT_TRUE(press(hud()->m_goldBuyBtn));
     EXPECT_EQ(question(), lang("130006", std::to_string(CCCommonUtils::getGoldBuyItem(itemIds::skillReset))));
     const int gold = data()->playerInfo.gold;
     confirm();
@@ -267,11 +267,11 @@ TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
     EXPECT_EQ(question(), lang(std::to_string(server::NotNow)));
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
-    EXPECT_EQ(GeneralManager::getInstance()->getValueByEffect(troopAttack), 0);
+    EXPECT_EQ(generals()->getValueByEffect(troopAttack), 0);
 }
 
 TEST_F(LordRoad, OfTwoSkillsOnlyTheRefusedOneGivesItsPointBack) {
-    GeneralManager* manager = GeneralManager::getInstance();
+    GeneralManager* manager = generals();
     std::vector<GeneralSkillInfo*> skills;
     for (const char* treeId : {skillTree::war, skillTree::growth})
         for (const auto& [id, skill] : GeneralInfo::lord()->skillTrees.at(treeId))

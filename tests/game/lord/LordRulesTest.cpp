@@ -16,9 +16,7 @@ protected:
         list->addObject(row);
         return list;
     }
-    static void learn(Dictionary* levels) {
-        GeneralManager::getInstance()->initGenerals(one(rowOf({{"uuid", 100}, {"ability", one(levels)}})));
-    }
+    static void learn(Dictionary* levels) { generals()->initGenerals(one(rowOf({{"uuid", 100}, {"ability", one(levels)}}))); }
 };
 
 TEST_F(LordRules, AnyOneConditionUnlocksASkill) {
@@ -29,7 +27,7 @@ TEST_F(LordRules, AnyOneConditionUnlocksASkill) {
     learn(rowOf({{"601300", 5}}));
     EXPECT_FALSE(last->isLocked());
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy("601100")) << "a new state replaces the old one";
-    EXPECT_FLOAT_EQ(GeneralManager::getInstance()->getValueByEffect(402), 10);
+    EXPECT_FLOAT_EQ(generals()->getValueByEffect(402), 10);
 }
 
 TEST_F(LordRules, AResearchKeepsItsTypeBeyondTheNinthLevel) { EXPECT_EQ(ScienceItemInfo(rowOf({{"id", 700112}})).type, 700100); }

@@ -32,12 +32,12 @@ Button* buttonTitled(Node* node, const std::string& title) {
 struct Inbox : PlayStage {
     void SetUp() override {
         ASSERT_TRUE(enterCity());
-        tap(UIComponent::getInstance()->m_mailBG);
+        tap(hud()->m_mailBG);
         inbox = dynamic_cast<MailPopUpView*>(popups()->getCurrentPopupView());
         ASSERT_TRUE(inbox);
         rest();
     }
-    static MailController* box() { return MailController::getInstance(); }
+    static MailController* box() { return mailbox(); }
     void rest() {
         settle();
         // After a deletion come the page and then its contents: more round trips than settling waits for.
@@ -80,7 +80,7 @@ struct Inbox : PlayStage {
             EXPECT_EQ(inbox->m_badges[tab].node->isVisible(), unread > 0) << tab;
             EXPECT_EQ(inbox->m_badges[tab].count->getString(), std::to_string(unread)) << tab;
         }
-        EXPECT_EQ(UIComponent::getInstance()->m_mailBtnTimes->getString(), std::to_string(sum));
+        EXPECT_EQ(hud()->m_mailBtnTimes->getString(), std::to_string(sum));
     }
 
     MailPopUpView* inbox = nullptr;
@@ -140,7 +140,7 @@ TEST_F(Inbox, OnlyTheTickedReportsGo) {
     EXPECT_EQ(rows(), 8u);
     EXPECT_EQ(row(0)->getMail()->uid, kept);
     expectUnreadNumbersRight();
-    tapAndRest(UIComponent::getInstance()->m_cancelDelMailBtn);
+    tapAndRest(hud()->m_cancelDelMailBtn);
     EXPECT_TRUE(inbox->m_editBtn->isShown());
     EXPECT_FALSE(box()->delState);
 }

@@ -1,3 +1,4 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -25,8 +26,8 @@ struct MailAnswers : Answers {
         for (unsigned i = 0; i < mail.dialogs->count(); ++i) text += mail.dialogs->at<MailDialogInfo>(i)->contents;
         return text;
     }
-    PlayerInfo& player = GlobalData::shared()->playerInfo;
-    MailController* box = MailController::getInstance();
+    PlayerInfo& player = data()->playerInfo;
+    MailController* box = mailbox();
 };
 
 TEST_F(MailAnswers, EachKindTellsItsOwn) {
@@ -73,7 +74,7 @@ TEST_F(MailAnswers, FillTheBox) {
     EXPECT_EQ(heard.take(), "mailListChange{group=0}");
     feed<DseMailOpt>("type: 11 ret: 0 page: 2 mailGroup: 1 mail { id: 3 type: 6 time: 9 } unread: [1, 2, 3]");
     EXPECT_EQ(heard.take(), "mailListChange{group=1 add=1}");
-    EXPECT_EQ(GlobalData::shared()->unreadMail[2], 3);
+    EXPECT_EQ(data()->unreadMail[2], 3);
     feed<DseMailOpt>("type: 11 ret: 0");
     EXPECT_EQ(box->mails.size(), 3u) << "an empty first page replaces nothing";
     ASSERT_EQ(box->getMailListByPageType(ReportPage)->count(), 2u);

@@ -70,16 +70,16 @@ bool isInvitation(const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo
 struct MailRoad : PlayStage {
     void SetUp() override {
         ASSERT_TRUE(enterCity());
-        tap(UIComponent::getInstance()->m_mailBG);
+        tap(hud()->m_mailBG);
         inbox = top<MailPopUpView>();
         ASSERT_TRUE(inbox);
         rest();
     }
     template <class View = PopupBaseView>
     static View* top() {
-        return dynamic_cast<View*>(PopupViewController::getInstance()->getCurrentPopupView());
+        return dynamic_cast<View*>(popups()->getCurrentPopupView());
     }
-    static MailController* box() { return MailController::getInstance(); }
+    static MailController* box() { return mailbox(); }
     void rest() {
         settle();
         EXPECT_TRUE(eventually([this] { return !inbox->isLoading(); }));
@@ -98,7 +98,7 @@ struct MailRoad : PlayStage {
         rest();
     }
     void back() {
-        tap(UIComponent::getInstance()->m_popupReturnBtn);
+        tap(hud()->m_popupReturnBtn);
         rest();
     }
     void showTab(MailPage page) {
@@ -269,7 +269,7 @@ TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
          },
          [&] {
              const bool isNoneChosen = !box()->canOp();
-             tap(UIComponent::getInstance()->m_cancelDelMailBtn);
+             tap(hud()->m_cancelDelMailBtn);
              return isNoneChosen && inbox->m_editBtn->isShown() && rowsAreAsOnServer(ReportPage);
          }},
         {"DceMailOpt", op::mail::DeleteGroup,
@@ -402,7 +402,7 @@ TEST_F(MailRoad, AGiftLeavesTheBagOnceAndOnlyForALordWhoExists) {
     for (const int id : {itemIds::giftBox, gift}) toolInfo(id).setCNT(3);
     const std::string friendUid = server::neighbours(9).back();
     const Ref<MailWritePopUpView> desk = MailWritePopUpView::createWithGift("", gift, itemIds::giftBox);
-    PopupViewController::getInstance()->addPopupInView(desk);
+    popups()->addPopupInView(desk);
     rest();
     YesNoDialog::showYesDialog("Look here");
     seconds(0.7f);
@@ -532,7 +532,7 @@ TEST_F(MailRoad, WhoAcceptsAnInvitationDoesNothingElseMeanwhile) {
     const Ref<PopupBaseView> talk = top();
     servers.game().answerLate("DceAllianceOpt", 5, op::alliance::AcceptInvitation);
     tap(button("230413"));
-    tap(UIComponent::getInstance()->m_popupReturnBtn);
+    tap(hud()->m_popupReturnBtn);
     seconds(1);
     EXPECT_EQ(top(), talk.get());
     seconds(5);
@@ -590,7 +590,7 @@ TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {
         Application::getInstance()->applicationWillEnterForeground();
         if (absence > 60) ASSERT_TRUE(eventually([this] { return !isInCity(); }));
         ASSERT_TRUE(eventually([this] { return isInCity() && !top(); }));
-        tap(UIComponent::getInstance()->m_mailBG);
+        tap(hud()->m_mailBG);
         inbox = top<MailPopUpView>();
         ASSERT_TRUE(inbox);
         rest();
@@ -837,7 +837,7 @@ TEST_F(MailRoad, AGroupedReportFetchesItsOlderEntries) {
     auto* group = static_cast<MailResourceCellInfo*>(box()->findByType(MailInfo::Gathered));
     ASSERT_TRUE(group);
     MailResourcePopUpView* list = MailResourcePopUpView::create(group);
-    PopupViewController::getInstance()->addPopupInView(list);
+    popups()->addPopupInView(list);
     rest();
     EXPECT_EQ(list->numberOfCellsInTableView(nullptr), 11);
     list->getTableView()->setContentOffset({});

@@ -25,7 +25,7 @@ struct Mailbox : Answers {
         return adopt(command)->handleRecieve(json("{'cmd':'" + name + "','params':" + params + "}"));
     }
     MailInfo* add(const std::string& fields) { return box->addMail(json("{" + fields + "}"), false, false); }
-    MailController* box = MailController::getInstance();
+    MailController* box = mailbox();
 };
 
 TEST_F(Mailbox, EachKindGetsItsTabAndTitle) {

@@ -53,7 +53,7 @@ struct Reports : PlayStage {
     enum Place { ShareButton = 448, SaveButton = 520, DeleteButton = 592 };
 
     void SetUp() override { ASSERT_TRUE(enterCity()); }
-    static MailController* box() { return MailController::getInstance(); }
+    static MailController* box() { return mailbox(); }
     static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
     static MailInfo* shown() {
         auto* view = dynamic_cast<MailContentView*>(top());
@@ -69,7 +69,7 @@ struct Reports : PlayStage {
     }
     /// As its row in the inbox would.
     void openFirst(MailPage page, const std::function<bool(MailInfo*)>& fits) {
-        tap(UIComponent::getInstance()->m_mailBG);
+        tap(hud()->m_mailBG);
         rest();
         box()->reloadMailMore(ReloadMailList, 0, 0, page);
         rest();
@@ -270,7 +270,7 @@ TEST_F(Reports, AFighterInTheDetailsLeadsToHisTile) {
     drag(head, head);
     rest();
     EXPECT_FALSE(dynamic_cast<MailContentView*>(top()));
-    EXPECT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+    EXPECT_TRUE(eventually([] { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD; }));
 }
 
 TEST_F(Reports, TheOpponentsHeadOpensHisProfile) {
@@ -366,7 +366,7 @@ TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {
     const Ref<MailInfo> mail = sampleReports::battle();
     EXPECT_TRUE(mailButtons::share(*mail, "Look!"));
     EXPECT_FALSE(mailButtons::share(*mail, "Look!"));
-    int& pauseEnd = MailController::getInstance()->sharePauseEnds.at(mail->uid);
+    int& pauseEnd = mailbox()->sharePauseEnds.at(mail->uid);
     pauseEnd -= 599;
     EXPECT_FALSE(mailButtons::share(*mail, "Look!"));
     --pauseEnd;

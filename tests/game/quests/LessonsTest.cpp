@@ -66,14 +66,14 @@ TEST_P(Lesson, ThePointerLeadsToItsEnd) {
     });
     enter();
     seconds(2);
-    PopupViewController::getInstance()->removeAllPopupView();
-    if (lesson.firstScene != SCENE_ID_MAIN) SceneController::getInstance()->gotoSceneById(lesson.firstScene, false, true, 1);
+    popups()->removeAllPopupView();
+    if (lesson.firstScene != SCENE_ID_MAIN) scenes()->gotoSceneById(lesson.firstScene, false, true, 1);
     const std::string end = useSteps(lesson);
     guide()->setGuide(std::to_string(lesson.firstStep));
     std::string last;
     followPointer([&] { last = guide()->getCurrentId(); });
     EXPECT_EQ(last, end) << "given up at " << guide()->getStepAttribute(last, "area");
-    EXPECT_EQ(SceneController::getInstance()->getCurrentSceneId(), SCENE_ID_MAIN);
+    EXPECT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_MAIN);
     EXPECT_EQ(player().items[lesson.item], 0);
 }
 

@@ -63,7 +63,7 @@ struct MainQuests : GuidedStage {
     void go(int plotOrBuilding) {
         // The adviser steps in after ten quiet minutes; not between these two taps.
         ImperialScene::current()->reSetTalkTime();
-        tap(UIComponent::getInstance()->getNodeByIndex("UI_target"));
+        tap(hud()->getNodeByIndex("UI_target"));
         ASSERT_TRUE(shown<GuideArrow>());
         seconds(1.5f);
         ASSERT_TRUE(press(findBuilding(plotOrBuilding)->getTouchNode()));
@@ -108,11 +108,11 @@ TEST_F(MainQuests, LeadFromTheFirstHutToCastle10) {
     goHome();
     std::int64_t gold = player().gold;
     for (int step = 0; step < mostSteps; ++step) {
-        const Ref<QuestInfo> quest = QuestController::getInstance()->getRecommendQuest(true);
+        const Ref<QuestInfo> quest = quests()->getRecommendQuest(true);
         if (!quest) break;
         SCOPED_TRACE(quest->id + ": " + quest->name);
         if (quest->state == QuestInfo::Completed) {
-            QuestController::getInstance()->getReward(quest->id);
+            quests()->getReward(quest->id);
             settle();
             seconds(1);
         } else if (quest->goalType == QuestInfo::FreePlot) {

@@ -34,7 +34,7 @@ TEST_F(QuestAnswers, RewardsComeOnce) {
     EXPECT_EQ(quests->currentQuests.size(), 2u);
     EXPECT_EQ(quests->getRecommendQuest(false)->id, "2100002");
 
-    ToolController::getInstance()->getToolInfoById(200002).setCNT(2);
+    items()->getToolInfoById(200002).setCNT(2);
     data->playerInfo.gold = 10;
     quests->getReward("2100001");
     EXPECT_TRUE(quests->isGettingReward());
@@ -43,7 +43,7 @@ TEST_F(QuestAnswers, RewardsComeOnce) {
     EXPECT_EQ(quests->currentQuests.count("2100001"), 1u);
     feed<DseTaskReward>("taskID: 2100001 reward { money: 5 item { id: 200002 count: 3 } }");
     EXPECT_EQ(data->playerInfo.gold, 15);
-    EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200002).getCNT(), 5);
+    EXPECT_EQ(items()->getToolInfoById(200002).getCNT(), 5);
     EXPECT_EQ(quests->currentQuests.count("2100001"), 0u);
     EXPECT_FALSE(quests->isGettingReward());
 

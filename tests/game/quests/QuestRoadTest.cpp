@@ -40,11 +40,9 @@ struct QuestRoad : PopupStage {
         settle();
     }
     static QuestController* quests() { return QuestController::getInstance(); }
-    static AchievementNewPopUpView* screen() {
-        return dynamic_cast<AchievementNewPopUpView*>(PopupViewController::getInstance()->getCurrentPopupView());
-    }
+    static AchievementNewPopUpView* screen() { return dynamic_cast<AchievementNewPopUpView*>(popups()->getCurrentPopupView()); }
     void openScreen() {
-        tap(UIComponent::getInstance()->getNodeByIndex("UI_achievement"));
+        tap(hud()->getNodeByIndex("UI_achievement"));
         seconds(0.5f);
     }
 };
@@ -92,7 +90,7 @@ TEST_F(QuestRoad, WhoeverIsSentToABuildingAtWorkIsToldSo) {
     quests()->followQuest(quest);
     EXPECT_FALSE(labelled(words, scene()));
     for (const auto& [id, queue] : data()->queueList)
-        if (queue.type == barracksQueue) QueueController::getInstance()->updateQueueInfo(id, now() + 600, 10700000);
+        if (queue.type == barracksQueue) queues()->updateQueueInfo(id, now() + 600, 10700000);
     quests()->followQuest(quest);
     EXPECT_TRUE(labelled(words, scene()));
 }
@@ -102,7 +100,7 @@ TEST_F(QuestRoad, TheArrowIsStillThereWhenAnOfferCloses) {
     const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", int(QuestInfo::Building)}, {"go", 423000}})));
     quests()->followQuest(quest);
     seconds(8);
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     seconds(2);
     EXPECT_TRUE(findShown<GuideArrow>(scene()));
     seconds(6);
@@ -211,7 +209,7 @@ TEST_F(QuestRoad, AFinishedQuestsLessonWaitsForThePopups) {
     quests()->updateTask(finished);
     seconds(0.5f);
     EXPECT_FALSE(GuideController::share()->isInTutorial());
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     seconds(0.5f);
     EXPECT_EQ(GuideController::share()->getCurrentId(), "3070830");
 }
@@ -259,7 +257,7 @@ TEST_F(QuestRoad, TheSpecialQuestsLeadOutOfTheGameOrToTheGold) {
 TEST_F(QuestRoad, TargetsLeadToTheMapAndBack) {
     quests()->goToQuestTarget(quests()->findQuest("2200206"));
     ASSERT_TRUE(eventually([] { return quests()->arrowTileIndex > 0; }));
-    EXPECT_EQ(SceneController::getInstance()->getCurrentSceneId(), SCENE_ID_WORLD);
+    EXPECT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_WORLD);
     seconds(3);
     quests()->goToQuestTarget(quests()->getRecommendQuest(false));
     EXPECT_TRUE(eventually([this] { return isInCity(); }));

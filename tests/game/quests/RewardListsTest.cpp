@@ -30,7 +30,7 @@ protected:
         return rowOf({{"type", 7}, {"value", rowOf({{"itemId", item}, {"count", total}, {"rewardAdd", granted}})}});
     }
     static int held() { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
-    RewardController* rewards = RewardController::getInstance();
+    RewardController* rewards = prizes();
 };
 
 TEST_F(RewardLists, ExperienceAndPowerComeFirstAndOnlyTotalsChangeTheModel) {
@@ -74,7 +74,7 @@ TEST_F(RewardLists, NewTotalsByNameTellTheGain) {
 
 TEST_F(RewardLists, ItemsFlyInRowsAndAMissingTotalTakesNothingAway) {
     const int gold = data()->playerInfo.gold;
-    const Node* level = SceneController::getInstance()->getCurrentLayerByLevel(4);
+    const Node* level = scenes()->getCurrentLayerByLevel(4);
     GCMRewardController::getInstance()->retReward2(list({rowOf({{"type", 5}, {"value", 5}})}), false);
     EXPECT_EQ(data()->playerInfo.gold, gold);
     GCMRewardController::getInstance()->retReward2(list({items(8, 1), items(9, 1), items(10, 1), items(11, 1), items(12, 1)}), true);
@@ -90,7 +90,7 @@ TEST_F(RewardLists, ItemsFlyInRowsAndAMissingTotalTakesNothingAway) {
 TEST_F(RewardLists, TheGiftThatIsShownIsClaimedUntilItIsGranted) {
     ASSERT_TRUE(ViewTable::open("GCMRewardView"));
     frames();
-    const Ref<PopupBaseView> page = PopupViewController::getInstance()->getCurrentPopupView();
+    const Ref<PopupBaseView> page = popups()->getCurrentPopupView();
     const auto& gifts = GCMRewardController::getInstance()->gifts;
     tap(Point(520, 257));
     for (const Ref<Dictionary>& answer : {Ref<Dictionary>(), Ref(rowOf({{"errorCode", "1"}})), Ref(rowOf({{"wood", 9000}}))}) {
@@ -104,7 +104,7 @@ TEST_F(RewardLists, TheGiftThatIsShownIsClaimedUntilItIsGranted) {
         const bool isGranted = answer && answer->has("wood");
         EXPECT_EQ(claimed, "2");
         EXPECT_EQ(gifts.size(), isGranted ? 1u : 2u);
-        EXPECT_EQ(PopupViewController::getInstance()->getCurrentPopupView() != page, isGranted) << "what is won is told";
+        EXPECT_EQ(popups()->getCurrentPopupView() != page, isGranted) << "what is won is told";
     }
     NetController::shared()->setAnswerer(nullptr);
     EXPECT_EQ(gifts[0].actId, "1");

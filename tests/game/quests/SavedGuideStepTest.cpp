@@ -14,15 +14,15 @@ TEST_F(SavedGuideStep, ItComesWithTheLogInSilencesNoErrorAndGoesWithTheLogOut) {
     useTable("guide", R"(<row id="3070100" next="3070200"/>)");
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.guideStep = 3070100; });
     ASSERT_TRUE(logIn());
-    EXPECT_EQ(GuideController::share()->getSerVerGuideId(), "3070100");
-    EXPECT_TRUE(GuideController::share()->isInTutorial());
+    EXPECT_EQ(guide()->getSerVerGuideId(), "3070100");
+    EXPECT_TRUE(guide()->isInTutorial());
 
     CCCommonUtils::flyText("Refused");
-    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 1);
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
 
     logOut();
     frames(2);
-    EXPECT_FALSE(GuideController::share()->isInTutorial());
+    EXPECT_FALSE(guide()->isInTutorial());
 }
 
 }

@@ -41,14 +41,14 @@ TEST_F(Tutorial, ThePointerLeadsThroughAndItStaysEnded) {
     ASSERT_EQ(guide()->getCurrentId(), "3070010");
     followPointer();
     expectAllDone();
-    EXPECT_TRUE(QuestController::getInstance()->getRecommendQuest(false));
+    EXPECT_TRUE(quests()->getRecommendQuest(false));
     enter();
     EXPECT_FALSE(guide()->isInTutorial());
     EXPECT_FALSE(guide()->getGView());
 }
 
 TEST_F(Tutorial, ALevelUpWaitsForTheEnd) {
-    const auto showsLevelUp = [] { return ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "UserUpgradeView"); };
+    const auto showsLevelUp = [] { return ViewTable::isA(popups()->getCurrentPopupView(), "UserUpgradeView"); };
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.exp = there.expMax() - 1;
         there.guideStep = 3075000;
@@ -71,10 +71,10 @@ TEST_F(Tutorial, TapsElsewhereTheBackKeyAndAShortAbsenceDoNoHarm) {
         if (guide()->getGView()) pressBack();
         EXPECT_FALSE(dialog()) << guide()->getCurrentId();
 
-        const int open = PopupViewController::getInstance()->getCurrViewCount();
+        const int open = popups()->getCurrViewCount();
         data()->backgroundTime = now();
         post("applicationWillEnterForeground");
-        EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), open) << guide()->getCurrentId();
+        EXPECT_EQ(popups()->getCurrViewCount(), open) << guide()->getCurrentId();
     });
     expectAllDone();
 }

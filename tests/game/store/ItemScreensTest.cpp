@@ -152,8 +152,8 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
 
 TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
     constexpr int vipPoints = 200351, vipDay = 200361;
-    const auto marchSize = [] { return TroopsController::getInstance()->getMaxSoilder(); };
-    const auto upkeep = [] { return ArmyController::getInstance()->getTotalUpKeep(); };
+    const auto marchSize = [] { return troops()->getMaxSoilder(); };
+    const auto upkeep = [] { return armies()->getTotalUpKeep(); };
     const struct {
         int item;
         std::function<double()> benefit;
@@ -162,7 +162,7 @@ TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
                  {200421, [&] { return -upkeep(); }},
                  {200427, [] { return CCCommonUtils::getDigResourceAddByType(0); }},
                  {200431, marchSize},
-                 {vipDay, [] { return WorldController::getInstance()->getMaxMarchCount(); }}};
+                 {vipDay, [] { return world()->getMaxMarchCount(); }}};
     std::map<int, int> bag{{vipPoints, 40}};
     for (const auto& each : cases) bag[each.item] = 1;
     start(bag);
@@ -179,8 +179,8 @@ TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
 TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
     start({{farmBoost, 1}, {shield, 1}});
     open(StoreView::create());
-    const int farm = FunBuildController::getInstance()->getCanBoostBuild(413000);
-    const auto isBoosted = [farm] { return FunBuildController::getInstance()->getFunbuildById(farm).effectTime > now(); };
+    const int farm = buildings()->getCanBoostBuild(413000);
+    const auto isBoosted = [farm] { return buildings()->getFunbuildById(farm).effectTime > now(); };
     for (const auto& [item, request] : {std::pair{farmBoost, "DceBaseModify"}, {shield, "DceUseItem"}}) {
         for (bool isRefused : {true, false}) {
             SCOPED_TRACE(testing::Message() << item << isRefused);
@@ -337,12 +337,12 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
     data()->playerInfo.vipEndTime = end;
 
     constexpr int farm = 413000102;
-    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(farm, 0, false));
+    ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
     settle();
     const int beyondFree = QueueController::find(QueueController::builders)->updateTime - now() - 410;
     ASSERT_GT(beyondFree, 0);
     engine::clock::advance(beyondFree);
-    ASSERT_TRUE(FunBuildController::getInstance()->costCD(farm, "", 0));
+    ASSERT_TRUE(buildings()->costCD(farm, "", 0));
     settle();
     EXPECT_EQ(question(), "") << "the server grants the longer time too";
 }
@@ -350,12 +350,12 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
 TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     constexpr int eightHours = 200205;
     start({{200201, 1}, {200202, 1}});
-    QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9, castle);
+    queues()->updateQueueInfo(QueueController::builders, now() + 9, castle);
     PropSpeedupView::show(7, castle, QueueController::builders);
     press("Use");
     EXPECT_EQ(question(), lang("client.jobIsFree")) << "the job could be finished for free";
     popups()->removeAllPopupView();
-    QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 660, castle);
+    queues()->updateQueueInfo(QueueController::builders, now() + 660, castle);
     ToolController::getInstance()->addTool(eightHours, 3);
     PropSpeedupView::show(7, castle, QueueController::builders);
     press("x3");
@@ -363,7 +363,7 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     EXPECT_EQ(question(), lang("client.itemIsTooLong", "8h", "00:10:59")) << "hours of the item would be lost";
     popups()->removeAllPopupView();
     ToolController::getInstance()->addTool(eightHours, 0);
-    QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9000, castle);
+    queues()->updateQueueInfo(QueueController::builders, now() + 9000, castle);
 
     PropSpeedupView::show(7, castle, QueueController::builders);
     ToolController::getInstance()->addTool(200201, 0);
@@ -388,7 +388,7 @@ TEST_F(ItemScreens, AChestShowsWhatItBroughtAndEndsWithTheExperience) {
 TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
     constexpr int farm = 413000102, minutes = 200201;
     start({{minutes, 2}});
-    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(farm, 0, false));
+    ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
     settle();
     PropSpeedupView::show(7, farm, QueueController::builders);
     const auto isCalledUsed = [this] {
@@ -407,8 +407,8 @@ TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
 
 TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {
     start({{200261, 1}});
-    MarchInfo& march = WorldController::getInstance()->marches["7"];
-    march.st = static_cast<int>(WorldController::getInstance()->getTime());
+    MarchInfo& march = world()->marches["7"];
+    march.st = static_cast<int>(world()->getTime());
     march.et = march.st + 600;
     open(UseCDToolView::create("7"));
     seconds(2);
@@ -417,15 +417,15 @@ TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {
     agree();
     EXPECT_EQ(count(200261), 1);
     EXPECT_TRUE(label("Held: 1") && label("Use"));
-    WorldController::getInstance()->marches.erase("7");
+    world()->marches.erase("7");
     seconds(1.1f);
     EXPECT_FALSE(top());
 }
 
 TEST_F(ItemScreens, TheWayBackIsNotSpedUpByWhoeverMeantTheWayOut) {
     start({});
-    MarchInfo& march = WorldController::getInstance()->marches["7"];
-    march.et = static_cast<int>(WorldController::getInstance()->getTime()) + 600;
+    MarchInfo& march = world()->marches["7"];
+    march.et = static_cast<int>(world()->getTime()) + 600;
     open(UseCDToolView::create("7"));
     press("Buy and use");
     ASSERT_TRUE(dynamic_cast<YesNoDialog*>(top()));

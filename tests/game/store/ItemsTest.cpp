@@ -24,17 +24,16 @@ protected:
     int count(int item) { return items->getToolInfoById(item).getCNT(); }
     void expectSameBag() {
         for (const auto& [id, number] : player().items) EXPECT_EQ(count(id), number) << id;
-        EXPECT_EQ(GlobalData::shared()->playerInfo.gold, player().gold);
+        EXPECT_EQ(data()->playerInfo.gold, player().gold);
         for (int type = 0; type < 5; ++type)
-            EXPECT_EQ(GlobalData::shared()->resourceInfo.amount(static_cast<ResourceType>(type)),
-                      player().resources[static_cast<std::size_t>(type)]);
+            EXPECT_EQ(data()->resourceInfo.amount(static_cast<ResourceType>(type)), player().resources[static_cast<std::size_t>(type)]);
     }
     ToolController* items = ToolController::getInstance();
 };
 
 TEST_F(Items, AreBoughtUsedAndOpened) {
     expectSameBag();
-    const int held = count(speedUp), wood = GlobalData::shared()->resourceInfo.wood;
+    const int held = count(speedUp), wood = data()->resourceInfo.wood;
     int bought = 0;
     for (int purchase : {1, 2})
         ASSERT_TRUE(items->buyTool(1, 1101, purchase, Outcome().granted([&bought, purchase] { bought += purchase; })));
@@ -46,7 +45,7 @@ TEST_F(Items, AreBoughtUsedAndOpened) {
     ASSERT_TRUE(items->useTool(woodItem, 3));
     ASSERT_TRUE(items->useTool(chest, 1));
     settle();
-    EXPECT_GT(GlobalData::shared()->resourceInfo.wood, wood);
+    EXPECT_GT(data()->resourceInfo.wood, wood);
     expectSameBag();
 
     EXPECT_FALSE(items->buyTool(1, 1101, 100000, {}));
@@ -96,7 +95,7 @@ TEST_F(Items, TheMerchantsOffersKeepTheirPlacesUntilTheSetChanges) {
 TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
     ASSERT_TRUE(items->useTool(shield, 1));
     settle();
-    EXPECT_GT(GlobalData::shared()->playerInfo.protectEndTime, GlobalData::shared()->getWorldTime());
+    EXPECT_GT(data()->playerInfo.protectEndTime, data()->getWorldTime());
     expectSameBag();
     items->getToolInfoById(shield).setItemCnt(1);
     useTable("status", R"(<row id="500000" group="100" effect="340" exclusion="500000"/>)");
@@ -105,7 +104,7 @@ TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
 }
 
 TEST_F(Items, AskForANewerClientOnlyWhenItIsOlder) {
-    GlobalData::shared()->clientVersion = "2.0.5";
+    data()->clientVersion = "2.0.5";
     const std::pair<const char*, bool> cases[] = {{"", false},     {"1.2.0", false}, {"2.0.5", false},
                                                   {"2.0.6", true}, {"2.1.0", true},  {"3.0", true}};
     for (const auto& [version, isNewer] : cases) EXPECT_EQ(items->isNewVersionGoods(version), isNewer) << version;
@@ -113,14 +112,14 @@ TEST_F(Items, AskForANewerClientOnlyWhenItIsOlder) {
 
 TEST_F(Items, SaySoWhenTheyAreOfNoUse) {
     constexpr int stamina = 200381;
-    WorldController::getInstance()->stamina = GlobalData::shared()->worldConfig.monsterCount;
+    world()->stamina = data()->worldConfig.monsterCount;
     EXPECT_FALSE(items->useTool(stamina, 1));
-    WorldController::getInstance()->stamina = 0;
+    world()->stamina = 0;
     EXPECT_TRUE(items->useTool(stamina, 1));
     items->getToolInfoById(woodItem).lvLimit = 9;
     EXPECT_FALSE(items->useTool(woodItem, 1));
     settle();
-    EXPECT_GT(WorldController::getInstance()->stamina, 0);
+    EXPECT_GT(world()->stamina, 0);
 }
 
 }

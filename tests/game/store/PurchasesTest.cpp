@@ -76,7 +76,7 @@ protected:
         return ids;
     }
 
-    PayController* pay = PayController::getInstance();
+    PayController* pay = payments();
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
     std::map<std::string, std::vector<Texts>> calls;
 };

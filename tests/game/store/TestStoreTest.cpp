@@ -36,7 +36,7 @@ protected:
         seconds(0.5f);
     }
     void buy(const std::string& packId) {
-        PayController::getInstance()->callPayment(GoldExchangeItem::find(packId), "");
+        payments()->callPayment(GoldExchangeItem::find(packId), "");
         ASSERT_TRUE(dialog());
         confirm();
         seconds(1);
@@ -51,9 +51,9 @@ TEST_F(TestStore, PurchasesClimbTheRepayTiersAndEachTierPaysOnce) {
     EXPECT_EQ(mails(), before + 3) << "the pack and two tiers";
     buy("9001");
     EXPECT_EQ(mails(), before + 4);
-    EXPECT_EQ(RepayController::getInstance()->getNewPayPoint(), 1200);
+    EXPECT_EQ(repay()->getNewPayPoint(), 1200);
 
-    tap(UIComponent::getInstance()->m_repayNode);
+    tap(hud()->m_repayNode);
     seconds(1);
     EXPECT_TRUE(dynamic_cast<RepayView*>(popups()->getCurrentPopupView()));
 }
@@ -67,11 +67,11 @@ TEST_F(TestStore, SellsOnAChannelThatPaysInYuan) {
 
 TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
     constexpr int guild = 200100, guildEntry = 1138;
-    const Node* teams = UIComponent::getInstance()->m_buildNode;
+    const Node* teams = hud()->m_buildNode;
     ASSERT_EQ(teams->getChildrenCount(), 1u);
-    ToolController::getInstance()->buyTool(1, guildEntry, 1, {});
+    items()->buyTool(1, guildEntry, 1, {});
     wait();
-    ASSERT_TRUE(ToolController::getInstance()->useTool(guild, 1));
+    ASSERT_TRUE(items()->useTool(guild, 1));
     EXPECT_TRUE(eventually([teams] { return teams->getChildrenCount() == 2; }));
 }
 
@@ -84,7 +84,7 @@ TEST_F(TestStore, APaidOrderThatTheServerRefusedIsDeliveredOnceAfterARestart) {
         start();
         EXPECT_EQ(mails(), before + 2) << "the pack and the first tier";
     }
-    EXPECT_EQ(RepayController::getInstance()->getNewPayPoint(), 200);
+    EXPECT_EQ(repay()->getNewPayPoint(), 200);
 }
 
 }

@@ -88,7 +88,7 @@ TEST_F(ArmyRules, TheBestWoundedAreChosenFirst) {
 }
 
 TEST_F(ArmyRules, AnItemIsKeptWhenNoQueueHasTheKey) {
-    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(200201);
+    const ToolInfo& item = items()->getToolInfoById(200201);
     const int held = item.getCNT();
     EXPECT_EQ(armies()->costCD(10700001, "200201"), 0);
     EXPECT_EQ(item.getCNT(), held);

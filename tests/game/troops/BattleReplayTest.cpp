@@ -31,9 +31,9 @@ struct BattleReplay : PlayStage {
     static BattleObjectManager& record() { return *BattleObjectManager::shared(); }
     template <class T>
     static T* scene() {
-        return dynamic_cast<T*>(SceneController::getInstance()->findLayerByLevel(0));
+        return dynamic_cast<T*>(scenes()->findLayerByLevel(0));
     }
-    static BattleResulView* result() { return dynamic_cast<BattleResulView*>(PopupViewController::getInstance()->getCurrentPopupView()); }
+    static BattleResulView* result() { return dynamic_cast<BattleResulView*>(popups()->getCurrentPopupView()); }
     void leaveToCity() {
         ASSERT_TRUE(eventually([this] { return isInCity() && ViewTable::goToScene(SCENE_ID_MAIN); }));
     }
@@ -124,7 +124,7 @@ TEST_F(BattleReplay, AFetchedReportPlaysToItsResultAgainAndBack) {
     EXPECT_EQ(result()->getOutcome(), "Draw");
     result()->onBackClick();
     leaveToCity();
-    EXPECT_TRUE(UIComponent::getInstance()->isShown());
+    EXPECT_TRUE(hud()->isShown());
 }
 
 TEST_F(BattleReplay, AReplayBegunOnTheWorldMapFellsTheLosersAndReturnsThere) {
@@ -135,8 +135,8 @@ TEST_F(BattleReplay, AReplayBegunOnTheWorldMapFellsTheLosersAndReturnsThere) {
     ASSERT_TRUE(runUntil([] { return result(); }, 1000));
     EXPECT_TRUE(scene<BattleScene>()->getUnitByIndex(1, 0)->getSoldiers()[0]->checkSoldierDie());
     result()->onBackClick();
-    ASSERT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
-    EXPECT_EQ(UIComponent::getInstance()->m_marchCntTTF->getString(), lang("200037") + ": 0/1");
+    ASSERT_TRUE(eventually([] { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+    EXPECT_EQ(hud()->m_marchCntTTF->getString(), lang("200037") + ": 0/1");
 }
 
 TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeavesNothingBehind) {
@@ -156,8 +156,8 @@ struct ActsHeard : Object {
 TEST_F(BattleReplay, TheSiegeTellsTheEndOfEachActAndLeadsToTheCity) {
     ASSERT_TRUE(enterCity());
     BattleManager::shared()->goToBattle();  // leaving a replay usually brings the HUD back
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);
-    EXPECT_FALSE(UIComponent::exists() && UIComponent::getInstance()->isRunning());
+    scenes()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);
+    EXPECT_FALSE(UIComponent::exists() && hud()->isRunning());
     ActsHeard heard;
     news()->addObserver(&heard, &ActsHeard::hear, "guide_index_change");
     post("guide_begin1");

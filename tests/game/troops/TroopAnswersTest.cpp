@@ -96,11 +96,11 @@ TEST_F(TroopAnswers, StartBatchesInTheirQueues) {
     answer("type: 61 ret: 0 armyType: 107900 army { train: 8 updatetime: 800 }");
     EXPECT_EQ(std::pair(traps.train, traps.finishTime), std::pair(8, 800));
     answer("type: 51 ret: 0 queue { id: 20106 type: 6 itemID: 1 endTM: 700 } cureArmy { id: 107000 free: 100 hurt: 10 cure: 20 }");
-    EXPECT_EQ(ArmyController::getInstance()->getTreatFinishTime(), 700);
+    EXPECT_EQ(armies()->getTreatFinishTime(), 700);
     EXPECT_EQ(QueueController::find(20106)->updateTime, 700);
     EXPECT_EQ(QueueController::find(20106)->endTime, 0) << "the queue is not rented";
     EXPECT_EQ(wounded.heal, 20);
-    ArmyController::getInstance()->setTreatFinishTime(0);
+    armies()->setTreatFinishTime(0);
 }
 
 }

@@ -97,7 +97,7 @@ struct TroopsRoad : PlayStage {
 };
 
 TEST_F(TroopsRoad, SoldiersAreTrainedSpedUpAndCollected) {
-    const int upkeep = ArmyController::getInstance()->getTotalUpKeep();
+    const int upkeep = armies()->getTotalUpKeep();
     open("ProductionSoldiersView");
     press(minusButton);
     press(inTimeButton);
@@ -110,7 +110,7 @@ TEST_F(TroopsRoad, SoldiersAreTrainedSpedUpAndCollected) {
     EXPECT_LT(data()->playerInfo.gold, 5000);
     collect(barracks);
     EXPECT_EQ(militia().free, 667);
-    EXPECT_EQ(ArmyController::getInstance()->getTotalUpKeep(), upkeep + 67 * 2);
+    EXPECT_EQ(armies()->getTotalUpKeep(), upkeep + 67 * 2);
     expectAsOnServer();
 }
 
@@ -127,7 +127,7 @@ TEST_F(TroopsRoad, ThePriceOfACountStandsThereWhileItIsTyped) {
 }
 
 TEST_F(TroopsRoad, EachOfTheFourBuildingsTrainsItsOwnSoldiers) {
-    ASSERT_TRUE(FunBuildController::getInstance()->startOpenFunBuild(426000, 11, 0, false));
+    ASSERT_TRUE(buildings()->startOpenFunBuild(426000, 11, 0, false));
     settle();
     wait(60);
     std::set<std::string> trained;
@@ -189,7 +189,7 @@ TEST_F(TroopsRoad, ResearchOpensTheNextRankAtOnce) {
         known.set_id(secondBanner);
         known.set_level(1);
     });
-    ScienceController::getInstance()->doDirResearchScience(veterans, 1000);
+    research()->doDirResearchScience(veterans, 1000);
     settle();
     open("ProductionSoldiersView");
     press(inTimeButton);

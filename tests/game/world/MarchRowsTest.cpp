@@ -15,7 +15,7 @@ namespace {
 
 struct MarchRows : PlayStage {
     static BuildQueueView* row() {
-        const auto& rows = UIComponent::getInstance()->m_queueCell->getChildren();
+        const auto& rows = hud()->m_queueCell->getChildren();
         return rows.empty() ? nullptr : dynamic_cast<BuildQueueView*>(&*rows.front());
     }
     void waitUntil(int time) {
@@ -27,7 +27,7 @@ struct MarchRows : PlayStage {
 
 TEST_F(MarchRows, ACampIsRecalledByItsButtonAndTheLimitIsTold) {
     ASSERT_TRUE(enterCity());
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+    scenes()->gotoSceneById(SCENE_ID_WORLD);
     WorldController* world = WorldController::getInstance();
     ASSERT_TRUE(eventually([&] { return world->hasTilesArrived; }));
     seconds(2);

@@ -48,7 +48,7 @@ struct Marches : Answers {
     static int home() { return WorldController::getIndexByPoint(world()->cityPoint); }
     static MarchInfo& march() { return world()->marches.rbegin()->second; }
     static int queueType() {
-        const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getMarchQueueQid(march().uuid));
+        const QueueInfo* queue = QueueController::find(queues()->getMarchQueueQid(march().uuid));
         return queue ? queue->type : TYPE_NONE;
     }
 
@@ -160,7 +160,7 @@ TEST_F(Marches, GoodToolsHastenThoseWhoGatherAlready) {
     waitUntil(march().et);
     const double speed = march().spd, end = march().getDigEndTime();
     waitUntil(march().sdt + delay);
-    ToolController::getInstance()->useTool(goodTools, 1);
+    items()->useTool(goodTools, 1);
     settle();
     EXPECT_FLOAT_EQ(march().spd, 1.5 * speed);
     EXPECT_NEAR(march().getDigEndTime() - world()->getTime(), (end - world()->getTime()) / 1.5, 2);
@@ -226,7 +226,7 @@ TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
     EXPECT_EQ(march().actionMark, MarchInfo::Fight);
     EXPECT_TRUE(world()->tileAt(lair).monsterLifeChanged);
     EXPECT_TRUE(lastMail().monstermail().content(0).killmonster());
-    EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200201).getCNT(), player().items.at(200201));
+    EXPECT_EQ(items()->getToolInfoById(200201).getCNT(), player().items.at(200201));
     EXPECT_NE(findMonster(700001), lair);
     waitUntilHome();
 }
@@ -287,7 +287,7 @@ TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
 
     const std::int64_t wood = player().resources[0];
     send(city, Kind::ByTarget, atHome);
-    EXPECT_TRUE(QueueController::getInstance()->checkMarchStatus());
+    EXPECT_TRUE(queues()->checkMarchStatus());
     waitUntil(march().et);
     const ExMail4Battle battle = lastMail().battlemail();
     EXPECT_TRUE(battle.win());
@@ -320,7 +320,7 @@ TEST_F(Marches, WhetstonesWinMoreForLessAndStandInTheReport) {
     };
     const auto before = kills();
     const ExMail4Battle plain = attack();
-    ToolController::getInstance()->useTool(whetstones, 1);
+    items()->useTool(whetstones, 1);
     settle();
     const ExMail4Battle boosted = attack();
     ASSERT_EQ(boosted.atkplayer(0).addprop_size(), 1);
@@ -438,7 +438,7 @@ TEST_F(Marches, WhoIsHomeHereButNotYetThereIsGreetedOnceAndAskedForRarely) {
 }
 
 TEST_F(Marches, ANeighbourAttacks) {
-    EnemyInfoController* tower = EnemyInfoController::getInstance();
+    EnemyInfoController* tower = watchtower();
     change([](server::PlayerState& lord) {
         for (auto& [id, army] : lord.army) army.set_free(10);
         server::orderRaid(lord);
@@ -515,7 +515,7 @@ TEST_F(Marches, TrapsAndDepotHoldOffARaid) {
 }
 
 TEST_F(Marches, TheWoundedWithoutABedDie) {
-    const int beds = ArmyController::getInstance()->getMaxNumByType(ArmyController::Hospital);
+    const int beds = armies()->getMaxNumByType(ArmyController::Hospital);
     change([&](server::PlayerState& lord) {
         for (auto& [id, army] : lord.army) army.clear_hurt();
         lord.army[footmen].set_hurt(beds - 3);
@@ -547,7 +547,7 @@ TEST_F(Marches, TheCityMovesOnlyToFreeLandAndShakesOffItsAttacker) {
     settle();
     EXPECT_NE(home(), old);
     EXPECT_EQ(home(), player().gridId);
-    EXPECT_FALSE(EnemyInfoController::getInstance()->ifBeingAttack());
+    EXPECT_FALSE(watchtower()->ifBeingAttack());
     EXPECT_EQ(march().sType, MarchInfo::Back);
 }
 

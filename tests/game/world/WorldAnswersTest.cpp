@@ -96,14 +96,14 @@ TEST_F(WorldAnswers, ChangeWhatThePlayerHas) {
     feed<DseWorldOpt>("type: 53 ret: 0 serverID: 301 fPoint { gridID: 1003 }");
     EXPECT_TRUE(world->favorites.empty()) << "a favourite may lie in another kingdom than the one on view";
 
-    ToolController::getInstance()->getToolInfoById(200002).setCNT(2);
+    items()->getToolInfoById(200002).setCNT(2);
     feed<DseWorldOpt>("type: 41 ret: 0 gridID: 1003");
     EXPECT_EQ(world->cityPoint, engine::Point(2, 1));
-    EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200002).getCNT(), 1);
+    EXPECT_EQ(items()->getToolInfoById(200002).getCNT(), 1);
 }
 
 TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {
-    EnemyInfoController* enemies = EnemyInfoController::getInstance();
+    EnemyInfoController* enemies = watchtower();
     const int now = data->getWorldTime();
     const auto see = [&](int id, int type, int arrival, const std::string& rest = "arrivalTime: 1") {
         feed<DseWorldPush>("type: 31 tower { marchID: " + std::to_string(id) + " " + rest + " march { marchType: " + std::to_string(type) +
@@ -148,7 +148,7 @@ TEST_F(WorldAnswers, PushesReachTheirHandlersUnlessTheyAreForAnotherKingdom) {
     feed<DseWorldPush>("type: 4 march { id: 30 }");
     feed<DseWorldPush>("type: 1 serverID: 4711 march { id: 30 }");
     EXPECT_TRUE(world->marches.empty());
-    const auto& enemies = EnemyInfoController::getInstance()->enemies;
+    const auto& enemies = watchtower()->enemies;
     feed<DseWorldPush>("type: 31 tower { arrivalTime: 1 march { tarType: 8 matchGroup: 1 } }");
     EXPECT_TRUE(enemies.empty()) << "an ally goes to the throne";
     feed<DseWorldPush>("type: 31 tower { arrivalTime: 1 march { tarType: 8 matchGroup: 2 } }");

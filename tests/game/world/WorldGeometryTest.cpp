@@ -1,3 +1,4 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -85,7 +86,7 @@ TEST_F(WorldClock, RunsBySecondsWhateverTheServerCountsIn) {
 }
 
 TEST_F(WorldClock, BeginnersKeepAwayFromTheMiddle) {
-    std::string& setting = GlobalData::shared()->worldConfig.city;
+    std::string& setting = data()->worldConfig.city;
     for (const char* unset : {"", "20"}) {
         setting = unset;
         EXPECT_TRUE(WorldController::isInFresherForbidenArea(at(3, 3))) << unset;

@@ -58,7 +58,7 @@ protected:
     static Node* item(BatchTagType type, int index) { return map()->state().findItem(WorldMapView::getBatchTag(type, index)); }
     template <class T>
     static T* popup() {
-        return dynamic_cast<T*>(PopupViewController::getInstance()->getCurrentPopupView());
+        return dynamic_cast<T*>(popups()->getCurrentPopupView());
     }
 
     /// A free one of this type, the nearest that lies some way from the city.
@@ -219,8 +219,8 @@ TEST_F(WorldMap, CatchesUpAfterALostLink) {
 
 TEST_F(WorldMap, MayBeLeftWhileAWorkerHasItsAnswer) {
     answer(map()->state().requestTime, monster(nearest(OriginTile), 4, 100));
-    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
-    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    scenes()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
     settle();
     EXPECT_FALSE(map());
     EXPECT_TRUE(world()->tiles.empty());
@@ -349,8 +349,8 @@ TEST_F(WorldMap, ARefusedHuntKeepsItsStamina) {
 
     servers.game().refuseNext("DceWorldOpt", 200185, 21);
     deploy(nearest(FieldMonsterTile), -1);
-    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
-    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    scenes()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
     ASSERT_FALSE(map());
     EXPECT_LT(world()->stamina, stamina);
     settle();
@@ -367,7 +367,7 @@ TEST_F(WorldMap, AMovedCityLeavesAndLands) {
     EXPECT_FALSE(map()->state().isOpeningPopup);
     seconds(4);
     // The server knows of no move, so it must not be asked.
-    GuideController::share()->worldCameraFollow = false;
+    guide()->worldCameraFollow = false;
     map()->doTeleport(1, to, data()->playerInfo.name);
     EXPECT_FALSE(isDrawn(labelTileOf(to)));
     seconds(5);
@@ -376,7 +376,7 @@ TEST_F(WorldMap, AMovedCityLeavesAndLands) {
 }
 
 TEST_F(WorldMap, TheMinimapLeadsToACityAndToAnotherKingdom) {
-    UserDefaults::sharedUserDefault()->setBoolForKey("isMiniMapOpened", true);
+    defaults()->setBoolForKey("isMiniMapOpened", true);
     tap(hud()->m_miniBG);
     seconds(1);
     ASSERT_TRUE(popup<MinimapView>());

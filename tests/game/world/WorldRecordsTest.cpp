@@ -37,7 +37,7 @@ struct WorldRecords : GameStage {
         world->initMarchInfo(row("'m': [{'uuid': '7', " + fields + "}]")->arrayForKey("m"));
         return world->marches.at("7");
     }
-    QueueInfo* queue() const { return QueueController::find(QueueController::getInstance()->getMarchQueueQid("7")); }
+    QueueInfo* queue() const { return QueueController::find(queues()->getMarchQueueQid("7")); }
     void setTime(int time) {
         world->resetTime(time);
         frames();
@@ -243,7 +243,7 @@ TEST_F(WorldRecords, TheTutorialsMarchesHoldNoPlaceAndGoWithTheServersList) {
 }
 
 TEST_F(WorldRecords, WhoeverIsRecalledNeedsNoWarningOfAttacksThere) {
-    EnemyInfoController* tower = EnemyInfoController::getInstance();
+    EnemyInfoController* tower = watchtower();
     const auto warned = [&](bool onlyAttacks) {
         tower->enemies.clear();
         for (const int type : {MethodBattle, MethodScout, MethodRally, MethodReinforce}) {

@@ -98,7 +98,7 @@ protected:
 
     /// Types kingdom, x and y, the boxes from the left, and presses the button.
     void jumpTo(const std::vector<int>& values) {
-        if (!shown<MoveToView>()) press(UIComponent::getInstance()->m_coordBG);
+        if (!shown<MoveToView>()) press(hud()->m_coordBG);
         std::map<float, EditBox*> boxes;
         findShown<EditBox>(shown<MoveToView>(), [&](EditBox* box) { return !(boxes[box->convertToWorldSpace({}).x] = box); });
         ASSERT_EQ(boxes.size(), values.size());
@@ -142,10 +142,10 @@ protected:
 TEST_F(WorldRoad, TheCityGoesOnWhileThePlayerLooksAtTheMap) {
     const auto stone = [] { return data()->resourceInfo.amount(ResourceType::Stone); };
     const auto power = [] { return data()->playerInfo.getTotalPower(); };
-    const auto castle = [] { return FunBuildController::getInstance()->getMainCityLv(); };
+    const auto castle = [] { return buildings()->getMainCityLv(); };
     const int level = castle();
     const double weakness = power();
-    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
     settle();
     const int before = stone();
     EXPECT_EQ(castle(), level);
@@ -343,7 +343,7 @@ TEST_F(WorldRoad, WhoeverDoesNotSetOutCostsNothing) {
     seconds(2);
     rest();
     ASSERT_EQ(world()->getCurrentMarchCount(), 0);
-    EXPECT_FALSE(TroopsController::getInstance()->battleSaved) << "or the next march takes them along";
+    EXPECT_FALSE(troops()->battleSaved) << "or the next march takes them along";
     ASSERT_TRUE(scout(city));
     ASSERT_EQ(world()->getCurrentMarchCount(), 1);
     EXPECT_EQ(soldiersAtHome(), atHome);
@@ -435,7 +435,7 @@ TEST_F(WorldRoad, TypedCoordinatesLeadThereUnlessTheyNameNoPlace) {
     jumpTo({2, 401, 601});
     map()->goHome();
     ASSERT_TRUE(marchOn([] { return !shown<ChangeServerCover>(); }));
-    press(UIComponent::getInstance()->m_coordBG);
+    press(hud()->m_coordBG);
     std::set<std::string> offered;
     for (const EditBox* box : allShown<EditBox>(shown<MoveToView>())) offered.insert(box->getText());
     EXPECT_EQ(offered, (std::set<std::string>{"1", "401", "601"})) << "the kingdom is the one on view";
@@ -457,8 +457,8 @@ TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
         {"the city after its move",
          [] { map()->onCityMoveCallback(String::create(std::to_string(WorldController::getIndexByPoint(world()->cityPoint)))); },
          [] { return map()->getViewCenterTilePoint().distance(world()->cityPoint) < 3; }},
-        {"a quest", [&] { QuestController::getInstance()->goToQuestTarget(quest); },
-         [] { return world()->tileAt(QuestController::getInstance()->arrowTileIndex).type == ResourceFieldTile; }},
+        {"a quest", [&] { quests()->goToQuestTarget(quest); },
+         [] { return world()->tileAt(quests()->arrowTileIndex).type == ResourceFieldTile; }},
         {"a rally's target", [&] { world()->openMarchDeploy(field, 0, 0); }, [&] { return shown<BattleView>(); }},
         {"soldiers who set out", [this] { setOut(); }, [] { return world()->getCurrentMarchCount() == 1; }},
         {"a march", [this] { press(shown<BuildQueueView>()); }, [] { return shown<TroopInfoPanel>(); }},
@@ -496,7 +496,7 @@ TEST_F(WorldRoad, ACityThatMovesAtHomeLandsOnNobodyAbroad) {
 TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     jumpTo({2, 301, 301});
     ASSERT_EQ(data()->playerInfo.currentServerId, 2);
-    ASSERT_TRUE(marchOn([] { return !PopupViewController::getInstance()->getCurrViewCount(); }));
+    ASSERT_TRUE(marchOn([] { return !popups()->getCurrViewCount(); }));
     const int land = findLand();
     tapTile(land);
     ASSERT_TRUE(choose(ButtonTeleport));
@@ -592,7 +592,7 @@ TEST_F(WorldRoad, ARallyTakesNoMoreThanItsRoomAndARefusalFreesTheButton) {
     pressTitled("200269");
     EXPECT_EQ(SoldierCell::chosenTotal(), 0);
 
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     const int before = soldiersAtHome();
     world()->openMarchDeploy(nearest(ResourceFieldTile), 0, 0, MethodRally, 1);
     rest();
@@ -611,12 +611,12 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     ASSERT_TRUE(pressTitled("E100015"));
     EXPECT_EQ(player().favourites.size(), 1u);
     map()->gotoTilePoint(world()->cityPoint + Point(20, 20), false);
-    press(UIComponent::getInstance()->m_faveBG);
+    press(hud()->m_faveBG);
     ASSERT_TRUE(press(shown<FavoriteListCell>()));
     EXPECT_FALSE(shown<FavoriteList>());
     EXPECT_EQ(map()->getViewCenterTilePoint(), WorldController::getPointByIndex(field));
 
-    press(UIComponent::getInstance()->m_faveBG);
+    press(hud()->m_faveBG);
     press(allShown<Button>(shown<FavoriteListCell>()).at(1));
     servers.game().leaveOutNext("DceWorldOpt", "serverID", op::world::RemoveFavourite);
     ASSERT_TRUE(pressText(dialog()->getYesTitle()));
@@ -652,11 +652,11 @@ TEST_F(WorldRoad, ACitysFavouriteIsEditedAboveItsListAndOpensTheCitysRing) {
     tapTile(weakNeighbour());
     press(map()->getTilePopup()->getFavoriteButton());
     ASSERT_TRUE(pressTitled("E100015"));
-    press(UIComponent::getInstance()->m_faveBG);
+    press(hud()->m_faveBG);
     ASSERT_TRUE(press(findShown<Button>(shown<FavoriteListCell>())));
     ASSERT_TRUE(shown<AddFavorite>());
     ASSERT_TRUE(pressTitled("E100015"));
-    EXPECT_FALSE(UIComponent::getInstance()->m_faveNode->isShown());
+    EXPECT_FALSE(hud()->m_faveNode->isShown());
     ASSERT_TRUE(press(findShown<Button>(shown<FavoriteListCell>())));
     shown<SceneContainer>()->keyBackClicked();
     rest();
@@ -684,7 +684,7 @@ TEST_F(WorldRoad, ARingStaysClearOfTheRowsOfMarches) {
     tapTile(nearest(ResourceFieldTile));
     ASSERT_TRUE(choose(ButtonOccupy));
     ASSERT_TRUE(setOut());
-    const Rect rows = UIComponent::getInstance()->getMarchRows();
+    const Rect rows = hud()->getMarchRows();
     ASSERT_GT(rows.size.height, 0);
     for (const int place : {weakNeighbour(), nearest(ResourceFieldTile)}) {
         map()->gotoTilePoint(WorldController::getPointByIndex(place), false);
@@ -734,8 +734,8 @@ TEST_F(WorldRoad, AnAllyNextDoorNeitherRaidsNorIsAttacked) {
         server::alliances::admit(realm, *server::alliances::allianceOf(realm, ally), server::alliances::lordOf(lord));
         server::orderRaid(lord);
     });
-    ASSERT_TRUE(marchOn([] { return !EnemyInfoController::getInstance()->enemies.empty(); }));
-    EXPECT_NE(EnemyInfoController::getInstance()->enemies.front().attPoint, nextDoor);
+    ASSERT_TRUE(marchOn([] { return !watchtower()->enemies.empty(); }));
+    EXPECT_NE(watchtower()->enemies.front().attPoint, nextDoor);
     world()->openMarchDeploy(nextDoor, 1, 0);
     rest();
     ASSERT_TRUE(setOut());
@@ -744,11 +744,11 @@ TEST_F(WorldRoad, AnAllyNextDoorNeitherRaidsNorIsAttacked) {
 
 TEST_F(WorldRoad, AWarningLeadsToItsTarget) {
     servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
-    ASSERT_TRUE(marchOn([] { return UIComponent::getInstance()->m_watchNode->isVisible(); }));
-    const std::string target = lang("230138", EnemyInfoController::getInstance()->enemies.front().defPointText);
+    ASSERT_TRUE(marchOn([] { return hud()->m_watchNode->isVisible(); }));
+    const std::string target = lang("230138", watchtower()->enemies.front().defPointText);
     const Point home = map()->getViewCenterTilePoint();
     map()->gotoTilePoint(world()->cityPoint + Point(20, 20), false);
-    press(UIComponent::getInstance()->m_watchNode);
+    press(hud()->m_watchNode);
     press(shown<EnemyInfoCell>());
     ASSERT_TRUE(press(findShown<CCLabelZD>(shown<NewEnemyInfoMoreView>(), [&](CCLabelZD* label) { return label->getString() == target; })));
     EXPECT_FALSE(shown<NewEnemyInfoMoreView>());
@@ -790,15 +790,15 @@ TEST_F(WorldRoad, TheCitysNextMoveTakesItsOwnItemAfterOneThatFailed) {
 
 TEST_F(WorldRoad, TheWatchtowerShowsARaidUntilItArrives) {
     servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
-    ASSERT_TRUE(marchOn([] { return UIComponent::getInstance()->m_watchNode->isVisible(); }));
-    press(UIComponent::getInstance()->m_watchNode);
+    ASSERT_TRUE(marchOn([] { return hud()->m_watchNode->isVisible(); }));
+    press(hud()->m_watchNode);
     ASSERT_TRUE(press(shown<EnemyInfoCell>()));
     ASSERT_TRUE(shown<NewEnemyInfoMoreView>());
     servers.game().refuseNext("DceWorldOpt", 10001, 30);
     ASSERT_TRUE(pressTitled("220382"));
-    EXPECT_FALSE(EnemyInfoController::getInstance()->enemies.front().hasIgnoredEnemy) << "a refusal ignores nobody";
+    EXPECT_FALSE(watchtower()->enemies.front().hasIgnoredEnemy) << "a refusal ignores nobody";
     ASSERT_TRUE(press(shown<EnemyInfoCell>()));
-    ASSERT_TRUE(marchOn([] { return EnemyInfoController::getInstance()->enemies.empty(); }));
+    ASSERT_TRUE(marchOn([] { return watchtower()->enemies.empty(); }));
     rest();
     EXPECT_FALSE(shown<NewEnemyInfoMoreView>());
     EXPECT_FALSE(shown<EnemyInfoCell>());

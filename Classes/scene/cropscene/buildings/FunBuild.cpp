@@ -32,7 +32,7 @@ std::string tileOf(int plot) {
 }
 
 std::string layoutOf(const FunBuildInfo& info, int stage) {
-    return info.pic + "_" + std::to_string(GlobalData::shared()->cityStyle) + "_" + std::to_string(stage);
+    return info.pic + "_" + std::to_string(data()->cityStyle) + "_" + std::to_string(stage);
 }
 }
 
@@ -90,7 +90,7 @@ void FunBuild::bindLayout(LayoutBinder& layout) {
 }
 
 FunBuildInfo* FunBuild::getInfo() const {
-    auto& buildings = GlobalData::shared()->buildingList;
+    auto& buildings = data()->buildingList;
     const auto found = buildings.find(m_id);
     return found == buildings.end() ? nullptr : &found->second;
 }
@@ -121,7 +121,7 @@ void FunBuild::setTileBatch() {
     setContentSize(m_spr->getContentSize());
     m_body = m_spr;
     addChild(m_body);
-    m_spr->setVisible(m_id <= lastInnerPlot || FunBuildController::getInstance()->tiles[m_id].state != TILE_LOCKED);
+    m_spr->setVisible(m_id <= lastInnerPlot || buildings()->tiles[m_id].state != TILE_LOCKED);
 }
 
 void FunBuild::initBuilding(const FunBuildInfo& info) {
@@ -138,7 +138,7 @@ void FunBuild::initBuilding(const FunBuildInfo& info) {
     if (m_arrNode) m_arrNode->setVisible(false);
     if (m_workNode) m_workNode->setVisible(false);
     showLevel();
-    if (info.open > 0 && getType() != FUN_BUILD_MAIN && FunBuildController::getInstance()->getMainCityLv() < info.open) {
+    if (info.open > 0 && getType() != FUN_BUILD_MAIN && buildings()->getMainCityLv() < info.open) {
         m_lock = CCLoadSprite::createSprite("build_lock.png");
         m_lock->setPosition(getContentSize().width / 2, getContentSize().height / 2);
         m_body->addChild(m_lock, 1);
@@ -183,7 +183,7 @@ void FunBuild::setSignsVisible(bool visible) {
 void FunBuild::showLevel() {
     const FunBuildInfo* info = getInfo();
     if (!m_level || !info) return;
-    const int highest = GlobalData::shared()->playerMaxParams[playerMaxParams::BuildingLevel];
+    const int highest = data()->playerMaxParams[playerMaxParams::BuildingLevel];
     m_level->setString(highest > 0 && info->level >= highest ? "MAX" : std::to_string(info->level));
 }
 
@@ -196,12 +196,12 @@ void FunBuild::onUpdateUpIcon() {
         return;
     }
     showLevel();
-    const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[playerMaxParams::BuildingLevel];
+    const bool isHighest = info->level >= data()->playerMaxParams[playerMaxParams::BuildingLevel];
     // The ring of a building at work hurries that, and has no place for an upgrade.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
-    const bool isAtWork = queueType > 0 && QueueController::getInstance()->getQueueNumByType(queueType) > 0;
+    const bool isAtWork = queueType > 0 && queues()->getQueueNumByType(queueType) > 0;
     m_arrNode->setVisible(!isHighest && !isAtWork && info->state == FUN_BUILD_NORMAL &&
-                          FunBuildController::getInstance()->upgradeJob(m_id).withResources.isPossible);
+                          buildings()->upgradeJob(m_id).withResources.isPossible);
 }
 
 void FunBuild::setTime(double remaining, bool force) {

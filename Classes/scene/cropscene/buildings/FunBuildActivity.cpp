@@ -25,9 +25,6 @@ namespace game {
 namespace {
 constexpr float longestPurchase = 60;
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-QueueController* queues() { return QueueController::getInstance(); }
-
 bool isReady(int queueType) { return queueType > 0 && queues()->getCanRecQidByType(queueType) != QueueController::none; }
 }
 
@@ -94,7 +91,7 @@ void FunBuild::showHealing() {
         removeWorkBadge();
         if (isHealing) addFunBuildState();
     }
-    const bool hasWounded = ArmyController::getInstance()->getTotalDead() > 0;
+    const bool hasWounded = armies()->getTotalDead() > 0;
     if (m_workNode && m_workNode->isVisible() != hasWounded) {
         m_workNode->setVisible(hasWounded);
         runTimeline(hasWounded ? "Help" : "Default");

@@ -31,9 +31,6 @@ constexpr float buttonRoom = 100, namePlateWidth = 210;
 constexpr int greyOpacity = 200;
 constexpr int boostSeconds = secondsPerDay;
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-QueueController* queues() { return QueueController::getInstance(); }
-
 struct Look {
     const char *picture, *caption;
 };
@@ -267,14 +264,14 @@ void FunBuildBtnsView::setUpItem() {
     const auto boost = s_boostItems.find(type());
     if (isBusy() || queue()) {
         const int queueType = isBusy() ? static_cast<int>(TYPE_BUILDING) : queue()->type;
-        const int item = ToolController::getInstance()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
+        const int item = items()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
         if (item <= 0) return;
         m_item = item;
         show(5, "button_speedbuild.png", lang("client.useSpeedUp"));
     } else if (type() == FUN_BUILD_EMBASSY) {
         show(5, "button_trade.png", lang("220179"));
     } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {
-        const int count = ToolController::getInstance()->getToolInfoById(boost->second).getCNT();
+        const int count = items()->getToolInfoById(boost->second).getCNT();
         if (count < 1) return;
         m_item = boost->second;
         show(5, pictureOf(type()), lang("220252"), "button_up.png");
@@ -334,7 +331,7 @@ void FunBuildBtnsView::onEnterFrame(float) {
         m_btns[4]->setEnabled(true);
         setGrey(4, false);
     }
-    if (m_item && ToolController::getInstance()->getToolInfoById(m_item).getCNT() < 1) {
+    if (m_item && items()->getToolInfoById(m_item).getCNT() < 1) {
         setUpItem();
         layOut();
     }

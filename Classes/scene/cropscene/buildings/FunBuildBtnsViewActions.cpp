@@ -39,7 +39,6 @@ void openPage(PopupBaseView* page) { popups()->openPage(page); }
 /// Items that boost the quarry, the first held one is used.
 constexpr int stoneBoosts[] = {200042, 200030, 200043, 200044};
 
-ToolController* items() { return ToolController::getInstance(); }
 }
 
 void FunBuildBtnsView::onBtnClick(Object* sender, ControlEvent) {
@@ -71,7 +70,7 @@ void FunBuildBtnsView::upgradeOrFinish() {
     if (isBusy() || queue()) return askToFinish();
     post("msg_main_scence_savePos");
     if (type() == FUN_BUILD_TURRET)
-        PopupViewController::getInstance()->addPopupView(ShellInfoView::create());
+        popups()->addPopupView(ShellInfoView::create());
     else
         views::openUpgrade(m_id);
     tellTutorial("BU_%d_up", type());
@@ -80,7 +79,7 @@ void FunBuildBtnsView::upgradeOrFinish() {
 // Ending a job for gold
 
 void FunBuildBtnsView::askToFinish() {
-    if ((isBusy() && m_price <= 0) || GuideController::share()->isInTutorial()) return onCostGoldBack();
+    if ((isBusy() && m_price <= 0) || guide()->isInTutorial()) return onCostGoldBack();
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
     YesNoDialog::showTime(lang("220181"), Callback::create(this, &FunBuildBtnsView::onCostGoldBack),
@@ -93,9 +92,9 @@ void FunBuildBtnsView::onCostGoldBack() {
     // The price has fallen while the dialog was open.
     if (isBusy() || queue) updatePrice();
     if (isBusy()) {
-        FunBuildController::getInstance()->costCD(m_id, "", m_price);
+        buildings()->costCD(m_id, "", m_price);
     } else if (queue && affords(m_price)) {
-        QueueController::getInstance()->speedUpForGold(queue->qid, m_price, 1);
+        queues()->speedUpForGold(queue->qid, m_price, 1);
     }
 }
 
@@ -105,9 +104,9 @@ void FunBuildBtnsView::openOwn() {
     if (type() == FUN_BUILD_COLLEGE) tellTutorial("BU_%d_science", type());
     if (type() >= FUN_BUILD_BARRACK1 && type() <= FUN_BUILD_BARRACK4) tellTutorial("BU_%d_soldier", type());
     if (type() == FUN_BUILD_HOSPITAL) {
-        const bool isHealing = QueueController::getInstance()->getQueueNumByType(TYPE_HOSPITAL) > 0;
+        const bool isHealing = queues()->getQueueNumByType(TYPE_HOSPITAL) > 0;
         if (isHealing) return openPage(HealthingView::create(m_id));
-        return openPage(BuildingHospitalPopUpView::create(FunBuildController::getInstance()->getFunbuildById(m_id)));
+        return openPage(BuildingHospitalPopUpView::create(buildings()->getFunbuildById(m_id)));
     }
     if (productOf(type())) return askBoost();
     switch (type()) {
@@ -128,7 +127,7 @@ void FunBuildBtnsView::openOwn() {
 
 void FunBuildBtnsView::openSecond() {
     if (productOf(type())) {
-        FunBuildController::getInstance()->startGetFunBuildProduct(m_id);
+        buildings()->startGetFunBuildProduct(m_id);
     } else if (type() == FUN_BUILD_MAIN) {
         popups()->openPage(ItemStatusView::create());
     } else if (type() == FUN_BUILD_EMBASSY) {
@@ -150,12 +149,12 @@ void FunBuildBtnsView::askBoost() {
 
 void FunBuildBtnsView::yesUseIncreated() {
     if (!info()) return;
-    if (affords(info()->para3)) FunBuildController::getInstance()->boostOutput(m_id, 0);
+    if (affords(info()->para3)) buildings()->boostOutput(m_id, 0);
 }
 
 void FunBuildBtnsView::useItem() {
     if (!m_item) {
-        if (type() == FUN_BUILD_EMBASSY) AllianceManager::getInstance()->openMarketView();
+        if (type() == FUN_BUILD_EMBASSY) alliances()->openMarketView();
         return;
     }
     if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) {
@@ -170,7 +169,7 @@ void FunBuildBtnsView::useItem() {
                 used = item;
                 break;
             }
-    FunBuildController::getInstance()->boostOutput(m_id, used, Outcome().granted([used] {
+    buildings()->boostOutput(m_id, used, Outcome().granted([used] {
         ToolInfo& item = items()->getToolInfoById(used);
         item.setCNT(item.getCNT() - 1);
         CCCommonUtils::flyHint(item.picture(), "", lang("240013", item.getName()));

@@ -45,7 +45,7 @@ void FunBuild::onPlayUpEnd(bool moved) {
     addParticles(m_burst, "CollectionOut_", 1, 4, ground);
 
     // A job that was sped up or bought has left its queue already; then the hint that it is done comes first.
-    const bool wasWaitedFor = QueueController::getInstance()->getQueueQidByKey(std::to_string(m_id)) != 0;
+    const bool wasWaitedFor = queues()->getQueueQidByKey(std::to_string(m_id)) != 0;
     if (!moved && !wasWaitedFor) hintDone(*info);
     if (!moved) scheduleOnce(&FunBuild::onStopUpEffect, wasWaitedFor ? 0.6f : 2.6f);
     scheduleOnce(&FunBuild::playCompleteSound, moved || wasWaitedFor ? 1 : 3);
@@ -57,7 +57,7 @@ void FunBuild::playCompleteSound(float) { SoundController::sharedSound()->playEf
 /// What the new level has brought. The model has it already.
 void FunBuild::onStopUpEffect(float) {
     const FunBuildInfo* info = getInfo();
-    if (!info || !GlobalData::shared()->isInitFinish) return;
+    if (!info || !data()->isInitFinish) return;
     const Dictionary* before = CCRapidXMLParser::getInstance()->getObjectByKey(info->type + info->level - 1);
     const int exp = before->intForKey("exp"), power = info->power - before->intForKey("power");
     std::string text;
@@ -82,7 +82,7 @@ void FunBuild::showHarvestAni(Object* seconds) {
 }
 
 void FunBuild::showFlyOut(float) {
-    const int made = static_cast<int>(FunBuildController::getInstance()->getOutPutPerSecond(m_id) * static_cast<float>(m_harvestSeconds));
+    const int made = static_cast<int>(buildings()->getOutPutPerSecond(m_id) * static_cast<float>(m_harvestSeconds));
     if (made > 0) flyText("+" + CC_CMDITOA(made), {getContentSize().width / 2, getContentSize().height}, 28);
 }
 
@@ -95,11 +95,10 @@ void FunBuild::onFlyOutPut(int amount) {
 void FunBuild::playFortSkill(float) { playFortSkillEffect(nullptr); }
 
 void FunBuild::playFortSkillEffect(Object*) {
-    GlobalData* data = GlobalData::shared();
     std::vector<std::string> parts;
-    if (getType() == FUN_BUILD_WALL) CCCommonUtils::splitString(data->fortSkillId, "|", parts);
+    if (getType() == FUN_BUILD_WALL) CCCommonUtils::splitString(data()->fortSkillId, "|", parts);
     if (parts.size() != 2) return;
-    data->fortSkillId.clear();
+    data()->fortSkillId.clear();
     if (ImperialScene* city = ImperialScene::current()) {
         city->setUnMoveScence(false);
         city->onMoveToBuildAndOpen(m_id, ImperialScene::FocusCentre, 0.25f);
@@ -110,8 +109,8 @@ void FunBuild::playFortSkillEffect(Object*) {
     addParticles(m_burst, "CollectionOut_", 1, 3, ground);
     addParticles(m_burst, "CollectionOut_", 6, 9, ground);
     addParticle(m_burst, "Harvest_10", ground);
-    const auto traps = data->fortList.find(parts[0]);
-    if (traps != data->fortList.end()) traps->second.free += text::toInt(parts[1]);
+    const auto traps = data()->fortList.find(parts[0]);
+    if (traps != data()->fortList.end()) traps->second.free += text::toInt(parts[1]);
 
     Sprite* trap = CCLoadSprite::createSprite("ico" + parts[0] + ".png");
     trap->setPosition(ground + Point(0, 350));

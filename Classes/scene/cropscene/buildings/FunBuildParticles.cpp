@@ -76,7 +76,7 @@ void FunBuild::showBrewing(bool brewing) {
         figure->setAnimation(0, "gongzuo", true);
         m_brew->addChild(figure, -1);
     }
-    const QueueInfo* job = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(TYPE_MATE, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_MATE, ""));
     if (!job) return;
     Sprite* product = bobbing(CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))));
     product->setPosition(kettle + Point(0, 90));
@@ -85,7 +85,7 @@ void FunBuild::showBrewing(bool brewing) {
 
 /// The city draws the flames; others hear of them once.
 void FunBuild::showFire() {
-    const bool isBurning = WorldController::getInstance()->getTime() < data()->cityFireTime;
+    const bool isBurning = world()->getTime() < data()->cityFireTime;
     if (!std::exchange(m_isActive, isBurning) && isBurning) post("msg_show_city_fire");
 }
 

@@ -35,19 +35,16 @@ constexpr int touchPriority = 1;
 constexpr int buttonPriority = 5;  // after the buttons of a ring, which is drawn over the badges
 constexpr int wobbleTag = 7121;
 
-QueueController* queues() { return QueueController::getInstance(); }
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 /// In these steps the tutorial has something else to show first.
 bool isFreeHeldBack() {
     static const std::set<std::string> steps{"3071300", "3071400", "3072200", "3072300", "3072700", "3072800", "3074700", "3074800"};
-    return steps.count(GuideController::share()->getCurrentId()) > 0;
+    return steps.count(guide()->getCurrentId()) > 0;
 }
 
 /// The tutorial lets the camera follow the first soldiers to their square.
 void followFirstSoldiers() {
     ImperialScene* city = ImperialScene::current();
-    if (!city || GuideController::share()->getCurrentId() != "3074000") return;
+    if (!city || guide()->getCurrentId() != "3074000") return;
     city->setUnMoveScence(false);
     city->onMoveToPos(390, 600, ImperialScene::FocusCentre, 7, 0.8f, true);
 }
@@ -68,7 +65,7 @@ const std::map<int, Signs> s_signs{{FUN_BUILD_COLLEGE, {"build_icon_biaozhi_rese
 
 /// Of the item that the workshop finishes first.
 std::string brewedPicture(const char* otherwise) {
-    const QueueInfo* job = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(TYPE_MATE, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_MATE, ""));
     const std::string picture = job ? CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))) : "";
     return CCLoadSprite::getSF(picture) ? picture : otherwise;
 }
@@ -354,7 +351,7 @@ void FunBuildState::autoClickRecBtn() {
     player.lastTotalPower = player.curTotalPower;
     auto& kinds = queueType == TYPE_FORT ? data()->fortList : data()->armyList;
     if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
-        ArmyController::getInstance()->advancePower(kind->second);
+        armies()->advancePower(kind->second);
     post("msg_collect_soldier_add_power");
     // The building takes this badge away.
     Ref<Node> self = this;
@@ -368,8 +365,8 @@ void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
     SoundController::sharedSound()->playEffects("ui_confirm");
     doHideBtn(HelpOffer);
     const QueueInfo* queue = this->queue();
-    if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) AllianceManager::getInstance()->callHelp(queue->qid);
-    if (type() == FUN_BUILD_EMBASSY && isHelpAsked()) AllianceManager::getInstance()->sendHelpAllToServer();
+    if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) alliances()->callHelp(queue->qid);
+    if (type() == FUN_BUILD_EMBASSY && isHelpAsked()) alliances()->sendHelpAllToServer();
 }
 
 // Collecting, also by a swipe over several buildings
@@ -384,7 +381,7 @@ void FunBuildState::collect() {
 }
 
 bool FunBuildState::ccTouchBegan(Touch* touch) {
-    if (PopupViewController::getInstance()->getCurrViewCount() || !m_getNode->isVisible() || !m_getBtn->isTouchInside(touch)) return false;
+    if (popups()->getCurrViewCount() || !m_getNode->isVisible() || !m_getBtn->isTouchInside(touch)) return false;
     if (const ImperialScene* city = ImperialScene::current(); city && city->isOnRing(touch)) return false;
     m_isTouchEnded = false;
     collect();

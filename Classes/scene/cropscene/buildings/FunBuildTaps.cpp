@@ -25,13 +25,11 @@ constexpr float signsWidth = 70;
 /// What a ring, above the HUD's lines, and the build list need below the building, and how wide they are, at scale 1.
 constexpr float ringBelow = 220, listBelow = 500, panelWidth = 510, panelHeight = 164, roomAbove = 150;
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
 
 /// Its step points at a plot: "MC_" and a number below that of any type.
 bool isTutorialAtPlot() {
-    const auto area = CCCommonUtils::splitString(CCCommonUtils::getPropById(GuideController::share()->getCurrentId(), "area"), "_");
+    const auto area = CCCommonUtils::splitString(CCCommonUtils::getPropById(guide()->getCurrentId(), "area"), "_");
     return area.size() > 1 && area[0] == "MC" && text::toInt(area[1]) < 1000;
 }
 
@@ -109,9 +107,8 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         m_state->ClickState();
     } else {
         const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
-        const int ready =
-            queueType > 0 && queueType <= TYPE_FORT ? QueueController::getInstance()->getCanRecQidByType(queueType) : QueueController::none;
-        if (ready != QueueController::none) QueueController::getInstance()->collectSolider(ready, m_id);
+        const int ready = queueType > 0 && queueType <= TYPE_FORT ? queues()->getCanRecQidByType(queueType) : QueueController::none;
+        if (ready != QueueController::none) queues()->collectSolider(ready, m_id);
         makeRoom(ringBelow, FunBuildBtnsView::shownScale);
         if (city && !info.boughtInstantly) {
             const float above = getType() == FUN_BUILD_MAIN ? 100 : 0;

@@ -18,10 +18,10 @@ namespace {
 constexpr int hourSeconds = 3600;
 constexpr Color3 grey{166, 166, 166}, white{255, 255, 255};
 
-const FunBuildInfo& wall() { return FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_WALL_ID); }
+const FunBuildInfo& wall() { return buildings()->getFunbuildById(FUN_BUILD_WALL_ID); }
 
 bool isDamaged() {
-    const double burningSeconds = std::min<double>(WorldController::getInstance()->getTime(), data()->cityFireTime) - data()->cityInfoTime;
+    const double burningSeconds = std::min<double>(world()->getTime(), data()->cityFireTime) - data()->cityInfoTime;
     const int burnedPerHour = data()->worldConfig.fire2[data()->relicState ? WorldConfig::BurnedPerHour : WorldConfig::BurnedInRelicArea];
     const int burned = static_cast<int>(std::max(0.0, burningSeconds) * burnedPerHour / hourSeconds);
     return data()->cityDefValue - burned < fullWallDefence();

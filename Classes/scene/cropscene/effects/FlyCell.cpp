@@ -37,7 +37,7 @@ bool FlyCell::init(Point start, Point end, int resourceType, const std::string& 
 }
 
 void FlyCell::onFlyCellDelete() {
-    if (UIComponent::exists()) UIComponent::getInstance()->playIconByType(m_type);
+    if (UIComponent::exists()) hud()->playIconByType(m_type);
     removeFromParent();
 }
 

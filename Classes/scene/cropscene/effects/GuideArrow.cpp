@@ -29,12 +29,11 @@ void GuideArrow::pointAt(Point place, bool keep) {
     setPosition(place);
     setVisible(true);
     runAction(RepeatForever::create(bounce()));
-    PopupViewController::getInstance()->getCurrentPopupView() ? schedule(&GuideArrow::waitToBeSeen, 1)
-                                                              : scheduleOnce(&GuideArrow::hide, pointSeconds);
+    popups()->getCurrentPopupView() ? schedule(&GuideArrow::waitToBeSeen, 1) : scheduleOnce(&GuideArrow::hide, pointSeconds);
 }
 
 void GuideArrow::waitToBeSeen(float) {
-    if (PopupViewController::getInstance()->getCurrentPopupView()) return;
+    if (popups()->getCurrentPopupView()) return;
     unschedule(&GuideArrow::waitToBeSeen);
     scheduleOnce(&GuideArrow::hide, pointSeconds);
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/model/GlobalData.h"
 
@@ -21,7 +22,7 @@ HarvestSkillAni* HarvestSkillAni::create(int resourceType) { return initialised(
 bool HarvestSkillAni::init(int resourceType) {
     if (resourceType < 0 || resourceType >= static_cast<int>(std::size(looks))) return false;
     m_type = resourceType;
-    scheduleOnce(&HarvestSkillAni::play, static_cast<float>(GlobalData::shared()->getRand(0, 2)));
+    scheduleOnce(&HarvestSkillAni::play, static_cast<float>(data()->getRand(0, 2)));
     return true;
 }
 

@@ -45,8 +45,7 @@ Point placeInHeap(int row, int number) {
 /// Null without a main HUD, and for what it does not count.
 const Node* counterOf(int type) {
     if (!UIComponent::exists() || type >= silver) return nullptr;
-    const UIComponent* hud = UIComponent::getInstance();
-    const Node* const icons[] = {hud->m_woodIcon, hud->m_foodIcon, hud->m_ironIcon, hud->m_stoneIcon};
+    const Node* const icons[] = {hud()->m_woodIcon, hud()->m_foodIcon, hud()->m_ironIcon, hud()->m_stoneIcon};
     return icons[type];
 }
 }
@@ -116,7 +115,7 @@ void DropSacrificeAnim::onEnter() {
 void DropSacrificeAnim::flyAway() {
     const Node* counter = counterOf(m_type);
     const auto pulse = [type = m_type](Object*) {
-        if (UIComponent::exists()) UIComponent::getInstance()->playIconByType(type);
+        if (UIComponent::exists()) hud()->playIconByType(type);
     };
     float seconds = 0;
     for (const auto& icon : m_icons) {

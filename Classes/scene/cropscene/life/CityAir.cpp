@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/life/EagleCCB.h"
@@ -43,7 +44,7 @@ bool CityAir::init(Node* map) {
     m_sunNode = Node::create();
     m_sunNode->setPosition(window.width + 50, window.height - 50);
     addChild(m_sunNode);
-    const int style = GlobalData::shared()->cityStyle;
+    const int style = data()->cityStyle;
     if (style == rainyStyle) {
         m_rainNode = Node::create();
         m_rainNode->setPosition(window.width / 2, window.height);
@@ -54,7 +55,7 @@ bool CityAir::init(Node* map) {
     checkDayTime();
     addClouds();
     map->addChild(EagleCCB::create(), BirdOrder);
-    if (GlobalData::shared()->getRand(0, 10) <= 4)
+    if (data()->getRand(0, 10) <= 4)
         showRain();
     else
         showSunshine();
@@ -65,7 +66,7 @@ void CityAir::addClouds() {
     for (const Cloud& cloud : clouds) {
         Sprite* shadow = CCLoadSprite::createSprite("cloud_shadow.png");
         shadow->setScale(cloud.scale * 3);
-        shadow->setPosition(cloud.from + Point(static_cast<float>(GlobalData::shared()->getRand(0, static_cast<int>(cloudWay))), 0));
+        shadow->setPosition(cloud.from + Point(static_cast<float>(data()->getRand(0, static_cast<int>(cloudWay))), 0));
         const float rest = (cloud.from.x + cloudWay - shadow->getPositionX()) / cloudWay * cloud.seconds;
         const Point end = cloud.from + Point(cloudWay, 0);
         Action* again = RepeatForever::create(Sequence::create(Place::create(cloud.from), MoveTo::create(cloud.seconds, end)));
@@ -89,12 +90,12 @@ void CityAir::tick() {
     ++m_ticks;
     checkDayTime();
     if (m_ticks > firstChange && m_ticks % changeEvery == 0) {
-        if (m_ticks % (2 * changeEvery) == 0 && GlobalData::shared()->getRand(0, 10) <= 8)
+        if (m_ticks % (2 * changeEvery) == 0 && data()->getRand(0, 10) <= 8)
             showRain();
         else
             showSunshine();
     }
-    setBurning(WorldController::getInstance()->getTime() < GlobalData::shared()->cityFireTime);
+    setBurning(world()->getTime() < data()->cityFireTime);
 }
 
 // Sun and rain

@@ -1,6 +1,7 @@
 #include "Classes/scene/cropscene/life/EagleCCB.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 
 namespace game {
@@ -21,6 +22,6 @@ void EagleCCB::onEnter() {
 
 void EagleCCB::fly(float) { getAnimationManager()->runAnimationsForSequenceNamed("Loop"); }
 
-void EagleCCB::rest() { scheduleOnce(&EagleCCB::fly, static_cast<float>(GlobalData::shared()->getRand(0, longestRests) * restSeconds)); }
+void EagleCCB::rest() { scheduleOnce(&EagleCCB::fly, static_cast<float>(data()->getRand(0, longestRests) * restSeconds)); }
 
 }

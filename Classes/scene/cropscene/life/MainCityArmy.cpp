@@ -46,7 +46,7 @@ bool MainCityArmy::init(Node* layer, int buildingKey) {
 
     const int building = buildingKey / 1000000;
     const Style style = styleOf(building);
-    m_count = std::clamp(static_cast<int>(std::pow(ArmyController::getInstance()->getTotalArmy(), 0.35)), 1, mostSoldiers);
+    m_count = std::clamp(static_cast<int>(std::pow(armies()->getTotalArmy(), 0.35)), 1, mostSoldiers);
     for (int i = 0; i < m_count; ++i) {
         std::vector<Point> path = way.points;
         if (building == stable) path.push_back(FunBuildController::soldierSquares().front());

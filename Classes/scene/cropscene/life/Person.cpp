@@ -57,13 +57,13 @@ void Person::onSetType(int slot) {
     news()->addObserver(this, &Person::openTalk, "msg_person_talk");
     news()->addObserver(this, &Person::stopSendTalk, "msg_person_stop_talk");
     const bool isNew = data()->playerInfo.level == 1 && data()->playerInfo.exp == 0;
-    if (!isNew && FunBuildController::getInstance()->getMainCityLv() >= talkingLevel) openTalk();
+    if (!isNew && buildings()->getMainCityLv() >= talkingLevel) openTalk();
 }
 
 void Person::openTalk(Object*) { schedule(&Person::testSend, static_cast<float>(m_slot) * 0.5f + 3); }
 
 void Person::testSend(float) {
-    if (m_mayTalk && !GuideController::share()->isInTutorial()) post("msg_talk_act", this);
+    if (m_mayTalk && !guide()->isInTutorial()) post("msg_talk_act", this);
 }
 
 void Person::stopSendTalk(Object*) {

@@ -35,7 +35,7 @@ void addSoldierToMap(Node* ground, const Formation& formation, int soldiers, Poi
 void fillSoldierSquares(Node* ground) {
     if (!ground) return;
     ground->removeAllChildren();
-    const std::vector<int> army = ArmyController::getInstance()->getSoldierSqerNum();
+    const std::vector<int> army = armies()->getSoldierSqerNum();
     const std::vector<Point>& places = FunBuildController::soldierSquares();
     for (int kind = 0; kind < kinds; ++kind) {
         int soldiers = army[kinds + kind];

@@ -44,7 +44,7 @@ SpeBuild* SpeBuild::create(int id) { return initialised(new SpeBuild, id); }
 bool SpeBuild::init(int id) {
     m_id = id;
     if (!isLand()) return loadLayout(s_looks.at(id).layout);
-    m_canUnlock = FunBuildController::getInstance()->getMainCityLv() >= neededLevel();
+    m_canUnlock = buildings()->getMainCityLv() >= neededLevel();
     const std::string style = std::to_string(data()->cityStyle), number = std::to_string(id - FirstLand + 1);
     return loadLayout("wasteland_" + style + "_" + number + (m_canUnlock ? "_2" : ""));
 }
@@ -61,7 +61,7 @@ void SpeBuild::onExit() {
 }
 
 int SpeBuild::neededLevel() const {
-    const auto& blocks = FunBuildController::getInstance()->bigTiles;
+    const auto& blocks = buildings()->bigTiles;
     const auto block = blocks.find(m_id);
     return block == blocks.end() ? 0 : block->second.lv;
 }
@@ -95,7 +95,7 @@ void SpeBuild::onClickThis() {
     if (const char* sound = s_looks.at(m_id).sound) SoundController::sharedSound()->playEffects(sound);
     switch (m_id) {
         case ArmyFlags: popups()->openPage(TroopsView::create(0)); break;
-        case EventHall: ActivityController::getInstance()->openActivityView(); break;
+        case EventHall: events()->openActivityView(); break;
         case GoldMine: popups()->removeAllPopupView(); break;
         case Tavern:
             if (ImperialScene* city = ImperialScene::current()) city->onShowSpeBtnsView(getTop().x, getOrigin().y + ringHeight, m_id);
@@ -103,7 +103,7 @@ void SpeBuild::onClickThis() {
         case ChristmasTree: clickChristmasTree(); break;
         case BuildingSite: flyHintById("119000"); break;
         case Merchant:
-            if (ToolController::getInstance()->getMerchante_state() == merchantGone) flyHintById("104940");
+            if (items()->getMerchante_state() == merchantGone) flyHintById("104940");
             break;
         case CargoBox: onClickRecBtn(); break;
         default: break;
@@ -118,9 +118,8 @@ void SpeBuild::clickLand() {
 }
 
 void SpeBuild::clickChristmasTree() {
-    ChristmasActController* christmas = ChristmasActController::getInstance();
-    if (christmas->phaseTimes.empty()) return christmas->startGetActTime();
-    const int phase = christmas->checkActState();
+    if (christmas()->phaseTimes.empty()) return christmas()->startGetActTime();
+    const int phase = christmas()->checkActState();
     if (phase == ChristmasActController::Unannounced)
         flyHintById("101327");
     else if (phase == ChristmasActController::Over)

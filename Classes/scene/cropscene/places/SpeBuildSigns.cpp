@@ -110,7 +110,7 @@ void SpeBuild::setBubble(Node* bubble) {
 
 void SpeBuild::checkMine(float) {
     const SocialController* mine = SocialController::getInstance();
-    const bool isBound = !UserDefaults::sharedUserDefault()->getStringForKey("facebookUserID").empty();
+    const bool isBound = !defaults()->getStringForKey("facebookUserID").empty();
     m_bubble->setVisible(isBound && mine->isFull() && mine->mineTime <= now());
     m_lockSprite->setVisible(!isBound);
 }
@@ -138,13 +138,12 @@ void SpeBuild::onShowTextAni2(float) {
 // The travelling merchant
 
 void SpeBuild::showMerchant() {
-    ToolController* items = ToolController::getInstance();
-    setVisible(items->getMerchante_state() != Gone);
-    if (items->getMerchante_state() != Arriving) return;
-    items->setMerchante_state(Present);
+    setVisible(items()->getMerchante_state() != Gone);
+    if (items()->getMerchante_state() != Arriving) return;
+    items()->setMerchante_state(Present);
     runTimeline("1");
     addParticles(m_sparks, "BaoZangGlow_", 1, 2, getCentre() - getOrigin());
-    if (FunBuildController::getInstance()->getMainCityLv() <= merchantTipLevel) return;
+    if (buildings()->getMainCityLv() <= merchantTipLevel) return;
     constexpr int hiddenSeconds = 3, shownSeconds = 5;
     AllianceIntroTip* tip = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, "", merchantTipWidth, 0);
     tip->setText(lang("104935"));
@@ -155,8 +154,8 @@ void SpeBuild::showMerchant() {
 // The port's cargo
 
 void SpeBuild::addSpeBuildState() {
-    const int due = PortActController::getInstance()->cargoTime;
-    PortActController::getInstance()->addPush();
+    const int due = port()->cargoTime;
+    port()->addPush();
     if (due > now()) {
         CCLabelZD* countdown = nameLabel("00:00:00", 20);
         setBubble(plate("UI_biaotikuang.png", countdown));
@@ -171,10 +170,9 @@ void SpeBuild::removeSpeBuildState(Object*) {
 }
 
 void SpeBuild::checkLeftTime(float) {
-    PortActController* port = PortActController::getInstance();
-    if (port->cargoTime > now()) return;
+    if (port()->cargoTime > now()) return;
     removeSpeBuildState();
-    if (!port->isCanRwd()) return;
+    if (!port()->isCanRwd()) return;
     setBubble(wobbling("but_03.png", "icon_cargoOk.png", 2));
     TapArea::addTo(m_bubble, [self = Weak<SpeBuild>(this)] {
         if (SpeBuild* box = self) box->onClickRecBtn();
@@ -182,7 +180,7 @@ void SpeBuild::checkLeftTime(float) {
 }
 
 void SpeBuild::onClickRecBtn() {
-    const int due = PortActController::getInstance()->cargoTime;
+    const int due = port()->cargoTime;
     if (due > now()) flyHintById("111094");
     if (due <= 0) removeSpeBuildState();
 }

@@ -14,7 +14,7 @@ ZDDockWalloperNode* ZDDockWalloperNode::create(ZDSkeletonAnimation* figure) {
 
 void ZDDockWalloperNode::setDockWalloperState(const std::string& animation) {
     if (!m_animation) return;
-    if (PortActController::getInstance()->isCanRwd())
+    if (port()->isCanRwd())
         m_animation->clearTracks();
     else
         m_animation->setAnimation(0, animation, true);

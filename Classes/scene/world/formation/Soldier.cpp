@@ -168,7 +168,7 @@ void Soldier::dead(float) {
 // Touches
 
 bool Soldier::ccTouchBegan(Touch* touch) {
-    return m_sprite->isShown() && isTouchInside(m_sprite, touch) && PopupViewController::getInstance()->getCurrViewCount() < 1;
+    return m_sprite->isShown() && isTouchInside(m_sprite, touch) && popups()->getCurrViewCount() < 1;
 }
 
 void Soldier::ccTouchEnded(Touch* touch) {

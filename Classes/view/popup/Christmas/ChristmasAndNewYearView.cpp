@@ -21,7 +21,7 @@ using Christmas = ChristmasActController;
 constexpr float tabY = -682;
 constexpr Size pageSize{640, 852};
 
-Christmas* christmas() { return Christmas::getInstance(); }
+Christmas* season() { return Christmas::getInstance(); }
 
 const EnterView<ChristmasAndNewYearView> s_entry("ChristmasAndNewYearView",
                                                  [] { return ChristmasAndNewYearView::create(Christmas::Socks); });
@@ -30,7 +30,7 @@ const EnterView<ChristmasAndNewYearView> s_snowEntry("ChristmasAndNewYearViewSno
 const EnterView<ChristmasActTimerView> s_timerEntry(
     "ChristmasActTimerView",
     [] {
-        christmas()->phaseTimes["snowBallStartTime"] = now() + 100000;
+        season()->phaseTimes["snowBallStartTime"] = now() + 100000;
         return ChristmasActTimerView::create(Christmas::SnowAnnounced);
     },
     true);
@@ -91,7 +91,7 @@ void ChristmasAndNewYearView::askServer() {
 }
 
 void ChristmasAndNewYearView::fetchTab(int kind) {
-    Christmas* event = christmas();
+    Christmas* event = season();
     const auto waiting = [this] { return Outcome().wheelOver(m_mainNode); };
     if (kind == Christmas::LoginData && (event->loginRewards.empty() || event->isNewDay()))
         event->startGetLogin14Day(waiting());
@@ -131,9 +131,7 @@ void ChristmasAndNewYearView::showTab(bool days) {
     for (const auto& [kind, tab] : m_tabs) tab->setVisible((kind == Christmas::LoginData) == days);
 }
 
-void ChristmasAndNewYearView::showCountdown(float) {
-    PopupViewController::getInstance()->addPopupView(ChristmasActTimerView::create(m_phase));
-}
+void ChristmasAndNewYearView::showCountdown(float) { popups()->addPopupView(ChristmasActTimerView::create(m_phase)); }
 
 // The countdown
 
@@ -149,9 +147,9 @@ bool ChristmasActTimerView::init(int phase) {
         m_infoLabel->setString(lang(textId));
         m_endTime = time;
     };
-    if (phase == Christmas::Announced) leadTo("101327", christmas()->getStartTime());
-    if (phase == Christmas::SnowAnnounced) leadTo("101328", christmas()->getSnowTime());
-    if (phase == Christmas::Ending) leadTo("101332", christmas()->getEndTime());
+    if (phase == Christmas::Announced) leadTo("101327", season()->getStartTime());
+    if (phase == Christmas::SnowAnnounced) leadTo("101328", season()->getSnowTime());
+    if (phase == Christmas::Ending) leadTo("101332", season()->getEndTime());
     // It cannot close before it is open: a time that has passed ends it in the next frame.
     const bool passed = m_endTime < now();
     if (!passed) tick();

@@ -20,8 +20,6 @@ namespace {
 constexpr int days = ChristmasActController::loginDays, daysInRow = 5;
 constexpr float pitch = 105, iconSide = 90;
 
-ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
-
 const EnterView<ChristmasLoginRDView> s_entry(
     "ChristmasLoginRDView",
     [] {

@@ -28,13 +28,13 @@ namespace {
 constexpr int topLevel = 5, lastCheckedResource = 3, mostBallsShown = 20;
 constexpr float pauseTime = 1, flightTime = 0.3f, flightStep = flightTime / 20;
 
-const ChristmasActController::SnowBall& snow() { return ChristmasActController::getInstance()->snow; }
+const ChristmasActController::SnowBall& snow() { return christmas()->snow; }
 int firstGain() { return snow().expThresholds[topLevel - 1]; }
 
 const EnterView<SnowBallActivityViewPopUp> s_entry(
     "SnowBallActivityViewPopUp",
     [] {
-        ChristmasActController::getInstance()->startGetSnowActData(0);
+        christmas()->startGetSnowActData(0);
         return SnowBallActivityViewPopUp::create();
     },
     false, &showChristmasTab);
@@ -152,13 +152,13 @@ void SnowBallActivityViewPopUp::tick(float) {
     const int left = m_level == topLevel ? 0 : static_cast<int>(snow().refreshTime / 1000) - now();
     if (left >= 0) return m_leftTimeLabel->setString(timeText(left));
     unschedule(&SnowBallActivityViewPopUp::tick);
-    if (m_level < topLevel) ChristmasActController::getInstance()->startGetSnowActData(0);
+    if (m_level < topLevel) christmas()->startGetSnowActData(0);
 }
 
 // Buttons
 
 void SnowBallActivityViewPopUp::onHelpClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("101337") + lang("101338") + lang("101339")));
+    popups()->addPopupView(TipsView::create(lang("101337") + lang("101338") + lang("101339")));
 }
 
 void SnowBallActivityViewPopUp::onResThrowClick(Object*, ControlEvent) {

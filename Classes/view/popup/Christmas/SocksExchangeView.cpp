@@ -21,12 +21,11 @@ const EnterView<SocksExchangeView> s_entry("SocksExchangeView", &SocksExchangeVi
 const EnterView<SocksTipView> s_tipEntry(
     "SocksTipView",
     [] {
-        ChristmasActController::getInstance()->pushSocksMsg(rowOf({{"msg", "client.sampleSocks;209000;5"}}));
+        christmas()->pushSocksMsg(rowOf({{"msg", "client.sampleSocks;209000;5"}}));
         return SocksTipView::create();
     },
     true);
 
-ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
 int ownedSocks() { return toolInfo(ChristmasActController::socksId).getCNT(); }
 }
 
@@ -75,7 +74,7 @@ void SocksExchangeView::tick(float) {
     christmas()->startGetExchangeData(1);
 }
 
-void SocksExchangeView::onClickTipBtn(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(SocksTipView::create()); }
+void SocksExchangeView::onClickTipBtn(Object*, ControlEvent) { popups()->addPopupView(SocksTipView::create()); }
 
 // A level
 

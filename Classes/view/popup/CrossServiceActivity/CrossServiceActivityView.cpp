@@ -52,7 +52,7 @@ CrossServiceActivityView* CrossServiceActivityView::create(ActivityEventObj* eve
 bool CrossServiceActivityView::init(ActivityEventObj* event) {
     if (!initDialog(event, "CrossServiceActivity")) return false;
     m_readyTip->setString(event->desc);
-    m_numTxt->setString("X " + CC_ITOA(ActivityController::getInstance()->wbCondition.back()));
+    m_numTxt->setString("X " + CC_ITOA(events()->wbCondition.back()));
     setButtonTitle(m_btn1, lang(data()->isCrossFight ? "138003" : "138019"));
     return true;
 }
@@ -99,7 +99,7 @@ void CrossServiceRankView::refreshData(int tab) {
     sheet.addLine(lang("138006"), RewardSheet::headColor);
     // No server tells these figures yet.
     for (const char* figure : {"138008", "138009", "138010"}) sheet.addLine(lang(figure, "11"));
-    sheet.addFirstPlace(ActivityController::getInstance()->allianceRewards, "133009", "kuafuzhan-3.png");
+    sheet.addFirstPlace(events()->allianceRewards, "133009", "kuafuzhan-3.png");
     sheet.add(m_btnNode);
     sheet.showIn(m_scNode);
 }

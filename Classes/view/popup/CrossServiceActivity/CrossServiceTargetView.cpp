@@ -19,10 +19,7 @@ constexpr int targets = 5, places = 9, topPlaces = 3, buttonRow = -1;
 
 int placeAt(long index) { return index < places ? static_cast<int>(index) : buttonRow; }
 
-void openRewards() {
-    openDialog(
-        ActivityRewardView::create(ActivityController::getInstance()->allianceRewards, ActivityRewardView::OfAlliances, usualRewardRanks));
-}
+void openRewards() { openDialog(ActivityRewardView::create(events()->allianceRewards, ActivityRewardView::OfAlliances, usualRewardRanks)); }
 }
 
 CrossServiceTargetView* CrossServiceTargetView::create() { return initialised(new CrossServiceTargetView); }

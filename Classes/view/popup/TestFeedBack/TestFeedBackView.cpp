@@ -153,7 +153,7 @@ void TestFeedBackCell::showAnswer(const std::string& answer) {
 void TestFeedBackCell::edit() {
     if (!m_isEditable) return;
     m_sprBG->setSpriteFrame(CCLoadSprite::loadResource("Mail_frame10.png"));
-    PopupViewController::getInstance()->addPopupView(TestEditView::create(m_index, m_answer));
+    popups()->addPopupView(TestEditView::create(m_index, m_answer));
 }
 
 void TestFeedBackCell::onEditable(Object* flag) { m_isEditable = static_cast<Value*>(flag)->stringValue() == "1"; }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -17,7 +18,7 @@ struct Switch {
 constexpr Switch effects{"isEffectOn", "110606", "110607"}, music{"isBGMusicOn", "110604", "110605"},
     tips{"TASK_TIPS_ON", "110611", "110610"};
 
-bool isOn(const Switch& which) { return UserDefaults::sharedUserDefault()->getBoolForKey(which.key, true); }
+bool isOn(const Switch& which) { return defaults()->getBoolForKey(which.key, true); }
 
 void toggle(const Switch& which) {
     if (&which == &music)

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -41,7 +42,7 @@ constexpr Language languages[] = {
 std::vector<const Language*> offered() {
     std::vector<const Language*> list;
     for (std::size_t i = 0; i < std::size(languages); ++i)
-        if (GlobalData::shared()->languageMarks[i] == 0) list.push_back(&languages[i]);
+        if (data()->languageMarks[i] == 0) list.push_back(&languages[i]);
     return list;
 }
 
@@ -50,14 +51,13 @@ int lastRow() { return std::max(0, static_cast<int>(offered().size()) - 1) / col
 bool isCurrent(const Language& language) { return language.code == LocalController::shared()->getLanguageFileName(); }
 
 void change(const Language& language) {
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    defaults->setStringForKey("preferred-language", language.code);
-    defaults->setStringForKey("current-version-code", "");
-    defaults->flush();
+    defaults()->setStringForKey("preferred-language", language.code);
+    defaults()->setStringForKey("current-version-code", "");
+    defaults()->flush();
     LocalController::shared()->clearLanguage();
     LocalController::shared()->init();
     requestLogOut();
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 
 /// A flag with the language's own name.

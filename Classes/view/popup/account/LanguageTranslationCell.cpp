@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
@@ -26,11 +27,11 @@ void LanguageTranslationCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_touchBtnOpenBg", m_touchBtnOpenBg).member("m_touchBtnCloseBg", m_touchBtnCloseBg);
 }
 
-bool LanguageTranslationCell::isOn() const { return UserDefaults::sharedUserDefault()->getStringForKey(m_key).empty(); }
+bool LanguageTranslationCell::isOn() const { return defaults()->getStringForKey(m_key).empty(); }
 
 void LanguageTranslationCell::toggle() {
-    UserDefaults::sharedUserDefault()->setStringForKey(m_key, isOn() ? "1" : "");
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey(m_key, isOn() ? "1" : "");
+    defaults()->flush();
     refreshView();
 }
 

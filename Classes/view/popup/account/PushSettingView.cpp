@@ -71,7 +71,7 @@ private:
                 each->status = status;
                 each->setSound(sound);
             }
-        if (kind == queueKind) QueueController::getInstance()->ResetNoticeParam(status, sound);
+        if (kind == queueKind) queues()->ResetNoticeParam(status, sound);
         refreshView();
     }
     void refreshView() {

@@ -46,11 +46,11 @@ bool SetAccountView::init() {
     setContentSize(layout->getContentSize());
     changeBGHeight(m_viewBg);
 
-    const PlayerInfo& player = GlobalData::shared()->playerInfo;
+    const PlayerInfo& player = data()->playerInfo;
     const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
         {m_countryLabel, "111001", m_country, std::to_string(player.serverId)},
         {m_nameLabel, "111002", m_name, player.name},
-        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(FunBuildController::getInstance()->getMaxLvByBuildType(FUN_BUILD_MAIN))},
+        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(buildings()->getMaxLvByBuildType(FUN_BUILD_MAIN))},
         {m_userLvLabel, "111004", m_userLv, std::to_string(player.level)},
     };
     for (const auto& [label, textId, value, text] : facts) {
@@ -129,9 +129,9 @@ void SetAccountView::addPortrait() {
     setCleanFunction([] {
         for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
     });
-    const std::string name = "lingzhu_lord_middle_" + GlobalData::shared()->playerInfo.getPic();
+    const std::string name = "lingzhu_lord_middle_" + data()->playerInfo.getPic();
     const std::string file = name.find(".png") == std::string::npos ? name + ".png" : name;
-    Sprite* portrait = CCLoadSprite::createSprite(CCLoadSprite::getSF(file) ? file : GlobalData::shared()->playerInfo.getPic());
+    Sprite* portrait = CCLoadSprite::createSprite(CCLoadSprite::getSF(file) ? file : data()->playerInfo.getPic());
     const Size place = m_userIconBaseNode->getContentSize();
     CCCommonUtils::setSpriteMaxSize(portrait, place.width, true);
     portrait->setPosition(place.width / 2, place.height / 2);
@@ -156,7 +156,7 @@ void SetAccountView::onEnter() {
 
 void SetAccountView::onExit() {
     news()->removeAllObservers(this);
-    GlobalData::shared()->isInOuterActivity = false;
+    data()->isInOuterActivity = false;
     endWait();
     PopupBaseView::onExit();
 }
@@ -190,9 +190,7 @@ void SetAccountView::confirmSwitch(int which) {
     confirmTwice(isBound ? lang("111022") : lang("111022") + "\n" + lang("111026"), [this, which] { startSwitch(which); });
 }
 
-void SetAccountView::onAccountTipClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("111028")));
-}
+void SetAccountView::onAccountTipClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("111028"))); }
 
 void SetAccountView::confirmTwice(const std::string& text, std::function<void()> action) {
     // The callback keeps this view while a dialog is open.
@@ -204,7 +202,7 @@ void SetAccountView::confirmTwice(const std::string& text, std::function<void()>
 
 void SetAccountView::awaitPlatform() {
     wait();
-    GlobalData::shared()->isInOuterActivity = true;
+    data()->isInOuterActivity = true;
 }
 
 void SetAccountView::startSocial(int action, const char* channel) {
@@ -281,9 +279,9 @@ void SetAccountView::newGameBack(Object* code) {
 
 void SetAccountView::leaveGame() {
     const Ref<SetAccountView> held = this;
-    QueueController::getInstance()->ResetNoticeParam(0, 0);
+    queues()->ResetNoticeParam(0, 0);
     requestLogOut();
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 
 void SetAccountView::waitSoon(Object*) { scheduleOnce(&SetAccountView::wait, pauseBeforeResult); }

@@ -72,15 +72,15 @@ void openAnswered() {
 
 void openRankings() {
     SoundController::sharedSound()->playEffects("ui_confirm");
-    const int needed = GlobalData::shared()->rankingParam;
-    if (FunBuildController::getInstance()->getMainCityLv() < needed)
+    const int needed = data()->rankingParam;
+    if (buildings()->getMainCityLv() < needed)
         CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));
     else
         popups()->openPage(AllRankListPopUpView::create());
 }
 
 void openGiftCodes() {
-    if (!isComingSoon()) PopupViewController::getInstance()->addPopupView(CDkeyPopUpView::create());
+    if (!isComingSoon()) popups()->addPopupView(CDkeyPopUpView::create());
 }
 
 constexpr Entry entries[] = {
@@ -103,7 +103,7 @@ constexpr Entry entries[] = {
     {"101204", "", openAnswered<SuggestionView>},
     {"111004", "", [] { popups()->openPage(LoginServiceView::create(3)); }},
     {"battle", "", [] { BattleManager::shared()->requestBattleInfo(0, 0, 0); }},
-    {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},
+    {"101216", "", [] { popups()->addPopupView(HowToPlayView::create()); }},
     {"ChangeServer", "", open<ChangeServeView>},
     {"110000", "set_paihangbang.png", openRankings},
     {"111200", "set_question.png", open<QuestionReview>},
@@ -114,7 +114,7 @@ const EnterInitStep s_master(43, [](Dictionary*) {
     if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
 });
 
-bool isMaster() { return GlobalData::shared()->playerInfo.gmFlag == 1; }
+bool isMaster() { return data()->playerInfo.gmFlag == 1; }
 
 /// One button of the menu.
 class SettingCell : public TapCell, public LayoutOwner {
@@ -136,9 +136,9 @@ public:
         if (row == LanguageRow)
             addFlag();
         else if (row == Music)
-            addIcon(UserDefaults::sharedUserDefault()->getBoolForKey("isBGMusicOn", true) ? "music.png" : "musicoff.png");
+            addIcon(defaults()->getBoolForKey("isBGMusicOn", true) ? "music.png" : "musicoff.png");
         else if (row == Effects)
-            addIcon(UserDefaults::sharedUserDefault()->getBoolForKey("isEffectOn", true) ? "sound.png" : "soundoff.png");
+            addIcon(defaults()->getBoolForKey("isEffectOn", true) ? "sound.png" : "soundoff.png");
         else if (*entry.icon)
             addIcon(entry.icon);
     }
@@ -154,7 +154,7 @@ private:
         m_iconBG->addChild(picture);
     }
     void addIcon(std::string name) {
-        if (m_row == Moderators && GlobalData::shared()->playerInfo.isMOD()) name = "mange-mod.png";
+        if (m_row == Moderators && data()->playerInfo.isMOD()) name = "mange-mod.png";
         Sprite* picture = CCLoadSprite::createSprite(name);
         // It lies on the shell's chat screen, which nothing here can open.
         if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, true);
@@ -219,11 +219,11 @@ void SettingPopUpView::onExit() {
 }
 
 void SettingPopUpView::onTimer(float) {
-    m_timeText->setString(lang("110613") + " " + CCCommonUtils::timeStampToUTCDate(GlobalData::shared()->getWorldTime()));
+    m_timeText->setString(lang("110613") + " " + CCCommonUtils::timeStampToUTCDate(data()->getWorldTime()));
 }
 
 void SettingPopUpView::generateShowSetting() {
-    const std::string& channel = GlobalData::shared()->publishChannel;
+    const std::string& channel = data()->publishChannel;
     const std::vector<int> forEverybody{LanguageRow, 3, 4, 11, Rankings};
     m_rows.clear();
     for (int row = 0; row <= Last; ++row) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 
 namespace game {
@@ -40,10 +41,9 @@ void SettingsPage::drawSwitch(Sprite* track, Sprite* knob, bool on) {
 }
 
 bool SettingsPage::toggle(const char* key) {
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    const bool on = !defaults->getBoolForKey(key, true);
-    defaults->setBoolForKey(key, on);
-    defaults->flush();
+    const bool on = !defaults()->getBoolForKey(key, true);
+    defaults()->setBoolForKey(key, on);
+    defaults()->flush();
     return on;
 }
 

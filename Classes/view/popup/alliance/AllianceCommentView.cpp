@@ -25,7 +25,7 @@ namespace game {
 namespace {
 constexpr int listPriority = 1, longestPost = 500;
 
-std::vector<ChatInfo>& board() { return ChatController::getInstance()->boardChats; }
+std::vector<ChatInfo>& board() { return chat()->boardChats; }
 int language() { return CCCommonUtils::getLanguageMark(""); }
 
 void appendOwn(const std::string& text) {
@@ -97,7 +97,7 @@ void AllianceCommentView::showShellInput(float) {
 }
 
 void AllianceCommentView::onPopupClosed(Object*) {
-    if (PopupViewController::getInstance()->getCurrViewCount() == 1) showShellInput();
+    if (popups()->getCurrViewCount() == 1) showShellInput();
 }
 
 // Writing
@@ -111,7 +111,7 @@ void AllianceCommentView::onPostBtnClick(Object*, ControlEvent) {
 
 bool AllianceCommentView::publish(const std::string& text) {
     if (text.empty()) return false;
-    if (m_secondsSincePost < ChatController::getInstance()->chatInterval) {
+    if (m_secondsSincePost < chat()->chatInterval) {
         CCCommonUtils::flyText(lang("100104"));
         return false;
     }

@@ -53,7 +53,7 @@ const struct {
 bool leadsAlone() { return ownAlliance().rank == RANK_LEADER && ownAlliance().curMember <= 1; }
 
 bool isInRally() {
-    const auto& marches = WorldController::getInstance()->marches;
+    const auto& marches = world()->marches;
     return std::any_of(marches.begin(), marches.end(), [](const auto& each) {
         const MarchInfo& march = each.second;
         return march.isOwn() && !march.uuid.empty() && march.uuid != "0" && march.isInRally();
@@ -91,7 +91,7 @@ void AllianceFunView::bindLayout(LayoutBinder& layout) {
 void AllianceFunView::listEntries() {
     using Cell = AllianceFunBtnCell;
     m_entries.clear();
-    if (AllianceManager::getInstance()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
+    if (alliances()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
     m_entries.insert(m_entries.end(), {Cell::Flag, Cell::OtherAlliances, Cell::OwnPage});
     if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);
     m_entries.push_back(Cell::Leave);
@@ -182,7 +182,7 @@ void AllianceFunBtnCell::ccTouchEnded(Touch* touch) {
 void AllianceFunBtnCell::act() {
     switch (m_entry) {
         case Settings: return allianceScreens::open(UpdateAllianceInfoView::create(-1));
-        case Flag: PopupViewController::getInstance()->addPopupView(AllianceCheckView::create(), true); break;
+        case Flag: popups()->addPopupView(AllianceCheckView::create(), true); break;
         case OtherAlliances: return allianceScreens::open(JoinAllianceView::create(11));
         case OwnPage: return allianceScreens::open(CheckAllianceInfoView::create(&ownAlliance()));
         case Donations: return allianceScreens::open(AllianceDonateRankView::create(0));
@@ -225,9 +225,9 @@ void AllianceFunBtnCell::jieXianAlliance(Object*) {
 
 /// The alliance's chat has gone with its record.
 void AllianceFunBtnCell::leavelSuccess(Object*) {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     ChatServiceLumo::resetPlayerIsInAlliance();
-    UserDefaults::sharedUserDefault()->setStringForKey("alliance_member_btn_status", "");
+    defaults()->setStringForKey("alliance_member_btn_status", "");
 }
 
 }

@@ -164,7 +164,7 @@ void AllianceEventCell::showKind() {
 }
 
 void AllianceEventCell::flash() {
-    const bool isLocked = m_event->kind == Event::Announcement && !AllianceManager::getInstance()->hasRight(RIGHT_ANNOUNCEMENT);
+    const bool isLocked = m_event->kind == Event::Announcement && !alliances()->hasRight(RIGHT_ANNOUNCEMENT);
     if (m_event->kind == Event::Left || isLocked) return;
     m_clickBg->stopAllActions();
     m_clickBg->runAction(Sequence::create(FadeTo::create(0.25f, 100), FadeTo::create(0.15f, 2), DelayTime::create(0.05f),
@@ -177,9 +177,7 @@ void AllianceEventCell::act() {
         case Event::MineAttacked:
         case Event::CityAttacked: return jumpToTile(WorldController::getIndexByPoint(place));
         case Event::Joined: return allianceScreens::openMembers(ownAlliance().uid);
-        case Event::Announcement:
-            PopupViewController::getInstance()->addPopupView(AllianceEditAnnounceView::create(contentOf(m_event), true));
-            break;
+        case Event::Announcement: popups()->addPopupView(AllianceEditAnnounceView::create(contentOf(m_event), true)); break;
         default: break;
     }
 }

@@ -109,7 +109,7 @@ void AllianceInfoPopupView::askAgain(float) { askServer(); }
 
 void AllianceInfoPopupView::onExit() {
     news()->removeAllObservers(this);
-    AllianceManager::getInstance()->restoreAliWarReadVec();
+    alliances()->restoreAliWarReadVec();
     PopupBaseView::onExit();
 }
 

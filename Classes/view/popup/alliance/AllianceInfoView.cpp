@@ -133,12 +133,12 @@ void AllianceInfoView::getCallData(Object* object) {
     if (!log) return;
     m_total = log->intForKey("eventNum");
     const Array* rows = log->arrayForKey("event");
-    for (long i = 0; rows && rows->dictAt(i); ++i) AllianceManager::getInstance()->addEvent(rows->dictAt(i));
+    for (long i = 0; rows && rows->dictAt(i); ++i) alliances()->addEvent(rows->dictAt(i));
     listEvents();
 }
 
 void AllianceInfoView::listEvents() {
-    AllianceManager* manager = AllianceManager::getInstance();
+    AllianceManager* manager = alliances();
     if (!manager->events.count(AllianceManager::announcementKey)) manager->addAnnounceEvent();
     m_events.clear();
     for (const auto& [key, event] : manager->events) m_events.emplace_back(event.get());

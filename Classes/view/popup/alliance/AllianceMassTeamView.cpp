@@ -70,7 +70,7 @@ void AllianceMassTeamView::choose(int choice) {
 
 void AllianceMassTeamView::onClickConfirm(Object*, ControlEvent) {
     closeSelf();
-    WorldController::getInstance()->openMarchDeploy(static_cast<unsigned>(m_target), 1, 0, startRally, m_choice, "", 0);
+    world()->openMarchDeploy(static_cast<unsigned>(m_target), 1, 0, startRally, m_choice, "", 0);
 }
 
 void AllianceMassTeamView::onClickCancel(Object*, ControlEvent) { closeSelf(); }

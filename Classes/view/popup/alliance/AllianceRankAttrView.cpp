@@ -59,7 +59,7 @@ void AllianceRankAttrView::addScrolling() {
 void AllianceRankAttrView::addTicks() {
     for (int right = 0; right < RIGHT_COUNT; ++right)
         for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank) {
-            if (!AllianceManager::getInstance()->checkRight(static_cast<RankType>(right), rank)) continue;
+            if (!alliances()->checkRight(static_cast<RankType>(right), rank)) continue;
             Sprite* tick = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("icon_complete.png"), tickSize);
             tick->setPosition(columns[rank - 1], firstRow - rowHeight * static_cast<float>(right));
             m_listContainer->addChild(tick);

@@ -116,7 +116,7 @@ bool CheckAllianceInfoView::isOfOwnKingdom() const {
 void CheckAllianceInfoView::chooseButton() {
     const PlayerInfo& player = data()->playerInfo;
     const bool mayAsk = !player.isInAlliance() && isOfOwnKingdom();
-    const bool hasApplied = AllianceManager::getInstance()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
+    const bool hasApplied = alliances()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
     m_rovkeBtn->setVisible(mayAsk && hasApplied);
     m_joinAlliance->setVisible(mayAsk && !hasApplied && isOpen && player.isInSelfServer());
     m_applyBtn->setVisible(mayAsk && !hasApplied && !isOpen);
@@ -125,7 +125,7 @@ void CheckAllianceInfoView::chooseButton() {
 // Joining
 
 void CheckAllianceInfoView::joinAlliacne(Object* sender, ControlEvent event) {
-    if (EnemyInfoController::getInstance()->ifBeingAttack()) return flyHintById("230605");
+    if (watchtower()->ifBeingAttack()) return flyHintById("230605");
     applyAlliacne(sender, event);
 }
 
@@ -147,16 +147,14 @@ void CheckAllianceInfoView::onAnswered() {
 }
 
 void CheckAllianceInfoView::onApplicationChanged() {
-    m_alliance->applied = AllianceManager::getInstance()->isApplied(m_alliance->uid);
-    AllianceManager::getInstance()->browserNeedsReload = true;
+    m_alliance->applied = alliances()->isApplied(m_alliance->uid);
+    alliances()->browserNeedsReload = true;
     chooseButton();
 }
 
 // Leader, members and board
 
-void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) {
-    MailController::getInstance()->writeTo(m_alliance->leaderName, m_alliance->leaderUid);
-}
+void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) { mailbox()->writeTo(m_alliance->leaderName, m_alliance->leaderUid); }
 
 void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {
     if (isOfOwnKingdom()) allianceScreens::openMembers(m_alliance->uid);

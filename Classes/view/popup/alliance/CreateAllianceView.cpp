@@ -45,7 +45,7 @@ int defaultLanguage() {
 }
 
 void celebrate(Object*) {
-    AllianceManager::getInstance()->addAnnounceEvent();
+    alliances()->addAnnounceEvent();
     allianceScreens::openHome();
     AllianceManager::sendNotice(lang("230015", ownAlliance().name), ChatInfo::Announcement, ChatInfo::Country);
 }
@@ -192,7 +192,7 @@ void CreateAllianceView::askServer() {
 }
 
 void CreateAllianceView::onCreated(Object* alliance) {
-    if (!dynamic_cast<Dictionary*>(alliance)) return PopupViewController::getInstance()->removeAllPopupView();
+    if (!dynamic_cast<Dictionary*>(alliance)) return popups()->removeAllPopupView();
     if (isRunning()) closeSelf();
     YesNoDialog::showVariableTitle(lang("230014", ownAlliance().name), Callback::create(&celebrate), lang("E100015"), true);
 }

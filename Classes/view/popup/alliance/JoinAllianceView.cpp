@@ -50,8 +50,8 @@ bool JoinAllianceView::init() {
     addList();
     addSearchBox();
     showPrice();
-    AllianceManager::getInstance()->listedAlliances.clear();
-    AllianceManager::getInstance()->browserNeedsReload = false;
+    alliances()->listedAlliances.clear();
+    alliances()->browserNeedsReload = false;
     if (!data()->playerInfo.isInAlliance()) request::allianceState();
     return true;
 }
@@ -117,7 +117,7 @@ void JoinAllianceView::onEnter() {
     // Also after an answer that came while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);
-    else if (std::exchange(AllianceManager::getInstance()->browserNeedsReload, false))
+    else if (std::exchange(alliances()->browserNeedsReload, false))
         m_searched ? search(*m_searched) : requestList(1);
 }
 
@@ -193,9 +193,7 @@ void JoinAllianceView::append(const Dictionary* page) {
     m_pull->setHasMore(m_hasMore);
 }
 
-void JoinAllianceView::createAlliacne(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(CreateAllianceView::create(11));
-}
+void JoinAllianceView::createAlliacne(Object*, ControlEvent) { popups()->addPopupView(CreateAllianceView::create(11)); }
 
 // The list
 
@@ -260,7 +258,7 @@ void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
     m_forceTxt->setString(CC_CMDITOAL(alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*alliance));
     allianceScreens::showLanguageFlag(m_langIcon, *alliance);
-    const bool isApplied = AllianceManager::getInstance()->isApplied(alliance->uid);
+    const bool isApplied = alliances()->isApplied(alliance->uid);
     m_appNode->setVisible(isApplied);
     m_language->setVisible(!isApplied);
     showFlag();
@@ -306,7 +304,7 @@ void JoinAlliaceCell::onApplyClick(Object*, ControlEvent) {
 
 void JoinAlliaceCell::onRevokeClick(Object*, ControlEvent) {
     request::withdrawApplication(m_alliance->uid, Outcome(this).granted([this, uid = m_alliance->uid] {
-        AllianceManager::getInstance()->eraseAppliedId(uid);
+        alliances()->eraseAppliedId(uid);
         updateAllianceInfo(m_alliance);
     }));
 }

@@ -44,7 +44,7 @@ void Joinalliance::onExit() {
 }
 
 void Joinalliance::onJoinClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     allianceScreens::open(JoinAllianceView::create(11));
 }
 

@@ -18,14 +18,14 @@ void RankWatch::addTo(PopupBaseView* view, std::function<void()> follow) {
 
 void RankWatch::closeBelow(PopupBaseView* page, int rank) {
     addTo(page, [rank] {
-        if (ownAlliance().rank < rank) PopupViewController::getInstance()->goBackPopupView();
+        if (ownAlliance().rank < rank) popups()->goBackPopupView();
     });
 }
 
 void RankWatch::look(float) {
     // Without an alliance there is nothing to follow: all screens close.
     const int rank = ownAlliance().rank;
-    if (!rank || rank == m_rank || PopupViewController::getInstance()->getCurrentPopupView() != getParent()) return;
+    if (!rank || rank == m_rank || popups()->getCurrentPopupView() != getParent()) return;
     const Ref<Node> held = getParent();
     m_rank = rank;
     m_follow();

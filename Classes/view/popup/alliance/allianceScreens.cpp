@@ -29,12 +29,12 @@ std::string codeOfLanguage(const AllianceInfo& alliance) { return alliance.langu
 void open(PopupBaseView* page) { popups()->openPage(page); }
 
 void openHome() {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     if (data()->playerInfo.isInAlliance()) open(AllianceInfoPopupView::create(&ownAlliance()));
 }
 
 void openBrowser() {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     open(JoinAllianceView::create(11));
 }
 
@@ -44,21 +44,19 @@ void openMembers(const std::string& allianceId) {
 
 void openBoard(const std::string& allianceId) { popups()->openPage(ChatView::create(ChatInfo::Board, allianceId)); }
 
-void openMail() {
-    MailController::getInstance()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
-}
+void openMail() { mailbox()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter); }
 
 void fetchOwnMails() {
     std::string uids;
-    for (const auto& [key, mail] : MailController::getInstance()->mails) {
+    for (const auto& [key, mail] : mailbox()->mails) {
         const bool isOwn = mail->type == MailInfo::AllianceConversation && mail->fromUid == data()->playerInfo.uid;
         if (isOwn && (!mail->dialogs || !mail->dialogs->count())) uids += mail->uid + "|";
     }
-    if (!uids.empty()) MailController::getInstance()->readMailFromServer(uids, "0");
+    if (!uids.empty()) mailbox()->readMailFromServer(uids, "0");
 }
 
 void publishAnnouncement() {
-    AllianceManager* manager = AllianceManager::getInstance();
+    AllianceManager* manager = alliances();
     if (manager->events.count(AllianceManager::announcementKey)) manager->addAnnounceEvent();
     AllianceManager::sendNotice(ownAlliance().announce, ChatInfo::Announcement);
 }
@@ -67,7 +65,7 @@ bool isOwn(const std::string& allianceId) { return data()->playerInfo.isInAllian
 
 std::vector<AllianceInfoMember> applicants() {
     std::vector<AllianceInfoMember> list;
-    for (const auto& [uid, player] : AllianceManager::getInstance()->applicants) {
+    for (const auto& [uid, player] : alliances()->applicants) {
         list.push_back(AllianceInfoMember::listed(rowOf({{"uid", uid},
                                                          {"name", player->name},
                                                          {"pic", player->pic},

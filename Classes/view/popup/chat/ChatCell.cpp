@@ -29,7 +29,6 @@ constexpr float tallRow = 130, timeRow = 15;
 /// A text up to this height fits the bubble as it is laid out.
 constexpr int plainText = 50;
 
-ChatController* chat() { return ChatController::getInstance(); }
 const PlayerInfo& player() { return data()->playerInfo; }
 
 /// Every reload asks for the heights of all lines, so each is measured once.
@@ -56,7 +55,7 @@ std::string timeTextOf(const ChatInfo& line, const ChatInfo* before, int channel
 bool wantsTranslation(const ChatInfo& line) {
     if (line.translationMsg.empty() || !data()->isTranslationOn || line.showUntranslated || line.isOwn()) return false;
     return !ChatController::checkSameLangBySystem(line.originalLang) &&
-           UserDefaults::sharedUserDefault()->getStringForKey("LanguageTranslation.set." + line.originalLang).empty();
+           defaults()->getStringForKey("LanguageTranslation.set." + line.originalLang).empty();
 }
 
 struct Rank {

@@ -18,7 +18,7 @@ namespace {
 constexpr float barWidth = 200;
 
 Node* sample() {
-    ChatController::getInstance()->boardChats = {ChatInfo(rowOf({{"senderUid", "n1"}, {"name", "Edda"}}))};
+    chat()->boardChats = {ChatInfo(rowOf({{"senderUid", "n1"}, {"name", "Edda"}}))};
     return ChatFunView::create(0, ChatInfo::Board, Point(300, 400));
 }
 
@@ -26,14 +26,14 @@ const EnterView<ChatFunView> s_entry("ChatFunView", &sample, true);
 }
 
 ChatFunView* ChatFunView::create(long index, int channel, Point place) {
-    const ChatInfo* line = ChatController::getInstance()->lineAt(channel, index);
+    const ChatInfo* line = chat()->lineAt(channel, index);
     if (!line || line->isOwn() || line->senderUid == ChatInfo::systemSender) return nullptr;
     return initialised(new ChatFunView, index, channel, place);
 }
 
 bool ChatFunView::init(long index, int channel, Point place) {
     if (!PopupBaseView::init() || !CCBLoadFile("AllianceFunBtnView", this, this)) return false;
-    m_line = *ChatController::getInstance()->lineAt(channel, index);
+    m_line = *chat()->lineAt(channel, index);
     m_channel = channel;
     const Size window = Director::getInstance()->getWinSize();
     setContentSize(window);
@@ -54,7 +54,7 @@ void ChatFunView::bindLayout(LayoutBinder& layout) {
 
 void ChatFunView::onMailBtnClick(Object*, ControlEvent) {
     closeSelf();
-    ChatController::getInstance()->sendMail(m_line.name, m_line.senderUid);
+    chat()->sendMail(m_line.name, m_line.senderUid);
 }
 
 void ChatFunView::onBlockBtnClick(Object*, ControlEvent) {

@@ -30,7 +30,6 @@ constexpr int longestLine = 500, mostInputLines = 6, inputFontSize = 24;
 constexpr float inputHeight = 41, tabBarHeight = 70, noticeBarHeight = 80;
 constexpr float leastPull = 30, longestPull = 80, pullPause = 5;
 
-ChatController* chat() { return ChatController::getInstance(); }
 const PlayerInfo& player() { return data()->playerInfo; }
 
 void showTab(Button* tab, bool isCurrent) {
@@ -161,8 +160,7 @@ void ChatView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     post("popup_view_out");
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
-    if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists())
-        UIComponent::getInstance()->changeChatChannel(m_mode);
+    if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists()) hud()->changeChatChannel(m_mode);
     drafts::keep(draftOf(m_mode), m_input->getText());
     PopupBaseView::onExit();
 }
@@ -176,7 +174,7 @@ void ChatView::onCountryClick(Object*, ControlEvent) {
 void ChatView::onUnionClick(Object*, ControlEvent) {
     if (m_mode != ChatInfo::Country) return;
     changeMode(ChatInfo::Alliance);
-    if (!player().isInAlliance() && player().isFirstJoin == 0) PopupViewController::getInstance()->addPopupView(Joinalliance::create());
+    if (!player().isInAlliance() && player().isFirstJoin == 0) popups()->addPopupView(Joinalliance::create());
 }
 
 void ChatView::changeMode(int mode) {

@@ -19,7 +19,6 @@ namespace game {
 namespace {
 constexpr int goldResource = 5;
 
-ChatController* chat() { return ChatController::getInstance(); }
 std::string masked(const std::string& text) { return LocalController::shared()->getStringWithoutBlock(text); }
 }
 

@@ -28,9 +28,7 @@ constexpr float wordHeight = 44;
 const EnterView<BuildListView> s_entry(
     "BuildListView", [] { return BuildListView::create(108, 0); }, true);
 
-bool isTutorialHere() {
-    return CCCommonUtils::getPropById(GuideController::share()->getCurrentId(), "area").find("LI_") != std::string::npos;
-}
+bool isTutorialHere() { return CCCommonUtils::getPropById(guide()->getCurrentId(), "area").find("LI_") != std::string::npos; }
 
 void tellTutorial(const std::string& step) { post("guide_index_change", String::create("LI_" + step)); }
 }
@@ -54,11 +52,10 @@ bool BuildListView::init(int plot, int index) {
 
 void BuildListView::findTypes() {
     std::vector<std::string> types;
-    const FunBuildController* buildings = FunBuildController::getInstance();
-    CCCommonUtils::splitString(buildings->orderBuild(FunBuildController::getBuildByPos(m_plot)), ";", types);
+    CCCommonUtils::splitString(buildings()->orderBuild(FunBuildController::getBuildByPos(m_plot)), ";", types);
     for (const std::string& type : types) {
         const int most = text::toInt(CCCommonUtils::getPropById(type, "num")), id = text::toInt(type);
-        if (most <= 0 || buildings->getBuildNumByType(id) < most) m_types.push_back(id);
+        if (most <= 0 || buildings()->getBuildNumByType(id) < most) m_types.push_back(id);
     }
 }
 
@@ -68,8 +65,8 @@ void BuildListView::addList(int index) {
         const bool isUnlocked = FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
         entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked, std::to_string(type)});
     }
-    int type = GuideController::share()->getWillBuildItemId();
-    if (!type && index < 0) type = QuestController::getInstance()->wantedBuilding();
+    int type = guide()->getWillBuildItemId();
+    if (!type && index < 0) type = quests()->wantedBuilding();
     const auto wanted = std::find(m_types.begin(), m_types.end(), type);
     if (wanted != m_types.end()) index = static_cast<int>(wanted - m_types.begin());
     m_arc = ArcScrollViewVek::create(entries, ArcScrollViewVek::BySwipe, std::max(index, 0), m_plot);
@@ -89,25 +86,25 @@ void BuildListView::onEnter() {
     getAnimationManager()->runAnimationsForSequenceNamed("Show");
     scheduleOnce(&BuildListView::onInitEnd, 1);
     if (ImperialScene* city = ImperialScene::current(); city && chosenType()) city->doShowTmpBuild(m_plot, chosenType());
-    if (UIComponent::exists()) UIComponent::getInstance()->setActivityEntryAllowed(false);
+    if (UIComponent::exists()) hud()->setActivityEntryAllowed(false);
 }
 
 // The quests for the first fields draw the eye to the list once more.
 void BuildListView::onInitEnd(float) {
-    const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
+    const QuestInfo* quest = quests()->getRecommendQuest(false);
     if (quest && m_plot >= firstOuterPlot && (quest->id == "2201001" || quest->id == "2102601"))
         getAnimationManager()->runAnimationsForSequenceNamed("Show");
 }
 
 void BuildListView::onExit() {
-    if (UIComponent::exists()) UIComponent::getInstance()->setActivityEntryAllowed(true);
+    if (UIComponent::exists()) hud()->setActivityEntryAllowed(true);
     if (ImperialScene* city = ImperialScene::current()) city->doHideTmpBuild(m_plot);
     BuildingJobView::onExit();
 }
 
 // The screen of missing resources opens the list again at the same building.
 void BuildListView::closeView(Object*) {
-    FunBuildController::getInstance()->listArgument = m_arc->getCurrent();
+    buildings()->listArgument = m_arc->getCurrent();
     closeSelf();
 }
 
@@ -141,7 +138,7 @@ void BuildListView::updateInfo(Object*) {
 
 // The job
 
-BuildingJob BuildListView::findJob() const { return FunBuildController::getInstance()->constructionJob(chosenType()); }
+BuildingJob BuildListView::findJob() const { return buildings()->constructionJob(chosenType()); }
 
 BuildingJobView::Words BuildListView::words() const { return wordsOfConstruction(chosenType()); }
 

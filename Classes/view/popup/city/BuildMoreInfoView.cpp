@@ -23,8 +23,7 @@ constexpr int evenRowOpacity = 45, lineOpacity = 102;
 constexpr Color3 headerColor{174, 228, 226}, rowColor{36, 24, 10}, captionColor{245, 211, 177};
 
 const EnterView<BuildMoreInfoView> s_entry(
-    "BuildMoreInfoView", [] { return BuildMoreInfoView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); },
-    true);
+    "BuildMoreInfoView", [] { return BuildMoreInfoView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
 std::string textOfLine(const std::string& line) {
     const std::vector<std::string> parts = CCCommonUtils::splitString(line, ",");
@@ -97,7 +96,7 @@ void BuildMoreInfoView::onEnter() {
 void BuildMoreInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 void BuildMoreInfoView::updateInfo() {
-    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(m_id);
+    const FunBuildInfo& building = buildings()->getFunbuildById(m_id);
     const bool isOfType = m_mode >= 0;
     const std::string type = std::to_string(m_type);
     const std::string name = isOfType ? CCCommonUtils::getNameById(type) : lang(building.name);

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -48,11 +49,9 @@ std::string promiseOf(const FunBuildInfo& building) {
 
 /// Null when the tables, or the server, know no higher level.
 const FunBuildInfo* levelAfter(const FunBuildInfo& building) {
-    const auto& levels = GlobalData::shared()->nextLevelList;
+    const auto& levels = data()->nextLevelList;
     const auto found = levels.find(building.itemId);
-    return found == levels.end() || building.level >= GlobalData::shared()->playerMaxParams[playerMaxParams::BuildingLevel]
-               ? nullptr
-               : &found->second;
+    return found == levels.end() || building.level >= data()->playerMaxParams[playerMaxParams::BuildingLevel] ? nullptr : &found->second;
 }
 }
 
@@ -61,7 +60,7 @@ BuildUpgradeView* BuildUpgradeView::create(int buildingId, int plot) { return in
 bool BuildUpgradeView::init(int buildingId, int plot) {
     m_id = buildingId;
     m_plot = plot;
-    const bool isKnown = isCreation() ? rowOfLevel(m_id, 1)->count() : GlobalData::shared()->buildingList.count(m_id);
+    const bool isKnown = isCreation() ? rowOfLevel(m_id, 1)->count() : data()->buildingList.count(m_id);
     if (!isKnown || !PopupBaseView::init()) return false;
     setContentSize(Director::getInstance()->getWinSize());
     if (!CCBLoadFile("Upgrade", this, this)) return false;
@@ -89,9 +88,9 @@ void BuildUpgradeView::updateInfo(Object*) {
         const FunBuildInfo first(rowOfLevel(m_id, 1));
         return showBuilding(FunBuildInfo(rowOfLevel(m_id, 0)), &first);
     }
-    const auto found = GlobalData::shared()->buildingList.find(m_id);
+    const auto found = data()->buildingList.find(m_id);
     // It was demolished or moved meanwhile.
-    if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
+    if (found == data()->buildingList.end()) return closeSelf();
     showBuilding(found->second, levelAfter(found->second));
 }
 
@@ -140,36 +139,33 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building, const FunBuildInf
 
 // The job
 
-BuildingJob BuildUpgradeView::findJob() const {
-    const FunBuildController* buildings = FunBuildController::getInstance();
-    return isCreation() ? buildings->constructionJob(m_id) : buildings->upgradeJob(m_id);
-}
+BuildingJob BuildUpgradeView::findJob() const { return isCreation() ? buildings()->constructionJob(m_id) : buildings()->upgradeJob(m_id); }
 
 BuildingJobView::Words BuildUpgradeView::words() const {
     if (isCreation()) return wordsOfConstruction(m_id);
-    const std::string name = lang(FunBuildController::getInstance()->getFunbuildById(m_id).name);
+    const std::string name = lang(buildings()->getFunbuildById(m_id).name);
     return {name, lang("220110"), lang("220334"), lang("220337", name)};
 }
 
 std::vector<std::string> BuildUpgradeView::warnings() const {
     std::vector<std::string> list;
     if (m_id != FUN_BUILD_MAIN_CITY_ID) return list;
-    const int level = FunBuildController::getInstance()->getFunbuildById(m_id).level;
+    const int level = buildings()->getFunbuildById(m_id).level;
     if (level == lastLevelOfBeginners) list.push_back(lang("220412"));
-    if (level + 1 == GlobalData::shared()->shieldBase) list.push_back(lang("200062", std::to_string(level + 1)));
+    if (level + 1 == data()->shieldBase) list.push_back(lang("200062", std::to_string(level + 1)));
     return list;
 }
 
 bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
     if (isCreation()) return startConstruction(m_id, m_plot, gold, goldPaysShortfall);
-    if (FunBuildController::getInstance()->getFunbuildById(m_id).state != FUN_BUILD_NORMAL) {
+    if (buildings()->getFunbuildById(m_id).state != FUN_BUILD_NORMAL) {
         CCCommonUtils::flyText(lang("111"));
         return false;
     }
-    if (!FunBuildController::getInstance()->startUpFunBuild(m_id, gold, goldPaysShortfall)) return false;
+    if (!buildings()->startUpFunBuild(m_id, gold, goldPaysShortfall)) return false;
     const bool takesTime = gold <= 0 || goldPaysShortfall;
     const int id = m_id;
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     if (takesTime && ImperialScene::current()) ImperialScene::current()->showBuildBtns(id);
     return true;
 }

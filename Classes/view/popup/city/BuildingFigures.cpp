@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TroopsController.h"
@@ -30,8 +31,8 @@ int moreOutput(const FunBuildInfo& building, int value) {
     const auto product = productOf(building.type);
     const double share = product ? std::max(0.0f, CCCommonUtils::getResourceAddByType(static_cast<int>(*product))) : 0;
     const int more = static_cast<int>(value * share);
-    if (building.effectTime < GlobalData::shared()->getWorldTime()) return more;
-    return more + static_cast<int>((value + more) * FunBuildController::getInstance()->constants.boostPercent / 100.0);
+    if (building.effectTime < data()->getWorldTime()) return more;
+    return more + static_cast<int>((value + more) * buildings()->constants.boostPercent / 100.0);
 }
 
 int moreSafe(const FunBuildInfo&, int value) {
@@ -43,7 +44,7 @@ int fasterTraining(const FunBuildInfo& building, int) {
     return static_cast<int>(effect(ownEffect) + effect(effects::TrainingSpeed));
 }
 
-int moreTraps(const FunBuildInfo&, int value) { return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps) - value; }
+int moreTraps(const FunBuildInfo&, int value) { return armies()->getMaxNumByType(ArmyController::Traps) - value; }
 
 int largerMarch(const FunBuildInfo&, int value) { return TroopsController::getMaxSoilder() - value; }
 
@@ -103,13 +104,12 @@ BuildingFigure figure(const FunBuildInfo& building, const Column& column, const 
 }
 
 std::vector<BuildingFigure> depot(const FunBuildInfo& building) {
-    const FunBuildController* buildings = FunBuildController::getInstance();
-    const int castle = buildings->getMainCityLv();
+    const int castle = buildings()->getMainCityLv();
     std::vector<BuildingFigure> figures;
     for (const auto& [resource, para] : {std::pair(ResourceType::Wood, 1), std::pair(ResourceType::Food, 4),
                                          std::pair(ResourceType::Iron, 3), std::pair(ResourceType::Stone, 2)}) {
-        if (resource == ResourceType::Iron && castle < buildings->constants.ironLevel) continue;
-        if (resource == ResourceType::Stone && castle < buildings->constants.stoneLevel) continue;
+        if (resource == ResourceType::Iron && castle < buildings()->constants.ironLevel) continue;
+        if (resource == ResourceType::Stone && castle < buildings()->constants.stoneLevel) continue;
         const int code = static_cast<int>(resource);
         figures.push_back(figure(building, {para, 0, "", "", "", moreSafe}, CCCommonUtils::getResourceNameByType(code),
                                  CCCommonUtils::getResourceIcon1ByType(code)));
@@ -161,7 +161,7 @@ std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building) {
 
 std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building) {
     std::vector<BuildingFigure> figures = figuresOf(building);
-    const ArmyController* army = ArmyController::getInstance();
+    const ArmyController* army = armies();
     if (building.type == FUN_BUILD_TENTS)
         figures.push_back({lang("102214"), "icon_soldiernum.png", CC_CMDITOA(army->getMaxNumByType(ArmyController::Training)), ""});
     if (building.type == FUN_BUILD_HOSPITAL) {

@@ -35,9 +35,8 @@ bool isLocked(const BuildingJob& job) {
 
 /// A builder who is free now, perhaps not for long; else the one who is free soonest.
 int nextBuilder() {
-    const QueueController* queues = QueueController::getInstance();
-    const int idle = queues->canMakeItemByType(TYPE_BUILDING, 1);
-    return idle != QueueController::none ? idle : queues->getMinTimeQidByType(TYPE_BUILDING, "");
+    const int idle = queues()->canMakeItemByType(TYPE_BUILDING, 1);
+    return idle != QueueController::none ? idle : queues()->getMinTimeQidByType(TYPE_BUILDING, "");
 }
 }
 
@@ -94,7 +93,7 @@ void BuildingJobView::showJob(const BuildingJob& job) {
 
 std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const {
     std::vector<UpgradeCell*> rows;
-    const bool areBuildersBusy = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, 1) == QueueController::none;
+    const bool areBuildersBusy = queues()->canMakeItemByType(TYPE_BUILDING, 1) == QueueController::none;
     if (job.queueId == QueueController::none && areBuildersBusy)
         rows.push_back(UpgradeCell::create(UpgradeCell::Queue, 1, nextBuilder(), false));
     for (const BuildingJob::Need& need : job.buildings)
@@ -118,8 +117,8 @@ BuildingJobView::Words BuildingJobView::wordsOfConstruction(int type) {
 }
 
 bool BuildingJobView::startConstruction(int type, int plot, int gold, bool goldPaysShortfall) {
-    if (!FunBuildController::getInstance()->startOpenFunBuild(type, plot, gold, goldPaysShortfall)) return false;
-    PopupViewController::getInstance()->removeAllPopupView();
+    if (!buildings()->startOpenFunBuild(type, plot, gold, goldPaysShortfall)) return false;
+    popups()->removeAllPopupView();
     return true;
 }
 
@@ -146,18 +145,18 @@ void BuildingJobView::warn(std::vector<std::string> open, std::function<void()> 
 // Hired builders who would leave before the work is done can be kept.
 void BuildingJobView::askForBuilders() {
     const QueueInfo* builder = QueueController::find(nextBuilder());
-    const int left = builder ? std::max(0, builder->endTime - GlobalData::shared()->getWorldTime()) : 0;
+    const int left = builder ? std::max(0, builder->endTime - data()->getWorldTime()) : 0;
     if (!builder || !builder->endTime || left >= m_job.seconds) {
         CCCommonUtils::flyHint("icon_time.png", "", lang("220119"));
         post("msg_build_cell");
         return;
     }
     // As many whole spans as the job needs.
-    const int span = std::max(secondsPerDay, FunBuildController::getInstance()->constants.rentSeconds);
+    const int span = std::max(secondsPerDay, buildings()->constants.rentSeconds);
     const int seconds = (m_job.seconds - left + span - 1) / span * span, qid = builder->qid;
     YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / secondsPerDay)),
-                                  Callback::create([qid, seconds](Object*) { QueueController::getInstance()->rentQueue(qid, seconds); }),
-                                  lang("102501"), words().rent, left, m_job.seconds, lang("220323"), QueueController::rentPrice(seconds));
+                                  Callback::create([qid, seconds](Object*) { queues()->rentQueue(qid, seconds); }), lang("102501"),
+                                  words().rent, left, m_job.seconds, lang("220323"), QueueController::rentPrice(seconds));
 }
 
 void BuildingJobView::payForMissing() {
@@ -168,7 +167,7 @@ void BuildingJobView::payForMissing() {
     PopupBaseView* dialog = ConfirmDialogView::create(lack(ResourceType::Food), lack(ResourceType::Wood), lack(ResourceType::Iron),
                                                       lack(ResourceType::Stone), lack(ResourceType::Silver), gold,
                                                       missing(m_job.items, itemIds::plans), pay, words().paying, words().start);
-    PopupViewController::getInstance()->addPopupView(dialog);
+    popups()->addPopupView(dialog);
 }
 
 void BuildingJobView::buy() {

@@ -28,7 +28,7 @@ constexpr Size titleRoom{470, 0}, captionRoom{150, 0};
 constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 94;
 
 const EnterView<FunBuildView> s_entry(
-    "FunBuildView", [] { return FunBuildView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
+    "FunBuildView", [] { return FunBuildView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
 /// By queue type: the button that stops it, whether to, and that it is over.
 struct Words {
@@ -72,13 +72,13 @@ Node* remarkRow(const std::string& text, float width) {
 
 bool isUnderWay(const QueueInfo* job) { return job && !job->isFree() && job->updateTime > job->getTime(); }
 
-bool canMoveBuildings() { return ToolController::getInstance()->getToolInfoById(itemIds::moveBuilding).price > 0; }
+bool canMoveBuildings() { return items()->getToolInfoById(itemIds::moveBuilding).price > 0; }
 }
 
 FunBuildView* FunBuildView::create(int buildingId) { return initialised(new FunBuildView, buildingId); }
 
 bool FunBuildView::init(int buildingId) {
-    if (!GlobalData::shared()->buildingList.count(buildingId) || !PopupBaseView::init()) return false;
+    if (!data()->buildingList.count(buildingId) || !PopupBaseView::init()) return false;
     m_id = buildingId;
     if (!CCBLoadFile("ResBuildView02New", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
@@ -118,13 +118,12 @@ void FunBuildView::onExit() {
 // What is shown
 
 const QueueInfo* FunBuildView::queue() const {
-    const QueueController* queues = QueueController::getInstance();
-    const QueueInfo* own = QueueController::find(queues->getQueueQidByKey(std::to_string(m_id)));
+    const QueueInfo* own = QueueController::find(queues()->getQueueQidByKey(std::to_string(m_id)));
     if (own) return own;
     const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000);
     // What is forged or brewed cannot be stopped.
     if (work <= 0 || work == TYPE_FORGE || work == TYPE_MATE) return nullptr;
-    return QueueController::find(queues->getMinTimeQidByType(work, ""));
+    return QueueController::find(queues()->getMinTimeQidByType(work, ""));
 }
 
 FunBuildView::Job FunBuildView::job() const {
@@ -133,8 +132,8 @@ FunBuildView::Job FunBuildView::job() const {
 }
 
 void FunBuildView::updateInfo(Object*) {
-    const auto found = GlobalData::shared()->buildingList.find(m_id);
-    if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
+    const auto found = data()->buildingList.find(m_id);
+    if (found == data()->buildingList.end()) return closeSelf();
     const FunBuildInfo& building = found->second;
     m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
     m_lvLabel->setString(levelTitle(building));
@@ -179,9 +178,7 @@ void FunBuildView::onEnterFrame(float) {
 
 // Buttons
 
-void FunBuildView::onMoreClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(BuildMoreInfoView::create(m_id, false, -1));
-}
+void FunBuildView::onMoreClick(Object*, ControlEvent) { popups()->addPopupView(BuildMoreInfoView::create(m_id, false, -1)); }
 
 void FunBuildView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
 
@@ -190,18 +187,18 @@ void FunBuildView::onDestroyClick(Object*, ControlEvent) {
         YesNoDialog::show(lang("220160"), Callback::create(this, &FunBuildView::onYesDestroy));
         return;
     }
-    PopupViewController::getInstance()->removeAllPopupView();
-    FunBuildController::getInstance()->OpenMoveBuild();
+    popups()->removeAllPopupView();
+    buildings()->OpenMoveBuild();
 }
 
 void FunBuildView::onYesDestroy() {
-    if (FunBuildController::getInstance()->startDestroyBuild(m_id)) PopupViewController::getInstance()->removeAllPopupView();
+    if (buildings()->startDestroyBuild(m_id)) popups()->removeAllPopupView();
 }
 
 void FunBuildView::oncancelClick(Object*, ControlEvent) {
     const Job asked = job();
     if (hasEnded(asked)) return;
-    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(m_id);
+    const FunBuildInfo& building = buildings()->getFunbuildById(m_id);
     // Tearing down has cost nothing that a second question could warn of.
     const bool hasCost = asked.queueType != TYPE_BUILDING || building.state != FUN_BUILD_DESTROY;
     const auto yes = [this, asked, hasCost](Object*) { hasCost ? onFirstCancelQueue(asked) : onLastCancelQueue(asked); };
@@ -214,7 +211,7 @@ void FunBuildView::onFirstCancelQueue(const Job& job) {
 
 void FunBuildView::onLastCancelQueue(const Job& job) {
     if (hasEnded(job)) return;
-    QueueController::getInstance()->startCancelQueue(job.qid);
+    queues()->startCancelQueue(job.qid);
     closeSelf();
 }
 
@@ -222,7 +219,7 @@ bool FunBuildView::hasEnded(const Job& job) {
     const QueueInfo* queue = QueueController::find(job.qid);
     if (isUnderWay(queue) && queue->key == job.key) return false;
     // What was torn down has gone, and the page with it.
-    const bool isThere = GlobalData::shared()->buildingList.count(m_id);
+    const bool isThere = data()->buildingList.count(m_id);
     if (isThere) CCCommonUtils::flyHint("", "", lang(wordsOf(job.queueType, FunBuildInfo()).ended));
     updateInfo();
     return true;

@@ -47,7 +47,7 @@ std::vector<const FunBuildInfo*> buildingsOf(int type) {
 
 std::vector<Node*> shareRows(int number, const ProductionKind& kind) {
     const float effect = CCCommonUtils::getEffectValueByNum(kind.effect), vip = CCCommonUtils::getVipEffectValueByNum(kind.effect);
-    const float lord = GeneralManager::getInstance()->getValueByEffect(kind.effect);
+    const float lord = generals()->getValueByEffect(kind.effect);
     const float base = static_cast<float>(kind.perHour());
     float boost = 0;
     for (const FunBuildInfo* building : buildingsOf(kind.buildingType))
@@ -67,7 +67,7 @@ void showInCity(int buildingId) {
     ImperialScene* city = ImperialScene::current();
     if (!city) return;
     city->onMoveToBuildAndPlay(buildingId, true);
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 }
 
@@ -115,7 +115,7 @@ bool TmpBuildCell::init(int buildingId, float effectPercent) {
     setContentSize(root->getContentSize());
     TapArea::addTo(
         this, [buildingId] { showInCity(buildingId); }, steadyTap);
-    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(buildingId);
+    const FunBuildInfo& building = buildings()->getFunbuildById(buildingId);
     showPictureIn(m_iconNode, buildingPicture(building.type), buildingSize);
     m_lvLabel->setString(levelText(building.level));
     m_valueLabel->setString(CC_CMDITOA(building.para1));

@@ -39,12 +39,12 @@ Shares sharesOf(const ProductionKind& kind) {
     Shares shares;
     if (kind.isLocked()) {
         // That rate holds its bonuses already.
-        shares.base = static_cast<int>(FunBuildController::getInstance()->outputPerSecond[kind.resource] * hourSeconds);
+        shares.base = static_cast<int>(buildings()->outputPerSecond[kind.resource] * hourSeconds);
         return shares;
     }
     shares.base = kind.perHour();
     const auto percent = [&shares](double value) { return static_cast<int>(shares.base * value / 100); };
-    const GeneralManager* skills = GeneralManager::getInstance();
+    const GeneralManager* skills = generals();
     if (kind.resource != ResourceType::Stone) shares.vip = percent(CCCommonUtils::getVipEffectValueByNum(effects::CommonOutput));
     shares.talent = percent(skills->getValueByEffect(kind.effect) + skills->getValueByEffect(effects::Output));
     // With offices and whatever else raises the output.
@@ -77,7 +77,7 @@ void MainCityView::bindLayout(LayoutBinder& layout) {
 
 void MainCityView::onEnter() {
     PopupBaseView::onEnter();
-    const FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(m_buildingId);
+    const FunBuildInfo& castle = buildings()->getFunbuildById(m_buildingId);
     setTitleName(lang(castle.name) + " " + levelTitle(castle));
 }
 
@@ -102,7 +102,7 @@ void MainCityView::setProductionShow(int kind, int amount) {
 int MainCityView::getGoodsAdd(int buildingType) {
     const auto product = productOf(buildingType);
     const float factor = product ? std::max(0.0f, 1 + CCCommonUtils::getResourceAddByType(static_cast<int>(*product))) : 1;
-    const double share = FunBuildController::getInstance()->constants.boostPercent / 100.0;
+    const double share = buildings()->constants.boostPercent / 100.0;
     int sum = 0;
     for (const auto& [id, building] : data()->buildingList)
         if (building.type == buildingType && building.effectTime > now())

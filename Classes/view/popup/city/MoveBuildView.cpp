@@ -30,7 +30,7 @@ bool MoveBuildView::init() {
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_touchNode);
 
-    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::moveBuilding);
+    const ToolInfo& item = items()->getToolInfoById(itemIds::moveBuilding);
     const bool hasItem = item.getCNT() > 0;
     m_gold = hasItem ? 0 : static_cast<int>(item.price);
     m_infoLabel->setString(lang("220226"));
@@ -56,18 +56,18 @@ void MoveBuildView::bindLayout(LayoutBinder& layout) {
 
 void MoveBuildView::onOKClick(Object*, ControlEvent) {
     if (m_gold > 0 && !affords(m_gold)) {
-        if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
+        if (UIComponent::exists()) hud()->cancelMoveBuild();
         return closeSelf();
     }
     m_isAgreed = true;
-    FunBuildController::getInstance()->StartMoveBuild(itemIds::moveBuilding, m_gold);
+    buildings()->StartMoveBuild(itemIds::moveBuilding, m_gold);
     closeSelf();
 }
 
 void MoveBuildView::keyPressedBtnCancel(Object*, ControlEvent) { closeSelf(); }
 
 void MoveBuildView::onExit() {
-    if (!m_isAgreed) FunBuildController::getInstance()->CancelLastSetPos();
+    if (!m_isAgreed) buildings()->CancelLastSetPos();
     PopupBaseView::onExit();
 }
 

@@ -15,13 +15,13 @@ constexpr ProductionKind kinds[] = {{ResourceType::Food, FUN_BUILD_FOOD, effects
 
 const ProductionKind* ProductionKind::find(int kind) { return kind >= Food && kind <= Stone ? &kinds[kind] : nullptr; }
 
-int ProductionKind::perHour() const { return static_cast<int>(FunBuildController::getInstance()->outputPerHour[resource]); }
+int ProductionKind::perHour() const { return static_cast<int>(buildings()->outputPerHour[resource]); }
 
 int ProductionKind::neededLevel() const {
-    const auto& levels = FunBuildController::getInstance()->constants;
+    const auto& levels = buildings()->constants;
     return resource == ResourceType::Iron ? levels.ironLevel : resource == ResourceType::Stone ? levels.stoneLevel : 0;
 }
 
-bool ProductionKind::isLocked() const { return FunBuildController::getInstance()->getMainCityLv() < neededLevel(); }
+bool ProductionKind::isLocked() const { return buildings()->getMainCityLv() < neededLevel(); }
 
 }

@@ -87,13 +87,13 @@ void SacrificeOneCell::onExit() {
 }
 
 int SacrificeOneCell::neededLevel() const {
-    const auto& levels = FunBuildController::getInstance()->constants;
+    const auto& levels = buildings()->constants;
     const auto resource = static_cast<ResourceType>(m_kind);
     return resource == ResourceType::Iron ? levels.ironLevel : resource == ResourceType::Stone ? levels.stoneLevel : 0;
 }
 
 void SacrificeOneCell::setData() {
-    const bool isLocked = FunBuildController::getInstance()->getMainCityLv() < neededLevel();
+    const bool isLocked = buildings()->getMainCityLv() < neededLevel();
     CCCommonUtils::setSpriteGray(showPictureIn(m_picNode, CCCommonUtils::getShowResIconByWorldType(m_kind), iconSize), isLocked);
     CCCommonUtils::setSpriteGray(m_cellBg, isLocked);
     m_openNode->setVisible(!isLocked);

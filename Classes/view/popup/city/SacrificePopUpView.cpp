@@ -29,9 +29,8 @@ namespace {
 constexpr int sheet = 520;
 constexpr int greatLuck = 5, greatestLuck = 10;
 
-const EnterView<SacrificePopUpView> s_entry("SacrificePopUpView", [] {
-    return SacrificePopUpView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WELL));
-});
+const EnterView<SacrificePopUpView> s_entry("SacrificePopUpView",
+                                            [] { return SacrificePopUpView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WELL)); });
 
 void addParticles(Node* place, const std::string& name, std::initializer_list<int> numbers, Point at = {}) {
     for (int number : numbers) place->addChild(ParticleController::createParticle(name + std::to_string(number), at));
@@ -41,7 +40,7 @@ void boastOf(int multiplier) {
     if (multiplier < greatLuck || !FBUtilies::fbIsLogin()) return;
     Array* arguments = Array::create();
     arguments->addObject(String::create(std::to_string(multiplier)));
-    ActivityController::getInstance()->facebookPostMethod(multiplier == greatestLuck ? "wishing_ten" : "wishing_five", arguments);
+    events()->facebookPostMethod(multiplier == greatestLuck ? "wishing_ten" : "wishing_five", arguments);
 }
 }
 
@@ -62,8 +61,7 @@ bool SacrificePopUpView::init(int buildingId) {
     for (Node* place : {m_leftNode.get(), m_middleNode.get(), m_rightNode.get()}) addParticles(place, "Wishing_", {1});
     addParticles(m_topNode, "Wishing_", {2});
 
-    const FunBuildController* buildings = FunBuildController::getInstance();
-    const bool hasIron = buildings->getMainCityLv() >= buildings->constants.ironLevel;
+    const bool hasIron = buildings()->getMainCityLv() >= buildings()->constants.ironLevel;
     m_node3->setVisible(!hasIron);
     m_node4->setVisible(hasIron);
     getData();
@@ -105,9 +103,7 @@ void SacrificePopUpView::getData() { request::wishes(m_row ? Outcome() : Outcome
 
 Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildByTag(SacrificeCell::foodTag) : nullptr; }
 
-void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220200")));
-}
+void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220200"))); }
 
 // What is shown
 

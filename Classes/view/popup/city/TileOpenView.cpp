@@ -50,10 +50,10 @@ void TileOpenView::updateInfo(Object*) {
 
 BuildingJobView::Words TileOpenView::words() const { return {lang("220401"), lang("220403"), lang("220404"), ""}; }
 
-BuildingJob TileOpenView::findJob() const { return FunBuildController::getInstance()->landJob(m_id); }
+BuildingJob TileOpenView::findJob() const { return buildings()->landJob(m_id); }
 
 bool TileOpenView::start(int gold, bool) {
-    if (!FunBuildController::getInstance()->startOpenTile(m_id, gold)) return false;
+    if (!buildings()->startOpenTile(m_id, gold)) return false;
     closeSelf();
     return true;
 }

@@ -93,7 +93,7 @@ UpgradeCell::Need UpgradeCell::look() const {
                 CC_CMDITOA(m_value), held >= m_value};
     }
     if (m_kind == Item) {
-        const ToolInfo& item = ToolController::getInstance()->getToolInfoById(m_id);
+        const ToolInfo& item = items()->getToolInfoById(m_id);
         return {item.picture(), item.getName(), CC_CMDITOA(item.getCNT()), CC_CMDITOA(m_value), item.getCNT() >= m_value};
     }
     if (m_kind == Building) return lookAtBuilding();
@@ -102,11 +102,10 @@ UpgradeCell::Need UpgradeCell::look() const {
 }
 
 UpgradeCell::Need UpgradeCell::lookAtBuilding() const {
-    const FunBuildController* buildings = FunBuildController::getInstance();
     const int level = m_id % levels, type = m_id - level;
     Need need{buildingPicture(type), nameOfType(type) + " " + lang("220177", std::to_string(level))};
-    need.isMet = buildings->isExistBuildByTypeLv(type, level);
-    if (!need.isMet && !m_detail) need.building = buildings->getMaxLvBuildByType(type);
+    need.isMet = buildings()->isExistBuildByTypeLv(type, level);
+    if (!need.isMet && !m_detail) need.building = buildings()->getMaxLvBuildByType(type);
     return need;
 }
 
@@ -118,7 +117,7 @@ UpgradeCell::Need UpgradeCell::lookAtQueue() const {
     need.held = CC_SECTOA(secondsLeft(*queue));
     if (queue->type == TYPE_BUILDING) {
         need.building = text::toInt(queue->key);
-        const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(need.building);
+        const FunBuildInfo& building = buildings()->getFunbuildById(need.building);
         const bool isTornDown = building.state == FUN_BUILD_DESTROY;
         need.name = lang(isTornDown ? "client.isTornDown" : building.isBeingBuilt() ? "220326" : "220178", lang(building.name));
     } else {
@@ -129,7 +128,7 @@ UpgradeCell::Need UpgradeCell::lookAtQueue() const {
 
 UpgradeCell::Need UpgradeCell::lookAtResearch() const {
     Need need{"icon_yanjiu.png", lang("170196", nameOfType(m_id), std::to_string(m_value))};
-    need.isMet = ScienceController::getInstance()->getScienceLevel(m_id) >= m_value;
+    need.isMet = research()->getScienceLevel(m_id) >= m_value;
     return need;
 }
 
@@ -207,7 +206,7 @@ void UpgradeCell::onFix(Object*, ControlEvent) {
     } else if (m_need.building) {
         const int building = m_need.building;
         if (ImperialScene* city = ImperialScene::current()) city->onMoveToBuildAndPlay(building, true);
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
     }
 }
 
@@ -215,7 +214,7 @@ void UpgradeCell::speedUpResearch() {
     const QueueInfo* queue = QueueController::find(m_value);
     if (!queue || queue->isFree()) return;
     const int price = CCCommonUtils::getGoldByTime(secondsLeft(*queue), speedUpOfResearch);
-    if (affords(price)) QueueController::getInstance()->speedUpForGold(m_value, price, 1);
+    if (affords(price)) queues()->speedUpForGold(m_value, price, 1);
 }
 
 UpgradeCell01* UpgradeCell01::create(int kind, int id, int value, const std::string& plot, bool slash) {

@@ -94,9 +94,7 @@ TableViewCell* AprilFoolActView::tableCellAtIndex(TableView* table, long index) 
     return cell;
 }
 
-void AprilFoolActView::onAskClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("133074")));
-}
+void AprilFoolActView::onAskClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("133074"))); }
 
 void AprilFoolActView::onBuyClick(Object*, ControlEvent) {
     popups()->openPage(BatchBuyItemView::create(AprilFoolActController::itemId, 0));

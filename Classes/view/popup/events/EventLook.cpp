@@ -43,7 +43,7 @@ bool loadEventRow(Node* row, const char* layout) {
     return root != nullptr;
 }
 
-void openDialog(PopupBaseView* dialog) { PopupViewController::getInstance()->addPopupView(dialog); }
+void openDialog(PopupBaseView* dialog) { popups()->addPopupView(dialog); }
 
 TableView* addTable(Node* area, TableViewDataSource* source) {
     TableView* table = TableView::create(source, area->getContentSize());

@@ -35,7 +35,6 @@ void showOnPage(Node* chests) {
 
 const EnterView<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create, false, &showOnPage);
 
-PortActController* port() { return PortActController::getInstance(); }
 int claimedLevels() { return port()->getLvByTime(port()->usedTime); }
 }
 
@@ -87,7 +86,7 @@ void TimeExchangeView::tick(float) {
 }
 
 void TimeExchangeView::onClickTipBtn(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("105083") + "\n" + lang("105084") + "\n" + lang("105085")));
+    popups()->addPopupView(TipsView::create(lang("105083") + "\n" + lang("105084") + "\n" + lang("105085")));
 }
 
 // A chest

@@ -34,7 +34,7 @@ constexpr int dateLength = 10;
 
 void afterAccepting(Object* result) {
     post("FB_accetp_app_request", answerOf(result));
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     popups()->openPage(InviteForGiftView::create());
 }
 

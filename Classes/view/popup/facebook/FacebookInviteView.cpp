@@ -46,7 +46,7 @@ void callForHelp() {
     if (found == data()->fbShares.end()) return log::info("fb have not call_for_help object");
     if (!found->second) return log::info("fb dict null");
     const Dictionary* share = found->second.get();
-    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    UserDefaults* settings = defaults();
     const double last = settings->getDoubleForKey(lastCall), limit = share->doubleForKey("Limit");
     const std::string permission = share->stringForKey("permissions");
     const bool isDue = last <= 0 || now() >= last + limit, isGranted = FBUtilies::fbHasGranted(permission);
@@ -171,8 +171,7 @@ void FacebookInviteView::onSendClick(Object*, ControlEvent) {
     data()->isInOuterActivity = true;
     FBUtilies::postFBSelectedFriendList(m_sent, lang("107087"), m_type);
     const PlayerInfo& player = data()->playerInfo;
-    FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, FunBuildController::getInstance()->getMainCityLv(),
-                                "107087");
+    FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, buildings()->getMainCityLv(), "107087");
     if (m_type == "2") callForHelp();
 }
 
@@ -180,7 +179,7 @@ void FacebookInviteView::onRequestResult(Object*) { scheduleOnce(&FacebookInvite
 
 void FacebookInviteView::afterRequest(float) {
     const CCSafeObject<Array> sent = std::move(m_sent);
-    if (!sent || !sent->count() || UserDefaults::sharedUserDefault()->getIntegerForKey("FB_RequestResult") != requestSent) return;
+    if (!sent || !sent->count() || defaults()->getIntegerForKey("FB_RequestResult") != requestSent) return;
     flyHintById("160013");
     for (unsigned i = 0; i < sent->count(); ++i) m_invited.insert(sent->stringAt(i));
     Array* count = Array::create();

@@ -99,7 +99,7 @@ void CountryChooseFlagView::confirmFun() {
 
 void CountryChooseFlagView::changeSuccess(Object*) {
     post("kingdom_banner_change", String::create(m_selected));
-    if (isRunning()) PopupViewController::getInstance()->goBackPopupView();
+    if (isRunning()) popups()->goBackPopupView();
 }
 
 void CountryChooseFlagView::bindLayout(LayoutBinder& layout) {

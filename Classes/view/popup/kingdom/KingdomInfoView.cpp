@@ -49,12 +49,11 @@ void KingdomInfoView::onEnter() {
 }
 
 void KingdomInfoView::initPlayerStats() {
-    GeneralManager* generals = GeneralManager::getInstance();
     std::vector<int> areas;
-    generals->getGeneralAreaListByWhere("kingdom", areas);
+    generals()->getGeneralAreaListByWhere("kingdom", areas);
     std::vector<Node*> rows;
     for (const int area : areas)
-        for (const int id : generals->areaLists[area]) rows.push_back(makeRow(generals->attributes[id]));
+        for (const int id : generals()->areaLists[area]) rows.push_back(makeRow(generals()->attributes[id]));
     RowList* list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(list);
     list->setRows(rows, 0);

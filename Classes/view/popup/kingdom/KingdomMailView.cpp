@@ -56,7 +56,7 @@ void KingdomMailView::updateBtnStatus(Object*) {
     m_sprMailIcon->setColor(hasText ? WHITE : Color3{90, 85, 81});
 }
 
-void KingdomMailView::onBackClick(Object*, ControlEvent) { PopupViewController::getInstance()->goBackPopupView(); }
+void KingdomMailView::onBackClick(Object*, ControlEvent) { popups()->goBackPopupView(); }
 
 void KingdomMailView::bindLayout(LayoutBinder& layout) {
     layout.member("m_bg", m_bg).member("m_iconNode", m_iconNode).member("m_playerTxt", m_playerTxt);

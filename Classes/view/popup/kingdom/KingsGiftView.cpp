@@ -135,9 +135,7 @@ void KingsGiftView::clickCellCallBack(Object* object) {
     m_list->reloadInPlace();
 }
 
-void KingsGiftView::onHistoryClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(GiftGiveHistoryView::create());
-}
+void KingsGiftView::onHistoryClick(Object*, ControlEvent) { popups()->addPopupView(GiftGiveHistoryView::create()); }
 
 void KingsGiftView::bindLayout(LayoutBinder& layout) {
     layout.member("m_bg", m_bg).member("m_listContainer", m_listContainer).member("m_historyBtn", m_historyBtn);

@@ -37,7 +37,7 @@ bool haveUpload() { return data()->playerInfo.picVer > 2000000 && data()->player
 bool hasItem() { return toolInfo(itemIds::portrait).getCNT() > 0; }
 int price() { return CCCommonUtils::getGoldBuyItem(itemIds::portrait); }
 
-void useItemUp() { ToolController::getInstance()->consume(itemIds::portrait); }
+void useItemUp() { items()->consume(itemIds::portrait); }
 
 const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePicPopupView::create, true);
 const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
@@ -172,7 +172,7 @@ void ChangePicPopupView::setButtonState(Object*) {
 }
 
 void ChangePicPopupView::showPrice() {
-    const bool costs = m_resetPicBtn->isVisible() && !GeneralManager::getInstance()->ifHasHeadPicById(shownPortrait());
+    const bool costs = m_resetPicBtn->isVisible() && !generals()->ifHasHeadPicById(shownPortrait());
     m_goldNum->setVisible(costs);
     m_goldNum->setString(CC_ITOA(hasItem() ? 1 : price()));
     m_goldIcon->setVisible(costs && !hasItem());
@@ -184,7 +184,7 @@ void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
     const int portrait = shownPortrait();
     if (data()->playerInfo.isUseCustomPic() && data()->playerInfo.pic == pictures[m_pageIndex]) {
         request::changePortraitWithItem(portrait);
-    } else if (GeneralManager::getInstance()->ifHasHeadPicById(portrait)) {
+    } else if (generals()->ifHasHeadPicById(portrait)) {
         request::changeToOwnedPortrait(portrait);
     } else if (hasItem()) {
         request::changePortraitWithItem(portrait, Outcome().granted(&useItemUp));
@@ -204,7 +204,7 @@ void ChangePicPopupView::onSetUserPicClick(Object*, ControlEvent) {
     if (haveUpload())
         YesNoDialog::showYesDialog(lang("4100007"));
     else
-        PopupViewController::getInstance()->addPopupView(GeneralCustomPicView::create());
+        popups()->addPopupView(GeneralCustomPicView::create());
 }
 
 // A photo

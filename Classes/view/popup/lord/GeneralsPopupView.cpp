@@ -49,7 +49,7 @@ constexpr int highestPlainRank = 3;
 constexpr int buttonRecord = 2, skillsButton = 3;
 constexpr int conversation = 10, allianceChannel = 2, invitationLine = 2;
 
-int stamina() { return std::max(0, WorldController::getInstance()->stamina); }
+int stamina() { return std::max(0, world()->stamina); }
 int mostStamina() { return data()->worldConfig.monsterCount; }
 
 /// Puts a block of the lower row in its place, and the area that takes its taps over it.
@@ -97,8 +97,7 @@ bool ClickTipView::init() {
 }
 
 void ClickTipView::update(float) {
-    const WorldController* world = WorldController::getInstance();
-    const double left = WorldController::getStatmineIntervalTime() + world->lastStaminaTime - world->getTime();
+    const double left = WorldController::getStatmineIntervalTime() + world()->lastStaminaTime - world()->getTime();
     const bool isFilling = stamina() < mostStamina() && left >= 0;
     m_label->setString((isFilling ? lang("120010", CC_ITOA(left)) + "\n" : "") + lang("120011"));
     const float height = m_label->getContentSize().height * m_label->getOriginScaleY() + 30;
@@ -219,7 +218,7 @@ void GeneralsPopupView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("200032"));
-    const int freePoints = GeneralManager::getInstance()->getFreePointsOfLord();
+    const int freePoints = generals()->getFreePointsOfLord();
     m_pointText->setString(CC_ITOA(freePoints));
     m_skillNumNode->setVisible(freePoints > 0);
     updatePlayerName();
@@ -243,7 +242,7 @@ void GeneralsPopupView::onExit() {
 }
 
 Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
-    if (name == "LE_back") return UIComponent::getInstance()->m_popupReturnBtn;
+    if (name == "LE_back") return hud()->m_popupReturnBtn;
     return m_clickNode7->isVisible() ? m_clickNode7.get() : nullptr;
 }
 
@@ -297,9 +296,9 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
         fadeThen(&GeneralsPopupView::openSkills);
         (new DataRecordCommand(buttonRecord, nullptr, numbersOf(std::vector{skillsButton})))->sendAndRelease();
     } else if (isTouchOnShown(m_nameTouch, touch)) {
-        PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(itemIds::rename)));
+        popups()->addPopupView(ChangeNickNameView::create(std::to_string(itemIds::rename)));
     } else if (isTouchOnShown(m_clickNode2, touch)) {
-        PopupViewController::getInstance()->addPopupView(ChangePicView::create());
+        popups()->addPopupView(ChangePicView::create());
     } else if (isTouchOnShown(m_clickNode8, touch)) {
         playTapSound();
         popups()->openPage(RoleKingdomInfoView::create(m_playerInfo));
@@ -310,7 +309,7 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
 
 void GeneralsPopupView::onOtherTap(const Touch* touch) {
     if (isTouchOnShown(m_clickNode7, touch)) {
-        MailController::getInstance()->openMailDialogViewFirst(m_playerInfo->name, m_playerInfo->uid, "", conversation);
+        mailbox()->openMailDialogViewFirst(m_playerInfo->name, m_playerInfo->uid, "", conversation);
     } else if (m_AllianceBaseNode->isVisible() && isTouchOnShown(m_clickNode8, touch)) {
         playTapSound();
         onAllianceClick();
@@ -332,7 +331,7 @@ void GeneralsPopupView::onAllianceClick() {
 
 void GeneralsPopupView::inviteFunc(Object*) {
     const std::string line = lang("230631", m_playerInfo->name) + "  (" + lang("230630") + ")";
-    ChatController::getInstance()->sendCountryChat(line, allianceChannel, invitationLine, "");
+    chat()->sendCountryChat(line, allianceChannel, invitationLine, "");
     CCCommonUtils::flyHint("", "", lang("230254"), 3);
 }
 

@@ -225,10 +225,10 @@ void ChooseUserView::onOKClick(Object*, ControlEvent) {
     choice->addObject(String::create(boost::join(ChooseUsers, ",")));
     choice->addObject(String::create(boost::join(names, ";")));
     choice->addObject(Integer::create(static_cast<int>(ChooseUsers.size())));
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
     post("msg.user.choose", choice);
 }
 
-void ChooseUserView::onCancelClick(Object*, ControlEvent) { PopupViewController::getInstance()->goBackPopupView(); }
+void ChooseUserView::onCancelClick(Object*, ControlEvent) { popups()->goBackPopupView(); }
 
 }

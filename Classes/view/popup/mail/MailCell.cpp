@@ -47,7 +47,7 @@ void MailCell::refreshView() {
     addRewardIcon();
     fitSummary(2 * lineHeight);
     addPicFlag();
-    showEditMode(MailController::getInstance()->isInOpMails(m_mailInfo->key(), m_mailInfo->tabType));
+    showEditMode(mailbox()->isInOpMails(m_mailInfo->key(), m_mailInfo->tabType));
     showReadState();
 }
 
@@ -183,7 +183,7 @@ void MailCell::showMonsterFight() {
 
 Sprite* MailCell::createSmallPicture(int type, int value, float left) const {
     constexpr float side = 36;
-    Sprite* picture = CCLoadSprite::createSprite(RewardController::getInstance()->getSmallPicByType(type, value));
+    Sprite* picture = CCLoadSprite::createSprite(prizes()->getSmallPicByType(type, value));
     CCCommonUtils::setSpriteMaxSize(picture, side);
     picture->setPositionX(left + picture->boundingBox().size.width / 2);
     return picture;

@@ -21,16 +21,14 @@
 namespace game {
 
 namespace {
-MailController* box() { return MailController::getInstance(); }
-
-void slideIn(PopupBaseView* view) { PopupViewController::getInstance()->addPopupInViewWithAnim(view); }
+void slideIn(PopupBaseView* view) { popups()->addPopupInViewWithAnim(view); }
 
 void openPlain(MailInfo* mail) { slideIn(MailReadPopUpView::create(mail)); }
 
 /// A row can do without the contents, its page cannot.
 void openReport(MailInfo* mail) {
     if (mail->contentFetched || !mail->isOnServer()) return slideIn(MailContentView::create(mail));
-    box()->readMailFromServer(mail->uid, "", Outcome().blocking().granted([mail = Ref<MailInfo>(mail)] {
+    mailbox()->readMailFromServer(mail->uid, "", Outcome().blocking().granted([mail = Ref<MailInfo>(mail)] {
         if (mail->contentFetched) slideIn(MailContentView::create(mail));
     }));
 }
@@ -71,21 +69,21 @@ void openOfOtherTab(MailInfo* mail) {
 }
 
 void openConversation(MailInfo* mail) {
-    if (mail->type == MailInfo::ChatRoom) box()->getChatRoomMsgRecord(false, mail->chatRoomId);
+    if (mail->type == MailInfo::ChatRoom) mailbox()->getChatRoomMsgRecord(false, mail->chatRoomId);
     popups()->openPage(MailDialogView::create(mail));
 }
 }
 
 bool MailCell::ccTouchBegan(Touch* touch) {
-    return dynamic_cast<MailPopUpView*>(PopupViewController::getInstance()->getCurrentPopupView()) && MailRow::ccTouchBegan(touch);
+    return dynamic_cast<MailPopUpView*>(popups()->getCurrentPopupView()) && MailRow::ccTouchBegan(touch);
 }
 
 void MailCell::showReadPopUp() {
     const Ref<MailInfo> mail = m_mailInfo;
     if (!mail) return;
-    if (MailController::getPageTypeByMailType(mail->type) != ConversationPage) box()->copyMailListByPageType(mail->type);
+    if (MailController::getPageTypeByMailType(mail->type) != ConversationPage) mailbox()->copyMailListByPageType(mail->type);
     const bool wasUnread = mail->isUnread();
-    if (wasUnread) box()->notyfyReadMail(mail->uid, mail->type);
+    if (wasUnread) mailbox()->notyfyReadMail(mail->uid, mail->type);
     int& updateNotices = data()->mailCount.updateNoticeUnread;
     if (wasUnread && mail->type == MailInfo::UpdateNotice && updateNotices > 0) --updateNotices;
     // The server takes all entries of a group as read.
@@ -110,11 +108,11 @@ void MailCell::onDeleteMailCommand() {
     const Ref<MailInfo> mail = m_mailInfo;
     const int row = static_cast<int>(getIdx());
     if (mail->isGrouped())
-        box()->removeResourceMail(mail->uid, row);
+        mailbox()->removeResourceMail(mail->uid, row);
     else if (mail->type == MailInfo::ChatRoom)
-        box()->removeChatRoomDialog(mail->chatRoomId, row);
+        mailbox()->removeChatRoomDialog(mail->chatRoomId, row);
     else
-        box()->removeMail(mail->uid, std::to_string(mail->type), row);
+        mailbox()->removeMail(mail->uid, std::to_string(mail->type), row);
 }
 
 /// Always this mail alone: the request to delete takes ids, not whole tabs.
@@ -122,9 +120,9 @@ void MailCell::deleteMailByOp() {
     MailRow::deleteMailByOp();
     if (m_mailInfo->tabType != MailInfo::PersonalTab) return;
     if (m_sprSel->isVisible())
-        box()->addFromUidsToOpMail(m_mailInfo->fromUid);
+        mailbox()->addFromUidsToOpMail(m_mailInfo->fromUid);
     else
-        box()->removeFromUidFromOpMails(m_mailInfo->fromUid);
+        mailbox()->removeFromUidFromOpMails(m_mailInfo->fromUid);
 }
 
 }

@@ -21,8 +21,6 @@ namespace {
 constexpr float rowWidth = 604, lastRowHeight = 60, editBarHeight = 80;
 constexpr int behindRows = 3;
 
-MailController* box() { return MailController::getInstance(); }
-
 int numberIn(Object* object, int otherwise) {
     const auto* number = dynamic_cast<Value*>(object);
     return number ? number->intValue() : otherwise;
@@ -81,7 +79,7 @@ void MailListView::initList() {
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
     addChild(m_pull);
 
-    box()->delState = false;
+    mailbox()->delState = false;
     resetMailDeleteFlag();
 }
 
@@ -107,8 +105,8 @@ void MailListView::onEnter() {
 void MailListView::onExit() {
     m_firstEnter = false;
     news()->removeAllObservers(this);
-    box()->delState = false;
-    box()->clearOpMails();
+    mailbox()->delState = false;
+    mailbox()->clearOpMails();
     setEditing(false);
     PopupBaseView::onExit();
 }
@@ -123,7 +121,7 @@ Size MailListView::tableCellSizeForIndex(TableView*, long index) {
 
 TableViewCell* MailListView::tableCellAtIndex(TableView* table, long index) {
     const bool isLastRow = !m_dataList->objectAtIndex(index);
-    MailInfo* mail = isLastRow ? nullptr : box()->find(m_dataList->stringAt(index));
+    MailInfo* mail = isLastRow ? nullptr : mailbox()->find(m_dataList->stringAt(index));
     if (!mail && !isLastRow) return nullptr;
     auto* row = static_cast<MailRow*>(table->dequeueCell());
     if (!row) return createRow(mail);
@@ -141,14 +139,14 @@ void MailListView::refreshList() {
 bool MailListView::getDataContent(const Array* keys) {
     std::string uids, types;
     for (unsigned i = 0; i < keys->count(); ++i) {
-        const MailInfo* mail = box()->find(keys->stringAt(i));
+        const MailInfo* mail = mailbox()->find(keys->stringAt(i));
         if (mail->contentFetched || !mail->isOnServer() || !m_askedUids.insert(mail->uid).second) continue;
         uids += mail->uid + "|";
         types += std::to_string(mail->type) + "|";
     }
     if (uids.empty()) return false;
     // A row can do without its mail's contents.
-    box()->readMailFromServer(uids, types, loading().failed(&MailListView::refreshList));
+    mailbox()->readMailFromServer(uids, types, loading().failed(&MailListView::refreshList));
     return true;
 }
 
@@ -166,7 +164,7 @@ void MailListView::emptyList() {
     m_dataList->removeAllObjects();
     m_askedUids.clear();
     m_allSelected = m_hasFirstPage = false;
-    box()->clearOpMails();
+    mailbox()->clearOpMails();
     m_tableView->reloadData();
     m_noMail->setVisible(false);
 }
@@ -179,7 +177,7 @@ void MailListView::deleteMailcellByIndex(Object* index) {
 }
 
 void MailListView::resetMailDeleteFlag() {
-    for (const auto& [uid, mail] : box()->mails) mail->highlight = false;
+    for (const auto& [uid, mail] : mailbox()->mails) mail->highlight = false;
 }
 
 // More mails
@@ -196,9 +194,9 @@ void MailListView::showPull(bool farEnough) {
 
 void MailListView::sendReloadMoreMail(Object*) {
     // A first page replaces the mailbox, contents and all. Until then the rows stay.
-    if (box()->mails.empty())
+    if (mailbox()->mails.empty())
         emptyList();
-    else if (!box()->getNextPage())
+    else if (!mailbox()->getNextPage())
         m_askedUids.clear();
     requestNextPage(loading().granted([this] {
         m_hasFirstPage = true;
@@ -208,7 +206,7 @@ void MailListView::sendReloadMoreMail(Object*) {
 
 void MailListView::refreshAddList(Object*) {
     bool areAllChosen = m_allSelected;
-    for (unsigned i = 0; i < m_dataList->count(); ++i) areAllChosen &= box()->isInOpMails(m_dataList->stringAt(i), 0);
+    for (unsigned i = 0; i < m_dataList->count(); ++i) areAllChosen &= mailbox()->isInOpMails(m_dataList->stringAt(i), 0);
     refreshList();
     if (!areAllChosen) return;
     selectAll();
@@ -228,7 +226,7 @@ Outcome MailListView::loading() {
 
 void MailListView::onEditAllMail(Object* isOn) {
     setEditing(numberIn(isOn, 0) == 1);
-    if (m_nodeEdit->isVisible() && UIComponent::exists()) UIComponent::getInstance()->changeMailDelState();
+    if (m_nodeEdit->isVisible() && UIComponent::exists()) hud()->changeMailDelState();
 }
 
 void MailListView::setEditing(bool isOn) {
@@ -244,28 +242,28 @@ void MailListView::setEditing(bool isOn) {
 }
 
 void MailListView::selectAll() {
-    for (unsigned i = 0; i < m_dataList->count(); ++i) box()->addToOpMails(m_dataList->stringAt(i), 0);
+    for (unsigned i = 0; i < m_dataList->count(); ++i) mailbox()->addToOpMails(m_dataList->stringAt(i), 0);
 }
 
 void MailListView::onAllSelected(Object*, ControlEvent) {
     m_allSelected = !m_allSelected;
-    box()->clearOpMails();
+    mailbox()->clearOpMails();
     if (m_allSelected) selectAll();
     refreshDataList();
 }
 
 void MailListView::onDelete(Object*, ControlEvent) {
     m_allSelected = false;
-    if (box()->canOp())
+    if (mailbox()->canOp())
         YesNoDialog::show(lang("160014"), Callback::create(this, &MailListView::onOKDeleteAllMail));
     else
         flyHintById("160021");
 }
 
-void MailListView::onOKDeleteAllMail() { box()->removeAllOpMails(); }
+void MailListView::onOKDeleteAllMail() { mailbox()->removeAllOpMails(); }
 
 void MailListView::onWriteMailBtnClick(Object*, ControlEvent) {
-    box()->clearOpMails();
+    mailbox()->clearOpMails();
     m_allSelected = false;
     refreshDataList();
     popups()->openPage(MailWritePopUpView::create());

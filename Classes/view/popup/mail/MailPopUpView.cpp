@@ -22,7 +22,6 @@ const EnterView<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpVie
 
 constexpr float rowHeight = 136;
 
-MailController* box() { return MailController::getInstance(); }
 }
 
 MailPopUpView::MailPopUpView(int tab) : MailListView(rowHeight), m_currentTab(tab) {}
@@ -31,7 +30,7 @@ MailPopUpView* MailPopUpView::create(int tab) { return initialised(new MailPopUp
 
 bool MailPopUpView::init() {
     if (!PopupBaseView::init()) return false;
-    box()->initTranslateMails();
+    mailbox()->initTranslateMails();
     holdSheets(this, {mailSheet});
     const Node* layout = CCBLoadFile("MailNewView", this, this);
     if (!layout) return false;
@@ -49,8 +48,8 @@ bool MailPopUpView::init() {
                                                       {m_editBtn, "230404"}};
     for (const auto& [button, title] : titles) CCCommonUtils::setButtonTitle(button, lang(title));
     onTabClickByType(ReportPage);
-    box()->showMailWarning();
-    box()->getAllianceMember();
+    mailbox()->showMailWarning();
+    mailbox()->getAllianceMember();
     return true;
 }
 
@@ -74,7 +73,7 @@ void MailPopUpView::onEnter() {
     news()->addObserver(this, &MailPopUpView::refreshView, "mailListChange");
     setTitleName(lang("160010"));
     showHud(HudPage);
-    box()->lastUnsavedUid.clear();
+    mailbox()->lastUnsavedUid.clear();
     setUnreadEffect();
     if (!m_firstEnter) refreshList();
 }
@@ -90,7 +89,7 @@ void MailPopUpView::onTabClickByType(int tab) {
     showTabs();
     // Saved mails outlive it.
     m_deleteAllBtn->setVisible(tab != SavedPage);
-    box()->clearMails();
+    mailbox()->clearMails();
     setHasMore(true);
     sendReloadMoreMail();
 }
@@ -118,11 +117,11 @@ void MailPopUpView::setUnreadEffect() {
 MailRow* MailPopUpView::createRow(MailInfo* mail) const { return MailCell::create(mail, getTableView()); }
 
 Array* MailPopUpView::generateDataArr() {
-    return box()->listUnreadFirst([this](const MailInfo& mail) { return MailController::isListedIn(m_currentTab, mail); });
+    return mailbox()->listUnreadFirst([this](const MailInfo& mail) { return MailController::isListedIn(m_currentTab, mail); });
 }
 
 void MailPopUpView::requestNextPage(const Outcome& outcome) {
-    box()->reloadMailMore(ReloadMailList, box()->getNextPage(), 0, m_currentTab, outcome);
+    mailbox()->reloadMailMore(ReloadMailList, mailbox()->getNextPage(), 0, m_currentTab, outcome);
 }
 
 void MailPopUpView::refreshView(Object* object) {
@@ -135,7 +134,7 @@ void MailPopUpView::refreshView(Object* object) {
 }
 
 void MailPopUpView::takePages() {
-    const MailPages& pages = box()->getPages();
+    const MailPages& pages = mailbox()->getPages();
     setHasMore(pages.hasMore() && !pages.isInDoubt());
     if (pages.isInDoubt()) requestNextPage(loading().failed([this] { setHasMore(true); }));
 }
@@ -164,8 +163,8 @@ void MailPopUpView::onReadAllClick(Object*, ControlEvent) {
     // Unread mails may also lie on pages that have not been fetched.
     bool hasUnread = m_currentTab != SavedPage && data()->unreadMail[m_currentTab] > 0;
     for (unsigned i = 0; i < m_dataList->count(); ++i)
-        if (const MailInfo* mail = box()->find(m_dataList->stringAt(i))) hasUnread |= mail->isUnread();
-    if (hasUnread) box()->notifyReadAllMailByType(m_currentTab, loading());
+        if (const MailInfo* mail = mailbox()->find(m_dataList->stringAt(i))) hasUnread |= mail->isUnread();
+    if (hasUnread) mailbox()->notifyReadAllMailByType(m_currentTab, loading());
 }
 
 void MailPopUpView::onDeleteAllClick(Object*, ControlEvent) {
@@ -174,7 +173,7 @@ void MailPopUpView::onDeleteAllClick(Object*, ControlEvent) {
 
 /// The rows stay until the server has agreed.
 void MailPopUpView::confirmDeleteAllMail() {
-    if (!box()->mails.empty()) box()->deleteAllMailByType(m_currentTab, loading());
+    if (!mailbox()->mails.empty()) mailbox()->deleteAllMailByType(m_currentTab, loading());
 }
 
 }

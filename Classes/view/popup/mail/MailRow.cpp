@@ -23,8 +23,6 @@ constexpr int behindLists = 2;
 constexpr float rightMargin = 45, boxRoom = 60, pictureSide = 94, wordGap = 5;
 constexpr int labelCount = 4;
 
-MailController* box() { return MailController::getInstance(); }
-
 int figureOf(const Dictionary* figures, const char* key) { return figures ? figures->intForKey(key) : 0; }
 
 int sumOf(const Array* rows, const char* key) {
@@ -126,7 +124,7 @@ void MailRow::refreshRewardIcon(Object* uid) {
 }
 
 void MailRow::showEditMode(bool isChosen) {
-    const bool isOn = box()->delState;
+    const bool isOn = mailbox()->delState;
     m_editNode->setVisible(isOn);
     m_sprSel->setVisible(isChosen);
     m_editNode->setPositionX(isOn ? m_rightEdgeX : m_rightEdgeX - boxRoom);
@@ -294,7 +292,7 @@ void MailRow::setDeleteStatusFlag(bool immediate) {
 void MailRow::openConversationAnew() const {
     const int office = data()->playerInfo.gmFlag;
     const int kind = office == 2 || office == 5 ? MailInfo::Moderator : MailInfo::Letter;
-    box()->openMailDialogViewFirst(m_mailInfo->fromName, m_mailInfo->fromUid, "", kind);
+    mailbox()->openMailDialogViewFirst(m_mailInfo->fromName, m_mailInfo->fromUid, "", kind);
 }
 
 void MailRow::onDeleteMail() {
@@ -308,9 +306,9 @@ void MailRow::deleteMailByOp() {
     const bool isChosen = !m_sprSel->isVisible();
     m_sprSel->setVisible(isChosen);
     if (isChosen)
-        box()->addToOpMails(m_mailInfo->key(), 0);
+        mailbox()->addToOpMails(m_mailInfo->key(), 0);
     else
-        box()->removeFromOpMails(m_mailInfo->key(), 0);
+        mailbox()->removeFromOpMails(m_mailInfo->key(), 0);
 }
 
 }

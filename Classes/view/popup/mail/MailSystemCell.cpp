@@ -32,8 +32,6 @@ constexpr int titleLength = 30;
 constexpr Color3 rowColor = {60, 28, 0}, unreadTimeColor = {70, 58, 44};
 enum BattleType { MineBattle = 2, Siege = 3, CampBattle = 4, MonsterSiege = 6, TerritoryBattle = 7 };
 
-MailController* box() { return MailController::getInstance(); }
-
 std::string textOf(const Dictionary* dictionary, const char* key) { return dictionary ? dictionary->stringForKey(key) : ""; }
 
 std::string scoutedTarget(const Dictionary* user) {
@@ -81,7 +79,7 @@ void MailSystemCell::refreshView() {
     SpriteFrame* ground = CCLoadSprite::loadResource(m_mailInfo->isUnread() ? "tongyong_di.png" : "mail_yidu_di.png");
     m_mailBg->setSpriteFrame(ground);
     m_deleteBG->setSpriteFrame(ground);
-    showEditMode(box()->isInOpMails(m_mailInfo->uid, 0));
+    showEditMode(mailbox()->isInOpMails(m_mailInfo->uid, 0));
 }
 
 void MailSystemCell::refreshStatus() {
@@ -148,7 +146,7 @@ void MailSystemCell::showGathering() {
     setSummary("");
     const Dictionary* load = m_mailInfo->reward ? m_mailInfo->reward->dictAt(0) : nullptr;
     if (!load) return;
-    Sprite* picture = CCLoadSprite::createSprite(RewardController::getInstance()->getPicByType(rewardTypeOf(load), rewardValueOf(load)));
+    Sprite* picture = CCLoadSprite::createSprite(prizes()->getPicByType(rewardTypeOf(load), rewardValueOf(load)));
     picture->setPositionX(picture->getContentSize().width / 2);
     m_rewardNode1->addChild(picture);
 }
@@ -181,7 +179,7 @@ void MailSystemCell::onAddSaveClick(Object*, ControlEvent) {
 
 void MailSystemCell::onRemoveSaveClick(Object*, ControlEvent) {
     if (!m_mailInfo) return;
-    box()->sendSaveMailRequest(false, m_mailInfo->uid, Outcome(this).granted([this, mail = m_mailInfo] {
+    mailbox()->sendSaveMailRequest(false, m_mailInfo->uid, Outcome(this).granted([this, mail = m_mailInfo] {
         mail->save = 0;
         if (m_mailInfo) refreshView();
     }));
@@ -189,14 +187,14 @@ void MailSystemCell::onRemoveSaveClick(Object*, ControlEvent) {
 
 void MailSystemCell::onDeleteMailCommand() {
     const Ref<MailInfo> mail = m_mailInfo;
-    box()->removeMail(mail->uid, std::to_string(mail->type), static_cast<int>(getIdx()));
+    mailbox()->removeMail(mail->uid, std::to_string(mail->type), static_cast<int>(getIdx()));
 }
 
 void MailSystemCell::showReadPopUp() {
     if (!m_mailInfo) return;
     const bool wasUnread = m_mailInfo->isUnread();
     if (wasUnread) {
-        box()->notyfyReadMail(m_mailInfo->uid, m_mailInfo->type);
+        mailbox()->notyfyReadMail(m_mailInfo->uid, m_mailInfo->type);
         lower(MailController::countersOf(*m_mailInfo).unread);
         if (m_mailInfo->type == MailInfo::UpdateNotice) lower(data()->mailCount.updateNoticeUnread);
     }
@@ -207,7 +205,7 @@ void MailSystemCell::showReadPopUp() {
 }
 
 void MailSystemCell::openView() const {
-    const auto slideIn = [](PopupBaseView* view) { PopupViewController::getInstance()->addPopupInViewWithAnim(view); };
+    const auto slideIn = [](PopupBaseView* view) { popups()->addPopupInViewWithAnim(view); };
     switch (m_mailInfo->type) {
         case MailInfo::Letter:
         case MailInfo::Moderator: return openConversationAnew();

@@ -16,10 +16,8 @@
 namespace game {
 
 namespace {
-MailController* box() { return MailController::getInstance(); }
-
 const EnterView<MailSystemListPopUp> s_entry("MailSystemListPopUp", [] {
-    box()->reloadMailMore(ReloadMailList, 0, 0, ReportPage);
+    mailbox()->reloadMailMore(ReloadMailList, 0, 0, ReportPage);
     return MailSystemListPopUp::create(MailSystemListPopUp::Reports);
 });
 
@@ -74,21 +72,21 @@ int MailSystemListPopUp::countOfKind() const {
 }
 
 Array* MailSystemListPopUp::generateDataArr() {
-    Array* keys = box()->listUnreadFirst([this](const MailInfo& mail) { return kindOf(mail) == m_listKind; });
+    Array* keys = mailbox()->listUnreadFirst([this](const MailInfo& mail) { return kindOf(mail) == m_listKind; });
     setHasMore(static_cast<int>(keys->count()) < countOfKind());
-    return m_listKind == Reports ? box()->getSortMailByTime(keys) : keys;
+    return m_listKind == Reports ? mailbox()->getSortMailByTime(keys) : keys;
 }
 
 bool MailSystemListPopUp::tellsOfNoMail() const { return m_listKind <= Announcements && countOfKind() <= 0; }
 
 void MailSystemListPopUp::requestNextPage(const Outcome& outcome) {
     constexpr int unusedMailId = 20;
-    box()->reloadMailMore(ReloadMailList, static_cast<int>(m_dataList->count()), unusedMailId, NoticePage, outcome);
+    mailbox()->reloadMailMore(ReloadMailList, static_cast<int>(m_dataList->count()), unusedMailId, NoticePage, outcome);
 }
 
 void MailSystemListPopUp::deleteMailcellByIndex(Object* index) {
     MailListView::deleteMailcellByIndex(index);
-    if (!m_dataList->count()) PopupViewController::getInstance()->goBackPopupView();
+    if (!m_dataList->count()) popups()->goBackPopupView();
 }
 
 void MailSystemListPopUp::onOKDeleteAllMail() {

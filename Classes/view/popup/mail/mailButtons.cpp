@@ -12,7 +12,7 @@ namespace game {
 
 void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileNotSaved) {
     const bool saves = mail->save != 1;
-    if (saves && MailController::getInstance()->isMailFull(NoticePage)) return CCCommonUtils::flyText("full");
+    if (saves && mailbox()->isMailFull(NoticePage)) return CCCommonUtils::flyText("full");
     Outcome outcome(mail);
     outcome.disabling(whileSaved).disabling(whileNotSaved);
     outcome.granted([=, saved = Ref<Button>(whileSaved), notSaved = Ref<Button>(whileNotSaved)] {
@@ -20,7 +20,7 @@ void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileN
         if (saved && notSaved) showSaved(*mail, saved, notSaved);
         CCCommonUtils::flyHint("quest_icon_1.png", "", lang(saves ? "160015" : "160016"));
     });
-    MailController::getInstance()->sendSaveMailRequest(saves, mail->uid, outcome);
+    mailbox()->sendSaveMailRequest(saves, mail->uid, outcome);
 }
 
 void mailButtons::showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved) {
@@ -40,23 +40,23 @@ void mailButtons::deleteAndGoBack(MailInfo* mail) {
     constexpr int noRow = -1;
     const Ref<MailInfo> kept = mail;
     if (mail->type == MailInfo::Gathered) {
-        MailController::getInstance()->removeResourceMail(mail->uid, noRow);
+        mailbox()->removeResourceMail(mail->uid, noRow);
         post("mailListChange");
     } else {
-        MailController::getInstance()->removeMail(mail->uid, CC_ITOA(mail->type), noRow);
+        mailbox()->removeMail(mail->uid, CC_ITOA(mail->type), noRow);
     }
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 bool mailButtons::share(const MailInfo& mail, const std::string& line, request::LineKind kind) {
     constexpr int pause = 600, minute = 60;
-    int& pauseEnd = MailController::getInstance()->sharePauseEnds[mail.uid];
+    int& pauseEnd = mailbox()->sharePauseEnds[mail.uid];
     if (const int wait = pauseEnd - now(); wait >= 0) {
         CCCommonUtils::flyHint("", "", lang("230651", CC_ITOA(wait / minute + 1)));
         return false;
     }
     pauseEnd = now() + pause - 1;
-    const auto takeBack = [uid = mail.uid] { MailController::getInstance()->sharePauseEnds.erase(uid); };
+    const auto takeBack = [uid = mail.uid] { mailbox()->sharePauseEnds.erase(uid); };
     request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid,
                          Outcome().failed(takeBack));
     flyHintById("230650");

@@ -27,7 +27,7 @@ bool AchieveFinishView::init(const std::string& questId) {
     CCCommonUtils::setButtonTitle(m_btnOk, lang("150003"));
     m_titleText->setString(lang("240034"));
     m_descTxt->setString(lang("107504"));
-    if (const QuestInfo* quest = QuestController::getInstance()->findQuest(questId)) m_nameTxt->setString(lang("107503", quest->name));
+    if (const QuestInfo* quest = quests()->findQuest(questId)) m_nameTxt->setString(lang("107503", quest->name));
     return true;
 }
 
@@ -40,11 +40,11 @@ void AchieveFinishView::bindLayout(LayoutBinder& layout) {
 void AchieveFinishView::onEnter() {
     PopupBaseView::onEnter();
     setShowUItype(HudNone);
-    UIComponent::getInstance()->onReturnBtnHide();
+    hud()->onReturnBtnHide();
 }
 
 void AchieveFinishView::keypressedBtnOk(Object* sender, ControlEvent event) {
-    QuestController::getInstance()->getReward(m_questId);
+    quests()->getReward(m_questId);
     keypressedBtnCancel(sender, event);
 }
 

@@ -20,9 +20,8 @@ namespace game {
 namespace {
 constexpr int gridPriority = 3;
 
-const EnterView<AchievementDetailPopUpView> s_entry("AchievementDetailPopUpView", [] {
-    return AchievementDetailPopUpView::create(QuestController::getInstance()->getRecommendQuest(true));
-});
+const EnterView<AchievementDetailPopUpView> s_entry("AchievementDetailPopUpView",
+                                                    [] { return AchievementDetailPopUpView::create(quests()->getRecommendQuest(true)); });
 }
 
 AchievementDetailPopUpView* AchievementDetailPopUpView::create(QuestInfo* quest) {
@@ -95,10 +94,10 @@ void AchievementDetailPopUpView::onRewardBtnClick(Object*, ControlEvent) {
         startSpecialQuest(*m_quest);
         if (m_quest->id == QuestInfo::goldQuest) return;
     } else {
-        QuestController::getInstance()->getReward(m_quest->id);
+        quests()->getReward(m_quest->id);
         post("guide_index_change", String::create("AC_reward"));
     }
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 unsigned AchievementDetailPopUpView::numberOfCellsInTableView(CCMultiColTableView*) {
@@ -137,7 +136,7 @@ void AchievementDetailRewardCell::setData(const QuestInfo* quest, int index) {
     if (!isVisible()) return;
     m_picNode->removeAllChildren();
     m_picNode->addChild(createRewardIcon({reward.type, reward.id, 0}, side));
-    m_nameText->setString(isEquipment ? "" : RewardController::getInstance()->getNameByType(reward.type, reward.id));
+    m_nameText->setString(isEquipment ? "" : prizes()->getNameByType(reward.type, reward.id));
     m_numText->setString(isEquipment ? "1" : CC_CMDITOA(reward.amount));
 }
 

@@ -24,12 +24,11 @@ constexpr Size descriptionRoom{380, 54};
 
 const EnterView<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &AchievementNewPopUpView::create);
 
-QuestController* quests() { return QuestController::getInstance(); }
 void tellTutorial(const char* code) { post("guide_index_change", String::create(code)); }
 void openDetails(QuestInfo* quest) { popups()->openPage(AchievementDetailPopUpView::create(quest)); }
 
 void leaveFor(Ref<QuestInfo> quest) {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     quests()->followQuest(quest);
     tellTutorial("AC_go");
 }
@@ -87,7 +86,7 @@ void AchievementNewPopUpView::onExit() {
 
 Node* AchievementNewPopUpView::getGuideNode(const std::string& name) const {
     const bool isClaimable = m_quest && m_quest->state == QuestInfo::Completed;
-    if (name == "AC_back") return UIComponent::getInstance()->m_popupReturnBtn;
+    if (name == "AC_back") return hud()->m_popupReturnBtn;
     if ((name == "AC_reward" && isClaimable) || (name == "AC_go" && m_quest && !isClaimable)) return m_btnReward;
     const auto* first = name == "AC_normal" ? static_cast<AchievementNewTaskTableCell*>(m_table->cellAtIndex(0)) : nullptr;
     return first ? first->getGuideNode(name) : nullptr;

@@ -136,7 +136,7 @@ float AffairDealPopUpView::addRewardCell(float y) {
 
 void AffairDealPopUpView::pickupReward(Object*, ControlEvent) {
     (new AffairRewardCommand(m_affair->uid, m_affair->type))->sendAndRelease();
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 // An answer
@@ -185,9 +185,8 @@ void RewardChooseCell::onClick(Object*, ControlEvent) {
 
 void RewardChooseCell::sendCommand() {
     (new AffairDealCommand(m_kind, m_uid))->sendAndRelease(Outcome().blocking());
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (auto* question = dynamic_cast<YesNoDialog*>(popups->getCurrentPopupView())) popups->removePopupView(question);
-    popups->goBackPopupView();
+    if (auto* question = dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView())) popups()->removePopupView(question);
+    popups()->goBackPopupView();
 }
 
 // A reward
@@ -198,9 +197,8 @@ bool NormalRewardCell::init(int resource, int amount) {
     constexpr int bonusBuilding = 420000;
     constexpr Size size{260, 70}, slot{60, 60};
     constexpr float slotX = 40 - size.width / 2, iconSide = 46, gap = 10;
-    FunBuildController* buildings = FunBuildController::getInstance();
-    if (const int id = buildings->getMaxLvBuildByType(bonusBuilding); id > 0)
-        amount = std::max(0, static_cast<int>(amount * (100 + buildings->getFunbuildById(id).para1) / 100));
+    if (const int id = buildings()->getMaxLvBuildByType(bonusBuilding); id > 0)
+        amount = std::max(0, static_cast<int>(amount * (100 + buildings()->getFunbuildById(id).para1) / 100));
     addChild(createPlate("affair_reward_bg.png", size));
     put(this, createPlate("affair_reward_icon_bg.png", slot), {slotX, 0});
     put(this, CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getResourceIconByType(resource)), iconSide),

@@ -20,7 +20,7 @@ std::vector<GCMRewardInfo>& gifts() { return GCMRewardController::getInstance()-
 std::string nameOf(const std::string& kind, const std::string& id) {
     if (kind == "general") return CCCommonUtils::getNameById(id);
     if (kind != "gold" && kind != "money" && kind != "wood" && kind != "iron") return "";
-    RewardController* rewards = RewardController::getInstance();
+    RewardController* rewards = prizes();
     return rewards->getNameByType(kind == "money" ? R_SILVER : rewards->getTypeByName(kind));
 }
 

@@ -43,8 +43,7 @@ void QuestSummary::showRewards(const QuestInfo& quest) {
         m_rewardNums[i]->setVisible(i < rewards.size());
         if (i >= rewards.size()) continue;
         const Reward& reward = rewards[i];
-        const std::string picture =
-            pictures.count(reward.type) ? pictures.at(reward.type) : RewardController::getInstance()->getPicByType(reward.type, reward.id);
+        const std::string picture = pictures.count(reward.type) ? pictures.at(reward.type) : prizes()->getPicByType(reward.type, reward.id);
         m_rewardIcons[i]->setDisplayFrame(CCLoadSprite::loadResource(picture));
         CCCommonUtils::setSpriteMaxSize(m_rewardIcons[i], side, true);
         m_rewardNums[i]->setString(CC_ITOA_K(reward.amount));

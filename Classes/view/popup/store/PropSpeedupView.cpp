@@ -33,8 +33,7 @@ const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220
 PropSpeedupView* sample() {
     QueueInfo* queue = QueueController::find(QueueController::builders);
     if (queue && queue->isFree())
-        QueueController::getInstance()->updateQueueInfo(queue->qid, queue->getTime() + 1800,
-                                                        FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_FOOD));
+        queues()->updateQueueInfo(queue->qid, queue->getTime() + 1800, buildings()->getMaxLvBuildByType(FUN_BUILD_FOOD));
     return PropSpeedupView::create(QueueController::builders);
 }
 const EnterView<PropSpeedupView> s_entry(
@@ -54,7 +53,7 @@ int PropSpeedupView::itemKindOf(int queueType) {
 
 PropSpeedupView* PropSpeedupView::show(int propType, int buildingId, int qid) {
     PropSpeedupView* view = initialised(new PropSpeedupView, propType, buildingId, qid);
-    PopupViewController::getInstance()->addPopupView(view);
+    popups()->addPopupView(view);
     return view;
 }
 
@@ -150,7 +149,7 @@ void PropSpeedupView::updateItems(Object*) {
 
 void PropSpeedupView::initDataList() {
     std::vector<const ToolInfo*> held;
-    for (const auto& [id, each] : ToolController::getInstance()->items)
+    for (const auto& [id, each] : items()->items)
         if (each.type == ITEM_SPEED_UP && (each.type2 == m_propType || each.type2 == forEveryQueue) && each.getCNT() > 0 &&
             each.savedSeconds() > 0)
             held.push_back(&each);
@@ -226,14 +225,13 @@ void PropSpeedupView::useSelected() {
 
 bool PropSpeedupView::askServer(int itemId, Outcome outcome) {
     const QueueInfo* job = queue();
-    if (job->type == TYPE_BUILDING)
-        return FunBuildController::getInstance()->costCD(text::toInt(job->key), std::to_string(itemId), 0, outcome);
+    if (job->type == TYPE_BUILDING) return buildings()->costCD(text::toInt(job->key), std::to_string(itemId), 0, outcome);
     const auto change = [itemId](int by) {
         toolInfo(itemId).setItemCnt(toolInfo(itemId).getCNT() + by);
         post("msg.tool.change", Integer::create(itemId));
     };
     change(-1);
-    QueueController::getInstance()->speedUpWithItem(m_qid, std::to_string(itemId), outcome.failed([change] { change(1); }));
+    queues()->speedUpWithItem(m_qid, std::to_string(itemId), outcome.failed([change] { change(1); }));
     return true;
 }
 

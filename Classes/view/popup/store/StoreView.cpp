@@ -43,7 +43,7 @@ bool StoreView::init() {
     CCCommonUtils::setButtonTitle(m_storeBtn, lang("240002"));
     CCCommonUtils::setButtonTitle(m_bagBtn, lang("240001"));
     m_isBag = ToolController::getTotalCountInBag() > 0;
-    ToolController::getInstance()->bagSelection = 0;
+    items()->bagSelection = 0;
     m_bag = StoreBagView::create();
     m_mall = StoreMallView::create();
     if (!m_bag || !m_mall) return false;

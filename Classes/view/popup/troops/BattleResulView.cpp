@@ -48,14 +48,14 @@ std::string BattleResulView::getOutcome() const { return m_resultTxt->getString(
 
 void BattleResulView::onReplayClick(Object*, ControlEvent) {
     post("battle_replay_battle");
-    PopupViewController::getInstance()->removePopupView(this);
+    popups()->removePopupView(this);
 }
 
 void BattleResulView::onBackClick(Object*, ControlEvent) {
-    SceneController::getInstance()->addGUI();
+    scenes()->addGUI();
     // The HUD is a new one, and the world map does not fill its list of marches.
-    UIComponent::getInstance()->createCropSceneUI();
-    SceneController::getInstance()->gotoSceneById(BattleManager::shared()->getReturnSceneId());
+    hud()->createCropSceneUI();
+    scenes()->gotoSceneById(BattleManager::shared()->getReturnSceneId());
 }
 
 }

@@ -65,11 +65,11 @@ void BuildingHospitalCell::onAddClick(Object*, ControlEvent) { m_count->choose(m
 void BuildingHospitalCell::onSubClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
 
 void BuildingHospitalCell::onInfoClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(BuildMoreInfoView::create(m_buildingId, false, -1));
+    popups()->addPopupView(BuildMoreInfoView::create(m_buildingId, false, -1));
 }
 
 void BuildingHospitalCell::onFireClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(FireSoldierView::create(ArmyController::findWounded(m_kindId)), false, false);
+    popups()->addPopupView(FireSoldierView::create(ArmyController::findWounded(m_kindId)), false, false);
 }
 
 }

@@ -34,8 +34,7 @@ constexpr float rowWidth = 640, rowHeight = 146, numberGap = 2;
 constexpr Color3 shortColor{255, 0, 0}, costColor{250, 196, 17};
 
 const EnterView<BuildingHospitalPopUpView> s_entry("BuildingHospitalPopUpView", [] {
-    FunBuildController* buildings = FunBuildController::getInstance();
-    return BuildingHospitalPopUpView::create(buildings->getFunbuildById(buildings->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)));
+    return BuildingHospitalPopUpView::create(buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)));
 });
 
 /// What healing the chosen wounded costs.
@@ -95,9 +94,8 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     m_list->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_listContainer->addChild(m_list);
 
-    const FunBuildController* buildings = FunBuildController::getInstance();
-    m_ironNode->setVisible(buildings->getMainCityLv() >= buildings->constants.ironLevel);
-    m_stoneNode->setVisible(buildings->getMainCityLv() >= buildings->constants.stoneLevel);
+    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
+    m_stoneNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.stoneLevel);
     setCleanFunction(&clearChoice);
     return true;
 }
@@ -156,8 +154,7 @@ void BuildingHospitalPopUpView::refreshView(Object*) {
 }
 
 void BuildingHospitalPopUpView::setNumText() {
-    const ArmyController* armies = ArmyController::getInstance();
-    const int wounded = armies->getTotalDead(), beds = armies->getMaxNumByType(ArmyController::Hospital);
+    const int wounded = armies()->getTotalDead(), beds = armies()->getMaxNumByType(ArmyController::Hospital);
     m_troopText->setString(CC_CMDITOA(wounded));
     m_troopFullText->setString("/" + CC_CMDITOA(beds));
     placeAfter(m_troopText, m_troopTextTitle, numberGap);
@@ -190,10 +187,10 @@ void BuildingHospitalPopUpView::resetTreatNum(Object*) { chooseWounded(false); }
 
 void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
     // A log-in after a lost link may bring a healing whose answer never came.
-    if (QueueController::getInstance()->getQueueNumByType(TYPE_HOSPITAL) > 0) onHealingBegun(nullptr);
+    if (queues()->getQueueNumByType(TYPE_HOSPITAL) > 0) onHealingBegun(nullptr);
 }
 
-void BuildingHospitalPopUpView::onHealingBegun(Object*) { PopupViewController::getInstance()->removePopupView(this); }
+void BuildingHospitalPopUpView::onHealingBegun(Object*) { popups()->removePopupView(this); }
 
 unsigned BuildingHospitalPopUpView::numberOfCellsInTableView(CCMultiColTableView*) { return static_cast<unsigned>(m_kindIds.size()); }
 
@@ -215,8 +212,7 @@ TableViewCell* BuildingHospitalPopUpView::gridAtIndex(CCMultiColTableView* table
 
 void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const Costs costs;
-    if (QueueController::getInstance()->canMakeItemByType(TYPE_HOSPITAL, costs.seconds) == QueueController::none)
-        return CCCommonUtils::flyText(lang("220141"));
+    if (queues()->canMakeItemByType(TYPE_HOSPITAL, costs.seconds) == QueueController::none) return CCCommonUtils::flyText(lang("220141"));
     ConfirmDialogView::Missing missing;
     missing.food = shortfall(ResourceType::Food, costs.food);
     missing.wood = shortfall(ResourceType::Wood, costs.wood);
@@ -225,8 +221,8 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const bool isShort = missing.food || missing.wood || missing.iron || missing.stone;
     if (finish == request::Finish::AtOnce || !isShort) return sendCommand(finish);
     Callback* confirm = Callback::create(this, &BuildingHospitalPopUpView::confirmCallBack);
-    PopupViewController::getInstance()->addPopupView(ConfirmDialogView::create(
-        missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0, confirm, lang("220192"), lang("220137")));
+    popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0,
+                                                     confirm, lang("220192"), lang("220137")));
 }
 
 void BuildingHospitalPopUpView::confirmCallBack() { sendCommand(request::Finish::InTime); }

@@ -44,7 +44,7 @@ constexpr Flame relicFlames[] = {{"BrokenCityUIFire_1", {-260, 0}},
 
 const EnterView<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefenseView::create(FUN_BUILD_WALL_ID); });
 
-double worldTime() { return WorldController::getInstance()->getTime(); }
+double worldTime() { return world()->getTime(); }
 bool isInRelicArea() { return data()->relicState == 0; }
 int repairPause() { return data()->worldConfig.fire1[WorldConfig::RepairPause] * secondsPerMinute; }
 int repairAmount() { return data()->worldConfig.fire1[WorldConfig::RepairedPoints]; }
@@ -152,8 +152,6 @@ void CityDefenseView::fuFeiHandle() {
     request::restoreDefenceForGold();
 }
 
-void CityDefenseView::onHelpClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220205")));
-}
+void CityDefenseView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220205"))); }
 
 }

@@ -20,9 +20,8 @@ namespace game {
 namespace {
 constexpr int healingPrice = 4, speedUpEvent = 3;
 
-const EnterView<HealthingView> s_entry("HealthingView", [] {
-    return HealthingView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL));
-});
+const EnterView<HealthingView> s_entry("HealthingView",
+                                       [] { return HealthingView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)); });
 }
 
 HealthingView* HealthingView::create(int buildingId) { return initialised(new HealthingView, buildingId); }
@@ -31,7 +30,7 @@ bool HealthingView::init(int buildingId) {
     Node* root = PopupBaseView::init() ? CCBLoadFile("HealthingView", this, this) : nullptr;
     if (!root) return false;
     m_buildingId = buildingId;
-    m_queueId = QueueController::getInstance()->getMinTimeQidByType(TYPE_HOSPITAL, "");
+    m_queueId = queues()->getMinTimeQidByType(TYPE_HOSPITAL, "");
     setContentSize(root->getContentSize());
     stretchToWindow({}, {m_btnNode});
     m_mainNode->setPositionY(m_mainNode->getPositionY() - getExtendHeight() / 2);
@@ -50,7 +49,7 @@ void HealthingView::bindLayout(LayoutBinder& layout) {
 
 void HealthingView::onEnter() {
     PopupBaseView::onEnter();
-    const FunBuildInfo& hospital = FunBuildController::getInstance()->getFunbuildById(m_buildingId);
+    const FunBuildInfo& hospital = buildings()->getFunbuildById(m_buildingId);
     setTitleName(lang(hospital.name) + " " + levelTitle(hospital));
     schedule(&HealthingView::onEnterFrame, 1);
 }
@@ -72,13 +71,13 @@ bool HealthingView::updateInfo() {
 }
 
 void HealthingView::onEnterFrame(float) {
-    if (!updateInfo()) PopupViewController::getInstance()->removePopupView(this);
+    if (!updateInfo()) popups()->removePopupView(this);
 }
 
 void HealthingView::onInstantClick(Object*, ControlEvent) {
     if (!affords(m_price)) return;
-    if (updateInfo()) QueueController::getInstance()->speedUpForGold(m_queueId, m_price, speedUpEvent);
-    PopupViewController::getInstance()->removePopupView(this);
+    if (updateInfo()) queues()->speedUpForGold(m_queueId, m_price, speedUpEvent);
+    popups()->removePopupView(this);
 }
 
 }

@@ -26,9 +26,9 @@ constexpr float barWidth = 436, barHeight = 14;
 constexpr Point soldierPlace{0, 168}, siegePlace{-60, 130}, trapPlace{0, 93}, firePlace{0, 65};
 
 const EnterView<MakingSoldierView> s_entry("MakingSoldierView", [] {
-    QueueInfo* queue = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(TYPE_FORCE, ""));
+    QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
     const std::string kindId = queue ? std::to_string(QueueController::getItemId(queue->key)) : "";
-    return MakingSoldierView::create(kindId, queue, FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
+    return MakingSoldierView::create(kindId, queue, buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
 });
 }
 
@@ -94,16 +94,15 @@ void MakingSoldierView::updateTime(float) {
 }
 
 void MakingSoldierView::killCDClick(Object*, ControlEvent) {
-    QueueController::getInstance()->speedUpForGold(m_queueId, getGoldByTime(secondsLeft()), speedUpEvent);
+    queues()->speedUpForGold(m_queueId, getGoldByTime(secondsLeft()), speedUpEvent);
     closeHandle();
 }
 
 void MakingSoldierView::closeHandle() {
     unschedule(&MakingSoldierView::updateTime);
-    PopupViewController* popups = PopupViewController::getInstance();
-    const bool isAlone = popups->getGoBackViewCount() == 0;
-    popups->goBackPopupView();
-    if (isAlone) popups->openPage(ProductionSoldiersView::create(m_buildingId));
+    const bool isAlone = popups()->getGoBackViewCount() == 0;
+    popups()->goBackPopupView();
+    if (isAlone) popups()->openPage(ProductionSoldiersView::create(m_buildingId));
 }
 
 }

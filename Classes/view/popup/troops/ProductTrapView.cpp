@@ -23,7 +23,7 @@ constexpr int rowOrder = 4, panelOrder = 5;
 constexpr float titleGap = 8;
 constexpr Color3 costColor{110, 218, 28};
 
-ProductTrapView* sample() { return ProductTrapView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); }
+ProductTrapView* sample() { return ProductTrapView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }
 ProductTrapView* sampleWithChoice() {
     ProductTrapView* view = sample();
     post("showTrapBuildFun", String::create("107901"));
@@ -40,8 +40,7 @@ bool ProductTrapView::init(int buildingId) {
     if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, "102106", "E100048"})) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_infoList});
-    const FunBuildController* buildings = FunBuildController::getInstance();
-    m_ironNode->setVisible(buildings->getMainCityLv() >= buildings->constants.ironLevel);
+    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
     m_trapNewTitle->setString(lang("220364"));
     placeAfter(m_trapNewCount, m_trapNewTitle, titleGap);
     m_immedTrainTxt->setString(lang("220398"));
@@ -71,7 +70,7 @@ void ProductTrapView::addList() {
         panel->setVisible(false);
         m_list->addChild(panel, panelOrder);
     }
-    FunBuildInfo* wall = &FunBuildController::getInstance()->getFunbuildById(m_buildingId);
+    FunBuildInfo* wall = &buildings()->getFunbuildById(m_buildingId);
     for (const std::string& id : m_kindIds) {
         m_rows[id] = TrapCell::create(wall, findKind(id), m_list, RowType::Closed);
         m_list->addChild(m_rows[id], rowOrder, text::toInt(id));

@@ -24,9 +24,7 @@ namespace {
 constexpr int firstSheet = 200;
 constexpr Color3 costColor{254, 251, 0};
 
-ProductionSoldiersView* sample() {
-    return ProductionSoldiersView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
-}
+ProductionSoldiersView* sample() { return ProductionSoldiersView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACK1)); }
 const EnterView<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
 const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy", &sample);
 }
@@ -138,8 +136,6 @@ void ProductionSoldiersView::showKind(bool keepsCount) {
     if (isLocked) showPrices(false);
 }
 
-void ProductionSoldiersView::onInfoBtnClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(SoldierInfoView::create(findKind(m_kindId)));
-}
+void ProductionSoldiersView::onInfoBtnClick(Object*, ControlEvent) { popups()->addPopupView(SoldierInfoView::create(findKind(m_kindId))); }
 
 }

@@ -30,8 +30,6 @@ constexpr float barWidth = 342, answerSeconds = 3;
 constexpr int speedUpEvent = 2;
 constexpr const char* cityChanges[] = {"city_resources_update", "armyNumChange", "msg_queue_add"};
 
-FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
 /// The player's highest building of a type, or the table's row for a player without one.
 FunBuildInfo highestOf(int type) {
     if (const int id = buildings()->getMaxLvBuildByType(type)) return buildings()->getFunbuildById(id);
@@ -51,7 +49,7 @@ bool ProductionView::init(const std::string& layout, int buildingId, const Style
     m_buildingId = buildingId;
     m_style = style;
     const std::string kinds = highestOf(buildingId < 0 ? FUN_BUILD_BARRACK1 : buildingId / 1000).open_arms;
-    m_kindIds = ArmyController::getInstance()->getCreateSoldierIds(kinds, makesTraps());
+    m_kindIds = armies()->getCreateSoldierIds(kinds, makesTraps());
     std::reverse(m_kindIds.begin(), m_kindIds.end());
     m_count = CountChooser::addTo(m_sliderNode, m_useEditNode, [this] { showCosts(); });
     m_cdBtnTxt->setString(lang("220283"));
@@ -88,7 +86,7 @@ void ProductionView::onExit() {
     unschedule(&ProductionView::checkAnswer);
     news()->removeObserver(this, "msg_update_army_data");
     for (const char* change : cityChanges) news()->removeObserver(this, change);
-    if (UIComponent::exists()) UIComponent::getInstance()->showResourceBar(false);
+    if (UIComponent::exists()) hud()->showResourceBar(false);
     PopupBaseView::onExit();
 }
 
@@ -163,7 +161,7 @@ void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
 }
 
 bool ProductionView::isQueueTaken(const char* textId) {
-    if (QueueController::getInstance()->getQueueNumByType(queueType()) == 0) return false;
+    if (queues()->getQueueNumByType(queueType()) == 0) return false;
     if (YesNoDialog* dialog = YesNoDialog::show(lang(textId), Callback::create(this, &ProductionView::leave)))
         dialog->setYesButtonTitle(lang("101507"));
     return true;
@@ -270,7 +268,7 @@ std::string ProductionView::kindOfJob() const {
 }
 
 void ProductionView::findJob() {
-    m_queueId = QueueController::getInstance()->getMinTimeQidByType(queueType(), "");
+    m_queueId = queues()->getMinTimeQidByType(queueType(), "");
     if (!showProgress()) m_queueId = QueueController::none;
     m_cdBarNode->setVisible(hasJob());
     m_resNode->setVisible(!hasJob());
@@ -302,7 +300,7 @@ void ProductionView::endJob() {
 void ProductionView::onClearCDClick(Object*, ControlEvent) {
     if (!hasJob()) return;
     if (!affords(m_clearPrice)) return;
-    QueueController::getInstance()->speedUpForGold(m_queueId, m_clearPrice, speedUpEvent);
+    queues()->speedUpForGold(m_queueId, m_clearPrice, speedUpEvent);
     endJob();
 }
 

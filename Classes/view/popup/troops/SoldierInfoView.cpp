@@ -84,7 +84,7 @@ void SoldierInfoView::showAttributes() {
     showAttribute(m_defTxt, "190057", m_defValue, m_kind->defence);
     showAttribute(m_lifeTxt, "190060", m_lifeValue, m_kind->health);
     showAttribute(m_rangeTxt, "190058", m_rangeValue, std::max(1, m_kind->range));
-    showAttribute(m_weihtTxt, "190059", m_weihtValue, static_cast<int>(ArmyController::getInstance()->getLoad(*m_kind, true, 1)));
+    showAttribute(m_weihtTxt, "190059", m_weihtValue, static_cast<int>(armies()->getLoad(*m_kind, true, 1)));
     showAttribute(m_fightPointTxt, "210014", m_fightPointValue, static_cast<int>(m_kind->power));
 }
 
@@ -127,7 +127,7 @@ void SoldierInfoView::onInfoDetailClick(Object* sender, ControlEvent) {
     std::vector<std::string> ids;
     m_kind->getAttrDesc(static_cast<Node*>(sender)->getTag(), ids);
     if (ids[0].empty() || ids[1].empty()) return;
-    PopupViewController::getInstance()->addPopupView(TipsNewView::create(lang(ids[0]), lang(ids[1])));
+    popups()->addPopupView(TipsNewView::create(lang(ids[0]), lang(ids[1])));
 }
 
 }

@@ -82,7 +82,7 @@ void TrapCell::greyOut() {
 
 void TrapCell::setBgHeight(float extra) { m_cellBg->setContentSize(m_cellBg->getContentSize().width, m_cellHeight + extra); }
 
-void TrapCell::onInfoBtnClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(SoldierInfoView::create(m_kind)); }
+void TrapCell::onInfoBtnClick(Object*, ControlEvent) { popups()->addPopupView(SoldierInfoView::create(m_kind)); }
 
 void TrapCell::onTrapBuildBtnClick(Object*, ControlEvent) { post("showTrapBuildFun", String::create(m_kind->armyId)); }
 

@@ -44,8 +44,7 @@ bool TroopTmpInfoCell::init(const ArmyInfo& kind) {
     showPictureIn(m_picHead, kind.isArmy ? kind.getHeadIcon() : kind.getBodyIcon(), pictureSide);
     m_soldierNode->setVisible(kind.isArmy);
     if (!kind.isArmy) return true;
-    m_upkeepText->setString(CC_CMDITOA(ArmyController::getInstance()->getUpKeep(kind)) + "/" +
-                            CC_ITOA_K(data()->resourceInfo.amount(ResourceType::Food)));
+    m_upkeepText->setString(CC_CMDITOA(armies()->getUpKeep(kind)) + "/" + CC_ITOA_K(data()->resourceInfo.amount(ResourceType::Food)));
     m_marchText->setString(CC_CMDITOA(kind.march) + ofAll);
     showPictureIn(m_levelNode, "Roman_" + CC_ITOA(kind.idTail + 1) + ".png", badgeSide);
     return true;

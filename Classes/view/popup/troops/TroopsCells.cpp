@@ -59,16 +59,15 @@ void TroopMoreInfoCell::addPortrait() {
 }
 
 void TroopMoreInfoCell::updateDetail() {
-    const ArmyController* armies = ArmyController::getInstance();
     const auto show = [this](int line, const char* captionId, const std::string& number) {
         m_captions[line]->setString(lang(captionId));
         m_numbers[line]->setString(number);
     };
-    show(1, "220139", CC_CMDITOA(armies->getTotalArmy()));
-    show(2, "220133", partOf(WorldController::getInstance()->getCurrentMarchCount(), WorldController::getInstance()->getMaxMarchCount()));
-    show(4, "220162", partOf(armies->getTotalFortNum(), armies->getMaxNumByType(ArmyController::Traps)));
-    show(5, "220163", partOf(armies->getTotalDead(), armies->getMaxNumByType(ArmyController::Hospital)));
-    show(6, "220363", CC_CMDITOA(armies->getTotalFree()));
+    show(1, "220139", CC_CMDITOA(armies()->getTotalArmy()));
+    show(2, "220133", partOf(world()->getCurrentMarchCount(), world()->getMaxMarchCount()));
+    show(4, "220162", partOf(armies()->getTotalFortNum(), armies()->getMaxNumByType(ArmyController::Traps)));
+    show(5, "220163", partOf(armies()->getTotalDead(), armies()->getMaxNumByType(ArmyController::Hospital)));
+    show(6, "220363", CC_CMDITOA(armies()->getTotalFree()));
 }
 
 // A kind
@@ -89,9 +88,7 @@ void TroopTmpInfoCellNew::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &TroopTmpInfoCellNew::onDetailClick);
 }
 
-void TroopTmpInfoCellNew::onDetailClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(SoldierInfoView::create(m_kind));
-}
+void TroopTmpInfoCellNew::onDetailClick(Object*, ControlEvent) { popups()->addPopupView(SoldierInfoView::create(m_kind)); }
 
 // An arm
 

@@ -23,7 +23,7 @@ std::string levelTitle(const FunBuildInfo& building) {
 }
 
 void showBuildingTitle(PopupBaseView* view, int buildingId) {
-    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(buildingId);
+    const FunBuildInfo& building = buildings()->getFunbuildById(buildingId);
     if (!building.name.empty()) view->setTitleName(lang(building.name), levelTitle(building));
 }
 
@@ -37,9 +37,8 @@ Sprite* showPictureIn(Node* slot, const std::string& picture, float side) {
 
 void showTrapCount(CCLabelZD* count, CCLabelZD* room) {
     constexpr float gap = 4;
-    const ArmyController* armies = ArmyController::getInstance();
-    count->setString(CC_CMDITOA(armies->getFortTotalCount()));
-    room->setString("/" + CC_CMDITOA(armies->getMaxNumByType(ArmyController::Traps)));
+    count->setString(CC_CMDITOA(armies()->getFortTotalCount()));
+    room->setString("/" + CC_CMDITOA(armies()->getMaxNumByType(ArmyController::Traps)));
     placeAfter(room, count, gap);
 }
 

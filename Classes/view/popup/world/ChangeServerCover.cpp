@@ -17,7 +17,7 @@ constexpr float shownTime = 2;
 constexpr Color3 captionColor{132, 247, 246}, nameColor{235, 247, 132};
 
 ChangeServerCover* sample() {
-    std::vector<ServerListInfo>& kingdoms = WorldController::getInstance()->kingdoms;
+    std::vector<ServerListInfo>& kingdoms = world()->kingdoms;
     if (kingdoms.empty()) {
         ServerListInfo& own = kingdoms.emplace_back();
         own.id = data()->playerInfo.serverId;
@@ -33,7 +33,7 @@ const EnterView<ChangeServerCover> s_entry("ChangeServerCover", sample, true);
 ChangeServerCover* ChangeServerCover::create(int serverId) { return initialised(new ChangeServerCover, serverId); }
 
 bool ChangeServerCover::init(int serverId) {
-    const std::vector<ServerListInfo>& kingdoms = WorldController::getInstance()->kingdoms;
+    const std::vector<ServerListInfo>& kingdoms = world()->kingdoms;
     const auto kingdom = std::find_if(kingdoms.begin(), kingdoms.end(), [=](const ServerListInfo& each) { return each.id == serverId; });
     if (kingdom == kingdoms.end() || !PopupBaseView::init()) return false;
     CCLoadSprite::doResourceByVekCommonIndex(islandSheet, true);

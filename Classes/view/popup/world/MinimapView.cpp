@@ -34,7 +34,7 @@ Point zoomedFrom(const Node* map) {
     return (map->getPosition() - middle) * closeZoom + middle;
 }
 
-bool isFirstOpening() { return !UserDefaults::sharedUserDefault()->getBoolForKey(openedKey); }
+bool isFirstOpening() { return !defaults()->getBoolForKey(openedKey); }
 
 const EnterView<MinimapView> s_entry("MinimapView", MinimapView::create);
 }
@@ -43,7 +43,7 @@ MinimapView* MinimapView::create() { return initialised(new MinimapView); }
 
 bool MinimapView::init() {
     if (!PopupBaseView::init()) return false;
-    m_info.ownCity = WorldController::getIndexByPoint(WorldController::getInstance()->cityPoint);
+    m_info.ownCity = WorldController::getIndexByPoint(world()->cityPoint);
     initMap();
     addButtons();
     addMenu();
@@ -83,7 +83,7 @@ void MinimapView::onExit() {
 
 void MinimapView::closeSelf() {
     if (WorldMapView* scene = WorldMapView::instance()) scene->updateDirection();
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 Point MinimapView::getMiniMapPosByWorldNewPos(Point tile) {
@@ -204,8 +204,8 @@ void MinimapView::showResource(bool animated) {
         }
     }
     if (!isFirst) return;
-    UserDefaults::sharedUserDefault()->setBoolForKey(openedKey, true);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setBoolForKey(openedKey, true);
+    defaults()->flush();
     runAction(Sequence::create(DelayTime::create(1.8f), Callback::createWeak(this, &MinimapView::showFirstOpenGuide)));
 }
 
@@ -219,6 +219,6 @@ void MinimapView::openResourceWithAnimation() {
     showResource(true);
 }
 
-void MinimapView::showFirstOpenGuide() { GuideController::share()->setGuide("3000100"); }
+void MinimapView::showFirstOpenGuide() { guide()->setGuide("3000100"); }
 
 }

@@ -56,7 +56,7 @@ void MinimapView::addTitle() {
     const Point middle(window().width / 2, window().height - 40);
     placePlate(this, "word_img_01.png", middle, {window().width, 80});
     CCLabelZD* title = placeLabel(this, lang("200199"), middle, 30, titleColor);
-    for (const ServerListInfo& kingdom : WorldController::getInstance()->kingdoms) {
+    for (const ServerListInfo& kingdom : world()->kingdoms) {
         if (kingdom.id != data()->playerInfo.currentServerId) continue;
         title->setString(kingdom.name);
         if (!kingdom.kingName.empty()) addKing(this, kingdom);

@@ -33,7 +33,7 @@ constexpr Point pathsUp[] = {{-47, 0}, {65, 0}, {30, 5}, {-75, 30}, {-40, 20}, {
 
 int placeInBlock(Point cell) { return static_cast<int>(cell.x) % 3 + static_cast<int>(cell.y) % 3 * 3; }
 
-const std::vector<ServerListInfo>& kingdoms() { return WorldController::getInstance()->kingdoms; }
+const std::vector<ServerListInfo>& kingdoms() { return world()->kingdoms; }
 
 const ServerListInfo* findKingdom(int id) {
     const auto found = std::find_if(kingdoms().begin(), kingdoms().end(), [id](const ServerListInfo& each) { return each.id == id; });
@@ -200,7 +200,7 @@ void ServerListPopUpView::addLines() {
 void ServerListPopUpView::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_backButton, touch)) return;
     SoundController::sharedSound()->playEffects("ui_confirm");
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 void ServerListPopUpView::onSingleTouchEnd(Point position) {
@@ -217,11 +217,11 @@ void ServerListPopUpView::onSingleTouchEnd(Point position) {
 
 void ServerListPopUpView::gotoWorld() {
     const int kingdom = m_chosen;
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     WorldMapView* scene = WorldMapView::instance();
-    if (!scene) return SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+    if (!scene) return scenes()->gotoSceneById(SCENE_ID_WORLD);
     const bool isOnView = kingdom == data()->playerInfo.currentServerId;
-    scene->gotoTilePoint(isOnView ? WorldController::getInstance()->cityPoint : foreignStart, kingdom, true);
+    scene->gotoTilePoint(isOnView ? world()->cityPoint : foreignStart, kingdom, true);
 }
 
 }

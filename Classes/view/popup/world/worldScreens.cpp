@@ -18,9 +18,7 @@ namespace game {
 
 namespace worldScreens {
 
-WorldController* world() { return WorldController::getInstance(); }
 PlayerInfo& player() { return data()->playerInfo; }
-FunBuildController* city() { return FunBuildController::getInstance(); }
 
 void listen(TouchDelegate* delegate, int priority, bool swallows) {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(delegate, priority, swallows);
@@ -60,7 +58,7 @@ bool recallFrom(int tile) {
     const auto stationed = world()->stationedMarches.find(tile);
     if (stationed == world()->stationedMarches.end() || stationed->second.empty()) return false;
     WorldMapView::doAfterMarchCancel(rowOf({{"marchId", stationed->second}}),
-                                     Outcome().granted([tile] { EnemyInfoController::getInstance()->removeHeadingFor(tile, true); }));
+                                     Outcome().granted([tile] { watchtower()->removeHeadingFor(tile, true); }));
     return true;
 }
 

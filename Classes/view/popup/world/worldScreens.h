@@ -9,18 +9,14 @@
 
 namespace game {
 
-class FunBuildController;
 class PlayerInfo;
 class PopupViewController;
 struct WorldCityInfo;
-class WorldController;
 
 /// What the screens over the world map do alike.
 namespace worldScreens {
 
-WorldController* world();
 PlayerInfo& player();
-FunBuildController* city();
 
 /// Swallowing or not, until `unlisten`.
 void listen(TouchDelegate* delegate, int priority, bool swallows);

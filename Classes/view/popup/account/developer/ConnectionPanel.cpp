@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/account/developer/editBox.h"
@@ -16,7 +17,7 @@ constexpr int shortText = 20, anyLength = 0;
 constexpr float buttonY = -340;
 
 std::string storedOr(const char* key, const std::string& otherwise) {
-    const std::string value = UserDefaults::sharedUserDefault()->getStringForKey(key);
+    const std::string value = defaults()->getStringForKey(key);
     return value.empty() ? otherwise : value;
 }
 }

@@ -25,7 +25,7 @@ const EnterView<LoginServiceView> s_entry("LoginServiceView", [] { return LoginS
 bool isPresent(const ServerInfo& server) {
     // Until a server is chosen here, it is the one that the log-in went to.
     const std::string& chosen = NetController::shared()->ip;
-    return server.ip == (chosen.empty() ? UserDefaults::sharedUserDefault()->getStringForKey("account_ip") : chosen);
+    return server.ip == (chosen.empty() ? defaults()->getStringForKey("account_ip") : chosen);
 }
 
 ServerInfo serverOf(const Json& item) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/account/developer/editBox.h"
 
@@ -51,8 +52,8 @@ EditBox* RegisterView::addBox(float y) {
 
 void RegisterView::onOk(Object*, ControlEvent) {
     if (m_password->getText() != m_passwordAgain->getText()) return CCCommonUtils::flyText("password error!");
-    UserDefaults::sharedUserDefault()->setStringForKey("custom_uid", m_mail->getText());
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey("custom_uid", m_mail->getText());
+    defaults()->flush();
     closeSelf();
 }
 

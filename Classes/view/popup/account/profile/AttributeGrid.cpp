@@ -22,9 +22,9 @@ constexpr Size cellRoom{130, 110};
 constexpr float rowHeight = 120, titleHeight = 100, rim = 20, stillFinger = 10;
 constexpr float titleIcon = 50, cellIcon = 60, largeIcon = 130;
 
-const AttributeInfo& attribute(int id) { return GeneralManager::getInstance()->attributes[id]; }
+const AttributeInfo& attribute(int id) { return generals()->attributes[id]; }
 /// The first is the group's title.
-const std::vector<int>& idsOf(int area) { return GeneralManager::getInstance()->areaLists[area]; }
+const std::vector<int>& idsOf(int area) { return generals()->areaLists[area]; }
 
 void showIcon(Node* slot, int id, float side) {
     slot->removeAllChildren();
@@ -65,7 +65,7 @@ bool AttributeCell::init(int attributeId, PlayerInfo* player) {
     showIcon(m_iconNode, attributeId, cellIcon);
     m_valueLabel->setString(RoleCell::valueText(attribute(attributeId), *player, false));
     TapArea::addTo(
-        layout, [attributeId] { PopupViewController::getInstance()->addPopupView(AttInfoView::create(attributeId)); }, stillFinger);
+        layout, [attributeId] { popups()->addPopupView(AttInfoView::create(attributeId)); }, stillFinger);
     return true;
 }
 

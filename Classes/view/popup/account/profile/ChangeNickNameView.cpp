@@ -25,7 +25,7 @@ constexpr int shortest = 3, longest = 16, fontSize = 30;
 constexpr int refusedMark = 0, acceptedMark = 1;
 constexpr Color3 typingColor{96, 49, 0}, acceptedColor{153, 122, 83}, faultColor{255, 0, 0};
 
-bool holdsItem() { return ToolController::getInstance()->getToolInfoById(itemIds::rename).getCNT() > 0; }
+bool holdsItem() { return items()->getToolInfoById(itemIds::rename).getCNT() > 0; }
 int price() { return CCCommonUtils::getGoldBuyItem(itemIds::rename); }
 int lengthOf(const std::string& name) { return static_cast<int>(name.size()); }
 
@@ -170,9 +170,8 @@ void ChangeNickNameView::onOKCostGold() {
 }
 
 void ChangeNickNameView::rename(int gold) {
-    ToolController::getInstance()->useItemChnageName(
-        itemIds::rename, m_input->getText(), gold,
-        Outcome(this).raising(m_isRenaming).disabling(m_okBtn).failed(&ChangeNickNameView::checkResult));
+    items()->useItemChnageName(itemIds::rename, m_input->getText(), gold,
+                               Outcome(this).raising(m_isRenaming).disabling(m_okBtn).failed(&ChangeNickNameView::checkResult));
 }
 
 }

@@ -31,7 +31,7 @@ constexpr unsigned columns = 4;
 constexpr float headSide = 112;
 
 bool isWorn(const std::string& name) { return name + ".png" == data()->playerInfo.getPic(); }
-bool isOwned(const std::string& name) { return GeneralManager::getInstance()->ifHasHeadPicById(CCCommonUtils::getIndexByPic(name)); }
+bool isOwned(const std::string& name) { return generals()->ifHasHeadPicById(CCCommonUtils::getIndexByPic(name)); }
 bool isForSale(const std::string& name) { return !isWorn(name) && !isOwned(name) && toolInfo(itemIds::portrait).getCNT() < 1; }
 
 /// One portrait.
@@ -110,7 +110,7 @@ void ChangePicView::onChangeClick(Object*, ControlEvent) {
     else if (isForSale(m_selected))
         popups()->openPage(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120027"));
     else
-        ToolController::getInstance()->useItemChangePic(itemIds::portrait, m_selected);
+        items()->useItemChangePic(itemIds::portrait, m_selected);
 }
 
 unsigned ChangePicView::numberOfCellsInTableView(CCMultiColTableView*) { return (std::size(portraits) + columns - 1) / columns; }

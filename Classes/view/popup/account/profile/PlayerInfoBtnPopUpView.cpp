@@ -81,7 +81,7 @@ void PlayerInfoBtnPopUpView::addButton(const std::string& title, void (PlayerInf
 
 void PlayerInfoBtnPopUpView::onMailClick(Object*, ControlEvent) {
     closeSelf();
-    MailController::getInstance()->writeTo(m_name, m_uid);
+    mailbox()->writeTo(m_name, m_uid);
 }
 
 void PlayerInfoBtnPopUpView::onViewClick(Object*, ControlEvent) {
@@ -114,7 +114,7 @@ void PlayerInfoBtnPopUpView::onKickClick(Object*, ControlEvent) {
 }
 
 void PlayerInfoBtnPopUpView::kickOutFun() {
-    AllianceManager::getInstance()->expel(m_uid, m_name);
+    alliances()->expel(m_uid, m_name);
     closeSelf();
 }
 

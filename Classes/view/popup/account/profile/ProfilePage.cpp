@@ -150,12 +150,12 @@ void ProfilePage::enableScroll(Object*) {
 
 void ProfilePage::openRename() {
     SoundController::sharedSound()->playEffects("ui_confirm");
-    PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(itemIds::rename)));
+    popups()->addPopupView(ChangeNickNameView::create(std::to_string(itemIds::rename)));
 }
 
 void ProfilePage::openPortraits() {
     if (m_list) m_list->setTouchEnabled(false);
-    PopupViewController::getInstance()->addPopupView(ChangePicPopupView::create());
+    popups()->addPopupView(ChangePicPopupView::create());
 }
 
 }

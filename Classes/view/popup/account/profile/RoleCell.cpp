@@ -24,7 +24,7 @@ bool RoleCell::init(int attributeId, PlayerInfo* player) {
     Node* layout = Node::init() ? CCBLoadFile("RoleCell", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    m_attribute = GeneralManager::getInstance()->attributes[attributeId];
+    m_attribute = generals()->attributes[attributeId];
     m_desNode->setVisible(false);
     m_nameTxt->setString(lang(m_attribute.name));
     m_valueTxt->setString(valueText(m_attribute, *player, true));

@@ -69,7 +69,7 @@ void RoleInfoView::bindLayout(LayoutBinder& layout) {
 }
 
 std::vector<Node*> RoleInfoView::initPlayerStats() {
-    GeneralManager* manager = GeneralManager::getInstance();
+    GeneralManager* manager = generals();
     std::vector<int> areas;
     manager->getGeneralAreaListByWhere(isOwn() ? "lord" : "other", areas);
     std::vector<Node*> rows;
@@ -111,12 +111,11 @@ void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
 }
 
 void RoleInfoView::inviteFunc() {
-    ChatController::getInstance()->sendCountryChat(lang("230631", player().name) + "  (" + lang("230630") + ")", allianceChannel,
-                                                   allianceNotice);
+    chat()->sendCountryChat(lang("230631", player().name) + "  (" + lang("230630") + ")", allianceChannel, allianceNotice);
     flyHintById("230254");
 }
 
-void RoleInfoView::onMessageClick(Object*, ControlEvent) { MailController::getInstance()->writeTo(player().name, player().uid); }
+void RoleInfoView::onMessageClick(Object*, ControlEvent) { mailbox()->writeTo(player().name, player().uid); }
 
 void RoleInfoView::onCommentsClick(Object*, ControlEvent) { YesNoDialog::show(lang("E100001")); }
 

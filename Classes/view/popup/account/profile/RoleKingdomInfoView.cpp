@@ -48,7 +48,7 @@ void RoleKingdomInfoView::select(Tab tab) {
 }
 
 std::vector<Node*> RoleKingdomInfoView::initPlayerStats() {
-    GeneralManager* manager = GeneralManager::getInstance();
+    GeneralManager* manager = generals();
     std::vector<Node*> rows;
     for (const int id : manager->placeAttributes[placesByTab[m_tab]]) {
         RoleCell* row = manager->attributes[id].type == 0 ? nullptr : RoleCell::create(id, &player());

@@ -44,7 +44,7 @@ constexpr float openingTime = 1;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
 const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(plus(PlayerInfo::levelRows, level)); }
-std::string pictureOf(const std::string& itemId) { return RewardController::getInstance()->getPicByType(R_GOODS, text::toInt(itemId)); }
+std::string pictureOf(const std::string& itemId) { return prizes()->getPicByType(R_GOODS, text::toInt(itemId)); }
 void playSound(const char* name) { SoundController::sharedSound()->playEffects(name); }
 
 /// What the server wants said of a new level on the social network; null without.
@@ -230,8 +230,7 @@ void UserUpgradeView::onShareBtnClick(Object*, ControlEvent) {
         FBUtilies::fbPublishFeedDialog("Vornhold", lang("107088"), lang("107087"), Settings::get("feedLink"), Settings::get("feedPicture"),
                                        1);
     }
-    FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, FunBuildController::getInstance()->getMainCityLv(),
-                                descriptionId);
+    FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, buildings()->getMainCityLv(), descriptionId);
     FBUtilies::appEventLevelUp(player.level);
 }
 

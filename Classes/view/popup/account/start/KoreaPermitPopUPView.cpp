@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/view/popup/account/start/KoreaTextTab.h"
@@ -61,8 +62,8 @@ void KoreaPermitPopUPView::onBtn2Click(Object*, ControlEvent) {
 
 void KoreaPermitPopUPView::checkPermit() {
     if (m_btn1->isEnabled() || m_btn2->isEnabled()) return;
-    UserDefaults::sharedUserDefault()->setStringForKey("service_terms_check", "ok");
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey("service_terms_check", "ok");
+    defaults()->flush();
     closeSelf();
 }
 

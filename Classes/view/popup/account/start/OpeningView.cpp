@@ -16,7 +16,7 @@ constexpr int sheet = 516;
 
 /// Where the loading scene has it.
 void showSample(Node* view) {
-    PopupViewController::getInstance()->addPopupView(static_cast<OpeningView*>(view));
+    popups()->addPopupView(static_cast<OpeningView*>(view));
     view->setPosition(0, Director::getInstance()->getWinSize().height / 2 - OpeningView::middle);
 }
 

@@ -83,7 +83,7 @@ void AllianceHelpView::onEnter() {
     showTitle("230200");
     if (!data()->playerInfo.isInAlliance()) return;
     constexpr int aboveTitle = 100000;
-    if (UIComponent::exists()) UIComponent::getInstance()->addChild(m_sanjiaoNode, aboveTitle);
+    if (UIComponent::exists()) hud()->addChild(m_sanjiaoNode, aboveTitle);
     news()->addObserver(this, &AllianceHelpView::dealUpdateDisplayHelp, "msg.get.displayhelp");
     news()->addObserver(this, &AllianceHelpView::removeOneHelp, helped);
     news()->addObserver(this, &AllianceHelpView::addOneHelp, "msg_alliance_new_help");
@@ -141,7 +141,7 @@ void AllianceHelpView::onClickHellpAll(Object*, ControlEvent) {
             if (find(request.helpId) == m_requests.end()) add(request);
         showList();
     };
-    AllianceManager::getInstance()->sendHelpAllToServer(Outcome(this).failed(putBack));
+    alliances()->sendHelpAllToServer(Outcome(this).failed(putBack));
     showList();
 }
 

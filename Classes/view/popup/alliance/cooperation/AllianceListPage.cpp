@@ -57,7 +57,7 @@ bool AllianceListPage::requireAlliance(const std::string& tipId) {
 }
 
 void AllianceListPage::openJoinAlliance(Object*, ControlEvent) {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     allianceScreens::open(JoinAllianceView::create(11));
 }
 

@@ -39,12 +39,11 @@ constexpr struct {
     const char *icon, *nameId;
 } resources[] = {{"item_030.png", "220066"}, {"item_037.png", "220068"}, {"item_034.png", "220067"}, {"item_033.png", "220065"}};
 
-AllianceManager* manager() { return AllianceManager::getInstance(); }
-int ownLevel() { return FunBuildController::getInstance()->getMainCityLv(); }
+int ownLevel() { return buildings()->getMainCityLv(); }
 
 /// Of the main building, on both sides.
 int levelFor(int type) {
-    const auto& constants = FunBuildController::getInstance()->constants;
+    const auto& constants = buildings()->constants;
     return type == Iron ? constants.ironLevel : type == Stone ? constants.stoneLevel : 0;
 }
 
@@ -87,10 +86,9 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
     setButtonTitle(m_btnTrade, lang("230505"));
     m_ironTradeNode->setVisible(ownLevel() >= levelFor(Iron));
     m_coverNode1->setVisible(partner.cityLevel < levelFor(Iron));
-    WorldController* world = WorldController::getInstance();
-    const int home = WorldController::getIndexByPoint(world->cityPoint);
+    const int home = WorldController::getIndexByPoint(world()->cityPoint);
     m_timeTxt->setString(CC_SECTOA(
-        static_cast<int>(world->getMarchTime(home, partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
+        static_cast<int>(world()->getMarchTime(home, partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
     readTerms();
     addRows();
     updateTradeValue(nullptr);
@@ -117,9 +115,9 @@ void AllianceResourceTradeView::readTerms() {
     const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");
     const auto term = [&](int index) { return static_cast<float>(text::toInt(terms[index])); };
     const bool hasTerms = terms.size() == 2;
-    manager()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(effects::TradeLoad)) : plainLoad;
+    alliances()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(effects::TradeLoad)) : plainLoad;
     m_taxPercent = hasTerms ? static_cast<int>(term(1) - CCCommonUtils::getEffectValueByNum(effects::TradeTax)) : plainTax;
-    manager()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
+    alliances()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
 }
 
 void AllianceResourceTradeView::addRows() {
@@ -156,9 +154,9 @@ void AllianceResourceTradeView::updateTradeValue(Object* type) {
     // A finger on a slider is not to drag the list.
     if (type && m_list->getSpareHeight() <= 0) m_list->setTouchEnabled(false);
     CCLabelZD* const results[] = {m_tradeWood, m_tradeFood, m_tradeIron};
-    manager()->tradeLoad = 0;
+    alliances()->tradeLoad = 0;
     for (const auto& row : m_rows) {
-        manager()->tradeLoad += row->getLoad();
+        alliances()->tradeLoad += row->getLoad();
         results[row->getType()]->setString(CC_ITOA(arriving(*row)));
     }
     updateTradeData(false);
@@ -170,11 +168,11 @@ void AllianceResourceTradeView::updateChangeStatus(float) {
 
 void AllianceResourceTradeView::updateTradeData(bool afterTouch) {
     m_rateTxt->setString(CC_ITOA(m_taxPercent) + "%");
-    m_loadCurrentTxt->setString(CC_CMDITOA(manager()->tradeLoad));
-    m_loadTxt->setString("/" + CC_CMDITOA(manager()->tradeCapacity));
+    m_loadCurrentTxt->setString(CC_CMDITOA(alliances()->tradeLoad));
+    m_loadTxt->setString("/" + CC_CMDITOA(alliances()->tradeCapacity));
     m_btnTrade->setEnabled(!m_isSending &&
                            std::any_of(m_rows.begin(), m_rows.end(), [this](const auto& row) { return arriving(*row) > 0; }));
-    if (!afterTouch || manager()->tradeLoad < manager()->tradeCapacity) return;
+    if (!afterTouch || alliances()->tradeLoad < alliances()->tradeCapacity) return;
     m_loadTxt->stopAllActions();
     m_loadTxt->runAction(
         Spawn::create(ScaleTo::create(0.1f, 1.05f),
@@ -183,9 +181,8 @@ void AllianceResourceTradeView::updateTradeData(bool afterTouch) {
 
 void AllianceResourceTradeView::onBtnTradeClick(Object*, ControlEvent) {
     if (!cooperation::checkDistance(m_partner.tile)) return;
-    WorldController* world = WorldController::getInstance();
-    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
-        return world->showMarchAlert(WorldController::getMaxMarchCount());
+    if (world()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
+        return world()->showMarchAlert(WorldController::getMaxMarchCount());
     std::vector<std::int64_t> amounts(m_rows.size());
     for (const auto& row : m_rows) amounts[row->getType()] = row->getAmount();
     request::sendResources(
@@ -199,13 +196,11 @@ void AllianceResourceTradeView::tradeSuccess() {
     flyHintById("230514");
     if (!isRunning()) return;
     for (const auto& row : m_rows) row->resetData();
-    PopupViewController::getInstance()->removeAllPopupView();
-    if (!WorldMapView::instance()) SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+    popups()->removeAllPopupView();
+    if (!WorldMapView::instance()) scenes()->gotoSceneById(SCENE_ID_WORLD);
 }
 
-void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220396")));
-}
+void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220396"))); }
 
 // A row
 
@@ -262,11 +257,11 @@ void AllianceResourceCell::showLock(const TradePartner& partner) {
 int AllianceResourceCell::weight() const { return std::max(1, static_cast<int>(CCCommonUtils::getResourceLoadByType(m_type))); }
 
 int AllianceResourceCell::most() const {
-    return std::min(manager()->tradeCapacity / weight(), CCCommonUtils::getCurResourceByType(m_type));
+    return std::min(alliances()->tradeCapacity / weight(), CCCommonUtils::getCurResourceByType(m_type));
 }
 
 void AllianceResourceCell::setAmount(std::int64_t wanted) {
-    const int room = (manager()->tradeCapacity - (manager()->tradeLoad - getLoad())) / weight();
+    const int room = (alliances()->tradeCapacity - (alliances()->tradeLoad - getLoad())) / weight();
     m_amount = static_cast<int>(std::max<std::int64_t>(0, std::min<std::int64_t>({wanted, room, most()})));
     m_isSettingSlider = true;
     m_slider->setValue(shareOf(m_amount, most()));

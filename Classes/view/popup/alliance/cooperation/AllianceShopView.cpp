@@ -80,7 +80,7 @@ void AllianceShopView::refreshPoint(Object*) {
 void AllianceShopView::updateInfo(Object*) {
     refreshPoint();
     m_itemList.clear();
-    for (const int id : ToolController::getInstance()->allianceShopItems)
+    for (const int id : items()->allianceShopItems)
         if (m_shownTab == StockTab || toolInfo(id).allianceStock > 0 || toolInfo(id).onsale == 1) m_itemList.push_back(id);
     m_noMSG->setVisible(m_itemList.empty());
     reloadInPlace(m_table);
@@ -94,7 +94,7 @@ void AllianceShopView::onTabClick(Object* sender, ControlEvent) {
 
 void AllianceShopView::onTipBtnClick(Object*, ControlEvent) {
     const auto tell = [](const char* title, const char* first, const char* second) {
-        PopupViewController::getInstance()->addPopupView(TipsVipView::create(lang(title), lang(first) + "\n\n\n\n" + lang(second)));
+        popups()->addPopupView(TipsVipView::create(lang(title), lang(first) + "\n\n\n\n" + lang(second)));
     };
     if (m_shownTab == ExchangeTab)
         tell("115810", "115818", "115819");
@@ -179,15 +179,15 @@ void AllianceShopCell::onClickUseBtn(int itemId) {
     if (priceOf(itemId) > ownAlliance().accPoint) return flyHintById("115826");
     const auto buy = [itemId](Object*) {
         sendAndWait(new AllianceShopUserBuyCommand(CC_ITOA(itemId)));
-        FBUtilies::appEventAllianceHonorExchange(toolInfo(itemId).getName(), itemId, FunBuildController::getInstance()->getMainCityLv(),
-                                                 data()->playerInfo.level, ownAlliance().rank);
+        FBUtilies::appEventAllianceHonorExchange(toolInfo(itemId).getName(), itemId, buildings()->getMainCityLv(), data()->playerInfo.level,
+                                                 ownAlliance().rank);
     };
     YesNoDialog::showButtonAndPriceType(lang("115816", toolInfo(itemId).getName()), Callback::create(buy), lang("220138"), paidWithHonour,
                                         priceOf(itemId));
 }
 
 void AllianceShopCell::onClickBuyBtn(int itemId) {
-    if (!AllianceManager::getInstance()->hasRight(RIGHT_SHOP)) return flyHintById("115828");
+    if (!alliances()->hasRight(RIGHT_SHOP)) return flyHintById("115828");
     if (priceOf(itemId) > ownAlliance().alliancePoint) return flyHintById("115827");
     const auto stock = [itemId](Object*) {
         sendAndWait(new AllianceShopLeaderBuyCommand(CC_ITOA(itemId)));

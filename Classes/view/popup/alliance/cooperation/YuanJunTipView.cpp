@@ -71,11 +71,10 @@ void YuanJunTipView::getData(Object* object) {
 void YuanJunTipView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 void YuanJunTipView::onSendClick(Object*, ControlEvent) {
-    WorldController* world = WorldController::getInstance();
-    const WorldCityInfo* target = world->findTile(m_tile);
+    const WorldCityInfo* target = world()->findTile(m_tile);
     if (!cooperation::checkDistance(target ? target->mainIndex() : m_tile)) return;
     closeSelf();
-    world->openMarchDeploy(m_tile, 1, m_room, m_tile == WorldController::throneIndex ? 0 : MethodReinforce);
+    world()->openMarchDeploy(m_tile, 1, m_room, m_tile == WorldController::throneIndex ? 0 : MethodReinforce);
 }
 
 }

@@ -46,7 +46,7 @@ void YuanJunView::onEnter() {
 void YuanJunView::updateInfo() {
     m_members.clear();
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
-        for (const auto& [uid, member] : AllianceManager::getInstance()->members)
+        for (const auto& [uid, member] : alliances()->members)
             if (member->rank == rank && uid != data()->playerInfo.uid) m_members.push_back(member);
     m_table->reloadData();
     m_infoTxt->setString(m_members.empty() ? lang("230512") : "");
@@ -76,8 +76,6 @@ void YuanJunCell::setData(const PlayerInfo* member) {
     m_powerTxt->setString(lang("230301", CC_CMDITOA(largeNumber(member->power))));
 }
 
-void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(YuanJunTipView::create(m_tile));
-}
+void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) { popups()->addPopupView(YuanJunTipView::create(m_tile)); }
 
 }

@@ -37,14 +37,14 @@ std::string shortened(const std::string& text, int characters) {
 }
 
 std::string embassyValue(const std::string& name) {
-    FunBuildController* city = FunBuildController::getInstance();
+    FunBuildController* city = buildings();
     const int id = city->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
     return id > 0 ? CCCommonUtils::getPropById(CC_ITOA(FUN_BUILD_EMBASSY + city->getFunbuildById(id).level), name) : "";
 }
 
 bool checkDistance(int tile) {
     const double limit = data()->worldConfig.march[WorldConfig::Farthest];
-    const bool isNear = WorldController::getInstance()->getDistance(WorldController::getPointByIndex(tile), false, false) <= limit;
+    const bool isNear = world()->getDistance(WorldController::getPointByIndex(tile), false, false) <= limit;
     if (!isNear) CCCommonUtils::flyText(lang("200304"));
     return isNear;
 }

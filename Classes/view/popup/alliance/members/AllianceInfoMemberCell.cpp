@@ -30,7 +30,7 @@ constexpr float headSide = 88;
 constexpr Color3 onlineColor{255, 235, 191}, offlineColor{172, 172, 172};
 
 void inviteToMove(const AllianceInfoMember& member) {
-    AllianceManager* manager = AllianceManager::getInstance();
+    AllianceManager* manager = alliances();
     manager->startInviteTeleport(member.uid, member.allianceId, manager->inviteTileIndex);
 }
 
@@ -88,7 +88,7 @@ void AllianceInfoMemberCell::onTap() {
 
 void AllianceInfoMemberCell::choose(const AllianceInfoMember& member, int mode) {
     if (mode == AllianceInfoMembersView::Browse)
-        PopupViewController::getInstance()->addPopupView(AllianceManagerFunView::create(&member, {}, false), false, false);
+        popups()->addPopupView(AllianceManagerFunView::create(&member, {}, false), false, false);
     else if (member.uid == data()->playerInfo.uid)
         allianceWidgets::hint(lang("230676"));
     else

@@ -38,7 +38,7 @@ int foldSlot(int rank) { return RANK_LEADER - rank; }
 
 std::array<int, 6> loadFoldFlags() {
     std::array<int, 6> flags{1};
-    const auto stored = CCCommonUtils::splitString(UserDefaults::sharedUserDefault()->getStringForKey(foldKey), ",");
+    const auto stored = CCCommonUtils::splitString(defaults()->getStringForKey(foldKey), ",");
     for (std::size_t i = 0; i < std::min(stored.size(), flags.size()); ++i) flags[i] = text::toInt(stored[i]);
     return flags;
 }
@@ -46,8 +46,8 @@ std::array<int, 6> loadFoldFlags() {
 void saveFoldFlags(const std::array<int, 6>& flags) {
     std::string stored;
     for (const int flag : flags) stored += (stored.empty() ? "" : ",") + std::to_string(flag);
-    UserDefaults::sharedUserDefault()->setStringForKey(foldKey, stored);
-    UserDefaults::sharedUserDefault()->flush();
+    defaults()->setStringForKey(foldKey, stored);
+    defaults()->flush();
 }
 }
 
@@ -213,7 +213,7 @@ void AllianceInfoMembersView::onLeaderChanged(Object* change) {
 }
 
 void AllianceInfoMembersView::onMoveInvitationSent(Object*) {
-    if (m_mode == PickForMove) PopupViewController::getInstance()->goBackPopupView();
+    if (m_mode == PickForMove) popups()->goBackPopupView();
 }
 
 // The list
@@ -239,7 +239,7 @@ void AllianceInfoMembersView::addGroup(int rank, const std::string& name, const 
     title.appNum =
         static_cast<int>(std::count_if(candidates.begin(), candidates.end(), [rank](const auto& each) { return each.rank == rank; }));
     m_rows.push_back({title});
-    if (isOwnAlliance() && rank >= RANK_VETERAN) AllianceManager::getInstance()->setRankCount(rank, title.appNum);
+    if (isOwnAlliance() && rank >= RANK_VETERAN) alliances()->setRankCount(rank, title.appNum);
     if (!title.open) return;
     for (const AllianceInfoMember& member : candidates) {
         if (member.rank != rank) continue;

@@ -207,8 +207,7 @@ void AllianceInviteView::offerRecruitmentNotice(Object*) {
 }
 
 void AllianceInviteView::sendRecruitmentNotice() {
-    if (affords(data()->inviteCost))
-        ChatController::getInstance()->sendCountryChat(lang("230255", ownAlliance().name), ChatInfo::Country, ChatInfo::Recruitment);
+    if (affords(data()->inviteCost)) chat()->sendCountryChat(lang("230255", ownAlliance().name), ChatInfo::Country, ChatInfo::Recruitment);
 }
 
 }

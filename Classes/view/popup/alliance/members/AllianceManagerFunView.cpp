@@ -191,7 +191,7 @@ void AllianceManagerFunView::run(Kind action) {
         case Kind::ReplaceLeader: return askToReplaceLeader();
         case Kind::Mail: return onMailClick(nullptr, ControlEventTouchUpInside);
         case Kind::Trade: return onTradeClick(nullptr, ControlEventTouchUpInside);
-        case Kind::Reinforce: closeSelf(); return AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
+        case Kind::Reinforce: closeSelf(); return alliances()->openYuanYunView(m_member.pointId);
         case Kind::HandOverThrone: return askToHandOverThrone();
         case Kind::Invite: return invite();
         case Kind::SendGift: return sendGift();
@@ -202,7 +202,7 @@ void AllianceManagerFunView::run(Kind action) {
 }
 
 void AllianceManagerFunView::askToChangeRank(int rank) {
-    const AllianceManager* manager = AllianceManager::getInstance();
+    const AllianceManager* manager = alliances();
     const int old = m_member.rank;
     if (rank == RANK_OFFICER && manager->getIfR4wasOverLimit()) return CCCommonUtils::flyText(lang("230814"));
     if (rank == RANK_VETERAN && manager->getIfR3wasOverLimit()) return CCCommonUtils::flyText(lang("230815"));
@@ -227,7 +227,7 @@ void AllianceManagerFunView::showNewRank(int rank) {
 }
 
 void AllianceManagerFunView::kick() {
-    AllianceManager::getInstance()->expel(m_member.uid, m_member.name);
+    alliances()->expel(m_member.uid, m_member.name);
     closeSelf();
 }
 
@@ -263,7 +263,7 @@ void AllianceManagerFunView::onLeaderReplaced() {
 }
 
 void AllianceManagerFunView::inviteToMove() {
-    AllianceManager::getInstance()->startInviteTeleport(m_member.uid, m_member.allianceId, -1);
+    alliances()->startInviteTeleport(m_member.uid, m_member.allianceId, -1);
     closeSelf();
 }
 
@@ -271,20 +271,20 @@ void AllianceManagerFunView::inviteToMove() {
 
 void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
     closeSelf();
-    MailController::getInstance()->writeTo(m_member.name, m_member.uid);
+    mailbox()->writeTo(m_member.name, m_member.uid);
 }
 
 void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId, true); }
 
 void AllianceManagerFunView::onSoldierClick(Object*, ControlEvent) {
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("220258"));
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("220258"));
     closeSelf();
-    AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
+    alliances()->openYuanYunView(m_member.pointId);
 }
 
 void AllianceManagerFunView::onTradeClick(Object*, ControlEvent) {
     closeSelf();
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("230510"));
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("230510"));
     const Ref<PlayerInfo> partner = adopt(new PlayerInfo);
     partner->name = m_member.name;
     partner->uid = m_member.uid;

@@ -29,7 +29,7 @@ using Kind = AllianceButtonState;
 constexpr int specialSlot = 9, giftSlot = 10;
 
 bool mayHandOverThrone() {
-    return ownAlliance().rank == RANK_LEADER && data()->playerInfo.relinquishEndTime > WorldController::getInstance()->getTime() &&
+    return ownAlliance().rank == RANK_LEADER && data()->playerInfo.relinquishEndTime > world()->getTime() &&
            NetController::shared()->hasAnswerer();
 }
 }
@@ -52,7 +52,7 @@ void AllianceManagerFunView::placeByRights() {
     place(2, Kind::Mail);
     if (!isFellow) return;
     if (ownAlliance().rank >= RANK_VETERAN) place(1, Kind::InviteToMove);
-    place(3, Kind::Trade, FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) <= 0);
+    place(3, Kind::Trade, buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) <= 0);
     place(4, Kind::Reinforce);
     if (toolInfo(itemIds::giftBox).getCNT() > 0 && isOfUse(itemIds::giftBox)) place(giftSlot, Kind::SendGift);
 
@@ -68,7 +68,7 @@ std::vector<Kind> AllianceManagerFunView::rankActions() const {
     if (rank == RANK_LEADER && own > RANK_RECRUIT) actions.push_back(Kind::ReplaceLeader);
     if (rank >= own) return actions;
     const auto addButton = [&actions](RankType right, Kind action) {
-        if (AllianceManager::getInstance()->hasRight(right)) actions.push_back(action);
+        if (alliances()->hasRight(right)) actions.push_back(action);
     };
     if (own == RANK_LEADER) actions.push_back(Kind::Transfer);
     if (rank + 1 < own) addButton(RIGHT_RANK_UP, Kind::Promote);
@@ -93,7 +93,7 @@ void AllianceManagerFunView::invite() {
 
 void AllianceManagerFunView::sendGift() {
     closeSelf();
-    PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::createWithGift(m_member.name, -1, itemIds::giftBox));
+    popups()->addPopupInViewWithAnim(MailWritePopUpView::createWithGift(m_member.name, -1, itemIds::giftBox));
 }
 
 }

@@ -57,7 +57,7 @@ void AllianceMarketView::openJoinAlliance(Object*, ControlEvent) { allianceScree
 void AllianceMarketView::updateInfo(Object*) {
     m_rows.clear();
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
-        for (const auto& [uid, member] : AllianceManager::getInstance()->members)
+        for (const auto& [uid, member] : alliances()->members)
             if (member->rank == rank && uid != data()->playerInfo.uid) m_rows.emplace_back(member.get());
     m_table->reloadData();
     m_infoTxt->setString(m_rows.empty() ? lang("230512") : "");

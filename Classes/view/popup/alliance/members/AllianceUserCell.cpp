@@ -48,7 +48,7 @@ void givePresent(const AllianceInfoMember& player, const PickPurpose& purpose) {
 }
 
 void showCourt(Object*) {
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     popups()->openPage(ManagerKingdomView::create());
 }
 
@@ -65,7 +65,7 @@ void buyPackFor(const AllianceInfoMember& player, const std::string& packId) {
     if (!pack) return;
     if (!LuaController::getInstance()->canSendExchange(packId, player.uid, player.name, text::toInt(pack->type), true)) return;
     const auto buy = [player, packId](Object*) {
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
         LuaController::getInstance()->callPaymentToFriend(packId, player.uid, player.name);
     };
     allianceWidgets::confirm(lang("101002", pack->title(), player.name) + "\n" + lang("101003"), Callback::create(buy));
@@ -105,7 +105,7 @@ void AllianceUserCell::onTap() {
     if (m_purpose.mode == PickPurpose::Invite) return invite(m_player.uid);
     if (m_purpose.mode != PickPurpose::MailRecipient) return;
     String* name = String::create(m_player.name);
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
     post("msg.user.choose", name);
 }
 

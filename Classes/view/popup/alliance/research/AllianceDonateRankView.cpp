@@ -86,7 +86,7 @@ void AllianceDonateRankView::ask() {
 void AllianceDonateRankView::updateInfo(Object*) {
     if (!m_wasAsked[m_shownTab]) ask();
     selectTab(m_tab, m_shownTab);
-    m_rows = AllianceManager::getInstance()->donations[tabs[m_shownTab].span];
+    m_rows = alliances()->donations[tabs[m_shownTab].span];
     m_table->reloadData();
     m_timeNode->setVisible(m_shownTab != Ever && !m_rows.empty());
     if (!m_timeNode->isVisible()) return unschedule(&AllianceDonateRankView::onTimer);
@@ -106,7 +106,7 @@ void AllianceDonateRankView::onTimer(float) {
 void AllianceDonateRankView::refreshDataByUid(Object* object) {
     const auto* uid = dynamic_cast<String*>(object);
     if (!uid) return;
-    for (auto& rows : AllianceManager::getInstance()->donations)
+    for (auto& rows : alliances()->donations)
         rows.erase(std::remove_if(rows.begin(), rows.end(), [uid](const auto& row) { return row->uid == uid->getCString(); }), rows.end());
     updateInfo();
 }
@@ -169,7 +169,7 @@ void AllianceDonateRankCell::onTap() {
     PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("");
     if (!actions) return;
     actions->InitBtns(m_member);
-    PopupViewController::getInstance()->addPopupView(actions);
+    popups()->addPopupView(actions);
 }
 
 }

@@ -41,7 +41,7 @@ AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) {
 }
 
 bool AllianceScienceDonateView::init(int scienceId) {
-    if (!ScienceController::getInstance()->findAllianceScience(scienceId)) return false;
+    if (!research()->findAllianceScience(scienceId)) return false;
     if (!PopupBaseView::init() || !CCBLoadFile("AllianceScienceDonateView", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_body);
@@ -89,9 +89,7 @@ void AllianceScienceDonateView::onExit() {
     PopupBaseView::onExit();
 }
 
-const AllianceScienceInfo& AllianceScienceDonateView::science() const {
-    return ScienceController::getInstance()->allianceSciences[m_scienceId];
-}
+const AllianceScienceInfo& AllianceScienceDonateView::science() const { return research()->allianceSciences[m_scienceId]; }
 
 AllianceScienceDonateView::Tier AllianceScienceDonateView::tier(int number) const {
     const AllianceScienceInfo& offers = science();
@@ -188,7 +186,7 @@ void AllianceScienceDonateView::onSendDonate(int number) {
     const auto thank = [honour = CC_ITOA(offer.honour), height = number == 1 ? 100 : 250] {
         CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", honour, honour), 3, height);
     };
-    ScienceController::getInstance()->startDonate(m_scienceId, number, Outcome().granted(thank));
+    research()->startDonate(m_scienceId, number, Outcome().granted(thank));
     if (fillsStar) closeSelf();
 }
 
@@ -198,7 +196,7 @@ void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
         closeSelf();
         allianceScreens::open(UseResToolView::create(resource));
     } else if (resource == gold) {
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
         popups()->openPage(GoldExchangeView::create());
     } else {
         flyHintById("115163");
@@ -206,7 +204,7 @@ void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
 }
 
 void AllianceScienceDonateView::onCostCDDonate() {
-    if (affords(priceOfWait())) ScienceController::getInstance()->costCDDonate();
+    if (affords(priceOfWait())) research()->costCDDonate();
 }
 
 void AllianceScienceDonateView::onPlayText(float) {

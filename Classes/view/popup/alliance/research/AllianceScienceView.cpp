@@ -27,7 +27,6 @@ namespace {
 constexpr float headHeight = 90, itemHeight = 175, steady = 20;
 constexpr const char* folded = "msg_update_all_sc_da";
 
-ScienceController* research() { return ScienceController::getInstance(); }
 const std::vector<int>& itemsOn(int floor) { return research()->allianceFloors[floor]; }
 int levelsNeededFor(int floor) { return research()->allianceSciences[itemsOn(floor).front()].points; }
 float itemsHeight(const AllianceScienceView::Floor& floor) {
@@ -216,7 +215,7 @@ void AllScienceCell::onEnterFrame(float) {
 
 void AllScienceCell::onTap() {
     if (m_isLocked) return flyHintById("115806");
-    PopupViewController::getInstance()->addPopupView(AllianceScienceDonateView::create(m_scienceId));
+    popups()->addPopupView(AllianceScienceDonateView::create(m_scienceId));
     if (science().lowNum < 1) research()->startDonateRefresh(m_scienceId);
 }
 

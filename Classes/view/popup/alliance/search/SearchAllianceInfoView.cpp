@@ -127,7 +127,7 @@ bool SearchAllianceInfoView::isOfOwnKingdom() const { return m_alliance->serverI
 
 void SearchAllianceInfoView::chooseButton() {
     const PlayerInfo& player = data()->playerInfo;
-    const bool hasApplied = AllianceManager::getInstance()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
+    const bool hasApplied = alliances()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
     m_bottomNode->setVisible(!player.isInAlliance() && isOfOwnKingdom());
     m_rovkeBtn->setVisible(hasApplied);
     m_joinAlliance->setVisible(!hasApplied && isOpen && player.isInSelfServer());
@@ -156,21 +156,19 @@ void SearchAllianceInfoView::onAnswered() {
 }
 
 void SearchAllianceInfoView::onRevoked() {
-    AllianceManager::getInstance()->eraseAppliedId(m_alliance->uid);
+    alliances()->eraseAppliedId(m_alliance->uid);
     onApplicationChanged();
 }
 
 void SearchAllianceInfoView::onApplicationChanged() {
-    m_alliance->applied = AllianceManager::getInstance()->isApplied(m_alliance->uid);
-    AllianceManager::getInstance()->browserNeedsReload = true;
+    m_alliance->applied = alliances()->isApplied(m_alliance->uid);
+    alliances()->browserNeedsReload = true;
     chooseButton();
 }
 
 // Leader, members and board
 
-void SearchAllianceInfoView::onMailClick(Object*, ControlEvent) {
-    MailController::getInstance()->writeTo(m_alliance->leaderName, m_alliance->leaderUid);
-}
+void SearchAllianceInfoView::onMailClick(Object*, ControlEvent) { mailbox()->writeTo(m_alliance->leaderName, m_alliance->leaderUid); }
 
 void SearchAllianceInfoView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }
 

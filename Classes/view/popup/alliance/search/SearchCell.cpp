@@ -123,7 +123,7 @@ void SearchCell::ccTouchEnded(Touch* touch) {
     if (!isHit(touch) || !isTap(touch, tapTolerance)) return;
     playTapSound();
     if (m_player)
-        PopupViewController::getInstance()->addPopupView(SearchPlayerInfoBtnView::create(m_player));
+        popups()->addPopupView(SearchPlayerInfoBtnView::create(m_player));
     else
         allianceScreens::open(SearchAllianceInfoView::create(m_alliance));
 }

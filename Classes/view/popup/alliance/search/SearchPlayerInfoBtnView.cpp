@@ -53,7 +53,7 @@ void SearchPlayerInfoBtnView::onClickViewBtn(Object*, ControlEvent) {
 
 void SearchPlayerInfoBtnView::onClickMailBtn(Object*, ControlEvent) {
     closeSelf();
-    MailController::getInstance()->writeTo(m_name, m_uid);
+    mailbox()->writeTo(m_name, m_uid);
 }
 
 }

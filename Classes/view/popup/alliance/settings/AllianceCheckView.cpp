@@ -84,7 +84,7 @@ void AllianceCheckView::setSelectFlage() {
 }
 
 void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
-    if (!AllianceManager::getInstance()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang("230439"));
+    if (!alliances()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang("230439"));
     if (m_chosen == ownAlliance().icon) return allianceWidgets::hint(lang("120029"));
     if (m_chosen.empty()) return;
     if (!affords(allianceScreens::flagPrice())) return;

@@ -50,7 +50,7 @@ void UpdateAllianceInfoView::bindLayout(LayoutBinder& layout) { layout.member("m
 
 void UpdateAllianceInfoView::addRows() {
     for (const Setting& setting : settings) {
-        if (!AllianceManager::getInstance()->hasRight(setting.right)) continue;
+        if (!alliances()->hasRight(setting.right)) continue;
         Cell* row = Cell::create(lang(setting.titleId), &ownAlliance(), setting.section);
         if (!row) continue;
         m_list->addChild(row);
@@ -62,7 +62,7 @@ void UpdateAllianceInfoView::followRank() {
     for (const auto& row : std::exchange(m_rows, {})) row->removeFromParent();
     addRows();
     updatePosition(nullptr);
-    if (m_rows.empty()) PopupViewController::getInstance()->goBackPopupView();
+    if (m_rows.empty()) popups()->goBackPopupView();
 }
 
 void UpdateAllianceInfoView::onEnter() {

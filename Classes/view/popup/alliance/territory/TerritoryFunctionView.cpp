@@ -90,7 +90,7 @@ bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
         std::int64_t reached;
     } conditions[] = {{"condition1", "115395", "alliance_currentnum.png", ownAlliance().curMember},
                       {"condition2", "115396", "alliance_totalforce.png", ownAlliance().fightpower},
-                      {"condition3", "115397", "allianceScience.png", ScienceController::getInstance()->getTotalAllScPoints()}};
+                      {"condition3", "115397", "allianceScience.png", research()->getTotalAllScPoints()}};
     for (std::size_t i = 0; i < std::size(conditions); ++i) {
         const std::string needed = CCCommonUtils::getPropById(CC_ITOA(firstRow + territory), conditions[i].key);
         m_node[i]->setVisible(!needed.empty());

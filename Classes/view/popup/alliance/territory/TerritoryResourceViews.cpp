@@ -63,7 +63,7 @@ void TerritorySiteView::onExit() {
 void TerritorySiteView::onWithdrawBtnClick(Object*, ControlEvent) {
     const auto withdraw = [this](Object*) {
         withdrawal()->sendAndRelease(Outcome().blocking());
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
     };
     const auto askAgain = [this, withdraw](Object*) {
         YesNoDialog::marchAlertShow(lang("115355"), Callback::create(withdraw, this), nullptr);
@@ -152,7 +152,7 @@ bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
     m_speedAddLabel->setString(lang("220281"));
     m_list = RowList::create(m_listContainer->getContentSize());
     m_listContainer->addChild(m_list);
-    const auto& stationed = WorldController::getInstance()->stationedMarches;
+    const auto& stationed = world()->stationedMarches;
     if (const auto march = stationed.find(tile.cityIndex); march != stationed.end())
         (new WorldMarchDetailUpdateCommand(march->second))->sendAndRelease(Outcome(this).granted(&TerritoryResourceDetailView::onTroops));
     return true;

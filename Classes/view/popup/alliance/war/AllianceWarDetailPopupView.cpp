@@ -68,7 +68,7 @@ void AllianceWarDetailPopupView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
     schedule(&AllianceWarDetailPopupView::askWhoHasJoined, secondsBetweenQuestions);
     // The page that has covered this one may have sped the march up.
-    if (WorldController::getInstance()->allianceWarDirty) request::allianceWars();
+    if (world()->allianceWarDirty) request::allianceWars();
 }
 
 bool AllianceWarDetailPopupView::isLeaderSelf() const { return cooperation::isPlayer(isDefence() ? m_war->targetUid : m_war->attackUid); }
@@ -140,7 +140,7 @@ void AllianceWarDetailPopupView::showCounts() {
 
 void AllianceWarDetailPopupView::onJoinTapped(Object*) {
     if (isDefence())
-        AllianceManager::getInstance()->openYuanYunView(m_war->targetId);
+        alliances()->openYuanYunView(m_war->targetId);
     else
         joinRally();
 }

@@ -125,13 +125,11 @@ void AllianceWarDetailView::showCounts() {
     m_supportBtn->setVisible(isDefence && !playersMarch());
 }
 
-void AllianceWarDetailView::onAttackClick(Object*, ControlEvent) {
-    AllianceManager::getInstance()->onAttackView(m_war->targetId, m_war->marchType);
-}
+void AllianceWarDetailView::onAttackClick(Object*, ControlEvent) { alliances()->onAttackView(m_war->targetId, m_war->marchType); }
 
 void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
     if (playersMarch()) return flyHintById("230132");
-    AllianceManager::getInstance()->openYuanYunView(m_war->targetId);
+    alliances()->openYuanYunView(m_war->targetId);
 }
 
 void AllianceWarDetailView::onGoHomeClick(Object*, ControlEvent) {

@@ -118,10 +118,9 @@ void AllianceWarDetailViewCell::onSpeedupClick(Object*, ControlEvent) { alliance
 
 void AllianceWarDetailViewCell::onDismissClick(Object* sender, ControlEvent) {
     const auto granted = [march = m_march] {
-        auto& enemies = EnemyInfoController::getInstance()->enemies;
-        if (const auto* seen = EnemyInfoController::getInstance()->find(march->uuid))
-            enemies.erase(enemies.begin() + (seen - enemies.data()));
-        WorldController::getInstance()->allianceWarDirty = true;
+        auto& enemies = watchtower()->enemies;
+        if (const auto* seen = watchtower()->find(march->uuid)) enemies.erase(enemies.begin() + (seen - enemies.data()));
+        world()->allianceWarDirty = true;
         post(warScreens::memberSentHome, String::create(march->uid));
     };
     request::sendRallyMemberHome(m_march->uuid, Outcome(this).disabling(dynamic_cast<Control*>(sender)).granted(granted));

@@ -26,17 +26,15 @@ namespace {
 using Page = AllianceWarPopupView::Page;
 constexpr const char* pageTitles[] = {"190056", "190057", "230134"};
 
-AllianceManager* manager() { return AllianceManager::getInstance(); }
-
 Page pageOf(const AllianceTeamInfo& war) {
     if (war.mySide == 1) return war.teamBattle ? Page::RallyPage : Page::AttackPage;
     return war.mySide == 0 ? Page::DefencePage : Page::NoPage;
 }
 
-bool isSeen(const AllianceTeamInfo& war) { return manager()->ifReadByWarReadId(text::toInt(war.marchId)); }
+bool isSeen(const AllianceTeamInfo& war) { return alliances()->ifReadByWarReadId(text::toInt(war.marchId)); }
 
 bool hasWarsOn(Page page) {
-    return std::any_of(manager()->teams.begin(), manager()->teams.end(), [page](const auto& war) { return pageOf(*war) == page; });
+    return std::any_of(alliances()->teams.begin(), alliances()->teams.end(), [page](const auto& war) { return pageOf(*war) == page; });
 }
 }
 
@@ -69,7 +67,7 @@ void AllianceWarPopupView::onEnter() {
     news()->addObserver(this, &AllianceWarPopupView::refresh, "msg_change_alliance_military_num");
     news()->addObserver(this, &AllianceWarPopupView::updateInfo, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarPopupView::openResults, "alliance_open_war_record");
-    const bool isStale = WorldController::getInstance()->allianceWarDirty, isFirst = m_page == NoPage;
+    const bool isStale = world()->allianceWarDirty, isFirst = m_page == NoPage;
     refreshPage();
     if (!isStale) return;
     // The opening page is chosen by the wars as they are.
@@ -79,7 +77,7 @@ void AllianceWarPopupView::onEnter() {
 
 void AllianceWarPopupView::askServer() {
     // So it is when the first list was lost.
-    if (manager()->teams.empty() && WorldController::getInstance()->allianceWarDirty) m_page = NoPage;
+    if (alliances()->teams.empty() && world()->allianceWarDirty) m_page = NoPage;
     requestDataInfo();
 }
 
@@ -110,8 +108,8 @@ void AllianceWarPopupView::requestDataInfo(float) {
 
 void AllianceWarPopupView::updateInfo(Object* answer) {
     if (!dynamic_cast<Dictionary*>(answer)) return;
-    WorldController::getInstance()->allianceWarDirty = false;
-    manager()->teams = warScreens::warsOf(answer);
+    world()->allianceWarDirty = false;
+    alliances()->teams = warScreens::warsOf(answer);
     refreshPage();
 }
 
@@ -121,9 +119,9 @@ void AllianceWarPopupView::refreshPage() {
     if (m_page == NoPage) jumpToPage();
     showTabs();
     m_pageRows.clear();
-    for (const auto& war : manager()->teams)
+    for (const auto& war : alliances()->teams)
         if (pageOf(*war) == m_page) m_pageRows.push_back(war);
-    m_emptyTxt->setVisible(m_pageRows.empty() && !WorldController::getInstance()->allianceWarDirty);
+    m_emptyTxt->setVisible(m_pageRows.empty() && !world()->allianceWarDirty);
     refreshNotify();
     if (std::exchange(m_shownPage, m_page) == m_page)
         reloadInPlace(m_table);
@@ -148,11 +146,11 @@ void AllianceWarPopupView::jumpToPage() {
 
 void AllianceWarPopupView::refreshNotify() {
     int unseen[std::size(pageTitles)] = {};
-    for (const auto& war : manager()->teams) {
+    for (const auto& war : alliances()->teams) {
         const Page page = pageOf(*war);
         if (page == NoPage || isSeen(*war)) continue;
         if (page == m_page)
-            manager()->refreshAliWarReadVec(text::toInt(war->marchId));
+            alliances()->refreshAliWarReadVec(text::toInt(war->marchId));
         else
             ++unseen[page];
     }
@@ -160,7 +158,7 @@ void AllianceWarPopupView::refreshNotify() {
 }
 
 void AllianceWarPopupView::refreshAliWarNotifyCount() {
-    ownAlliance().militaryNum = manager()->countUnseenWars();
+    ownAlliance().militaryNum = alliances()->countUnseenWars();
     post("msg_change_alliance_military_num");
 }
 

@@ -154,7 +154,7 @@ void AllianceWarViewGatherCell::showTime() {
 }
 
 void AllianceWarViewGatherCell::onHelpClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupInViewWithAnim(AllianceWarDetailPopupView::create(m_war, false));
+    popups()->addPopupInViewWithAnim(AllianceWarDetailPopupView::create(m_war, false));
 }
 
 }

@@ -74,7 +74,7 @@ void AllianceWarView::onEnter() {
     showTitle("230100");
     if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceWarView::refresh, warScreens::rowEnded);
-    !m_allTeams.empty() && !WorldController::getInstance()->allianceWarDirty ? refresh() : askServer();
+    !m_allTeams.empty() && !world()->allianceWarDirty ? refresh() : askServer();
 }
 
 void AllianceWarView::askServer() {
@@ -85,7 +85,7 @@ void AllianceWarView::askServer() {
 
 void AllianceWarView::updateInfo(Object* answer) {
     news()->removeObserver(this, warScreens::listArrived);
-    WorldController::getInstance()->allianceWarDirty = false;
+    world()->allianceWarDirty = false;
     m_allTeams = warScreens::warsOf(answer);
     if (!m_allTeams.empty() && std::all_of(m_allTeams.begin(), m_allTeams.end(), hasMonsters)) m_tabIndex = MonstersTab;
     refresh();

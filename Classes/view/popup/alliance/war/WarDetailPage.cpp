@@ -70,8 +70,7 @@ void WarDetailPage::updateTime(float) {
     if (phase.left <= 0) {
         m_statusTxt->setString("");
         // Back, or the pages beneath would stay parked; under a dialog, at a later tick.
-        PopupViewController* popups = PopupViewController::getInstance();
-        if (popups->getCurrentPopupView() == this) popups->goBackPopupView();
+        if (popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
         return;
     }
     // A single march has no gathering from whose end it could be measured.
@@ -104,12 +103,12 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
 }
 
 void WarDetailPage::joinRally() {
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_HALL_OF_WAR) < 1) return flyHintById("230101");
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_HALL_OF_WAR) < 1) return flyHintById("230101");
     const auto join = [war = m_war] {
-        WorldController::getInstance()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
+        world()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
     };
     const auto shield = data()->statusList.find(effects::PeaceShield);
-    if (shield != data()->statusList.end() && shield->second.endTime > WorldController::getInstance()->getTime())
+    if (shield != data()->statusList.end() && shield->second.endTime > world()->getTime())
         YesNoDialog::show(lang("200279"), join);
     else
         join();
@@ -123,7 +122,7 @@ void WarDetailPage::showList() {
 void WarDetailPage::jieSanAlliacne(Object*, ControlEvent) {
     YesNoDialog::show(lang("230133"), [rally = m_war->teamId] {
         request::dismissRally(rally);
-        PopupViewController::getInstance()->removeAllPopupView();
+        popups()->removeAllPopupView();
     });
 }
 

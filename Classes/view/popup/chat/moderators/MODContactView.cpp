@@ -62,13 +62,13 @@ void MODContactView::changeFlagIcon(Object*) { showLanguageFlag(m_lanNode, chose
 void MODContactView::onClickSendMail(Object*, ControlEvent) {
     askFor(new MODCommand(chosenModeratorLanguage()), Outcome(this).disabling(m_contactBtn), [this](Dictionary* moderator) {
         if (!popups()->isOnTop(this)) return;
-        MailController::getInstance()->openMailDialogViewFirst(moderator->stringForKey("name"), moderator->stringForKey("uid"),
-                                                               moderator->stringForKey("lang"), MailInfo::Letter);
+        mailbox()->openMailDialogViewFirst(moderator->stringForKey("name"), moderator->stringForKey("uid"), moderator->stringForKey("lang"),
+                                           MailInfo::Letter);
     });
 }
 
 void MODContactView::onClickIntro(Object*, ControlEvent) {
-    if (FunBuildController::getInstance()->getMainCityLv() < leastCastleLevel) return flyHintById("132034");
+    if (buildings()->getMainCityLv() < leastCastleLevel) return flyHintById("132034");
     popups()->openPage(IntroPopUpView::create());
 }
 

@@ -45,9 +45,9 @@ Node* gridOf(const std::vector<std::string>& codes) {
 }
 
 void choose(std::string code) {
-    UserDefaults::sharedUserDefault()->setStringForKey(chosenKey, code);
-    UserDefaults::sharedUserDefault()->flush();
-    PopupViewController::getInstance()->goBackPopupView();
+    defaults()->setStringForKey(chosenKey, code);
+    defaults()->flush();
+    popups()->goBackPopupView();
     post("changeFlagIcon", String::create(code));
 }
 
@@ -69,7 +69,7 @@ std::string getStringByType(const std::string& code, int kind) {
     return (flag == "TW" && data()->playerInfo.regCountry == "CN" && !data()->showCountryFlag ? "CN" : flag) + ".png";
 }
 
-std::string chosenModeratorLanguage() { return UserDefaults::sharedUserDefault()->getStringForKey(chosenKey, "en"); }
+std::string chosenModeratorLanguage() { return defaults()->getStringForKey(chosenKey, "en"); }
 
 void showLanguageFlag(Node* holder, const std::string& code, float scale) {
     constexpr int flagTag = 111, flagSheet = 504;

@@ -24,7 +24,7 @@ namespace {
 constexpr const char* serverChosen = "refreshBtnStates";
 constexpr Size gridSize{210, 60};
 
-const auto& kingdoms() { return WorldController::getInstance()->kingdoms; }
+const auto& kingdoms() { return world()->kingdoms; }
 
 EditBox* addBox(Node* holder) {
     constexpr int longest = 25;

@@ -116,14 +116,13 @@ void ActivityListAdCell::tick(float) {
 
 void ActivityListAdCell::open() {
     SoundController::sharedSound()->playEffects("ui_confirm");
-    PopupViewController* popups = PopupViewController::getInstance();
-    const bool isInHall = dynamic_cast<ActivityListView*>(popups->getCurrentPopupView());
+    const bool isInHall = dynamic_cast<ActivityListView*>(popups()->getCurrentPopupView());
     if (m_event->panelType == Event::MonsterSiege) {
         if (isInHall) openDialog(AllianceActivityView::create(m_event));
     } else if (now() < m_event->startTime || now() > m_event->endTime) {
         openDialog(ActivityTipView::create(m_event));
     } else if (m_event->panelType == Event::Score) {
-        popups->openPage(ActivityBeginView::create(m_event));
+        popups()->openPage(ActivityBeginView::create(m_event));
     } else if (m_event->panelType == Event::CrossServer && isInHall) {
         openDialog(CrossServiceActivityView::create(m_event));
     }

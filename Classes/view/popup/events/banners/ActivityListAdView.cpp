@@ -21,7 +21,7 @@ bool ActivityListAdView::init() {
     useEventPictures(this);
     if (!loadEventRow(this, "ActivityListAdView")) return false;
     m_actTxt->setString(lang("133103"));
-    m_events = ActivityController::getInstance()->eventList;
+    m_events = events()->eventList;
     m_table = addTable(m_listNode, this);
     m_table->setDirection(ScrollDirection::Horizontal);
     m_table->setTouchEnabled(false);

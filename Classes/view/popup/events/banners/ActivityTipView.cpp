@@ -51,7 +51,7 @@ void ActivityTipView::showRewards() {
     if (rewards.empty()) return;
     for (std::size_t i = 0; i < std::min(rewards.size(), shownRewards); ++i) {
         m_icons[i + 1]->addChild(createRewardIcon(rewards[i], side));
-        m_names[i + 1]->setString(RewardController::getInstance()->getNameByType(rewards[i].type, rewards[i].id));
+        m_names[i + 1]->setString(prizes()->getNameByType(rewards[i].type, rewards[i].id));
     }
     Node* more = Node::create();
     showPicture(more, "MonsterAttack_3.png", side, false);

@@ -14,9 +14,7 @@ bool ScriptEventView::host(Node* content, Size size) {
 
 ActivityRwdView* ActivityRwdView::create(ActivityEventObj* event) { return initialised(new ActivityRwdView, event); }
 
-ActivityRwdView* ActivityRwdView::createByActId(const std::string& id) {
-    return create(ActivityController::getInstance()->getEventObjFromArray(id));
-}
+ActivityRwdView* ActivityRwdView::createByActId(const std::string& id) { return create(events()->getEventObjFromArray(id)); }
 
 bool ActivityRwdView::init(ActivityEventObj* event) {
     LuaController* scripts = LuaController::getInstance();

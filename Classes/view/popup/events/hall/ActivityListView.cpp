@@ -20,7 +20,7 @@ ActivityListView* ActivityListView::create() { return initialised(new ActivityLi
 bool ActivityListView::init() {
     if (!loadEventPage(this, "ActivityListView")) return false;
     m_table = addTable(m_infoList, this);
-    ActivityController::getInstance()->currentEvent.phaseTitle.clear();
+    events()->currentEvent.phaseTitle.clear();
     askServer();
     refreshDataList();
     return true;
@@ -28,7 +28,7 @@ bool ActivityListView::init() {
 
 void ActivityListView::askServer() {
     Outcome outcome(this);
-    if (ActivityController::getInstance()->eventList.empty()) outcome.wheelOver(m_infoList);
+    if (events()->eventList.empty()) outcome.wheelOver(m_infoList);
     const auto answered = [this] { showEmptyNote(m_infoList, m_events.empty() ? lang("client.noEvents") : ""); };
     request::events(outcome.granted(answered).failed(answered));
 }
@@ -40,7 +40,7 @@ void ActivityListView::onEnter() {
     setTitleName(lang("260000"));
     news()->addObserver(this, &ActivityListView::refreshDataList, "activityListGetRefresh");
     // The list may have come while another page covered this one.
-    if (m_events != ActivityController::getInstance()->eventList) refreshDataList();
+    if (m_events != events()->eventList) refreshDataList();
 }
 
 void ActivityListView::onExit() {
@@ -55,8 +55,8 @@ void ActivityListView::showInPlaceOfList(Node* events) {
 }
 
 void ActivityListView::refreshDataList(Object*) {
-    ActivityController::getInstance()->sortActivityArr();
-    m_events = ActivityController::getInstance()->eventList;
+    events()->sortActivityArr();
+    m_events = events()->eventList;
     if (!m_events.empty()) showEmptyNote(m_infoList, "");
     reloadInPlace(m_table);
 }

@@ -19,7 +19,7 @@ constexpr int perLine = 6;
 constexpr float pitch = 100, titleRoom = 50, iconSide = 75;
 
 const RepayRewardStruct* tierAt(int tier) {
-    const auto& tiers = RepayController::getInstance()->rewardTiers;
+    const auto& tiers = repay()->rewardTiers;
     return tier >= 0 && tier < static_cast<int>(tiers.size()) ? &tiers[tier] : nullptr;
 }
 }

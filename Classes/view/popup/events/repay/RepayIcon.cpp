@@ -25,7 +25,7 @@ void RepayIcon::showPartical(bool show) {
 }
 
 void RepayIcon::tick(float) {
-    const int left = RepayController::getInstance()->getSecondsLeft();
+    const int left = repay()->getSecondsLeft();
     if (left >= 1)
         m_lblTime->setString(CC_SECTOA(left));
     else if (isRunning())

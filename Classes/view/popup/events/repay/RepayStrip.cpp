@@ -11,7 +11,6 @@ namespace {
 constexpr int shownSteps = 5, movingSteps = 7;
 constexpr float step = 112, barLeft = 2.5f, barHeight = 26, maxPointsWidth = 48, pause = 0.5f;
 
-RepayController* repay() { return RepayController::getInstance(); }
 int lastTier() { return static_cast<int>(repay()->rewardTiers.size()) - 1; }
 int pointsOf(int tier) { return repay()->rewardTiers[std::clamp(tier, 0, lastTier())].point; }
 Action* after(float seconds, Action* action) { return Sequence::create(DelayTime::create(seconds), action); }

@@ -13,10 +13,6 @@
 
 namespace game {
 
-namespace {
-RepayController* repay() { return RepayController::getInstance(); }
-}
-
 RepayView* RepayView::create() { return initialised(new RepayView); }
 
 bool RepayView::init() {
@@ -109,7 +105,7 @@ void RepayView::showBubble(Object* object) {
     m_desNode->setPosition(m_desNode->getParent()->convertToNodeSpace(Point(x, static_cast<float>(bubble->intAt(3)))));
 }
 
-void RepayView::onTipClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang("133249"))); }
+void RepayView::onTipClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("133249"))); }
 
 bool RepayView::ccTouchBegan(Touch*) {
     m_desNode->setVisible(false);

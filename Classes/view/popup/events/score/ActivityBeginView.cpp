@@ -36,7 +36,7 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
     if (!event || !event->getCurrentPhase() || !loadEventPage(this, "ActivityKingMenu")) return false;
     m_event = event;
     m_phase = event->getCurrentPhase();
-    ActivityController::getInstance()->currentEvent.phaseTitle = m_phase->name;
+    events()->currentEvent.phaseTitle = m_phase->name;
     m_bestLabel->setString(lang("260117"));
     setButtonTitle(m_leftBtn, lang("260006"));
     setButtonTitle(m_rightBtn, lang("260007"));
@@ -74,10 +74,9 @@ void ActivityBeginView::showTime() {
 
 void ActivityBeginView::updateTime(float) {
     showTime();
-    PopupViewController* popups = PopupViewController::getInstance();
     const bool isPhaseOver = now() <= m_event->endTime && now() >= m_phase->endTime - 1;
     // Going back under an open dialog would close that in place of this page.
-    if (isPhaseOver && popups->getCurrentPopupView() == this) popups->goBackPopupView();
+    if (isPhaseOver && popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
 }
 
 void ActivityBeginView::showActPhase() {
@@ -133,8 +132,7 @@ void ActivityBeginView::showStageReward(int stage, const Array* list) {
     const std::vector<Reward> rewards = rewardsOf(list);
     if (rewards.size() != 1) return;
     m_stagePictures[stage]->addChild(createRewardIcon(rewards[0], side));
-    m_stageNames[stage]->setFittingString(RewardController::getInstance()->getNameByType(rewards[0].type, rewards[0].id), nameSize,
-                                          Size(nameWidth, 0));
+    m_stageNames[stage]->setFittingString(prizes()->getNameByType(rewards[0].type, rewards[0].id), nameSize, Size(nameWidth, 0));
 }
 
 void ActivityBeginView::showPhaseRank() {

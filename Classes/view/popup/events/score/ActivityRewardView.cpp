@@ -67,7 +67,7 @@ bool ActivityRankReward::init(const Array* list, bool isTop, const std::string& 
         if (slot > rewards.size()) continue;
         const Reward& reward = rewards[slot - 1];
         m_pictures[slot]->addChild(createRewardIcon(reward, m_slots[slot]->getContentSize().width));
-        m_names.push_back(RewardController::getInstance()->getNameByType(reward.type, reward.id));
+        m_names.push_back(prizes()->getNameByType(reward.type, reward.id));
     }
     return true;
 }

@@ -25,8 +25,6 @@ constexpr const char* rewardGround = "Activity_down-1.png";
 
 const EnterView<AllianceActivityRewardView> s_entry("AllianceActivityRewardView", &AllianceActivityRewardView::create, true);
 
-ActivityController* events() { return ActivityController::getInstance(); }
-
 std::string counted(const char* textId, int count) { return lang(textId) + " " + CC_CMDITOA(count); }
 
 std::string stageName(int index) {

@@ -31,7 +31,7 @@ enum Line { Wave = 1, Monsters, Place, NextWave, Advice };
 const EnterView<AllianceActivityView> s_entry(
     "AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
 
-AllianceActivityInfo& siege() { return ActivityController::getInstance()->siege; }
+AllianceActivityInfo& siege() { return events()->siege; }
 
 const Dictionary* answerOf(Object* result) { return CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()); }
 }

@@ -23,9 +23,9 @@ bool AllianceActivityRewardCell::init(const Dictionary* entry) {
     constexpr float iconSide = 45;
     if (!entry || !loadEventRow(this, "ActivityRewardCell")) return false;
     const Reward reward = Reward::of(entry);
-    m_nameTxt->setString(RewardController::getInstance()->getNameByType(reward.type, reward.id));
+    m_nameTxt->setString(prizes()->getNameByType(reward.type, reward.id));
     m_numTxt->setString("X" + CC_CMDITOA(reward.amount));
-    showPicture(m_iconNode, RewardController::getInstance()->getPicByType(reward.type, reward.id), iconSide, false);
+    showPicture(m_iconNode, prizes()->getPicByType(reward.type, reward.id), iconSide, false);
     return true;
 }
 

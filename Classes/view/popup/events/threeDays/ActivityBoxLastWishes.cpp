@@ -15,7 +15,7 @@ static const EnterView<ActivityBoxLastWishes> s_entry("ActivityBoxLastWishes", &
 ActivityBoxLastWishes* ActivityBoxLastWishes::create() { return initialised(new ActivityBoxLastWishes); }
 
 bool ActivityBoxLastWishes::init() {
-    if (!ActivityController::getInstance()->lastWishOpen || !CCBLoadFile("ActivityBoxLastWishes", this, this)) return false;
+    if (!events()->lastWishOpen || !CCBLoadFile("ActivityBoxLastWishes", this, this)) return false;
     refresh(0);
     schedule(&ActivityBoxLastWishes::refresh);
     return true;
@@ -26,10 +26,9 @@ void ActivityBoxLastWishes::bindLayout(LayoutBinder& layout) {
 }
 
 void ActivityBoxLastWishes::refresh(float) {
-    const ActivityController* events = ActivityController::getInstance();
-    const int left = minus(events->lastWishEndTime, now());
-    m_newNode->setVisible(events->lastWishClaimable > 0);
-    m_newQuesNum->setString(CC_ITOA(events->lastWishClaimable));
+    const int left = minus(events()->lastWishEndTime, now());
+    m_newNode->setVisible(events()->lastWishClaimable > 0);
+    m_newQuesNum->setString(CC_ITOA(events()->lastWishClaimable));
     m_timeLabel->setString(CC_SECTOA(std::max(0, left)));
     if (getParent()) getParent()->setVisible(left > 0);
 }

@@ -66,7 +66,7 @@ void ActivityLastWishes::addGrid() {
 void ActivityLastWishes::showFirstGoal(Object*) { m_first.show(GoalPanel::find("1"), firstIconSide); }
 
 void ActivityLastWishes::showTime(float) {
-    const int left = ActivityController::getInstance()->lastWishEndTime - now();
+    const int left = events()->lastWishEndTime - now();
     m_time->setVisible(left > 0);
     m_time_num->setVisible(left > 0);
     m_time_num->setString(CC_SECTOA(std::max(0, left)));

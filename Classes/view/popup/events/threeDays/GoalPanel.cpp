@@ -14,7 +14,7 @@
 namespace game {
 
 ThreeDaysInfo* GoalPanel::find(const std::string& id) {
-    const auto& goals = ActivityController::getInstance()->lastWishQuests;
+    const auto& goals = events()->lastWishQuests;
     const auto found = goals.find(id);
     return found == goals.end() ? nullptr : found->second.get();
 }
@@ -31,7 +31,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
     m_goal = goal;
     m_text->setString(goal->aim < 2 ? goal->dialog : lang(goal->dialogId, CC_CMDITOA(goal->aim)));
     m_btnReward->setVisible(goal->finish);
-    m_btnReward->setEnabled(!goal->receive && ActivityController::getInstance()->lastWishEndTime > now());
+    m_btnReward->setEnabled(!goal->receive && events()->lastWishEndTime > now());
     setButtonTitle(m_btnReward, lang(goal->receive ? "270022" : "150003"));
     m_proNode->setVisible(!goal->finish);
     showProgress();

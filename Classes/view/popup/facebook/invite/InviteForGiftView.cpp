@@ -140,20 +140,16 @@ void InviteForGiftView::onCopyClick(Object*, ControlEvent) {
     flyHintById("105078");
 }
 
-void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) { MailController::getInstance()->writeTo(m_inviterName, m_inviterUid); }
+void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) { mailbox()->writeTo(m_inviterName, m_inviterUid); }
 
-void InviteForGiftView::onJumpBtnClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(InvitationMethodView::create());
-}
+void InviteForGiftView::onJumpBtnClick(Object*, ControlEvent) { popups()->addPopupView(InvitationMethodView::create()); }
 
-void InviteForGiftView::onRwdInfoClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(InviteRewardInfoView::create());
-}
+void InviteForGiftView::onRwdInfoClick(Object*, ControlEvent) { popups()->addPopupView(InviteRewardInfoView::create()); }
 
 void InviteForGiftView::onEnterClick(Object*, ControlEvent) {
-    if (FunBuildController::getInstance()->getMainCityLv() <= lastRewardedLevel) return sendCode();
-    PopupViewController::getInstance()->addPopupView(InviteWarningView::create(Callback::create(this, &InviteForGiftView::sendCode),
-                                                                               Callback::create(this, &InviteForGiftView::clearCode)));
+    if (buildings()->getMainCityLv() <= lastRewardedLevel) return sendCode();
+    popups()->addPopupView(InviteWarningView::create(Callback::create(this, &InviteForGiftView::sendCode),
+                                                     Callback::create(this, &InviteForGiftView::clearCode)));
 }
 
 void InviteForGiftView::sendCode() {
@@ -174,7 +170,7 @@ void InviteForGiftView::onAccepted(Object* object) {
     if (const auto* inviter = dynamic_cast<Dictionary*>(object)) takeInviter(inviter);
 }
 
-bool InviteForGiftView::isOnTop() const { return PopupViewController::getInstance()->getCurrentPopupView() == this; }
+bool InviteForGiftView::isOnTop() const { return popups()->getCurrentPopupView() == this; }
 
 void InviteForGiftView::onFacebookClick(Object*, ControlEvent) {
     m_facebookClicked = true;

@@ -56,7 +56,7 @@ void BaoZangRewardView::takeItem(const Dictionary* item) {
     m_reward2->setString(CCCommonUtils::getNameById(id) + " X " + item->stringForKey("add"));
     m_icon2->addChild(
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getIcon(id), true, CCLoadSpriteType_GOODS), 100));
-    ToolController::getInstance()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
+    items()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
 }
 
 void BaoZangRewardView::takeGold(const Dictionary* gold) {

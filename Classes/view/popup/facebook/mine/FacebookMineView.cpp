@@ -60,7 +60,7 @@ std::string minersRemark() {
     return mine().miner == mine().xml_miner ? oneOf(107024, 107025) : oneOf(107021, 107023);
 }
 
-void showTip(const char* textId) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang(textId))); }
+void showTip(const char* textId) { popups()->addPopupView(TipsView::create(lang(textId))); }
 
 void addEffect(Node* parent, const std::string& name, Point place = {}) {
     if (Node* effect = ParticleController::createParticle(name, place)) parent->addChild(effect);

@@ -66,7 +66,7 @@ void CheckKingdomView::showKingsOffice() {
     OfficeInfo* king = m_court.find(OfficeInfo::king);
     if (!king) return;
     SoundController::sharedSound()->playEffects("ui_confirm");
-    PopupViewController::getInstance()->addPopupView(KingdomRemoveAppointView::create(king, false));
+    popups()->addPopupView(KingdomRemoveAppointView::create(king, false));
 }
 
 void CheckKingdomView::bindLayout(LayoutBinder& layout) {

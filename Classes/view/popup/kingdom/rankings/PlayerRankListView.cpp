@@ -62,7 +62,7 @@ void PlayerRankListCell::tapped() {
         popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
     } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::createBox()) {
         actions->InitCommonBtns(m_name, m_uid, true);
-        PopupViewController::getInstance()->addPopupView(actions);
+        popups()->addPopupView(actions);
     }
 }
 

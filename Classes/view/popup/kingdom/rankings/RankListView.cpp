@@ -60,9 +60,7 @@ void RankListView::refreashData(Object*) {
     showEmptyNote(m_infoList, m_list->numberOfCellsInTableView(nullptr) ? "" : lang("client.nobodyRanked"));
 }
 
-void RankListView::onTipBtnClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("110005"), TextAlign::Center));
-}
+void RankListView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("110005"), TextAlign::Center)); }
 
 void RankListView::bindLayout(LayoutBinder& layout) {
     layout.member("m_rankTitle", m_rankTitle).member("m_rankText", m_rankText).member("m_textTitle1", m_textTitle1);

@@ -53,7 +53,7 @@ void WorldBannerRankView::onEnter() {
 
 void WorldBannerRankView::updateInfo() {
     std::map<std::string, int> counts;
-    for (const ServerListInfo& kingdom : WorldController::getInstance()->kingdoms)
+    for (const ServerListInfo& kingdom : world()->kingdoms)
         if (!kingdom.kingName.empty()) ++counts[kingdom.banner.empty() ? "UN" : kingdom.banner];
     m_counts.assign(counts.begin(), counts.end());
     std::stable_sort(m_counts.begin(), m_counts.end(), [](const auto& a, const auto& b) { return a.second > b.second; });

@@ -40,7 +40,7 @@ int positionOf(const std::string& categoryId) { return text::toInt(CCCommonUtils
 int secondsShown(const ScienceItemInfo& science) { return std::min(science.getSecondsLeft(), science.researchTime); }
 int priceOfRest(const ScienceItemInfo& science) { return CCCommonUtils::getGoldByTime(secondsShown(science), priceOfResearch); }
 
-Node* sample() { return ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE)); }
+Node* sample() { return ScienceListView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE)); }
 
 Node* sampleAtWork() {
     if (ScienceItemInfo* masonry = data()->scienceInfo.find(700100)) masonry->endTime = now() + masonry->researchTime / 2;
@@ -111,7 +111,7 @@ void ScienceListView::showTitle() {
 }
 
 void ScienceListView::closeView(Object*) {
-    if (PopupViewController::getInstance()->getCurrentPopupView() == this) PopupViewController::getInstance()->goBackPopupView();
+    if (popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
 }
 
 Node* ScienceListView::getGuideNode(const std::string& area, const std::string& id) const {
@@ -125,7 +125,7 @@ Node* ScienceListView::getGuideNode(const std::string& area, const std::string& 
 
 void ScienceListView::updateInfo() {
     int selected = 1;
-    for (int category : ScienceController::getInstance()->categories) {
+    for (int category : research()->categories) {
         const int position = positionOf(std::to_string(category));
         if (position < 1 || position > lastPosition) continue;
         if (position <= tabButtons) CCCommonUtils::setButtonTitle(m_tabs[position], CCCommonUtils::getNameById(std::to_string(category)));
@@ -250,7 +250,7 @@ void ScienceListView::onClearCDClick(Object*, ControlEvent) {
 
 void ScienceListView::onListOKCostCD() {
     if (!running()) return;
-    if (affords(priceOfRest(*running()))) ScienceController::getInstance()->buyRemainingTime(running()->type, priceOfRest(*running()));
+    if (affords(priceOfRest(*running()))) research()->buyRemainingTime(running()->type, priceOfRest(*running()));
 }
 
 void ScienceListView::onScienceLocating(Object*, ControlEvent) {

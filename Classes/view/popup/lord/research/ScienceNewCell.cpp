@@ -39,7 +39,7 @@ bool ScienceNewCell::init(int typeId, float x, float y, int categoryId) {
     setPosition(x, y);
     m_typeId = typeId;
     m_categoryId = categoryId;
-    const auto academy = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
+    const auto academy = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     if (academy != data()->buildingList.end()) m_academyLevel = academy->second.level;
 
     m_nameLabel->setFittingString(science().getName(), 18, Size(144, 0));

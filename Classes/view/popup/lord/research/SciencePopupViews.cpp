@@ -215,28 +215,27 @@ void SciencePopupNewView::onUpdateRes() {
         for (int need : numbersIn(science().scienceCondition, ";"))
             isOpen &= add(UpgradeCell::Research, need - need % scienceLevels, need % scienceLevels);
     for (int need : numbersIn(science().buildingCondition, "|")) isOpen &= add(UpgradeCell::Building, need, 0);
-    const QueueController* queues = QueueController::getInstance();
-    if (queues->canMakeItemByType(TYPE_SCIENCE, reducedTime()) == QueueController::none)
-        add(UpgradeCell::Queue, 1, queues->getMinTimeQidByType(TYPE_SCIENCE, ""));
+    if (queues()->canMakeItemByType(TYPE_SCIENCE, reducedTime()) == QueueController::none)
+        add(UpgradeCell::Queue, 1, queues()->getMinTimeQidByType(TYPE_SCIENCE, ""));
     m_list->setRows(rows, 2);
     m_upBtn->setEnabled(isOpen);
     m_instantBtn->setEnabled(isOpen);
 }
 
 void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
-    if (QueueController::getInstance()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
+    if (queues()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
         return CCCommonUtils::flyText(lang("220141"));
     reckonPrices();
     if (m_resourceGold <= 0) return lastResearch();
     Callback* confirmed = Callback::create(this, &SciencePopupNewView::lastResearch);
-    PopupViewController::getInstance()->addPopupView(ConfirmDialogView::create(
-        m_missing.food, m_missing.wood, m_missing.iron, m_missing.stone, 0, m_resourceGold, 0, confirmed, lang("220191"), lang("170197")));
+    popups()->addPopupView(ConfirmDialogView::create(m_missing.food, m_missing.wood, m_missing.iron, m_missing.stone, 0, m_resourceGold, 0,
+                                                     confirmed, lang("220191"), lang("170197")));
 }
 
 void SciencePopupNewView::lastResearch() {
     if (!affords(m_resourceGold)) return;
     closeSelf();
-    ScienceController::getInstance()->doResearchScience(m_typeId, m_resourceGold);
+    research()->doResearchScience(m_typeId, m_resourceGold);
     post("guide_index_change", String::createWithFormat("SC3_%d_research", m_typeId));
 }
 
@@ -248,7 +247,7 @@ void SciencePopupNewView::onInstantClick(Object*, ControlEvent) {
 
 void SciencePopupNewView::onOKInstantResearch() {
     if (!affords(m_instantPrice)) return;
-    ScienceController::getInstance()->doDirResearchScience(m_typeId, m_instantPrice);
+    research()->doDirResearchScience(m_typeId, m_instantPrice);
     closeSelf();
 }
 
@@ -299,7 +298,7 @@ void SciencePopupTimeNewView::onEnterFrame(float) {
 void SciencePopupTimeNewView::onFinished(Object*) {
     if (science().isRunning()) return;
     closeSelf();
-    if (science().isAtMaximum()) PopupViewController::getInstance()->addPopupView(SciencePopupMaxNewView::create(m_typeId, m_categoryId));
+    if (science().isAtMaximum()) popups()->addPopupView(SciencePopupMaxNewView::create(m_typeId, m_categoryId));
 }
 
 void SciencePopupTimeNewView::onInstantClick(Object*, ControlEvent) {
@@ -311,7 +310,7 @@ void SciencePopupTimeNewView::onInstantClick(Object*, ControlEvent) {
 void SciencePopupTimeNewView::onOKCostCD() {
     if (science().isRunning() && !affords(price())) return;
     closeSelf();
-    if (science().isRunning()) ScienceController::getInstance()->buyRemainingTime(m_typeId, price());
+    if (science().isRunning()) research()->buyRemainingTime(m_typeId, price());
 }
 
 // At its end

@@ -76,7 +76,7 @@ Node* GeneralSkillCell::getGuideNode() const { return m_outLineNormalSpr->isVisi
 void GeneralSkillCell::openDialog() {
     if (!m_general || !data()->generals.count(m_general->uuid)) return;
     SoundController::sharedSound()->playEffects("ui_confirm");
-    PopupViewController::getInstance()->addPopupView(GeneralSkillUpdatePopUpView::create(m_skill, m_general));
+    popups()->addPopupView(GeneralSkillUpdatePopUpView::create(m_skill, m_general));
 }
 
 // Looks

@@ -127,7 +127,7 @@ void GeneralSkillListPopUpView::onExit() {
 }
 
 Node* GeneralSkillListPopUpView::getGuideNode(const std::string& area) const {
-    if (area == "TA_back") return UIComponent::getInstance()->m_popupReturnBtn;
+    if (area == "TA_back") return hud()->m_popupReturnBtn;
     if (area == "TA_tag2") return m_tab2;
     const std::vector<std::string> parts = CCCommonUtils::splitString(area, "_");
     const GeneralSkillCell* cell = parts.size() > 1 ? cellOf(parts[1]) : nullptr;
@@ -159,7 +159,7 @@ void GeneralSkillListPopUpView::openTab(int index) {
 }
 
 void GeneralSkillListPopUpView::saveData() {
-    if (std::exchange(m_skillsChanged, false)) GeneralManager::getInstance()->resetGeneralSkillEffectValue();
+    if (std::exchange(m_skillsChanged, false)) generals()->resetGeneralSkillEffectValue();
 }
 
 // The tree
@@ -201,7 +201,7 @@ void GeneralSkillListPopUpView::scrollToFocus() {
 void GeneralSkillListPopUpView::showPoints(Object*) {
     m_tabValue1->setString(text::format("(%d)", m_general->getUsePoint(skillTree::war)));
     m_tabValue2->setString(text::format("(%d)", m_general->getUsePoint(skillTree::growth)));
-    showFreePoints(GeneralManager::getInstance()->getFreePointsOfLord());
+    showFreePoints(generals()->getFreePointsOfLord());
 }
 
 void GeneralSkillListPopUpView::showFreePoints(int points) { m_generalSkillPoint->setString(lang("130000", CC_ITOA(points))); }

@@ -23,7 +23,7 @@ constexpr int mostBalls = 35, fewBalls = 30;
 constexpr int countedPoints = 5;
 
 int resetPrice() { return CCCommonUtils::getGoldBuyItem(itemIds::skillReset); }
-int freePoints() { return GeneralManager::getInstance()->getFreePointsOfLord(); }
+int freePoints() { return generals()->getFreePointsOfLord(); }
 }
 
 void GeneralSkillListPopUpView::onClickReset(Object*) { askForReset("E100015"); }
@@ -51,15 +51,15 @@ void GeneralSkillListPopUpView::chooseTree() {
     const auto chosen = std::find(offered.begin(), offered.end(), m_treeId);
     if (chosen == offered.end()) return;
     const auto takeBack = [general = Ref<GeneralInfo>(m_general.get()), treeId = m_treeId, offered] {
-        GeneralManager::getInstance()->removeGeneralAbility(*general, treeId);
+        generals()->removeGeneralAbility(*general, treeId);
         general->selectableAbilities = offered;
         post("generalAbilityChoose");
     };
     (new GeneralAbilityChooseCommand(m_general->uuid, static_cast<int>(chosen - offered.begin()), m_treeId))
         ->sendAndRelease(Outcome().failed(takeBack));
-    GeneralManager::getInstance()->addGeneralAbility(*m_general, m_treeId);
+    generals()->addGeneralAbility(*m_general, m_treeId);
     offered.clear();
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 void GeneralSkillListPopUpView::confirmResetSkill() {
@@ -77,7 +77,7 @@ void GeneralSkillListPopUpView::resetSuccess(Object*) {
     flyPointsOf(skillTree::war, m_tabValue1);
     flyPointsOf(skillTree::growth, m_tabValue2);
     flyPointsOf(skillTree::support, m_tabValue2);
-    GeneralManager::getInstance()->forgetSkills();
+    generals()->forgetSkills();
     scheduleOnce(&GeneralSkillListPopUpView::delayPlayAni, 0.9f);
     showHud(getShowUItype());
 }

@@ -136,7 +136,7 @@ void GeneralSkillUpdatePopUpView::showLearnable() {
     m_addTxt->setString("+" + (m_skill->typeValue == 0 ? valueText(gain) : CC_ITOA_1(gain)));
     showBar(m_progress, level);
     showBar(m_nextPro, level + 1);
-    m_updateBtn->setEnabled(GeneralManager::getInstance()->getTotalFreeSkillPoint(*m_general) >= m_skill->getUpgradeSkillPointNeed());
+    m_updateBtn->setEnabled(generals()->getTotalFreeSkillPoint(*m_general) >= m_skill->getUpgradeSkillPointNeed());
 }
 
 /// Of the skill's first effect.
@@ -159,7 +159,7 @@ void GeneralSkillUpdatePopUpView::showBar(Node* bar, int level) {
 
 void GeneralSkillUpdatePopUpView::onUpdateClick(Object*, ControlEvent) {
     if (m_skill->isAtMaximum()) return;
-    GeneralManager* manager = GeneralManager::getInstance();
+    GeneralManager* manager = generals();
     m_updateBtn->setEnabled(false);
     if (manager->getTotalFreeSkillPoint(*m_general) < m_skill->getUpgradeSkillPointNeed()) return;
     ++m_skill->level;

@@ -40,7 +40,7 @@ int wholeCoolDown(const std::string& skillId) { return (skillId == "601000" || s
 /// Grey and locked while the lord has not learned it.
 void showSkill(const std::string& skillId, Node* holder, Sprite* background, float scale) {
     const bool isGray = !isLearned(skillId);
-    showFrame(background, GeneralManager::getInstance()->getBgBySkill(skillId));
+    showFrame(background, generals()->getBgBySkill(skillId));
     CCCommonUtils::setSpriteMaxSize(background, (iconSize + 24) * scale, true);
     CCCommonUtils::setSpriteGray(background, isGray);
     showIcon(holder, skillId, iconSize * scale, isGray);
@@ -49,10 +49,10 @@ void showSkill(const std::string& skillId, Node* holder, Sprite* background, flo
 
 /// The city plays what is pending when it hears of it, or as it opens.
 void showInCity(const std::string& notification) {
-    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN)
+    if (scenes()->getCurrentSceneId() == SCENE_ID_MAIN)
         post(notification);
     else
-        SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+        scenes()->gotoSceneById(SCENE_ID_MAIN);
 }
 
 const EnterView<UseSkillPopUpView> s_entry("UseSkillPopUpView", &UseSkillPopUpView::create, true);
@@ -86,7 +86,7 @@ void UseSkillItemCell::setData(const std::string& skillId) {
 }
 
 void UseSkillItemCell::updateTime(float) {
-    const int left = GeneralManager::getInstance()->getCoolDownLeft(m_skillId);
+    const int left = generals()->getCoolDownLeft(m_skillId);
     m_cdNode->setVisible(left > 0);
     m_timeTxt->setString(CC_SECTOA(left));
 }
@@ -176,12 +176,12 @@ void UseSkillPopUpView::onPicClick(Object* skillId) {
 }
 
 void UseSkillPopUpView::showUsable() {
-    m_useBtn->setEnabled(!isLearned(m_selectedSkillId) || GeneralManager::getInstance()->getCoolDownLeft(m_selectedSkillId) == 0);
+    m_useBtn->setEnabled(!isLearned(m_selectedSkillId) || generals()->getCoolDownLeft(m_selectedSkillId) == 0);
 }
 
 void UseSkillPopUpView::updateCDTime(float) {
     if (m_selectedSkillId.empty()) return;
-    const int left = GeneralManager::getInstance()->getCoolDownLeft(m_selectedSkillId);
+    const int left = generals()->getCoolDownLeft(m_selectedSkillId);
     const std::string time = CC_SECTOA(left > 0 ? left : wholeCoolDown(m_selectedSkillId));
     m_tipsTxt->setString(isLearned(m_selectedSkillId) ? lang("105459", time) : lang("118005"));
 }
@@ -209,7 +209,7 @@ void UseSkillPopUpView::successCallBack(const std::string& skillId, Object* resu
     m_gridView->reloadData();
     showUsable();
     switch (skill->intForKey("type")) {
-        case Recall: SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD); return;
+        case Recall: scenes()->gotoSceneById(SCENE_ID_WORLD); return;
         case Rescue: return showEffect("118002", "skill_use_bg1.png");
         case Mobilise: return showEffect("118003", "skill_use_bg2.png");
         case Harvest:

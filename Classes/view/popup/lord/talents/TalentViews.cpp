@@ -57,7 +57,7 @@ bool TalentPicCell::init(int talentId) {
     if (!root) return false;
     setContentSize(root->getContentSize());
     m_talentId = talentId;
-    const auto tapped = [talentId] { PopupViewController::getInstance()->addPopupView(TalentUpdatePopUpView::create(talentId)); };
+    const auto tapped = [talentId] { popups()->addPopupView(TalentUpdatePopUpView::create(talentId)); };
     TapArea::addTo(m_mainNode, tapped, steadyTap, cellPriority, false);
     refreshView();
     return true;
@@ -200,7 +200,7 @@ void TalentPopUpView::onResetClick(Object*, ControlEvent) {
 void TalentPopUpView::onYesReset() {
     const ToolInfo& item = toolInfo(itemIds::skillReset);
     if (item.getCNT() > 0) {
-        const auto used = [id = item.itemId] { ToolController::getInstance()->consume(id); };
+        const auto used = [id = item.itemId] { items()->consume(id); };
         controller()->reSetTalentData(CC_ITOA(item.itemId), Outcome().granted(used));
     } else if (affords(static_cast<int>(item.price))) {
         controller()->reSetTalentData("");

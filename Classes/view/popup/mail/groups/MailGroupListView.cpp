@@ -13,10 +13,6 @@
 
 namespace game {
 
-namespace {
-MailController* box() { return MailController::getInstance(); }
-}
-
 // A row
 
 bool MailGroupRow::initRow(MailEntryInfo* entry, MailGroupInfo* group, int index) {
@@ -51,7 +47,7 @@ bool MailGroupRow::loadEntry(const std::string& layoutName, int tile) {
 }
 
 void MailGroupRow::onDeleteBtnClick(Object*, ControlEvent) {
-    if (mailButtons::mayDelete(*m_groupMail)) box()->removeOneMailResource(m_groupMail->uid, m_record->uid, CC_ITOA(m_record->type));
+    if (mailButtons::mayDelete(*m_groupMail)) mailbox()->removeOneMailResource(m_groupMail->uid, m_record->uid, CC_ITOA(m_record->type));
 }
 
 // The list
@@ -141,8 +137,8 @@ void MailGroupListView::sendReloadMoreMail() {
     m_pull->setHasMore(false);
     // Pages count from 0, and a part of one is held only at the end.
     const int page = (countOf(m_groupMail->entries()) + MailController::pageSize - 1) / MailController::pageSize;
-    box()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0,
-                          Outcome(this).wheelOver(m_infoList).failed([this] { refresh(); }));
+    mailbox()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0,
+                              Outcome(this).wheelOver(m_infoList).failed([this] { refresh(); }));
 }
 
 void MailGroupListView::refreshAddList(Object* count) {
@@ -164,16 +160,16 @@ void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
     constexpr int noRow = -1;
     // Of the groups, only hunts stay while they are saved.
     if (m_groupMail->type == MailInfo::Monsters && !mailButtons::mayDelete(*m_groupMail, "quest_icon_1.png")) return;
-    if (!box()->find(m_groupMail->uid)) return;
-    box()->removeResourceMail(m_groupMail->uid, noRow);
+    if (!mailbox()->find(m_groupMail->uid)) return;
+    mailbox()->removeResourceMail(m_groupMail->uid, noRow);
     m_groupMail->unread = 0;
     post("mailListChange");
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 void MailGroupListView::readDialogContent() {
     if (m_groupMail->unread < 1) return;
-    box()->notyfyReadMail(m_groupMail->uid);
+    mailbox()->notyfyReadMail(m_groupMail->uid);
     const int read = std::exchange(m_groupMail->unread, 0);
     data()->mailCount.systemUnread = std::max(0, data()->mailCount.systemUnread - read);
     post("mailListChange");

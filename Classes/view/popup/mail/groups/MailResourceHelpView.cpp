@@ -29,8 +29,7 @@ void MailResourceHelpCell::show(MailEntryInfo& entry) {
     const std::vector<Dictionary*> goods = entriesOf(delivery.reward);
     for (std::size_t i = 0; i < std::min(goods.size(), std::size(slots)); ++i) {
         const int amount = rewardValueOf(goods[i]);
-        addPicture(m_rewardNode, RewardController::getInstance()->getPicByType(rewardTypeOf(goods[i]), amount), side)
-            ->setPosition(slots[i]);
+        addPicture(m_rewardNode, prizes()->getPicByType(rewardTypeOf(goods[i]), amount), side)->setPosition(slots[i]);
         addLabel(m_rewardNode, "+ " + CC_CMDITOA(amount), 23, nameBrown, slots[i] + Point(52, 0));
     }
     growBy(m_rewardBG, extraHeight(delivery));

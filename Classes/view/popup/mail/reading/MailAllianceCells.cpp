@@ -54,7 +54,7 @@ void MailAllianceCard::showAlliance() {
 
 void MailAllianceCard::openAlliance() const {
     if (!opensAlliance()) return;
-    const auto& known = AllianceManager::getInstance()->listedAlliances;
+    const auto& known = alliances()->listedAlliances;
     const auto alliance = known.find(m_mail->allianceId);
     if (alliance == known.end())
         popups()->openPage(JoinAllianceView::create(11));

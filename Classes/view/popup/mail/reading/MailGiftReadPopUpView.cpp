@@ -60,7 +60,7 @@ void MailGiftReadPopUpView::showGift() {
 
 void MailGiftReadPopUpView::onRewardClick(Object*, ControlEvent) {
     if (!m_mail->hasReward())
-        PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::create(m_mail->fromName, "", "", m_mail->fromUid));
+        popups()->addPopupInViewWithAnim(MailWritePopUpView::create(m_mail->fromName, "", "", m_mail->fromUid));
     else
         askForReward(Outcome(this).shading(m_rewardBtn));
 }

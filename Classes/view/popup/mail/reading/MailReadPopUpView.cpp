@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr float headSide = 92, lineWidth = 450;
 
-void goBack() { PopupViewController::getInstance()->goBackPopupView(); }
+void goBack() { popups()->goBackPopupView(); }
 }
 
 bool MailReadPopUpView::init(MailInfo* mail) {
@@ -123,7 +123,7 @@ void MailReadPopUpView::blockAction() {
 }
 
 void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
-    if (isFromPlayer()) return MailController::getInstance()->writeTo(m_mail->fromName, m_mail->fromUid);
+    if (isFromPlayer()) return mailbox()->writeTo(m_mail->fromName, m_mail->fromUid);
     // The studio is answered where questions to it are asked.
     popups()->openPage(QuestionReview::create());
 }

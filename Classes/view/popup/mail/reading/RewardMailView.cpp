@@ -33,7 +33,7 @@ void RewardMailView::askForReward(Outcome outcome) {
     outcome.granted([this] {
         if (!isRunning()) refreshContent();
     });
-    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid), outcome);
+    mailbox()->getMailReward(text::toInt(m_mail->uid), outcome);
 }
 
 void RewardMailView::appendBlock(Node* block, float gap) {

@@ -31,7 +31,7 @@ std::vector<Reward> rewardsIn(const std::string& rewardId) {
         Reward& reward = rewards.emplace_back();
         if (fields.size() < 3) continue;
         const bool isNumber = fields[0].find_first_not_of("0123456789") == std::string::npos;
-        reward.type = isNumber ? text::toInt(fields[0]) : RewardController::getInstance()->getTypeByName(fields[0]);
+        reward.type = isNumber ? text::toInt(fields[0]) : prizes()->getTypeByName(fields[0]);
         reward.id = text::toInt(fields[1]);
         reward.amount = text::toLong(fields[2]);
     }
@@ -45,7 +45,7 @@ Reward rewardOfEntry(const Dictionary* entry) {
 
 std::string nameOfReward(const Reward& reward) {
     if (reward.type == R_GENERAL) return CCCommonUtils::getNameById(CC_ITOA(reward.id));
-    return RewardController::getInstance()->getNameByType(reward.type, reward.id);
+    return prizes()->getNameByType(reward.type, reward.id);
 }
 
 Node* addRewardPicture(Node* parent, const Reward& reward, float side, Point place) {
@@ -100,8 +100,7 @@ void holdMonsterPictures(Node* node) {
     // A node has room for one clean-up only.
     Node* holder = Node::create();
     holder->setCleanFunction([] {
-        if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD)
-            CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
+        if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD) CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
     });
     node->addChild(holder);
 }
@@ -135,23 +134,23 @@ bool isWebAddress(const std::string& address) {
 // Invitations
 
 void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVisit) {
-    AllianceManager::getInstance()->pendingMoveInvite = 1;
-    AllianceManager::getInstance()->pendingMoveInviteMailId = mailId;
-    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    alliances()->pendingMoveInvite = 1;
+    alliances()->pendingMoveInviteMailId = mailId;
+    UserDefaults* settings = defaults();
     const std::string key = data()->playerInfo.uid + "isFirstPop";
     if (marksFirstVisit && !WorldMapView::instance() && settings->getIntegerForKey(key) == 0) {
-        WorldController::getInstance()->isFirstVisit = true;
+        world()->isFirstVisit = true;
         settings->setIntegerForKey(key, 1);
         settings->flush();
     }
-    WorldController::getInstance()->pendingTargetTile = tile;
+    world()->pendingTargetTile = tile;
     // The city's frame stands beside the tile itself.
     jumpToTile(MoveCityPopUpView::anchorOf(tile));
 }
 
 void enterInvitingAlliance() {
     if (!data()->playerInfo.isInAlliance()) return;
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
     popups()->openPage(AllianceInfoPopupView::create(data()->playerInfo.allianceInfo));
 }
 

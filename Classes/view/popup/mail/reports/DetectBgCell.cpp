@@ -56,8 +56,8 @@ void DetectRewardPreviewCell::setData(int type, int value, int count, bool showA
     removeAllChildren();
     const int quality = type == R_GOODS ? toolInfo(value).color : -1;
     if (quality >= 0) addPicture(this, CCCommonUtils::getToolBgByColor(quality), iconSide);
-    addPicture(this, RewardController::getInstance()->getPicByType(type, value), iconSide);
-    addLabel(this, RewardController::getInstance()->getNameByType(type, value), fontSize, captionBrown, {40, 0});
+    addPicture(this, prizes()->getPicByType(type, value), iconSide);
+    addLabel(this, prizes()->getNameByType(type, value), fontSize, captionBrown, {40, 0});
     if (showAmount) addLabel(this, CC_CMDITOA(type == R_GOODS ? count : value), fontSize, figureRed, {495, 0}, {1, 0.5f});
 }
 

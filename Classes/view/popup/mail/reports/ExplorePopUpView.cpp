@@ -15,8 +15,8 @@ constexpr float fontSize = 22, amountRight = 435, rowLeft = 60, aboveSection = 4
 ExploreRewardPreviewCell* ExploreRewardPreviewCell::create(int type, int amount) {
     constexpr float iconSide = 50, middle = 30;
     ExploreRewardPreviewCell* cell = initialised(new ExploreRewardPreviewCell);
-    addPicture(cell, RewardController::getInstance()->getPicByType(type, amount), iconSide)->setPositionY(middle);
-    addLabel(cell, RewardController::getInstance()->getNameByType(type), fontSize, captionBrown, {40, middle});
+    addPicture(cell, prizes()->getPicByType(type, amount), iconSide)->setPositionY(middle);
+    addLabel(cell, prizes()->getNameByType(type), fontSize, captionBrown, {40, middle});
     addLabel(cell, CC_CMDITOA(amount), fontSize, figureRed, {amountRight, middle}, {1, 0.5f});
     return cell;
 }

@@ -58,15 +58,15 @@ void MonsterAttackPopUpView::showChest(Object*) { m_chest1->setVisible(!m_mail->
 void MonsterAttackPopUpView::tapped(Touch* touch) {
     if (isTouchOnShown(m_chest1, touch)) return openChest();
     if (!isTouchOnShown(m_selfCoord, touch)) return;
-    PopupViewController::getInstance()->removeAllPopupView();
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+    popups()->removeAllPopupView();
+    scenes()->gotoSceneById(SCENE_ID_WORLD);
 }
 
 void MonsterAttackPopUpView::openChest() {
     m_chest1->setVisible(false);
     Outcome outcome(this);
     outcome.granted(&MonsterAttackPopUpView::showBurst).failed([this] { showChest(); });
-    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid), outcome);
+    mailbox()->getMailReward(text::toInt(m_mail->uid), outcome);
 }
 
 void MonsterAttackPopUpView::showBurst() {

@@ -53,7 +53,7 @@ void ReportView::onExit() {
 void ReportView::showOrFetch() {
     showFromTop(m_scrollView, m_contentNode, -m_cursorY);
     refreshView();
-    if (!m_isFilled) MailController::getInstance()->readMailFromServer(m_mail->uid, CC_ITOA(m_mail->type), fetching());
+    if (!m_isFilled) mailbox()->readMailFromServer(m_mail->uid, CC_ITOA(m_mail->type), fetching());
 }
 
 void ReportView::refreshView(Object*) {

@@ -17,8 +17,8 @@ ResourceRewardPreviewCell* ResourceRewardPreviewCell::create(int type, int amoun
 void ResourceRewardPreviewCell::setData(int type, int amount) {
     constexpr float middle = 30, side = 50, fontSize = 22;
     removeAllChildren();
-    addPicture(this, RewardController::getInstance()->getPicByType(type, amount), side)->setPositionY(middle);
-    addLabel(this, RewardController::getInstance()->getNameByType(type), fontSize, captionBrown, {40, middle});
+    addPicture(this, prizes()->getPicByType(type, amount), side)->setPositionY(middle);
+    addLabel(this, prizes()->getNameByType(type), fontSize, captionBrown, {40, middle});
     addLabel(this, " + " + CC_CMDITOA(amount), fontSize, figureRed, {435, middle}, {1, 0.5f});
 }
 

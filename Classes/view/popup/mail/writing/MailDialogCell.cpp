@@ -116,7 +116,7 @@ void MailDialogCell::setData(MailDialogInfo* message, MailInfo* conversation, in
 void MailDialogCell::showHead(Node* slot) const {
     const PlayerInfo& player = data()->playerInfo;
     const bool isInRoom = m_message->type == MailInfo::ChatRoom;
-    const Dictionary* member = isInRoom ? ChatController::getInstance()->nativeUsers->dictForKey(m_message->fromUid) : nullptr;
+    const Dictionary* member = isInRoom ? chat()->nativeUsers->dictForKey(m_message->fromUid) : nullptr;
     if (isOwn(*m_message))
         PlayerHead::showIn(slot, headSide, player.pic, player.uid, player.picVer);
     else if (member)
@@ -170,7 +170,7 @@ void MailDialogCell::showSwitch(float y) {
 }
 
 void MailDialogCell::toggleTranslation() {
-    if (m_message->translationMsg.empty()) return MailController::getInstance()->addLocalTranslate(m_message);
+    if (m_message->translationMsg.empty()) return mailbox()->addLocalTranslate(m_message);
     m_message->showUntranslated = !m_message->showUntranslated;
     // The other text may need another height.
     post("mailPerson_Chat_Change");
@@ -183,12 +183,11 @@ void MailDialogCell::openPartner() const {
     PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create(m_conversation->senderName);
     if (!actions) return;
     actions->InitCommonBtns(m_conversation->fromName, m_conversation->fromUid, false);
-    PopupViewController::getInstance()->addPopupView(actions);
+    popups()->addPopupView(actions);
 }
 
 void MailDialogCell::onTranslateClick(Object*, ControlEvent) {
-    if (mailButtons::mayDelete(*m_conversation))
-        MailController::getInstance()->removeMailDialog(m_conversation->uid, m_message->uid, CC_ITOA(m_message->type));
+    if (mailButtons::mayDelete(*m_conversation)) mailbox()->removeMailDialog(m_conversation->uid, m_message->uid, CC_ITOA(m_message->type));
 }
 
 void MailDialogCell::showButtons() const {

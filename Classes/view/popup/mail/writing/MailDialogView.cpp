@@ -23,7 +23,6 @@ namespace game {
 
 namespace {
 
-MailController* box() { return MailController::getInstance(); }
 std::string draftOf(const MailInfo& conversation) { return "talk." + conversation.key(); }
 }
 
@@ -79,7 +78,7 @@ void MailDialogView::onEnter() {
     setTitleName(title());
     m_input->setText(drafts::get(draftOf(*m_conversation)));
     if (UIComponent::exists()) {
-        UIComponent::getInstance()->m_inUiTitle->addChild(m_saveNode);
+        hud()->m_inUiTitle->addChild(m_saveNode);
         showHud(HudFrame);
     }
     for (const char* change :
@@ -177,8 +176,8 @@ TableViewCell* MailDialogView::tableCellAtIndex(TableView* table, long index) {
 }
 
 void MailDialogView::sendReloadMoreMail() {
-    box()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize,
-                                Outcome(this).wheelOver(m_infoList));
+    mailbox()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize,
+                                    Outcome(this).wheelOver(m_infoList));
 }
 
 void MailDialogView::refreshAddList(Object*) { refresh(); }
@@ -191,7 +190,7 @@ void MailDialogView::refreshByFirstTalk(Object* object) {
 
 /// The answer to a letter that went to a whole alliance is filed in the private conversation with its writer.
 void MailDialogView::followSentMessage(Object*) {
-    MailInfo* privateTalk = box()->findConversation(m_conversation->fromUid, true);
+    MailInfo* privateTalk = mailbox()->findConversation(m_conversation->fromUid, true);
     if (m_sentText.empty() || !privateTalk) return;
     m_conversation = privateTalk;
     refresh();
@@ -234,7 +233,7 @@ bool MailDialogView::send(const std::string& text, const Outcome& outcome) const
     const MailInfo& mail = *m_conversation;
     if (mail.type == MailInfo::ChatRoom) {
         if (mail.chatRoomId.empty() || text.empty()) return false;
-        box()->sendChatRoomMsg(text, mail.chatRoomId, outcome);
+        mailbox()->sendChatRoomMsg(text, mail.chatRoomId, outcome);
         return true;
     }
     const bool isToAlliance = mail.fromUid == data()->playerInfo.uid;
@@ -242,9 +241,9 @@ bool MailDialogView::send(const std::string& text, const Outcome& outcome) const
         flyHintById("1301");
         return false;
     }
-    return box()->sendMail(isToAlliance ? lang("160500") : mail.fromName, shortened(text, previewLength), text,
-                           isToAlliance ? data()->playerInfo.getAllianceId() : "", mail.isOnServer() ? mail.uid : "", countHeld() == 0,
-                           mail.type, isToAlliance ? "" : mail.fromUid, 0, "", true, outcome);
+    return mailbox()->sendMail(isToAlliance ? lang("160500") : mail.fromName, shortened(text, previewLength), text,
+                               isToAlliance ? data()->playerInfo.getAllianceId() : "", mail.isOnServer() ? mail.uid : "", countHeld() == 0,
+                               mail.type, isToAlliance ? "" : mail.fromUid, 0, "", true, outcome);
 }
 
 void MailDialogView::clearSentText() {
@@ -282,7 +281,7 @@ void MailDialogView::askServer() {
 }
 
 void MailDialogView::followArrivedText() {
-    for (const auto& [uid, talk] : box()->mails) {
+    for (const auto& [uid, talk] : mailbox()->mails) {
         if (talk->fromUid != m_conversation->fromUid || !hasArrivedIn(*talk)) continue;
         m_conversation = talk;
         return refresh();
@@ -309,11 +308,11 @@ void MailDialogView::onAddSaveClick(Object*, ControlEvent) {
 
 void MailDialogView::readDialogContent() {
     drafts::keep(draftOf(*m_conversation), typedAfter(m_isSending ? m_sentText : ""));
-    if (m_conversation->unread > 0) box()->exitMailDialog(m_conversation);
+    if (m_conversation->unread > 0) mailbox()->exitMailDialog(m_conversation);
 }
 
 void MailDialogView::forgetIfUnused() const {
-    if (countHeld() == 0 && !drafts::get(draftOf(*m_conversation)).empty()) box()->mails.erase(m_conversation->key());
+    if (countHeld() == 0 && !drafts::get(draftOf(*m_conversation)).empty()) mailbox()->mails.erase(m_conversation->key());
 }
 
 }

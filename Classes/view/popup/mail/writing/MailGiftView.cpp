@@ -82,8 +82,7 @@ void MailGiftCell::setItemCount(int count) {
 }
 
 void MailGiftCell::onChooseItem() {
-    if (toolInfo(m_giftKind).getCNT() > 0)
-        PopupViewController::getInstance()->addPopupView(MailGiftItemView::create(m_chooserSize, m_giftKind));
+    if (toolInfo(m_giftKind).getCNT() > 0) popups()->addPopupView(MailGiftItemView::create(m_chooserSize, m_giftKind));
 }
 
 void MailGiftCell::addEffect() {
@@ -139,7 +138,7 @@ void MailGiftItemCell::updateSelectState(Object* itemId) {
 void MailGiftItemCell::choose(int itemId) const {
     if (itemId == -1) return;
     if (m_giftKind == itemIds::friendsGift)
-        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(itemId, ToolNumSelectView::Gift));
+        popups()->addPopupView(ToolNumSelectView::create(itemId, ToolNumSelectView::Gift));
     else if (m_giftKind == itemIds::giftBox || m_giftKind == itemIds::allianceGift)
         post(giftChosen, Integer::create(itemId));
 }
@@ -178,12 +177,11 @@ void MailGiftItemView::onExit() {
 bool MailGiftItemView::sortByUseOder(int first, int second) { return toolInfo(first).orderNum < toolInfo(second).orderNum; }
 
 void MailGiftItemView::generateData() {
-    const ToolController* items = ToolController::getInstance();
     std::vector<int> ids;
-    for (const int id : items->allItemIds)
+    for (const int id : items()->allItemIds)
         if (id != itemIds::giftBox && isGiftInBag(id)) ids.push_back(id);
     std::stable_sort(ids.begin(), ids.end(), &sortByUseOder);
-    for (const int id : items->type7Items)
+    for (const int id : items()->type7Items)
         if (isGiftInBag(id) && std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
     constexpr std::size_t perRow = std::tuple_size_v<MailGiftItemCell::Row>;
     m_rows.assign(ids.size() / perRow + 1, {-1, -1, -1, -1});

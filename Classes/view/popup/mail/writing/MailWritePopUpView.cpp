@@ -30,8 +30,6 @@ constexpr int fontSize = 24, longestName = 30, longestText = 300;
 constexpr float fieldWidth = 475;
 constexpr const char *recipientDraft = "letter.to", *letterDraft = "letter";
 
-MailController* box() { return MailController::getInstance(); }
-
 InputFieldMultiLine* addField(Node* container, Size size, float y, int lines, int characters) {
     InputFieldMultiLine* field = InputFieldMultiLine::create(size, "UI_Alliance_TextBox.png", fontSize);
     field->setLineNumberVerticalCenter(lines);
@@ -80,7 +78,7 @@ bool MailWritePopUpView::initPage(const std::string& toName, float nameWidth, in
 
 bool MailWritePopUpView::initPlain(const std::string& toName) {
     // The members are chosen on the shell's screen, and rooms are founded by a named command.
-    const bool makesRooms = box()->getChatRoomEnable() && ChatServiceLumo::enableNativeMail && NetController::shared()->hasAnswerer() &&
+    const bool makesRooms = mailbox()->getChatRoomEnable() && ChatServiceLumo::enableNativeMail && NetController::shared()->hasAnswerer() &&
                             data()->playerInfo.isInAlliance();
     if (!initPage(toName, makesRooms ? 410 : fieldWidth, makesRooms ? longestText : longestName)) return false;
     m_inviteBtn->setVisible(makesRooms);
@@ -135,7 +133,7 @@ void MailWritePopUpView::onEnter() {
     news()->addObserver(this, &MailWritePopUpView::onRefreshName, "mail.room.name.refresh");
     news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "mailListChange");
     news()->addObserver(this, &MailWritePopUpView::takeDraft, "mail.letter.returned");
-    box()->getAllianceMember();
+    mailbox()->getAllianceMember();
 }
 
 void MailWritePopUpView::onExit() {
@@ -177,7 +175,7 @@ void MailWritePopUpView::updateBtnStatus(Object*) {
 }
 
 void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
-    if (!box()->pendingMemberNames.empty()) return box()->createChatRoom(m_contentField->getText());
+    if (!mailbox()->pendingMemberNames.empty()) return mailbox()->createChatRoom(m_contentField->getText());
     if (m_isSending) return;
     if (!m_giftCell)
         sendLetter();
@@ -192,8 +190,8 @@ void MailWritePopUpView::sendLetter() {
         m_unansweredTime = time;
         giveBack();
     });
-    box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation,
-                    m_targetUid, 0, "", true, outcome);
+    mailbox()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false,
+                        MailInfo::AllianceConversation, m_targetUid, 0, "", true, outcome);
 }
 
 /// The player may have left the page, and may be writing the next letter.
@@ -210,7 +208,7 @@ void MailWritePopUpView::closeIfArrived(Object*) {
         const MailInfo& mail = *entry.second;
         return mail.isPrivateLetter() && mail.fromName == name && !mail.unread && mail.createTime + clocksDiffer >= m_unansweredTime;
     };
-    if (m_unansweredTime && std::any_of(box()->mails.begin(), box()->mails.end(), isIt)) onSent();
+    if (m_unansweredTime && std::any_of(mailbox()->mails.begin(), mailbox()->mails.end(), isIt)) onSent();
 }
 
 void MailWritePopUpView::confirmGift() {
@@ -275,8 +273,8 @@ void MailWritePopUpView::onChoosePlayer(Object* choice) {
 
 void MailWritePopUpView::onRefreshName(Object*) {
     constexpr int characters = 20;
-    if (box()->pendingMemberNames.empty()) return;
-    m_nameField->setText(shortened(box()->pendingMemberNames, characters));
+    if (mailbox()->pendingMemberNames.empty()) return;
+    m_nameField->setText(shortened(mailbox()->pendingMemberNames, characters));
     enableSending(true);
 }
 

@@ -82,7 +82,7 @@ void BackpackView::onClickTab(Object* sender, ControlEvent) {
 void BackpackView::refreashData(Object*) {
     selectTab(m_tabs, m_tab - STORE_WAR);
     m_itemIds.clear();
-    for (int id : ToolController::getInstance()->allItemIds)
+    for (int id : items()->allItemIds)
         if (toolInfo(id).getCNT() > 0 && tabOf(toolInfo(id)) == m_tab) m_itemIds.push_back(id);
     const std::size_t inView = static_cast<std::size_t>(m_infoList->getContentSize().height / slotSize.height) * columns;
     m_table->setTouchEnabled(m_itemIds.size() >= inView);
@@ -133,7 +133,7 @@ void BackpackCell::setData(int itemId) {
 bool BackpackCell::isHit(const Touch* touch) const { return m_itemId != -1 && isTouchOnShown(m_frame, touch); }
 
 void BackpackCell::tapped() {
-    if (!startOwnAction(m_itemId)) PopupViewController::getInstance()->addPopupView(UseBackpackItemView::create(m_itemId));
+    if (!startOwnAction(m_itemId)) popups()->addPopupView(UseBackpackItemView::create(m_itemId));
 }
 
 }

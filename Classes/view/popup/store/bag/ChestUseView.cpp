@@ -86,7 +86,7 @@ TableViewCell* ChestUseView::tableCellAtIndex(TableView* table, long index) {
     auto* cell = static_cast<ChestUseViewCell*>(table->dequeueCell());
     if (!cell) cell = ChestUseViewCell::create();
     const Reward& reward = m_rewards[index];
-    if (cell) cell->setData(reward.id, RewardController::getInstance()->getNameByType(reward.type, reward.id), reward.amount, reward.type);
+    if (cell) cell->setData(reward.id, prizes()->getNameByType(reward.type, reward.id), reward.amount, reward.type);
     return cell;
 }
 
@@ -107,7 +107,7 @@ void ChestUseViewCell::setData(int itemId, const std::string& name, std::int64_t
     const auto add = [this](const std::string& picture) {
         m_nodeChest->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true, CCLoadSpriteType_GOODS), iconSize));
     };
-    if (type != R_GOODS) return add(RewardController::getInstance()->getPicByType(type));
+    if (type != R_GOODS) return add(prizes()->getPicByType(type));
     add(CCCommonUtils::getToolBgByColor(toolInfo(itemId).color));
     add(toolInfo(itemId).picture());
 }

@@ -45,7 +45,6 @@ void StoreBagCell::onExit() {
 }
 
 void StoreBagCell::setData(const std::string& row) {
-    const ToolController* items = ToolController::getInstance();
     const std::vector<std::string> ids = CCCommonUtils::splitString(row, ":");
     m_row = row;
     m_selectSpr->setVisible(false);
@@ -56,8 +55,8 @@ void StoreBagCell::setData(const std::string& row) {
         m_itemNodes[slot]->setVisible(itemId > 0);
         if (itemId <= 0) continue;
         CCCommonUtils::createGoodsIcon(itemId, m_picNodes[slot], Size(iconSide, iconSide), m_numLabels[slot]);
-        m_newNodes[slot]->setVisible(std::find(items->newItems.begin(), items->newItems.end(), itemId) != items->newItems.end());
-        if (itemId != items->bagSelection) continue;
+        m_newNodes[slot]->setVisible(std::find(items()->newItems.begin(), items()->newItems.end(), itemId) != items()->newItems.end());
+        if (itemId != items()->bagSelection) continue;
         m_selectSpr->setVisible(true);
         m_selectSpr->setPosition(convertToNodeSpace(m_picBGs[slot]->convertToWorldSpaceAR(Point())));
     }
@@ -79,7 +78,7 @@ void StoreBagCell::ccTouchEnded(Touch* touch) {
 void StoreBagCell::showDesByIndex(int index) {
     SoundController::sharedSound()->playEffects("ui_confirm");
     post("guide_index_change", String::create("GD_first"));
-    if (std::exchange(ToolController::getInstance()->bagSelection, m_itemIds[index]) == m_itemIds[index]) return;
+    if (std::exchange(items()->bagSelection, m_itemIds[index]) == m_itemIds[index]) return;
     Array* place = Array::create();
     place->addObject(String::create(m_row));
     place->addObject(Integer::create(index));

@@ -29,11 +29,11 @@ constexpr Tab s_tabs[] = {{"m_hotBtn", "onClickHotBtn", "200008"},
                           {"m_buffBtn", "onClickBuffBtn", "240006"},
                           {"m_othBtn", "onClickOthBtn", "240007"}};
 
-int& selection() { return ToolController::getInstance()->bagSelection; }
+int& selection() { return items()->bagSelection; }
 
 std::vector<int> heldItems(int tab) {
     std::vector<const ToolInfo*> held;
-    for (int id : ToolController::getInstance()->allItemIds)
+    for (int id : items()->allItemIds)
         if (const ToolInfo& item = toolInfo(id); item.getCNT() > 0 && item.isShow != 1 && (tab == allItems || item.tab() == tab))
             held.push_back(&item);
     std::stable_sort(held.begin(), held.end(), [](const ToolInfo* a, const ToolInfo* b) { return a->orderNum < b->orderNum; });
@@ -93,7 +93,7 @@ void StoreBagView::onEnter() {
 
 void StoreBagView::onExit() {
     news()->removeAllObservers(this);
-    ToolController::getInstance()->newItems.clear();
+    items()->newItems.clear();
     Node::onExit();
 }
 
@@ -102,7 +102,7 @@ void StoreBagView::onExit() {
 void StoreBagView::onClickTab(Object* sender, ControlEvent) {
     m_currentTab = static_cast<int>(std::find(m_tabs.begin(), m_tabs.end(), sender) - m_tabs.begin());
     selection() = 0;
-    ToolController::getInstance()->newItems.clear();
+    items()->newItems.clear();
     finishEffect();
     m_table->stopScrolling();
     m_table->setContentOffset(Point(0, m_table->minContainerOffset().y));
@@ -196,7 +196,7 @@ void StoreBagView::finishEffect() {
 
 Node* StoreBagView::getGuideNode(const std::string& name) const {
     if (name == "GD_use") return m_useBtn->isEnabled() && m_useBtn->isShown() ? m_useBtn.get() : nullptr;
-    if (name == "GD_out") return UIComponent::getInstance()->m_popupReturnBtn;
+    if (name == "GD_out") return hud()->m_popupReturnBtn;
     const auto* first = static_cast<StoreBagCell*>(m_table->cellAtIndex(0));
     return name == "GD_first" && first ? first->getSlot(1) : nullptr;
 }

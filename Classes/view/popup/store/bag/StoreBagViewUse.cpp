@@ -46,13 +46,13 @@ void writeGiftMail(int itemId) {
 void moveBuilding() {
     if (WorldMapView::instance()) return flyHintById("200257");
     popups()->removeAllPopupView();
-    FunBuildController::getInstance()->OpenMoveBuild();
+    buildings()->OpenMoveBuild();
 }
 }
 
 void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     const Ref<Node> self = this;
-    const ToolInfo& item = toolInfo(ToolController::getInstance()->bagSelection);
+    const ToolInfo& item = toolInfo(items()->bagSelection);
     if (item.use != 1 || item.getCNT() < 1 || ToolController::isShieldRefused(item)) return;
     const int id = item.itemId;
     if (!isOfUse(id)) return sayComingSoon();
@@ -93,25 +93,22 @@ void StoreBagView::onUseTool(int itemId) {
         sendUse(itemId, false);
 }
 
-void StoreBagView::sendUse(int itemId, bool isConfirmed) {
-    ToolController::getInstance()->useTool(itemId, 1, true, isConfirmed, Outcome().shading(m_useBtn));
-}
+void StoreBagView::sendUse(int itemId, bool isConfirmed) { items()->useTool(itemId, 1, true, isConfirmed, Outcome().shading(m_useBtn)); }
 
 // Boosting a building's output
 
 void StoreBagView::askToBoost(int itemId, int buildingType) {
-    FunBuildController* buildings = FunBuildController::getInstance();
     const std::string name = CCCommonUtils::getNameById(std::to_string(buildingType));
-    m_boostBuildingId = buildings->getCanBoostBuild(buildingType);
+    m_boostBuildingId = buildings()->getCanBoostBuild(buildingType);
     if (!m_boostBuildingId) return CCCommonUtils::flyHint("", "", lang("240026", name));
-    const FunBuildInfo& building = buildings->getFunbuildById(m_boostBuildingId);
+    const FunBuildInfo& building = buildings()->getFunbuildById(m_boostBuildingId);
     ask(lang("240024", std::to_string(building.level), name), &StoreBagView::onBoostBuild, itemId);
 }
 
 /// The answer's handler starts the boost; the item goes only then.
 void StoreBagView::onBoostBuild(int itemId) {
-    const auto used = [itemId] { ToolController::getInstance()->consume(itemId); };
-    FunBuildController::getInstance()->boostOutput(m_boostBuildingId, itemId, Outcome().shading(m_useBtn).granted(used));
+    const auto used = [itemId] { items()->consume(itemId); };
+    buildings()->boostOutput(m_boostBuildingId, itemId, Outcome().shading(m_useBtn).granted(used));
 }
 
 }

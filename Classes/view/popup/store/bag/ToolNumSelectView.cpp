@@ -23,7 +23,7 @@ constexpr int mostInGift = 15;
 
 /// Of any kind that the player holds: using them may take the last.
 Node* sample() {
-    for (const auto& [id, item] : ToolController::getInstance()->items)
+    for (const auto& [id, item] : items()->items)
         if (item.useAll == 1 && item.getCNT() > 0) return ToolNumSelectView::create(id);
     return nullptr;
 }
@@ -56,7 +56,7 @@ int ToolNumSelectView::mostToUse() const {
     if (m_mode == Gift) return std::min(item.getCNT(), mostInGift);
     if (m_itemId != itemIds::stamina) return item.getCNT();
     // No more than the stamina has room for.
-    const int each = std::max(1, item.params[2]), missing = data()->worldConfig.monsterCount - WorldController::getInstance()->stamina;
+    const int each = std::max(1, item.params[2]), missing = data()->worldConfig.monsterCount - world()->stamina;
     return std::clamp((missing + each - 1) / each, 1, std::max(1, item.getCNT()));
 }
 
@@ -113,7 +113,7 @@ void ToolNumSelectView::onUseClick(Object*, ControlEvent) {
     const int count = m_slider->getCount();
     closeSelf();
     if (m_mode == Use) {
-        ToolController::getInstance()->useTool(m_itemId, count, true, false, Outcome().shading(m_waiting));
+        items()->useTool(m_itemId, count, true, false, Outcome().shading(m_waiting));
         return;
     }
     Array* choice = Array::create();

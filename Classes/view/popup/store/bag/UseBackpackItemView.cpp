@@ -46,8 +46,7 @@ void UseBackpackItemView::bindLayout(LayoutBinder& layout) {
 }
 
 void UseBackpackItemView::onUseAndBuyClick(Object*, ControlEvent) {
-    ToolController::getInstance()->buy(m_itemId, 1, Outcome(this).disabling(m_useAnBuyBtn).granted(&UseBackpackItemView::onBought),
-                                       "UseBackpackItemView");
+    items()->buy(m_itemId, 1, Outcome(this).disabling(m_useAnBuyBtn).granted(&UseBackpackItemView::onBought), "UseBackpackItemView");
 }
 
 void UseBackpackItemView::onBought() {
@@ -57,7 +56,7 @@ void UseBackpackItemView::onBought() {
 
 void UseBackpackItemView::use() {
     closeSelf();
-    if (!startOwnAction(m_itemId)) ToolController::getInstance()->useTool(m_itemId, 1);
+    if (!startOwnAction(m_itemId)) items()->useTool(m_itemId, 1);
 }
 
 }

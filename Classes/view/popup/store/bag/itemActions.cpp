@@ -16,13 +16,13 @@ namespace {
 void moveCity(const ToolInfo& item) {
     Dictionary* order = rowOf({{"point", Integer::create(0)}, {"goodsId", item.uuid}});
     WorldMapView::doAfterCityMove(order);
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 }
 
 bool isOfUse(int itemId) {
     switch (itemId) {
-        case itemIds::herald: return ChatController::getInstance()->mayProclaim();
+        case itemIds::herald: return chat()->mayProclaim();
         case itemIds::giftBox:
         case itemIds::friendsGift:
         case itemIds::allianceGift: return NetController::shared()->hasAnswerer();
@@ -37,9 +37,9 @@ bool startOwnAction(int itemId) {
             if (item.getCNT() > 0) moveCity(item);
             return true;
         case itemIds::rename:
-            if (item.getCNT() > 0) PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(itemId)));
+            if (item.getCNT() > 0) popups()->addPopupView(ChangeNickNameView::create(std::to_string(itemId)));
             return true;
-        case itemIds::portrait: PopupViewController::getInstance()->addPopupView(ChangePicView::create()); return true;
+        case itemIds::portrait: popups()->addPopupView(ChangePicView::create()); return true;
         default: return false;
     }
 }

@@ -65,7 +65,7 @@ void ItemStatusView::onEnter() {
 Array* ItemStatusView::getTypeArray(int kindKey) { return CCCommonUtils::getTypeArray(kindKey); }
 
 void ItemStatusView::chooseKinds() {
-    auto& lists = ToolController::getInstance()->kindCache;
+    auto& lists = items()->kindCache;
     lists.clear();
     for (int kind : kindsOfItems) {
         lists[kind + 1] = getTypeArray(kind + 1);
@@ -149,7 +149,7 @@ void ItemStatusTypeCell::showIcon() {
             m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), 92));
         return;
     }
-    const Array* rows = ToolController::getInstance()->kindCache[m_kind + 1];
+    const Array* rows = items()->kindCache[m_kind + 1];
     if (const Dictionary* first = rows ? rows->dictAt(0) : nullptr)
         CCCommonUtils::createGoodsIcon(first->intForKey("shopItemID"), m_iconNode, Size(116, 116));
 }

@@ -6,12 +6,12 @@
 namespace game {
 
 StatusTime StatusTime::of(int kindKey) {
-    const auto& times = ToolController::getInstance()->statusTimes;
+    const auto& times = items()->statusTimes;
     const auto time = times.find(kindKey);
     if (time == times.end()) return {};
     const int end = time->second->intForKey("endTime");
     const int total = std::max(1, end - time->second->intForKey("startTime"));
-    const int remaining = std::max(0, static_cast<int>(end - WorldController::getInstance()->getTime()));
+    const int remaining = std::max(0, static_cast<int>(end - world()->getTime()));
     return {remaining, end, std::min(1.0f, static_cast<float>(remaining) / static_cast<float>(total))};
 }
 

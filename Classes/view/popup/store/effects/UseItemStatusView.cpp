@@ -28,7 +28,7 @@ const EnterView<UseItemStatusView> s_entry("UseItemStatusView",
 
 /// Screens other than the list of all effects lead here too, so the rows may not be listed yet.
 const Array* shopRowsOf(int kindKey) {
-    Ref<Array>& rows = ToolController::getInstance()->kindCache[kindKey];
+    Ref<Array>& rows = items()->kindCache[kindKey];
     if (!rows) rows = ItemStatusView::getTypeArray(kindKey);
     return rows;
 }
@@ -171,8 +171,8 @@ void UseItemStatusCell::onClickUseBtn(Object* sender, ControlEvent event) {
 
 void UseItemStatusCell::onClickBuyBtn(Object*, ControlEvent) {
     if (m_isWaiting || ToolController::isShieldRefused(item()) || !canPay()) return;
-    m_isConfirmed = item().type == ITEM_STATUS &&
-                    ToolController::getInstance()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
+    m_isConfirmed =
+        item().type == ITEM_STATUS && items()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
     if (!m_isConfirmed) askToBuy("240023");
 }
 

@@ -39,8 +39,8 @@ void ActivityBox::bindLayout(LayoutBinder& layout) {
 }
 
 void ActivityBox::setData() {
-    ActivityController::getInstance()->showMonthCard();
-    m_offer = GoldExchangeItem::find(ActivityController::getInstance()->getPayIdToPopup());
+    events()->showMonthCard();
+    m_offer = GoldExchangeItem::find(events()->getPayIdToPopup());
 }
 
 void ActivityBox::initMonthInfo() {

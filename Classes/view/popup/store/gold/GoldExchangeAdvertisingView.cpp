@@ -101,7 +101,7 @@ void GoldExchangeAdvertisingCommCell::bindLayout(LayoutBinder& layout) {
 
 void GoldExchangeAdvertisingCommCell::tick(float) {
     m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
-    if (isRunning() && m_offer->end <= now()) PopupViewController::getInstance()->removeAllPopupView();
+    if (isRunning() && m_offer->end <= now()) popups()->removeAllPopupView();
 }
 
 GoldExchangeAdvertisingCell* GoldExchangeAdvertisingCell::create(GoldExchangeItem* offer) {
@@ -220,7 +220,7 @@ void GoldExchangeAdvertisingView::stopTurning(Object*) { unschedule(&GoldExchang
 void GoldExchangeAdvertisingView::turnOn(float) { turnTo(m_page + 1, 0.5f); }
 
 void GoldExchangeAdvertisingView::onClickCostBtn(Object*, ControlEvent) {
-    if (!m_pages.empty()) PayController::getInstance()->callPayment(m_pages[m_page], "GoldExchangeView");
+    if (!m_pages.empty()) payments()->callPayment(m_pages[m_page], "GoldExchangeView");
 }
 
 bool GoldExchangeAdvertisingView::ccTouchBegan(Touch* touch) {

@@ -58,7 +58,7 @@ void GoldExchangeHallweenCell::refreshData() {
     showGoldAndPercent();
     m_moreLabel->setString(m_offer->item.empty() ? "" : lang("103002"));
     if (m_offer->isMonthCard() && !m_offer->item.empty()) showCardItem();
-    const bool isCut = !m_offer->isMonthCard() && PayController::getInstance()->ifHasPriceCut(m_offer);
+    const bool isCut = !m_offer->isMonthCard() && payments()->ifHasPriceCut(m_offer);
     m_priceCutNode->setVisible(isCut);
     m_priceNode->setVisible(!isCut);
     m_getLabel->setString(priceText(m_offer, true));

@@ -27,7 +27,7 @@ bool GoldExchangeMoreListView::init(int offerId) {
     onTapBeside(m_touchNode);
     m_nameLabel->setString(lang("103002"));
     m_goldNumText->setString(m_offer->gold_doller);
-    m_oldPriceLabel->setString(PayController::getInstance()->ifHasPriceCut(m_offer) ? priceText(m_offer, true) : "");
+    m_oldPriceLabel->setString(payments()->ifHasPriceCut(m_offer) ? priceText(m_offer, true) : "");
     m_newPriceLabel->setString(priceText(m_offer));
     strikeThrough(m_cellHongGang, m_oldPriceLabel);
     m_countDownNode->setVisible(!m_offer->isMonthCard());
@@ -59,7 +59,7 @@ void GoldExchangeMoreListView::onClickCostBtn(Object*, ControlEvent) {
     // The popup stays open after a purchase, and the offer may have been sold or withdrawn since.
     const GoldExchangeItem* offer = GoldExchangeItem::find(m_offer->id);
     if (offer && !offer->saleBought && offer->canbuycode == 0 && !hasEnded(*offer))
-        PayController::getInstance()->callPayment(offer, "GoldExchangeView");
+        payments()->callPayment(offer, "GoldExchangeView");
     else
         closeSelf();
 }

@@ -34,7 +34,7 @@ void GoldExchangeSaleView::bindLayout(LayoutBinder& layout) {
 }
 
 void GoldExchangeSaleView::showPrice() {
-    const bool isCut = PayController::getInstance()->ifHasPriceCut(m_offer);
+    const bool isCut = payments()->ifHasPriceCut(m_offer);
     m_cutNode->setVisible(isCut);
     m_priceNode->setVisible(!isCut);
     m_oldPriceLabel->setString(priceText(m_offer, true));
@@ -65,7 +65,7 @@ void GoldExchangeSaleView::showPicture() {
 
 void GoldExchangeSaleView::tick(float) {
     m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
-    if (isRunning() && m_offer->end <= now() && !m_offer->isMonthCard()) PopupViewController::getInstance()->removeAllPopupView();
+    if (isRunning() && m_offer->end <= now() && !m_offer->isMonthCard()) popups()->removeAllPopupView();
 }
 
 }

@@ -26,8 +26,8 @@ const EnterView<GoldExchangeView> s_packsEntry("GoldExchangeViewPacks", [] {
 
 bool isOnOffer(const GoldExchangeItem* offer) {
     if (!offer->isLimited() || now() >= offer->end || offer->canbuycode != 0) return false;
-    const bool isNext = offer->beforePayId == "0" || ActivityController::getInstance()->ifExchangeGoldValid(offer->id);
-    return isNext && PayController::getInstance()->ifShowExchangeItem(offer);
+    const bool isNext = offer->beforePayId == "0" || events()->ifExchangeGoldValid(offer->id);
+    return isNext && payments()->ifShowExchangeItem(offer);
 }
 
 bool isOnShelf(const GoldExchangeItem* pack, int castleLevel) {
@@ -102,7 +102,7 @@ std::vector<Node*> GoldExchangeView::offerRows() const {
     std::vector<Node*> cells;
     for (const auto& [id, offer] : data()->exchangeItems)
         if (isOnOffer(offer)) cells.push_back(GoldExchangeHallweenCell::create(offer));
-    if (GoldExchangeItem* card = GoldExchangeItem::find(ActivityController::getInstance()->getMonthCardId())) {
+    if (GoldExchangeItem* card = GoldExchangeItem::find(events()->getMonthCardId())) {
         if (now() < card->monthcardend)
             cells.push_back(GoldExchangeMonthCardCell::create(card));
         else
@@ -113,7 +113,7 @@ std::vector<Node*> GoldExchangeView::offerRows() const {
 
 void GoldExchangeView::initTableList2() {
     constexpr float gap = 15;
-    const int castleLevel = FunBuildController::getInstance()->getMainCityLv();
+    const int castleLevel = buildings()->getMainCityLv();
     std::vector<Node*> rows;
     int count = 0;
     for (const auto& [id, pack] : data()->exchangeItems) {

@@ -68,14 +68,14 @@ void OfferNode::onClickGivePackageBtn(Object*, ControlEvent) {
 }
 
 void OfferNode::buy(const char* source) {
-    if (!m_offer->saleBought) PayController::getInstance()->callPayment(m_offer, source);
+    if (!m_offer->saleBought) payments()->callPayment(m_offer, source);
 }
 
-void OfferNode::closePopup(Object*, ControlEvent) { PopupViewController::getInstance()->removeLastPopupView(); }
+void OfferNode::closePopup(Object*, ControlEvent) { popups()->removeLastPopupView(); }
 
 void OfferNode::openContents() {
     if (m_offer->item.empty()) return;
-    PopupViewController::getInstance()->addPopupView(GoldExchangeMoreListView::create(text::toInt(m_offer->id)));
+    popups()->addPopupView(GoldExchangeMoreListView::create(text::toInt(m_offer->id)));
     post("goldexchange.advertising.stop.scroll");
 }
 
@@ -103,7 +103,7 @@ void PayFailureNotice::onExit() {
 
 void PayFailureNotice::onPayFailed(Object*) { scheduleOnce(&PayFailureNotice::showError, 0.3f); }
 
-void PayFailureNotice::showError(float) { PayController::getInstance()->showErrorDialog(); }
+void PayFailureNotice::showError(float) { payments()->showErrorDialog(); }
 
 void useOfferPictures(Node* view) {
     static constexpr int sheets[] = {514, 517};
@@ -114,9 +114,7 @@ void useOfferPictures(Node* view) {
     });
 }
 
-std::string priceText(const GoldExchangeItem* offer, bool listPrice) {
-    return PayController::getInstance()->getPriceText(offer, listPrice);
-}
+std::string priceText(const GoldExchangeItem* offer, bool listPrice) { return payments()->getPriceText(offer, listPrice); }
 
 void strikeThrough(Sprite* bar, const CCLabelZD* price) {
     bar->setScaleX(price->getContentSize().width * price->getOriginScaleX() / bar->getContentSize().width);

@@ -102,7 +102,7 @@ void GoldExchangeFirstPayCell::bindLayout(LayoutBinder& layout) {
 
 void GoldExchangeFirstPayCell::tick(float) {
     m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
-    if (isRunning() && m_offer->end <= now()) PopupViewController::getInstance()->removeAllPopupView();
+    if (isRunning() && m_offer->end <= now()) popups()->removeAllPopupView();
 }
 
 GoldFirstPayView* GoldFirstPayView::create() { return initialised(new GoldFirstPayView); }
@@ -147,15 +147,14 @@ void MonthCardNode::showCard(float goodsSide, float otherSide) {
         if (rewards[i].id > R_EQUIP)
             CCCommonUtils::createGoodsIcon(rewards[i].id, m_nodeItems[i], Size(goodsSide, goodsSide));
         else
-            m_nodeItems[i]->addChild(fitted(RewardController::getInstance()->getPicByType(rewards[i].id), otherSide));
+            m_nodeItems[i]->addChild(fitted(prizes()->getPicByType(rewards[i].id), otherSide));
         m_lblItems[i]->setString("x " + CC_ITOA(rewards[i].count));
     }
 }
 
 void MonthCardNode::onTipClick(Object*, ControlEvent) {
     const std::string middle = lang("101289");
-    PopupViewController::getInstance()->addPopupView(
-        TipsView::create(lang("101286") + (middle.empty() ? "" : "\n" + middle) + "\n" + lang("101288")));
+    popups()->addPopupView(TipsView::create(lang("101286") + (middle.empty() ? "" : "\n" + middle) + "\n" + lang("101288")));
 }
 
 MonthCardAdvertisingCell* MonthCardAdvertisingCell::create(GoldExchangeItem* offer, bool rowForm) {

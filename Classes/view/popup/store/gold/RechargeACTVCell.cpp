@@ -11,12 +11,11 @@ namespace game {
 RechargeACTVCell* RechargeACTVCell::create(int) { return initialised(new RechargeACTVCell); }
 
 void RechargeACTVCell::showAtCityStart() {
-    ActivityController* events = ActivityController::getInstance();
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (events->getPayIdToPopup().empty() || !events->ifShowPopupInfo() || ViewTable::isA(popups->getCurrentPopupView(), "UserUpgradeView"))
+    if (events()->getPayIdToPopup().empty() || !events()->ifShowPopupInfo() ||
+        ViewTable::isA(popups()->getCurrentPopupView(), "UserUpgradeView"))
         return;
-    events->setShowPopupInfo(false);
-    if (data()->publishChannel != "common") popups->addPopupView(create(CityStart));
+    events()->setShowPopupInfo(false);
+    if (data()->publishChannel != "common") popups()->addPopupView(create(CityStart));
 }
 
 bool RechargeACTVCell::init() {
@@ -28,9 +27,8 @@ bool RechargeACTVCell::init() {
 }
 
 void RechargeACTVCell::initRechargeACTVCell() {
-    ActivityController* events = ActivityController::getInstance();
-    events->showMonthCard();
-    Node* panel = GoldExchangeSaleView::create(GoldExchangeItem::find(events->getPayIdToPopup()), GoldExchangeSaleView::StandAlone);
+    events()->showMonthCard();
+    Node* panel = GoldExchangeSaleView::create(GoldExchangeItem::find(events()->getPayIdToPopup()), GoldExchangeSaleView::StandAlone);
     if (!panel) return onTapBeside(nullptr);
     constexpr float lowWindow = 900, tallWindow = 961, lowered = 60;
     const Size window = getContentSize();

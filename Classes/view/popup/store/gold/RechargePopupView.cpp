@@ -68,8 +68,7 @@ TableViewCell* RechargePopupView::tableCellAtIndex(TableView* table, long index)
 }
 
 void RechargePopupView::tableCellTouched(TableView*, TableViewCell* cell) {
-    PayController::getInstance()->payNorrow(m_pack->id, m_pack->dollar, m_pack->gold_doller, m_source,
-                                            static_cast<Recharge*>(cell)->getChannel());
+    payments()->payNorrow(m_pack->id, m_pack->dollar, m_pack->gold_doller, m_source, static_cast<Recharge*>(cell)->getChannel());
 }
 
 }

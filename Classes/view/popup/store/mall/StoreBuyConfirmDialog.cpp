@@ -37,7 +37,7 @@ const EnterView<StoreBuyConfirmDialog> s_entry(
 StoreBuyConfirmDialog* StoreBuyConfirmDialog::create(int entryId, Callback* yes) {
     StoreBuyConfirmDialog* dialog = initialised(new StoreBuyConfirmDialog, entryId);
     if (dialog) dialog->setYesCallback(yes);
-    PopupViewController::getInstance()->addPopupView(dialog);
+    popups()->addPopupView(dialog);
     return dialog;
 }
 

@@ -29,7 +29,7 @@ bool isOnHotSale(const ToolInfo& item) { return item.isHot && item.hotActive; }
 
 int mostToBuy(int price) {
     const int affordable = std::max(1, data()->playerInfo.gold / std::max(1, price));
-    const int limit = ToolController::getInstance()->buyCountLimit;
+    const int limit = items()->buyCountLimit;
     return limit ? std::min(limit, affordable) : affordable;
 }
 }
@@ -156,7 +156,7 @@ void StoreMallCell::setDesNode(float) {
         StoreMallCellTip* tip = StoreMallCellTip::create(item.para, item.getName(), 0, TextAlign::Center);
         if (!tip) return;
         tip->placeNear(Point(m_pressedColumn == 0 ? m_touchStart.x : rightTipX, m_touchStart.y));
-        SceneController::getInstance()->getCurrentLayerByLevel(tipLevel)->addChild(tip);
+        scenes()->getCurrentLayerByLevel(tipLevel)->addChild(tip);
         m_tip = tip;
         return;
     }
@@ -177,13 +177,12 @@ void StoreMallCell::onClickBuyBtn(int entryId) {
 }
 
 void StoreMallCell::onBuyTool(int entryId, int count) {
-    ToolController* items = ToolController::getInstance();
     const Outcome answered = Outcome(this).raising(m_isPending).granted(&StoreMallCell::onRetBuyTool);
     if (isOnHotSale(itemOf(entryId))) {
-        items->buyHotTool(itemOf(entryId).itemId, count, answered, 0, "StoreMall");
+        items()->buyHotTool(itemOf(entryId).itemId, count, answered, 0, "StoreMall");
         return;
     }
-    items->buy(entryId, count, answered, "StoreMall");
+    items()->buy(entryId, count, answered, "StoreMall");
 }
 
 void StoreMallCell::onRetBuyTool() {

@@ -27,7 +27,7 @@ const EnterView<StoreMallCellTip> s_entry(
     false,
     [](Node* node) {
         auto* tip = static_cast<StoreMallCellTip*>(node);
-        PopupViewController::getInstance()->addPopupView(tip, false, false);
+        popups()->addPopupView(tip, false, false);
         tip->placeNear(Point(80, 620));
     });
 }
@@ -76,7 +76,7 @@ bool StoreMallCellTipReward::init(int type, int id, int count, bool grey) {
     Node* layout = Node::init() ? CCBLoadFile("StoreMallCellRewardTip", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    RewardController* rewards = RewardController::getInstance();
+    RewardController* rewards = prizes();
     Node* picture =
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(rewards->getPicByType(type, id), true, CCLoadSpriteType_GOODS), 84);
     m_picNode->addChild(picture);

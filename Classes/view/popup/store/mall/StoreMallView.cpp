@@ -34,7 +34,7 @@ bool StoreMallView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     for (std::size_t tab = 0; tab < m_tabs.size(); ++tab) CCCommonUtils::setButtonTitle(m_tabs[tab], lang(s_tabs[tab].title));
-    m_cityLevel = FunBuildController::getInstance()->getMainCityLv();
+    m_cityLevel = buildings()->getMainCityLv();
     m_tab = hotTab;
     m_table = TableView::create(this, m_infoList->getContentSize());
     m_table->setDirection(ScrollDirection::Vertical);

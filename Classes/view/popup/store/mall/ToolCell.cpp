@@ -66,7 +66,7 @@ void ToolCell::setData(int itemId) {
     showCount();
 
     m_rewardNode->removeAllChildren();
-    const std::vector<ToolRewardInfo>* rewards = ToolController::getInstance()->findToolRewards(itemId);
+    const std::vector<ToolRewardInfo>* rewards = items()->findToolRewards(itemId);
     for (std::size_t i = 0; rewards && i < rewards->size(); ++i) {
         Node* row = ToolRewardCell::create((*rewards)[i]);
         if (row) row->setPositionY(-rewardHeight * static_cast<float>(i + 1));
@@ -81,14 +81,14 @@ void ToolCell::showCount(Object*) {
 }
 
 void ToolCell::onClickUseBtn(Object*, ControlEvent) {
-    if (!startOwnAction(m_itemId)) ToolController::getInstance()->useTool(m_itemId, 1);
+    if (!startOwnAction(m_itemId)) items()->useTool(m_itemId, 1);
 }
 
 void ToolCell::onClickBuyBtn(Object*, ControlEvent) {
     YesNoDialog::showButtonAndGold(lang("240023"), Callback::create(this, &ToolCell::onYes), lang("220138"), shopEntry(m_entryId).price);
 }
 
-void ToolCell::onYes() { ToolController::getInstance()->buy(m_entryId, 1); }
+void ToolCell::onYes() { items()->buy(m_entryId, 1); }
 
 // A chest's contents
 
@@ -97,7 +97,7 @@ ToolRewardCell* ToolRewardCell::create(const ToolRewardInfo& reward) { return in
 bool ToolRewardCell::init(const ToolRewardInfo& reward) {
     if (!Node::init() || !CCBLoadFile("ToolRewardCell", this, this)) return false;
     m_picNode->addChild(createRewardIcon({reward.type, reward.itemId, 0}, 54));
-    m_nameLabel->setString(RewardController::getInstance()->getNameByType(reward.type, reward.itemId));
+    m_nameLabel->setString(prizes()->getNameByType(reward.type, reward.itemId));
     m_numLabel->setString(CC_CMDITOA(reward.num));
     return true;
 }

@@ -86,6 +86,6 @@ void BatchItemCell::showCount() {
     offerUse(false);
 }
 
-void BatchItemCell::onClickBuyBtn(Object*, ControlEvent) { ToolController::getInstance()->buyTool(1, getEntryId(), 1, {}, m_price); }
+void BatchItemCell::onClickBuyBtn(Object*, ControlEvent) { items()->buyTool(1, getEntryId(), 1, {}, m_price); }
 
 }

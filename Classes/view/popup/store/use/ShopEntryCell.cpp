@@ -12,8 +12,6 @@
 
 namespace game {
 
-namespace {}
-
 bool ShopEntryCell::load(const std::string& layout, float iconSize) {
     Node* root = TableViewCell::init() ? CCBLoadFile(layout, this, this) : nullptr;
     if (!root) return false;
@@ -95,11 +93,9 @@ Outcome ShopEntryCell::waiting(Node* cover) { return Outcome(this).raising(m_isW
 
 void ShopEntryCell::buyAndUse(const std::string& source, Node* cover) {
     const Outcome bought = waiting(cover).granted([this] { onUseTool(); });
-    ToolController::getInstance()->buy(m_entryId, 1, bought, source);
+    items()->buy(m_entryId, 1, bought, source);
 }
 
-void ShopEntryCell::sendUse(Node* cover, bool isConfirmed) {
-    ToolController::getInstance()->useTool(item().itemId, 1, true, isConfirmed, waiting(cover));
-}
+void ShopEntryCell::sendUse(Node* cover, bool isConfirmed) { items()->useTool(item().itemId, 1, true, isConfirmed, waiting(cover)); }
 
 }

@@ -16,8 +16,6 @@
 
 namespace game {
 
-namespace {}
-
 bool ShopEntryListView::load(const std::string& layout, const std::string& titleId) {
     Node* root = PopupBaseView::init() ? CCBLoadFile(layout, this, this) : nullptr;
     if (!root) return false;
@@ -66,7 +64,7 @@ void ShopEntryListView::leadBackToCity(const std::string& origin, int id) {
     if (origin == "ResBuildUpgradeView")
         setWayBack([id] { popups()->addPopupView(BuildUpgradeView::create(id)); });
     else if (origin == "ResBuildCreateView")
-        setWayBack([id] { popups()->addPopupView(BuildListView::create(id, FunBuildController::getInstance()->listArgument)); });
+        setWayBack([id] { popups()->addPopupView(BuildListView::create(id, buildings()->listArgument)); });
     else if (origin == "ResTileOpenView")
         setWayBack([id] { popups()->addPopupView(TileOpenView::create(id)); });
 }

@@ -20,7 +20,7 @@ namespace {
 constexpr int forMarches = 2, rally = 3;
 
 const MarchInfo* findMarch(const std::string& uuid) {
-    const auto& marches = WorldController::getInstance()->marches;
+    const auto& marches = world()->marches;
     const auto march = marches.find(uuid);
     return march == marches.end() ? nullptr : &march->second;
 }
@@ -64,14 +64,13 @@ void UseCDToolView::onEnterFrame(float) {
     showTime();
     if (m_remainingTime > 0) return;
     tellTutorial(std::to_string(m_guideId));
-    PopupViewController::getInstance()->removeAllPopupView();
+    popups()->removeAllPopupView();
 }
 
 /// What was offered for the way out is not spent on the way back.
 void UseCDToolView::showTime() {
     const MarchInfo* march = findMarch(m_marchUuid);
-    m_remainingTime =
-        march && march->sType == m_way ? std::max(0, static_cast<int>(march->et - WorldController::getInstance()->getTime())) : 0;
+    m_remainingTime = march && march->sType == m_way ? std::max(0, static_cast<int>(march->et - world()->getTime())) : 0;
     m_bar->setScaleX(1 - std::min(1.0f, static_cast<float>(m_remainingTime) / static_cast<float>(std::max(1, m_totalTime))));
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
 }
@@ -99,7 +98,7 @@ TableViewCell* UseCDToolView::gridAtIndex(CCMultiColTableView* table, unsigned i
 }
 
 Node* UseCDToolView::getGuideNode(const std::string& name) {
-    if (name == "out") return UIComponent::getInstance()->m_popupReturnBtn;
+    if (name == "out") return hud()->m_popupReturnBtn;
     const ShopEntryCell* cell = cellOf(text::toInt(name));
     if (!cell) return nullptr;
     m_guideId = cell->getEntryId();
@@ -151,9 +150,8 @@ void UseToolCell::speedUp(bool isJustBought) {
     const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
-    ToolController* items = ToolController::getInstance();
     if (item().getCNT() < 1) return;
-    const auto used = [items, itemId] { items->consume(itemId); };
+    const auto used = [itemId] { items()->consume(itemId); };
     WorldMapView::doAfterMarchSpeedUp(order, Outcome(this).shading(m_useBtn).granted(used));
 }
 

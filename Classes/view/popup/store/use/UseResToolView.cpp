@@ -68,15 +68,14 @@ void UseResToolView::onExit() {
 
 /// Resources that the player has not met yet have no tab; the others share the row.
 void UseResToolView::placeTabs() {
-    const FunBuildController* buildings = FunBuildController::getInstance();
     std::vector<int> shown{wood};
     if (m_resType == stamina) {
         m_itemIcon->setSpriteFrame(CCLoadSprite::loadResource("icon_tili.png"));
         m_itemIcon->setScale(0.65f);
     } else {
         shown.push_back(food);
-        if (buildings->getMainCityLv() >= buildings->constants.ironLevel) shown.push_back(iron);
-        if (buildings->getMainCityLv() >= buildings->constants.stoneLevel) shown.push_back(stone);
+        if (buildings()->getMainCityLv() >= buildings()->constants.ironLevel) shown.push_back(iron);
+        if (buildings()->getMainCityLv() >= buildings()->constants.stoneLevel) shown.push_back(stone);
     }
     static const std::vector<float> places[] = {{0}, {-160, 160}, {-213, 0, 213}, {-234, -78, 78, 234}};
     for (Tab& tab : m_tabs) tab.node->setVisible(false);
@@ -105,14 +104,13 @@ void UseResToolView::updateInfo() {
 
 void UseResToolView::updateResInfo(Object*) {
     for (int type = wood; type <= stone; ++type) m_tabs[type].amount->setString(CC_ITOA_K(CCCommonUtils::getCurResourceByType(type)));
-    if (m_resType == stamina)
-        m_tabs[wood].amount->setString(CC_ITOA(WorldController::getInstance()->stamina) + "/" + CC_ITOA(data()->worldConfig.monsterCount));
+    if (m_resType == stamina) m_tabs[wood].amount->setString(CC_ITOA(world()->stamina) + "/" + CC_ITOA(data()->worldConfig.monsterCount));
 }
 
 // The list
 
 std::vector<int> UseResToolView::offeredEntries() const {
-    const int level = FunBuildController::getInstance()->getMainCityLv();
+    const int level = buildings()->getMainCityLv();
     std::vector<int> ids;
     for (int id : ShopItemController::getInstance()->kindLists[ITEM_SUPPLIES]) {
         const ShopItemLiteInfo& entry = shopEntry(id);
@@ -172,7 +170,7 @@ void UseResToolCell::onUseTool() {
     if (item().getCNT() == 1)
         sendUse(m_listNode);
     else
-        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
+        popups()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
 }
 
 }

@@ -31,9 +31,8 @@ const EnterView<UseToolView> s_entry("UseToolView", [] { return UseToolView::cre
 
 bool isRecall(const std::string& action) { return action == "march.cancel" || action == "march.cancel.rally"; }
 bool isOnItsWay(const std::string& marchUuid) {
-    WorldController* world = WorldController::getInstance();
-    const MarchInfo* march = world->findMarch(marchUuid);
-    return march && march->sType == MarchInfo::Out && march->et > world->getTime();
+    const MarchInfo* march = world()->findMarch(marchUuid);
+    return march && march->sType == MarchInfo::Out && march->et > world()->getTime();
 }
 bool isVip(const std::string& action) { return action == "use.vip" || action == "use.vip.activity"; }
 bool isLottery(const std::string& action) { return action == "lottery.buy1" || action == "lottery.buy2"; }
@@ -49,7 +48,7 @@ std::vector<int> vipEntries(int kind) {
 /// Tickets are sold under their own ids.
 std::vector<int> ticketEntries(int kind) {
     std::vector<int> ids;
-    for (int id : ToolController::getInstance()->typeLists[ITEM_SUPPLIES])
+    for (int id : items()->typeLists[ITEM_SUPPLIES])
         if (const ToolInfo& item = toolInfo(id); item.type2 == kind && (item.price > 0 || item.getCNT() > 0)) ids.push_back(id);
     return ids;
 }
@@ -158,17 +157,16 @@ void OneToolCell::onYes() { buyAndUse("UseToolView", m_listNode); }
 
 void OneToolCell::onUseTool() {
     if (!isRunning()) return;
-    ToolController* items = ToolController::getInstance();
     m_actionData->setString(item().uuid, "goodsId");
     if (isRecall(m_actionType) || m_actionType == "city.move") {
         actOnWorldMap();
     } else if (m_actionType == "change.nickName") {
-        items->useItemChnageName(item().itemId, m_actionData->stringForKey("nickName"), 0);
+        items()->useItemChnageName(item().itemId, m_actionData->stringForKey("nickName"), 0);
     } else if (m_actionType == "change.pic") {
-        items->useItemChangePic(item().itemId, m_actionData->stringForKey("pic"));
-        PopupViewController::getInstance()->goBackPopupView();
+        items()->useItemChangePic(item().itemId, m_actionData->stringForKey("pic"));
+        popups()->goBackPopupView();
     } else if (isVip(m_actionType) && item().useAll == 1 && item().getCNT() > 1) {
-        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
+        popups()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
     } else {
         sendUse(m_listNode);
     }
@@ -176,15 +174,14 @@ void OneToolCell::onUseTool() {
 
 void OneToolCell::actOnWorldMap() {
     const Ref<Node> self = this;
-    ToolController* items = ToolController::getInstance();
     if (isRecall(m_actionType)) {
-        const auto used = [items, id = item().itemId] { items->consume(id); };
+        const auto used = [id = item().itemId] { items()->consume(id); };
         WorldMapView::doAfterMarchCancel(m_actionData, Outcome().granted(used));
     } else {
         // The answer to a move takes the item.
         WorldMapView::doAfterCityMove(m_actionData);
     }
-    PopupViewController::getInstance()->goBackPopupView();
+    popups()->goBackPopupView();
 }
 
 }

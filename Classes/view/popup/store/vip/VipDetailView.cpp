@@ -132,9 +132,7 @@ void VipDetailView::removeParticles() {
     m_particles.clear();
 }
 
-void VipDetailView::onTipBtnClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(VipDetailTip::create(m_shownLevel));
-}
+void VipDetailView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(VipDetailTip::create(m_shownLevel)); }
 
 // The cards
 

@@ -42,9 +42,8 @@ bool MoveToView::init() {
     m_kingdom1->setString(lang("200196"));
     m_kingdom1->setMaxScaleXByWidth(110);
     setButtonTitle(m_GotoBtn, lang("200017"));
-    const UIComponent* hud = UIComponent::getInstance();
-    prepare(m_xBox, world()->typedX == -1 ? hud->m_xCoordText->getString() : CC_ITOA(world()->typedX));
-    prepare(m_yBox, world()->typedY == -1 ? hud->m_yCoordText->getString() : CC_ITOA(world()->typedY));
+    prepare(m_xBox, world()->typedX == -1 ? hud()->m_xCoordText->getString() : CC_ITOA(world()->typedX));
+    prepare(m_yBox, world()->typedY == -1 ? hud()->m_yCoordText->getString() : CC_ITOA(world()->typedY));
     prepare(m_kingdomBox, CC_ITOA(player().currentServerId));
     return true;
 }

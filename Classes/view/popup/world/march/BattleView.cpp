@@ -51,7 +51,6 @@ constexpr int stoneField = 3;
 
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
-TroopsController* troops() { return TroopsController::getInstance(); }
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
 int armOf(const std::string& id) { return text::toInt(CCCommonUtils::getPropById(id, "arm")); }
 }
@@ -211,7 +210,7 @@ void BattleView::selectAll() {
     for (const std::string& id : m_soldierIds) {
         if (room <= 0 || (isCapped && troops()->totalLoad >= enough)) break;
         double count = std::min(troops()->freeSnapshot[id], room);
-        const double each = ArmyController::getInstance()->getLoad(data()->armyList[id], !troops()->generalsToSend.empty(), 1);
+        const double each = armies()->getLoad(data()->armyList[id], !troops()->generalsToSend.empty(), 1);
         if (isCapped && each > 0) count = std::min(count, std::ceil((enough - troops()->totalLoad) / each));
         room -= setChosen(id, static_cast<int>(count));
     }
@@ -264,7 +263,7 @@ void BattleView::makeArrTime(Object*) {
 void BattleView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220325"), TextAlign::Center)); }
 
 void BattleView::onAddClick(Object*, ControlEvent) {
-    ToolController::getInstance()->kindCache[marchSizeItems] = CCCommonUtils::getTypeArray(marchSizeItems);
+    items()->kindCache[marchSizeItems] = CCCommonUtils::getTypeArray(marchSizeItems);
     popups()->openPage(UseItemStatusView::create(marchSizeItems, lang("220296"), lang("220319")));
 }
 
@@ -318,7 +317,7 @@ void BattleView::callSuccess(Object* answer) {
     // Whoever has left this page meanwhile stays where he is.
     if (!isRunning()) return;
     popups()->removeAllPopupView();
-    if (m_marchType != MethodRally) return SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+    if (m_marchType != MethodRally) return scenes()->gotoSceneById(SCENE_ID_WORLD);
     const auto* result = dynamic_cast<Dictionary*>(answer);
     const Dictionary* row = result ? result->dictForKey("allianceBattleTeam") : nullptr;
     if (!row) return;

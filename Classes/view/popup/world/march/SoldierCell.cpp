@@ -24,7 +24,6 @@ using namespace worldScreens;
 namespace {
 constexpr float sliderWidth = 300;
 
-TroopsController* troops() { return TroopsController::getInstance(); }
 }
 
 bool SoldierCell::init(const std::string& armyId, int count, int marchType, int maxSoldiers) {

@@ -95,13 +95,12 @@ void CityCrashView::showNewCity(int index) {
     if (WorldMapView* map = WorldMapView::instance()) return map->goHome(true);
     // The introduction to the map waits for a visit of the player's own.
     const std::string key = player().uid + "isFirstPop";
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    if (!defaults->getIntegerForKey(key, 0)) {
-        defaults->setIntegerForKey(key, 1);
-        defaults->flush();
+    if (!defaults()->getIntegerForKey(key, 0)) {
+        defaults()->setIntegerForKey(key, 1);
+        defaults()->flush();
         world()->isFirstVisit = true;
     }
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD, false, true, index);
+    scenes()->gotoSceneById(SCENE_ID_WORLD, false, true, index);
 }
 
 }

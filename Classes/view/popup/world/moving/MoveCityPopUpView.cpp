@@ -41,7 +41,7 @@ bool MoveCityPopUpView::init(int index) {
     // By the map alone: its scene may still be growing out of the clouds.
     const Point middle = getMapNode()->getPosition() + DynamicTiledMap::positionOfTile(m_anchor) * getMapNode()->getScale();
     m_moveNode->setPosition(middle - Point(fourTiles.width / 2, fourTiles.height / 2) * m_moveNode->getScale());
-    drawQuarters(city()->getMainCityLv(), OfficeInfo::isKings(player().officer), -1);
+    drawQuarters(buildings()->getMainCityLv(), OfficeInfo::isKings(player().officer), -1);
     addControls();
     refreshShowNode(false);
     return true;
@@ -86,7 +86,7 @@ int MoveCityPopUpView::anchorOf(int index) {
     return (x + y) % 4 == 2 ? index + step : index - step;
 }
 
-bool MoveCityPopUpView::isNewcomer() { return city()->getMainCityLv() <= lastNewcomerLevel; }
+bool MoveCityPopUpView::isNewcomer() { return buildings()->getMainCityLv() <= lastNewcomerLevel; }
 
 bool MoveCityPopUpView::refuseNewcomer(int index) {
     if (!isNewcomer() || !WorldController::isInFresherForbidenArea(index)) return false;

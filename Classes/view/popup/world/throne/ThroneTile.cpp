@@ -109,7 +109,7 @@ void ThroneTile::onClickRally(Object*, ControlEvent) {
     playTapSound();
     if (!requireAlliance("230126")) return;
     const auto gather = [index = m_index, popup = Weak<ThroneTile>(this)] {
-        AllianceManager::getInstance()->openAllianceMassView(index);
+        alliances()->openAllianceMassView(index);
         if (popup) popup->closeThis();
     };
     // Whoever defends the throne keeps his peace.

@@ -81,7 +81,7 @@ void BlankTile::onClickInviteTeleport(Object* sender, ControlEvent event) {
 }
 
 void BlankTile::onClickPlace(Object*, ControlEvent) {
-    AllianceManager::getInstance()->inviteTileIndex = m_index;
+    alliances()->inviteTileIndex = m_index;
     closeThis();
 }
 

@@ -165,7 +165,7 @@ Point NewBaseTileInfo::wayIntoView() const {
     }
     Point way(wayBetween(low.x, high.x, hudSide, window.width - hudSide), wayBetween(low.y, high.y, hudBottom, window.height - hudTop));
     // The rows of marches hang down into the ring's corner. Rather than a button, the plate may lie under the HUD.
-    const Rect marches = UIComponent::exists() ? UIComponent::getInstance()->getMarchRows() : Rect();
+    const Rect marches = UIComponent::exists() ? hud()->getMarchRows() : Rect();
     for (const Rect& slot : slots)
         if (Rect(slot.origin + way, slot.size).intersectsRect(marches))
             way.y = std::max(marches.getMinY() - slot.getMaxY(), hudBottom - lowestSlot);
@@ -175,7 +175,7 @@ Point NewBaseTileInfo::wayIntoView() const {
 bool NewBaseTileInfo::bringIntoView() {
     const WorldMapView* map = WorldMapView::instance();
     // The tutorial points at places of the window.
-    if (!map || map->getTilePopup() != this || GuideController::share()->isInTutorial()) return false;
+    if (!map || map->getTilePopup() != this || guide()->isInTutorial()) return false;
     const Point way = wayIntoView();
     if (way.length() < leastGlide) return false;
     map->getViewport()->updatePosition(map->getMap()->getPosition() + way, true, glideSeconds);

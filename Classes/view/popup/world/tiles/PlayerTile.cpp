@@ -36,10 +36,10 @@ using namespace worldScreens;
 namespace {
 constexpr int scoutingLevel = 2;
 
-bool hasBuilding(int type) { return city()->getMaxLvBuildByType(type) > 0; }
+bool hasBuilding(int type) { return buildings()->getMaxLvBuildByType(type) > 0; }
 
 bool canScout() {
-    const auto tower = data()->buildingList.find(city()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER));
+    const auto tower = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER));
     return tower != data()->buildingList.end() && tower->second.level >= scoutingLevel;
 }
 
@@ -162,9 +162,7 @@ bool PlayerTile::act(TileButtonState state) {
         case ButtonRally: return rally();
         case ButtonEnterCity: WorldMapView::instance()->onWorldLeave(); return false;
         case ButtonReinforce: reinforce(); break;
-        case ButtonTrade:
-            AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner);
-            break;
+        case ButtonTrade: alliances()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner); break;
         case ButtonAllianceWars: popups()->openPage(AllianceWarPopupView::create()); break;
         case ButtonAppoint:
             if (!isComingSoon()) popups()->openPage(KingdomAppointView::create(m_ownerUid, tile().owner));
@@ -208,7 +206,7 @@ bool PlayerTile::rally() {
         flyHintById("230125");
     else
         askIfShielded([index = m_index, popup = Weak<PlayerTile>(this)] {
-            AllianceManager::getInstance()->openAllianceMassView(index);
+            alliances()->openAllianceMassView(index);
             if (popup) popup->closeThis();
         });
     return false;
@@ -216,7 +214,7 @@ bool PlayerTile::rally() {
 
 void PlayerTile::reinforce() {
     if (m_isReinforced) return viewTroopInfo();
-    hasBuilding(FUN_BUILD_EMBASSY) ? AllianceManager::getInstance()->openYuanYunView(m_index) : flyHintById("230510");
+    hasBuilding(FUN_BUILD_EMBASSY) ? alliances()->openYuanYunView(m_index) : flyHintById("230510");
 }
 
 void PlayerTile::viewTroopInfo() {

@@ -164,7 +164,7 @@ TableViewCell* ResourceTileInfoPopUpView::gridAtIndex(CCMultiColTableView* table
 
 void ResourceTileInfoPopUpView::onToolUseBtnClick(Object*, ControlEvent) {
     closeSelf();
-    ToolController::getInstance()->kindCache[gatheringBoost] = CCCommonUtils::getTypeArray(gatheringBoost);
+    items()->kindCache[gatheringBoost] = CCCommonUtils::getTypeArray(gatheringBoost);
     popups()->openPage(UseItemStatusView::create(gatheringBoost, lang("240031"), lang("220317")));
 }
 

@@ -154,7 +154,7 @@ void TerritoryBuildingTile::onClickButton(Object* sender, ControlEvent) {
 void TerritoryBuildingTile::rally() {
     playTapSound();
     if (player().protectEndTime > world()->getTime()) return flyHintById("200091");
-    player().isInAlliance() ? AllianceManager::getInstance()->openAllianceMassView(m_index) : flyHintById("230126");
+    player().isInAlliance() ? alliances()->openAllianceMassView(m_index) : flyHintById("230126");
 }
 
 // The three buildings

@@ -80,9 +80,8 @@ std::string WildMonsterPopUp::property(const std::string& name) const { return C
 void WildMonsterPopUp::initRewardByIndex(int list) {
     const std::vector<std::string> rewards = CCCommonUtils::splitString(property("rewardshow" + CC_ITOA(list)), "|");
     for (std::size_t i = 0; i < std::min(rewards.size(), shownRewards); ++i) {
-        const std::string icon = list == 1
-                                     ? CCCommonUtils::getResourceIconByType(RewardController::getInstance()->getTypeByName(rewards[i]))
-                                     : CCCommonUtils::getPropById(rewards[i], "icon") + ".png";
+        const std::string icon = list == 1 ? CCCommonUtils::getResourceIconByType(prizes()->getTypeByName(rewards[i]))
+                                           : CCCommonUtils::getPropById(rewards[i], "icon") + ".png";
         Node* reward = Node::create();
         placePlate(reward, "daoju_di0.png", {}, {120, 120});
         CCCommonUtils::setSpriteMaxSize(placeSprite(reward, icon, {}), 96, true);

@@ -29,7 +29,7 @@ constexpr int countedSoldiers = 7, soldierKinds = 8, sciences = 10;
 const EnterView<EnemyMsgCell> s_line("EnemyMsgCell", [] { return EnemyMsgCell::create(countedSoldiers, "107000|120,107100|80", 0); });
 
 const EnemyInfo* enemyAt(int index) {
-    const std::vector<EnemyInfo>& enemies = EnemyInfoController::getInstance()->enemies;
+    const std::vector<EnemyInfo>& enemies = watchtower()->enemies;
     return static_cast<std::size_t>(index) < enemies.size() ? &enemies[index] : nullptr;
 }
 
@@ -122,7 +122,7 @@ bool EnemyInfoMoreView::init(int enemyIndex, int) {
 void EnemyInfoMoreView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList).member("m_buildBG", m_buildBG); }
 
 void EnemyInfoMoreView::updateInfo() {
-    EnemyInfoController::getInstance()->checkEnemyData();
+    watchtower()->checkEnemyData();
     RowList* list = RowList::create(m_infoList->getContentSize());
     if (const EnemyInfo* enemy = enemyAt(m_enemyIndex)) list->setRows(makeRows(*enemy), 0);
     m_infoList->addChild(list);

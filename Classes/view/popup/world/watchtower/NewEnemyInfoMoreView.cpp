@@ -135,7 +135,7 @@ bool NewEnemyInfoMoreView::isContains(const std::string& item, int buildingId) {
 }
 
 EnemyInfo* NewEnemyInfoMoreView::getEnemyInfo() const {
-    for (EnemyInfo& enemy : EnemyInfoController::getInstance()->enemies)
+    for (EnemyInfo& enemy : watchtower()->enemies)
         if (enemy.uid == m_uid && enemy.type == m_type) return &enemy;
     return nullptr;
 }
@@ -262,9 +262,9 @@ void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {
 }
 
 void NewEnemyInfoMoreView::sendFriendHome(const EnemyInfo& friendly) {
-    std::vector<EnemyInfo>& marches = EnemyInfoController::getInstance()->enemies;
+    std::vector<EnemyInfo>& marches = watchtower()->enemies;
     request::sendReinforcementHome(m_uid, Outcome().failed([friendly] {
-        EnemyInfoController* tower = EnemyInfoController::getInstance();
+        EnemyInfoController* tower = watchtower();
         if (!tower->find(friendly.uid)) tower->enemies.push_back(friendly);
         post("enemy_info_list_change");
     }));
@@ -274,7 +274,7 @@ void NewEnemyInfoMoreView::sendFriendHome(const EnemyInfo& friendly) {
 void NewEnemyInfoMoreView::ignore(EnemyInfo& enemy) {
     enemy.hasIgnoredEnemy = true;
     request::sendMarchHome(m_uid, Outcome().failed([uid = m_uid] {
-        if (EnemyInfo* present = EnemyInfoController::getInstance()->find(uid)) present->hasIgnoredEnemy = false;
+        if (EnemyInfo* present = watchtower()->find(uid)) present->hasIgnoredEnemy = false;
         post("enemy_info_list_change");
     }));
 }

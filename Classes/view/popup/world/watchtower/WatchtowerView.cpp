@@ -29,8 +29,6 @@ namespace {
 constexpr float barTextWidth = 550;
 constexpr Color3 hostileColor{255, 122, 92}, peacefulColor{207, 144, 75};
 
-EnemyInfoController* watch() { return EnemyInfoController::getInstance(); }
-
 const char* kindText(int type) {
     switch (type) {
         case MethodScout: return "200079";
@@ -76,8 +74,8 @@ void EnemyInfoCell::onExit() {
 
 void EnemyInfoCell::setData(int index, int buildingId) {
     m_buildingId = buildingId;
-    if (static_cast<std::size_t>(index) >= watch()->enemies.size()) return;
-    const EnemyInfo& enemy = watch()->enemies[index];
+    if (static_cast<std::size_t>(index) >= watchtower()->enemies.size()) return;
+    const EnemyInfo& enemy = watchtower()->enemies[index];
     const bool isHostile = warnings::isAttack(enemy.type) || enemy.type == MethodScout || enemy.type == warnings::siege;
     m_marchId = enemy.uid;
     m_nameLabel->setString(nameWithAlliance(enemy.name, enemy.abbr));
@@ -96,7 +94,7 @@ bool EnemyInfoCell::knowsTime(const EnemyInfo& enemy) const {
 }
 
 void EnemyInfoCell::onEnterFrame(float) {
-    const EnemyInfo* enemy = watch()->find(m_marchId);
+    const EnemyInfo* enemy = watchtower()->find(m_marchId);
     if (!enemy) return;
     showCountdown(*enemy);
     if (knowsTime(*enemy) && !warnings::secondsLeft(*enemy)) post("msg_watch_tower");
@@ -120,13 +118,11 @@ void EnemyInfoCell::showRally(const EnemyInfo& enemy, bool isRevealed) {
 }
 
 void EnemyInfoCell::cellTouchEnded(Touch*) {
-    if (const EnemyInfo* enemy = watch()->find(m_marchId))
+    if (const EnemyInfo* enemy = watchtower()->find(m_marchId))
         popups()->openPage(NewEnemyInfoMoreView::create(enemy->uid, m_buildingId, enemy->type));
 }
 
-void EnemyInfoCell::onMoreClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(BuildMoreInfoView::create(m_buildingId, false, -1));
-}
+void EnemyInfoCell::onMoreClick(Object*, ControlEvent) { popups()->addPopupView(BuildMoreInfoView::create(m_buildingId, false, -1)); }
 
 // The list
 
@@ -163,15 +159,15 @@ void WatchtowerView::onExit() {
 }
 
 void WatchtowerView::updateInfo(Object*) {
-    watch()->checkEnemyData();
+    watchtower()->checkEnemyData();
     m_table->reloadData();
-    m_msgLabel->setVisible(watch()->enemies.empty());
+    m_msgLabel->setVisible(watchtower()->enemies.empty());
 }
 
-unsigned WatchtowerView::numberOfCellsInTableView(CCMultiColTableView*) { return watch()->enemies.size(); }
+unsigned WatchtowerView::numberOfCellsInTableView(CCMultiColTableView*) { return watchtower()->enemies.size(); }
 
 TableViewCell* WatchtowerView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
-    if (index >= watch()->enemies.size()) return nullptr;
+    if (index >= watchtower()->enemies.size()) return nullptr;
     auto* cell = static_cast<EnemyInfoCell*>(table->dequeueGrid());
     if (!cell) return EnemyInfoCell::create(index, m_buildingId);
     cell->setData(index, m_buildingId);

@@ -248,7 +248,7 @@ ReportNormalRewardCell* ReportNormalRewardCell::create(int type, int amount, int
     NineSlice* plate = CCLoadSprite::createScale9Sprite("affair_reward_bg.png");
     plate->setContentSize(width, height);
     cell->addChild(plate);
-    addPicture(cell, RewardController::getInstance()->getPicByType(type, item))->setPositionX(-width / 2);
+    addPicture(cell, prizes()->getPicByType(type, item))->setPositionX(-width / 2);
     addLabel(cell, (mode == withoutPlus ? "" : "+") + CC_CMDITOA(amount), fontSize, yellow, {}, {0.5f, 0.5f});
     return cell;
 }

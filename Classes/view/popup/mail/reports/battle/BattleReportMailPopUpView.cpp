@@ -228,7 +228,7 @@ void BattleReportMailPopUpView::addUserInfo() {
 std::vector<BattleReportWarEffect> BattleReportMailPopUpView::generateWarEff(const Array* effects, bool isAttacker) {
     const std::map<int, int> values = effectValuesOf(effects);
     std::vector<BattleReportWarEffect> bonuses;
-    for (const auto& [id, attribute] : GeneralManager::getInstance()->attributes) {
+    for (const auto& [id, attribute] : generals()->attributes) {
         if (!attribute.inMail || !(isAttacker ? attribute.attack : attribute.defend)) continue;
         const float sum = sumOfEffects(attribute.effect, values);
         if (sum > 0 && !lang(attribute.name).empty()) bonuses.push_back({lang(attribute.name), sum, attribute.show, attribute.mailOrder});
@@ -269,9 +269,7 @@ void BattleReportMailPopUpView::tapped(Touch* touch) {
         if (auto* side = dynamic_cast<BattleSideCell*>(block); side && isTouchInside(side, touch)) return side->cellTouch(touch);
 }
 
-void BattleReportMailPopUpView::onBattleDetailClick(Object*, ControlEvent) {
-    PopupViewController::getInstance()->addPopupView(MailBattleDetailView::create(m_mail));
-}
+void BattleReportMailPopUpView::onBattleDetailClick(Object*, ControlEvent) { popups()->addPopupView(MailBattleDetailView::create(m_mail)); }
 
 void BattleReportMailPopUpView::onShareClick(Object*, ControlEvent) {
     const Result result = getReportResult();

@@ -141,7 +141,7 @@ GeneralItemCell* GeneralItemCell::create(const GeneralInfo* general, int kills) 
     addLabel(cell, CCCommonUtils::getNameById(general->generalId), fontSize, RED, {}, {0.5f, 0.5f});
     addLabel(cell, "kill:" + CC_CMDITOA(kills), fontSize, RED, {0, -220}, {0.5f, 0.5f});
     CCLoadSprite::doLoadResourceAsync(GENERAL_PATH, Callback::create(cell, &GeneralItemCell::handleAsyRes),
-                                      GeneralManager::getInstance()->getBustPlistIndex(general->generalId));
+                                      generals()->getBustPlistIndex(general->generalId));
     return cell;
 }
 

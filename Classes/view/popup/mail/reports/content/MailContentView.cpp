@@ -21,7 +21,7 @@ constexpr Color3 greyedOut{100, 100, 100};
 
 /// Passes over the kinds that have a view of their own: here they would be an empty page.
 MailInfo* neighbourOf(const MailInfo& mail, bool previous) {
-    MailInfo* neighbour = MailController::getInstance()->ifHasOtherEmail(mail.uid, previous);
+    MailInfo* neighbour = mailbox()->ifHasOtherEmail(mail.uid, previous);
     if (!neighbour || (neighbour->type >= MailInfo::System && neighbour->type <= MailInfo::ResourceHelp)) return neighbour;
     return neighbourOf(*neighbour, previous);
 }
@@ -100,13 +100,13 @@ void MailContentView::onExit() {
     PopupBaseView::onExit();
 }
 
-bool MailContentView::isOnTop() const { return PopupViewController::getInstance()->getCurrentPopupView() == this && isAniComplete(); }
+bool MailContentView::isOnTop() const { return popups()->getCurrentPopupView() == this && isAniComplete(); }
 
 // Turning pages
 
 void MailContentView::onMailsChanged(Object*) {
     if (!m_canTurnPage) return;
-    MailController::getInstance()->addNewsToBrowseList(m_mailInfo->type);
+    mailbox()->addNewsToBrowseList(m_mailInfo->type);
     showNeighbours();
 }
 
@@ -127,7 +127,7 @@ void MailContentView::setIfCanTurnPage(bool canTurn) {
 
 void MailContentView::turnPage(bool previous) {
     MailInfo* neighbour = m_canTurnPage && isOnTop() ? neighbourOf(*m_mailInfo, previous) : nullptr;
-    if (neighbour) PopupViewController::getInstance()->addPopupInViewWithDirection(create(neighbour), !previous);
+    if (neighbour) popups()->addPopupInViewWithDirection(create(neighbour), !previous);
 }
 
 bool MailContentView::ccTouchBegan(Touch* touch) { return isOnTop() && isTouchInside(m_infoList, touch); }

@@ -1,5 +1,6 @@
 #include <limits>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -27,7 +28,7 @@ const char* MailContentView::outcomeOf(const MailInfo* mail) {
 
 bool MailContentView::isOwnBattle(const MailInfo* mail) {
     const std::string leader = BattleSide(*mail, mail->ifAttack).user->stringForKey("uid");
-    return leader.empty() || leader == GlobalData::shared()->playerInfo.uid;
+    return leader.empty() || leader == data()->playerInfo.uid;
 }
 
 std::string MailContentView::battleTitle(const MailInfo* mail, const std::string& opponent) {

@@ -27,7 +27,7 @@ std::string pictureOf(const Reward& reward) {
         case R_IRON: return "item_034.png";
         case R_STONE: return "item_032.png";
         case R_GOLD: return "item_040.png";
-        default: return RewardController::getInstance()->getPicByType(reward.type, reward.id);
+        default: return prizes()->getPicByType(reward.type, reward.id);
     }
 }
 }
@@ -38,7 +38,7 @@ bool MailItemIconCell::init(const Dictionary* entry) {
     const bool isKnown = reward.type >= R_WOOD && reward.type <= R_GOODS;
     if (isKnown && qualityOf(reward) >= 0) addPicture(m_picNode, CCCommonUtils::getToolBgByColor(qualityOf(reward)), iconSide);
     if (isKnown) addPicture(m_picNode, pictureOf(reward), iconSide);
-    m_nameLabel->setFittingString(RewardController::getInstance()->getNameByType(reward.type, reward.id), nameSize, nameRoom);
+    m_nameLabel->setFittingString(prizes()->getNameByType(reward.type, reward.id), nameSize, nameRoom);
     m_numLabel->setString(CC_ITOA_K(isKnown ? reward.amount : 0));
     return true;
 }

@@ -77,10 +77,9 @@ void MailButtonCell::onRewardTaken(Object* mailUid) {
 }
 
 void MailButtonCell::onbuttonClick(Object*, ControlEvent) {
-    if (m_mail->type == MailInfo::Battle) PopupViewController::getInstance()->addPopupView(MailFightDetailView::create(m_mail));
+    if (m_mail->type == MailInfo::Battle) popups()->addPopupView(MailFightDetailView::create(m_mail));
     if (m_mail->type != MailInfo::System) return;
-    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid),
-                                                 Outcome(this).disabling(m_button).granted([this] { setButtonEnabled(true); }));
+    mailbox()->getMailReward(text::toInt(m_mail->uid), Outcome(this).disabling(m_button).granted([this] { setButtonEnabled(true); }));
 }
 
 // Losses

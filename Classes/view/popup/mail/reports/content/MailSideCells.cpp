@@ -70,10 +70,9 @@ void MailArmyParamCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MailArmyParamCell::initParam(const Array* effects, bool isAttacker) {
-    GeneralManager* generals = GeneralManager::getInstance();
-    for (const int id : generals->placeAttributes["mail"]) {
-        const auto found = generals->attributes.find(id);
-        if (found == generals->attributes.end()) continue;
+    for (const int id : generals()->placeAttributes["mail"]) {
+        const auto found = generals()->attributes.find(id);
+        if (found == generals()->attributes.end()) continue;
         const AttributeInfo& attribute = found->second;
         if (!attribute.type || !(isAttacker ? attribute.attack : attribute.defend)) continue;
         int value = 0;

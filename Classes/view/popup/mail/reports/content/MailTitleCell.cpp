@@ -151,7 +151,7 @@ void MailTitleCell::refresh(Object*) {
 void MailTitleCell::updateMailToRead() {
     // Its id counts in the sharer's mailbox; here it may be that of another mail.
     if (m_mail->fromChat) return;
-    MailController* box = MailController::getInstance();
+    MailController* box = mailbox();
     const int type = m_mail->type;
     const bool isUnread = m_mail->isGrouped() ? m_mail->unread > 0 : m_mail->isUnread();
     if (!isUnread || type < MailInfo::System || type > MailInfo::ResourceHelp || !box->find(m_mail->uid)) return;

@@ -77,12 +77,11 @@ void DetectedByPlayerCell::bindLayout(LayoutBinder& layout) {
 }
 
 void DetectedByPlayerCell::openPlayer() {
-    PopupViewController* popups = PopupViewController::getInstance();
     if (m_mail->fromUid == data()->playerInfo.uid) {
-        popups->openPage(RoleInfoView::create(&data()->playerInfo, 1));
+        popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
     } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("")) {
         actions->InitCommonBtns(m_mail->fromName, m_mail->fromUid, true);
-        popups->addPopupView(actions);
+        popups()->addPopupView(actions);
     }
 }
 
@@ -149,11 +148,10 @@ void MailItemCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MailItemCell::clickAbilityHandle(Object*, ControlEvent) {
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (auto* details = dynamic_cast<MailBattleDetailView*>(popups->getCurrentPopupView())) popups->removePopupView(details);
+    if (auto* details = dynamic_cast<MailBattleDetailView*>(popups()->getCurrentPopupView())) popups()->removePopupView(details);
     const Ref<GeneralInfo> lord = adopt(new GeneralInfo);
     lord->setXMLGeneralInfo("240000");
-    popups->openPage(GeneralSkillListPopUpView::create(lord, m_abilityId, ""));
+    popups()->openPage(GeneralSkillListPopUpView::create(lord, m_abilityId, ""));
 }
 
 bool DetectGeneralInfoCell::init(const Dictionary* general) {
@@ -166,7 +164,7 @@ bool DetectGeneralInfoCell::init(const Dictionary* general) {
     m_levelText->setString(general->stringForKey("level"));
     m_levelText->setColor(CCCommonUtils::getItemColor(color));
     if (!general->has("num")) return true;
-    addPicture(m_armyIconContainer, GeneralManager::getInstance()->getGeneralArmyIcon(id), iconSide);
+    addPicture(m_armyIconContainer, generals()->getGeneralArmyIcon(id), iconSide);
     m_numText->setString(CC_CMDITOA(general->intForKey("num")));
     return true;
 }

@@ -104,7 +104,7 @@ void DetectMailPopUpView::addResourceInfo() {
     constexpr float fontSize = 24, amountOffset = 330;
     const Dictionary* stores = report()->dictForKey("resource");
     if (!stores) return;
-    const auto entries = entriesOf(RewardController::getInstance()->getRewardArr(stores));
+    const auto entries = entriesOf(prizes()->getRewardArr(stores));
     const int rows = static_cast<int>(entries.size());
     DetectBgCell* frame = DetectBgCell::create(lang("160930"));
     frame->makeRoomFor(rows, linePitch);
