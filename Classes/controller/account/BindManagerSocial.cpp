@@ -34,6 +34,9 @@ void storeAccount(const SocialNetwork& network, const std::string& id, const std
     BindManager::noteBinding(network.bit, !id.empty());
 }
 
+/// False once the player has gone on to another game while he waited for an answer.
+bool isStillPlaying(const std::string& openId) { return storedText(quickLogin::openId) == openId; }
+
 /// "" for none.
 std::string gameOf(const Json& answer) {
     const std::string openId = answer.item("content").getString("openid");
@@ -129,11 +132,12 @@ void BindManager::callWebCheckBindState(const std::string& accountId, const std:
                                         const std::string& deviceType, const std::string& token, const std::string& accountName) {
     Query query = accountQuery(accountId, deviceCode, channel, deviceType, token);
     query.emplace_back("type", "isbind");
-    ask("/account", query, [=](const Json& answer) {
-        const std::string game = answer.getInt("code", noAnswer) == granted ? gameOf(answer) : "", own = storedText(quickLogin::openId);
+    ask("/account", query, [=, own = storedText(quickLogin::openId)](const Json& answer) {
+        const std::string game = answer.getInt("code", noAnswer) == granted ? gameOf(answer) : "";
         if (game.empty())
             return CallWebBindFaceBook(own, deviceCode, channel, "ANDROID", uniqueCode(channel, deviceCode), token, accountId, accountName);
         if (game != own) return refuse("111016");
+        if (!isStillPlaying(own)) return endAction();
         // Bound already, which this device had not heard or has forgotten.
         storeAccount(networkOf(channel), accountId, accountName);
         defaults()->flush();
@@ -148,6 +152,7 @@ void BindManager::CallWebBindFaceBook(const std::string& openId, const std::stri
     Query query = accountQuery(accountId, deviceCode, channel, deviceType, token, uniqueCode);
     query.insert(query.begin(), {"openid", openId});
     ask("/account", query, [=](const Json& answer) {
+        if (!isStillPlaying(openId)) return endAction();
         const SocialNetwork& network = networkOf(channel);
         const std::string game = gameOf(answer);
         const bool changesOpenId = network.bit == networks::facebook.bit;

@@ -154,6 +154,17 @@ TEST_F(Account, SwitchesToAnotherGameAndStartsANewOne) {
     EXPECT_EQ(stored("facebookUserID"), "");
 }
 
+TEST_F(Account, ANewGameTakesNoAccountThatWasToBeBoundToTheOldOne) {
+    store("AccountSwitch_OpenId", "new-1");
+    accounts()->callJniForSDK(BindManager::Bind, facebook);
+    tell("fb 1");
+    ASSERT_TRUE(accounts()->takeChosenGame());
+    ASSERT_TRUE(eventually([] { return accounts()->getAction() == BindManager::None; }));
+    EXPECT_EQ(stored("QuickLogin_OpenId"), "new-1");
+    EXPECT_EQ(stored("facebookUserID"), "");
+    EXPECT_NE(servers.web().requests().back().find(server::LocalServers::openId), std::string::npos) << "the old game keeps it";
+}
+
 TEST_F(Account, FindsOutWhatIsBound) {
     struct Case {
         const char *facebook, *googlePlay, *status;
