@@ -1,5 +1,7 @@
 #include "Classes/receive/world/MarchPushes.h"
 
+#include <optional>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -56,6 +58,9 @@ void tell(const MarchInfo& march, Hint hint) {
     if (march.isOwn()) CCCommonUtils::flyHint("march_icon.png", lang(hint.title), lang(hint.text, march.o));
 }
 
+/// False once the march has been told as home here: the server's late news of what it did would be told in the wrong order.
+bool isUnderWay(const Dictionary* row) { return row && world()->findMarch(row->stringForKey("uuid")); }
+
 /// Null for a row that names no march. One that nobody knows is read from the row, so that no empty record stays behind.
 MarchInfo* marchOf(const Dictionary* row) {
     if (!row || row->stringForKey("uuid").empty()) return nullptr;
@@ -105,11 +110,11 @@ void endProtection(const MarchInfo& march) {
     for (int status = firstShield; status <= lastShield; ++status) data()->effectStates[status] = 0;
 }
 
-void returnFromCity(MarchInfo& march) {
+void returnFromCity(MarchInfo& march, bool isNews) {
     if (march.mType == MethodJoinRally) {
         tell(march, hasHelped);
         if (march.targetAlnId != data()->playerInfo.getAllianceId()) fightFirst(march);
-    } else if (march.isOwn() && (march.mType == MethodTrade || march.mType == MethodScout)) {
+    } else if (isNews && march.isOwn() && (march.mType == MethodTrade || march.mType == MethodScout)) {
         tell(march, march.mType == MethodTrade ? hasDelivered : hasScouted);
         playMarchSound();
     }
@@ -153,9 +158,9 @@ void settle(MarchInfo& march, const Dictionary* row) {
     march.sType = MarchInfo::AtTarget;
 }
 
-void station(const MarchInfo& march, Hint hint) {
+Hint station(const MarchInfo& march, Hint hint) {
     if (march.isOwn()) world()->stationedMarches[static_cast<unsigned>(march.dp)] = march.uuid;
-    tell(march, hint);
+    return hint;
 }
 
 void fightAndTurn(MarchInfo& march, const Dictionary* row) {
@@ -175,11 +180,11 @@ void setOnFire(const WorldCityInfo& city, int until) {
     if (until > world()->getTime()) view->doAddBatchItem(FireTag, static_cast<int>(city.cityIndex));
 }
 
-void winAtCity(MarchInfo& march, const Dictionary* row, const WorldCityInfo& city) {
+Hint winAtCity(MarchInfo& march, const Dictionary* row, const WorldCityInfo& city) {
     if (march.mType != MethodReinforce && march.mType != MethodJoinRally) {
         setOnFire(city, row->intForKey("ft"));
         fightAndTurn(march, row);
-        return tell(march, march.mType == MethodRally ? hasHelped : hasFought);
+        return march.mType == MethodRally ? hasHelped : hasFought;
     }
     march.actionMark = MarchInfo::Arrive;
     march.sType = MarchInfo::AtTarget;
@@ -190,10 +195,10 @@ void winAtCity(MarchInfo& march, const Dictionary* row, const WorldCityInfo& cit
     march.et = row->intForKey("et");
     take(row, "mt", march.mt);
     march.updateSoldiers(row);
-    tell(march, hasHelped);
+    return hasHelped;
 }
 
-void winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) {
+Hint winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) {
     if (march.isOwn() && row->has("mId")) {
         const int level = text::toInt(CCCommonUtils::getPropById(row->stringForKey("mId"), "level"));
         world()->monsterLevel = std::max(world()->monsterLevel, level);
@@ -203,10 +208,11 @@ void winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) 
         lair.monsterLife = row->intForKey("lifecnt");
         lair.monsterLifeChanged = true;
     }
-    tell(march, hasFought);
+    return hasFought;
 }
 
-void win(MarchInfo& march, const Dictionary* row) {
+/// What the player is to hear of it, if anything.
+std::optional<Hint> win(MarchInfo& march, const Dictionary* row) {
     const int target = march.sType == MarchInfo::Back ? march.sp : march.dp;
     // A city is known by the tile that carries its name.
     const int front = march.tType == CityTile ? target + WorldController::mapWidth : target;
@@ -224,10 +230,12 @@ void win(MarchInfo& march, const Dictionary* row) {
             settle(march, row);
             if (WorldMapView* view = mapOfHome(); view && world()->hasTilesArrived) view->getMap()->updateDynamicMap({-1, -1});
     }
+    return std::nullopt;
 }
 }
 
 void WorldMarchPush::handleResponse(Dictionary* row) {
+    const bool isNews = isUnderWay(row);
     MarchInfo* march = marchOf(row);
     if (!march) return;
     march->parse(row);
@@ -237,7 +245,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     if (isBack && march->tType == ResourceFieldTile && isHostile(*march))
         march->actionMark = row->has("empty") ? MarchInfo::LeaveEmptied : MarchInfo::Leave;
     if (row->has("prt")) endProtection(*march);
-    if (isBack && march->tType == CityTile) returnFromCity(*march);
+    if (isBack && march->tType == CityTile) returnFromCity(*march, isNews);
     // A rally that still gathers tells when it will start.
     if (march->sType == MarchInfo::Out || isBack) checkClock(row->intForKey("st"));
     if (!march->isOwn()) return;
@@ -275,9 +283,11 @@ void WorldMarchCancelPush::handleResponse(Dictionary* row) {
 }
 
 void WorldMarchWinPush::handleResponse(Dictionary* row) {
+    const bool isNews = isUnderWay(row);
     MarchInfo* march = marchOf(row);
     if (!march) return;
-    win(*march, row);
+    const std::optional<Hint> hint = win(*march, row);
+    if (hint && isNews) tell(*march, *hint);
     if (!march->isOwn()) return;
     takeSpoils(row);
     if (march->sType == MarchInfo::AtTarget) march->parseWork(row);
@@ -286,6 +296,7 @@ void WorldMarchWinPush::handleResponse(Dictionary* row) {
 }
 
 void WorldMarchLosePush::handleResponse(Dictionary* row) {
+    const bool isNews = isUnderWay(row);
     MarchInfo* march = marchOf(row);
     if (!march) return;
     march->parseLeg(row);
@@ -307,7 +318,7 @@ void WorldMarchLosePush::handleResponse(Dictionary* row) {
     if (!march->isOwn()) return;
     const int target = march->tType;
     if (target == CityTile || target == CampTile || target == ResourceFieldTile || target == FieldMonsterTile) {
-        tell(*march, target == CityTile && march->mType == MethodRally ? hasHelped : hasFought);
+        if (isNews) tell(*march, target == CityTile && march->mType == MethodRally ? hasHelped : hasFought);
         playMarchSound();
     }
     takeSpoils(row);

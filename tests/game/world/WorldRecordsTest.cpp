@@ -1,4 +1,5 @@
 // What the world's records make of their rows, and what the client foresees between the server's news.
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/world/TerritoryCommands.h"
 #include "Classes/controller/city/QueueController.h"
@@ -17,6 +18,7 @@
 #include "engine/device/Json.h"
 #include "engine/run/Clock.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -168,6 +170,21 @@ TEST_F(WorldRecords, NewsOfAnUnknownMarchLeavesNothingBehind) {
         setTime(1020);
         EXPECT_TRUE(world->marches.empty());
     }
+}
+
+TEST_F(WorldRecords, AFightIsNotToldOnceTheSoldiersAreHome) {
+    const std::string hunt = "'oType': 0, 'mType': 5, 'tType': 5, 'sType': 2, 'et': 1010";
+    const auto isTold = [&] {
+        WorldMarchWinPush::handleResponse(row("'uuid': '7', " + hunt));
+        frames(2);
+        return findText(scene(), lang("200285")) != nullptr;
+    };
+    add(hunt);
+    EXPECT_TRUE(isTold());
+    seconds(3);
+    setTime(1020);
+    ASSERT_TRUE(world->marches.empty());
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {
