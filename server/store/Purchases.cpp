@@ -114,14 +114,13 @@ void offerHarvest(Session& session) {
     const int start = worldTime() - worldTime() % day;
     session.pushNamed(
         "exchange.new",
-        engine::text::format(
-            R"({"exchange": [{"id": %d, "type": %d, "name": "Harvest chest", "nameId": %d, "product_id": "%s", "popup_image": "%s", "md5": "1",)"
-            R"( "gold_doller": %d, "gold_doller_num": %d, "item": "%s", "percent": %d, "dollar": "%.2f", "pay_dollar": %d,)"
-            R"( "ori_dollar": %d, "pay_rmb": %d, "ori_rmb": %d, "limitType": %d,)"
-            R"( "showCondition": "1|1|99", "start": %d, "end": %d}]})",
-            harvest.id, harvest.type, harvest.name, harvest.product, harvest.picture, harvest.gold, harvest.gold, harvest.items,
-            harvest.percent, harvest.cents / 100.0, harvest.cents, harvest.listCents, fenOf(harvest.cents), fenOf(harvest.listCents),
-            harvest.limit, start, start + offerDays * day));
+        engine::text::format(R"({"exchange": [{"id": %d, "type": %d, "nameId": %d, "product_id": "%s", "popup_image": "%s", "md5": "1",)"
+                             R"( "gold_doller_num": %d, "item": "%s", "percent": %d, "dollar": "%.2f", "pay_dollar": %d,)"
+                             R"( "ori_dollar": %d, "pay_rmb": %d, "ori_rmb": %d, "limitType": %d,)"
+                             R"( "showCondition": "1|1|99", "start": %d, "end": %d}]})",
+                             harvest.id, harvest.type, harvest.name, harvest.product, harvest.picture, harvest.gold, harvest.items,
+                             harvest.percent, harvest.cents / 100.0, harvest.cents, harvest.listCents, fenOf(harvest.cents),
+                             fenOf(harvest.listCents), harvest.limit, start, start + offerDays * day));
 }
 
 void logIn(Session& session, DseInit& init) {

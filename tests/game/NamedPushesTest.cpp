@@ -12,6 +12,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/world/MonsterSearchResultInfo.h"
 #include "Classes/net/PushBase.h"
@@ -159,6 +160,14 @@ TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
         frames(2);
         EXPECT_EQ(holdings(), before) << name;
     }
+}
+
+TEST_F(NamedPushes, AnOfferIsPutIntoTheLordsWords) {
+    push("exchange.new", rowOf({{"exchange", only(rowOf({{"id", 9103}, {"nameId", 103255}, {"gold_doller_num", 1500}}))}}));
+    const GoldExchangeItem* offer = GoldExchangeItem::find("9103");
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->name, lang("103255"));
+    EXPECT_EQ(offer->gold_doller, "1,500");
 }
 
 TEST_F(NamedPushes, NewsOfTheSocksAreAppended) {

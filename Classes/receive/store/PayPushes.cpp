@@ -1,4 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -33,9 +35,18 @@ struct PayPush {
     }
 };
 
+/// The offers' own lists bring these two as the player reads them.
+void putIntoWords(Dictionary* offer) {
+    if (offer->has("nameId")) fill(offer, {{"name", lang(offer->stringForKey("nameId"))}});
+    if (offer->has("gold_doller_num")) fill(offer, {{"gold_doller", CC_CMDITOA(offer->intForKey("gold_doller_num"))}});
+}
+
 struct GoldExchangePush {
     static void handleResponse(Dictionary* push) {
-        GoldExchangeItem::storeAll(paramsOrEmpty(push)->arrayForKey("exchange"));
+        const Array* offers = paramsOrEmpty(push)->arrayForKey("exchange");
+        for (unsigned i = 0; offers && i < offers->count(); ++i)
+            if (Dictionary* offer = offers->dictAt(i)) putIntoWords(offer);
+        GoldExchangeItem::storeAll(offers);
         post("GoldExchange.Change");
     }
 };

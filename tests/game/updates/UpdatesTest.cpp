@@ -302,7 +302,7 @@ TEST_F(Updates, TheOffersBoxLeadsToTheScriptedEventAndOffer) {
     seconds(1);
     tap(Point(590, 722));
     EXPECT_THAT(textsOf(dynamic_cast<ActivityRwdView*>(popups->getCurrentPopupView())),
-                testing::AllOf(HasSubstr("Harvest Feast|"), HasSubstr("1500|")));
+                testing::AllOf(HasSubstr("Harvest Feast|"), HasSubstr("1,500|")));
     seconds(1);
     tap(Point(596, 750));
     seconds(1);
