@@ -7,6 +7,9 @@
 namespace game {
 
 namespace {
+/// As long as the mask over the window stands at most.
+constexpr float longestMask = 60;
+
 /// How many requests hold the mask over the window, and which mask it is: one that stood too long went without them.
 int s_blocking = 0, s_mask = 0;
 
@@ -25,6 +28,7 @@ struct Outcome::Ends {
     ~Ends() { release(); }
 
     void release() {
+        shades.clear();
         for (const auto& letGo : std::exchange(releases, {})) letGo();
     }
     void end(std::vector<Handler> Ends::*which, Object* answer) {
@@ -40,6 +44,7 @@ struct Outcome::Ends {
     Ref<Object> target;
     std::vector<Handler> granted, failed;
     std::vector<std::function<void()>> releases;
+    std::vector<Ref<WaitInterface>> shades;
 };
 
 Outcome::Outcome(Object* target) { ends().target = target; }
@@ -82,7 +87,9 @@ Outcome& Outcome::wheelOver(Node* area) {
 }
 
 Outcome& Outcome::shading(Node* area, int opacity) {
-    return releasing(removing(GameController::getInstance()->showWaitInterface(area, opacity)));
+    WaitInterface* shade = GameController::getInstance()->showWaitInterface(area, opacity);
+    if (shade) ends().shades.emplace_back(shade);
+    return releasing(removing(shade));
 }
 
 Outcome& Outcome::blocking() {
@@ -92,6 +99,8 @@ Outcome& Outcome::blocking() {
         ++s_mask;
     }
     ++s_blocking;
+    // One wheel is enough.
+    for (WaitInterface* shade : std::exchange(ends().shades, {})) shade->hideAtFirst(longestMask);
     return releasing([mask = s_mask] {
         if (mask == s_mask && !--s_blocking) GameController::getInstance()->removeWaitInterface();
     });

@@ -195,6 +195,18 @@ TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
     expectAsOnServer();
 }
 
+TEST_F(ItemScreens, OneWheelTurnsWhileAnItemIsUsed) {
+    start({{shield, 1}});
+    open(StoreView::create());
+    selectInBag(shield);
+    servers.game().answerLate("DceUseItem", 5);
+    press("Use");
+    agree();
+    const SpriteFrame* wheel = CCLoadSprite::getSF("loading_1.png");
+    const std::vector<Sprite*> sprites = allShown<Sprite>(scene());
+    EXPECT_EQ(std::count_if(sprites.begin(), sprites.end(), [&](Sprite* each) { return each->getSpriteFrame() == wheel; }), 1);
+}
+
 TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
     start({{wood, 27}});
     open(StoreView::create());
