@@ -179,8 +179,15 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
 int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
     if (!page || (asker && !isOnTop(asker))) return -1;
     const Ref<PopupBaseView> held = page;
+    const bool hidesLevelUp = [this] {
+        const std::vector<Ref<PopupBaseView>> dialogs = openDialogs();
+        return std::any_of(dialogs.begin(), dialogs.end(), [](const auto& each) { return ViewTable::isA(each.get(), "UserUpgradeView"); });
+    }();
     closeDialogs();
-    return addPopupInView(page);
+    const int id = addPopupInView(page);
+    // It comes again when the page has closed.
+    if (hidesLevelUp) post("PlayerLevelup");
+    return id;
 }
 
 int PopupViewController::visit(PopupBaseView* page) {

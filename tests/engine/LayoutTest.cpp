@@ -200,6 +200,7 @@ TEST_F(LayoutTest, ButtonsCallTheirOwner) {
     tap(member("dead"));
     EXPECT_EQ(owner->calls, 1);
     EXPECT_FALSE(as<Button>(member("dead"))->hasHandler());
+    EXPECT_THAT(takeErrors(), testing::ElementsAre(testing::HasSubstr("nobody hears onNobody")));
 }
 
 TEST_F(LayoutTest, LoadsWithAndWithoutEndingParentAndOwner) {

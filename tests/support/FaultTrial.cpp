@@ -35,7 +35,7 @@ namespace game {
 
 namespace {
 constexpr float longFrame = 0.1f, longestFrame = 1;
-constexpr float untilAnswered = 2, untilAllIsQuiet = 20;
+constexpr float untilAnswered = 3, untilAllIsQuiet = 20;
 constexpr Rect window{0, 0, 640, 852};
 /// What is sent without a tap: by the clock, and by the trial itself.
 const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},

@@ -232,9 +232,9 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
         takeRecord(id, news);
         listed[id] = true;
     }
-    // After a lost link the server may know less than was booked here; the city takes these away.
+    // After a lost link the server may know less than was booked here; the city takes these away. But no city is without a building.
     for (auto& [id, building] : buildingRecords())
-        if (!listed[id]) building.state = FUN_BUILD_REMOVE;
+        if (!listed.empty() && !listed.count(id)) building.state = FUN_BUILD_REMOVE;
     updateAllOutPut();
     updateHavestPush(0);
     post("_msg_transition_finished");

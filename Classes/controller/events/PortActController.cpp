@@ -164,8 +164,9 @@ void PortActController::endExchange(const Dictionary* answer) {
 bool PortActController::isCanRwd() const { return isCargoOn && cargoTime > 0 && now() >= cargoTime; }
 
 void PortActController::addPush() {
-    if (!isCargoOn || now() >= cargoTime) return;
+    // Also that of a game before this one.
     CCDevice::cancelNotice(cargoNoticeId);
+    if (!isCargoOn || now() >= cargoTime) return;
     if (CCCommonUtils::isPushNotify(noticesOfCargo)) CCDevice::pushNotice(cargoNoticeId, cargoTime - now(), lang("111090"), "0", "16");
 }
 

@@ -39,16 +39,24 @@ std::size_t overlapOf(const std::vector<MailDialogInfo*>& page, const Array* hel
 // Opening
 
 void MailController::openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string&, int kind) {
-    if (m_isOpeningDialog) return;
     if (ChatServiceLumo::enableNativeMail) ChatServiceLumo::isChatDialogNeedBack = false;
     dialogPartnerUid = partnerUid;
     dialogPartnerName = partnerName;
     dialogKind = kind;
     const auto open = popups()->whileHere([this](Object*) { getMailDialogDataBack(); });
+    // Until here the answer's lines take the place of those that are held.
+    const auto answered = [this] { m_isOpeningDialog = false; };
+    m_isOpeningDialog = true;
     Outcome outcome(this);
-    outcome.blocking().raising(m_isOpeningDialog).granted(open).failed([open](Object* opensAllTheSame) {
-        if (opensAllTheSame) open(nullptr);
-    });
+    outcome.blocking()
+        .granted([answered, open](Object* answer) {
+            answered();
+            open(answer);
+        })
+        .failed([answered, open](Object* opensAllTheSame) {
+            answered();
+            if (opensAllTheSame) open(nullptr);
+        });
     if (kind == MailInfo::AllianceLetter)
         request::allianceConversation(outcome);
     else

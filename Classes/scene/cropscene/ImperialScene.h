@@ -160,6 +160,8 @@ private:
     void createActiveBd(Object* = nullptr);
 
     // Fingers, in ImperialSceneTouch.cpp
+    bool onBeginScroll(Point) override;
+    void onBeginZoom(Point, Point) override;
     void onSingleTouchBegin(Touch* touch) override;
     void onSingleTouchEnd(Touch* touch) override;
     using ITouchDelegate::onSingleTouchBegin;

@@ -42,6 +42,13 @@ void ImperialScene::onSingleTouchBegin(Touch* touch) {
     if (m_pressedPlot < 0 || buildings()->isMoving) m_lastId = -1;
 }
 
+bool ImperialScene::onBeginScroll(Point) {
+    m_hasTouchBegun = false;
+    return true;
+}
+
+void ImperialScene::onBeginZoom(Point, Point) { m_hasTouchBegun = false; }
+
 void ImperialScene::onSingleTouchEnd(Touch* touch) {
     // The pressed plot is still that of an earlier touch when the city has not heard this one begin.
     if (!std::exchange(m_hasTouchBegun, false) || isDeaf()) return;

@@ -275,6 +275,14 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
     servers.game().push(player().lordNews());
     for (int next = level + 1; next <= level + 2; ++next) {
         ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
+        if (next > level + 1) {
+            // A page that an answer opens puts it off, no more.
+            popups()->openPage(RoleInfoView::create(&data()->playerInfo));
+            rest();
+            ASSERT_TRUE(isOpen("RoleInfoView"));
+            Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+            ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
+        }
         // It opens by itself: a tap that was meant for something else does not take it away unseen.
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         EXPECT_TRUE(isOpen("UserUpgradeView"));

@@ -701,6 +701,8 @@ TEST_F(MailRoad, AConversationGoesOnAndBack) {
     open([](const MailInfo& mail) { return mail.totalNum == 14; });
     const Ref<MailDialogView> talk = top<MailDialogView>();
     ASSERT_TRUE(talk);
+    const auto isTalk = [](const auto& each) { return each.second->totalNum == 14; };
+    const Ref<MailInfo> partner = std::find_if(mailbox()->mails.begin(), mailbox()->mails.end(), isTalk)->second;
     TableView* table = talk->getTableView();
     const auto rows = [&] { return talk->numberOfCellsInTableView(table); };
     EXPECT_EQ(rows(), 11) << "a page, and the row for more";
@@ -728,6 +730,11 @@ TEST_F(MailRoad, AConversationGoesOnAndBack) {
     talk->getInputField()->closeIME();
     back();
     EXPECT_EQ(data()->unreadMail[ConversationPage], unread - 1);
+
+    mailbox()->writeTo(partner->fromName, partner->fromUid);
+    rest();
+    ASSERT_TRUE(top<MailDialogView>());
+    EXPECT_LE(top<MailDialogView>()->numberOfCellsInTableView(table), 16) << "no line stands twice";
 }
 
 TEST_F(MailRoad, WhatIsSentInAnAlliancesConversationShows) {
