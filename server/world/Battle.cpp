@@ -31,16 +31,21 @@ double bonusOf(const ExFightUser& lord, const ExFightArmy& kind) {
 }
 
 void creditKills(Side& side, const Side& enemy) {
-    const int kills = enemy.result.deadcnt() + enemy.result.woundedcnt();
-    side.result.set_killcnt(kills);
+    std::int64_t kills = enemy.result.deadcnt() + enemy.result.woundedcnt();
+    side.result.set_killcnt(int(kills));
     std::vector<ExFightArmy*> kinds;
     for (ExFightArmy& kind : *side.user.mutable_army()) kinds.push_back(&kind);
     for (ExFightArmy& trap : *side.user.mutable_trap()) kinds.push_back(&trap);
     for (Side& helper : side.helpers)
         for (ExFightArmy& kind : *helper.user.mutable_army()) kinds.push_back(&kind);
-    std::int64_t total = 0;
-    for (const ExFightArmy* kind : kinds) total += kind->totalcnt();
-    for (ExFightArmy* kind : kinds) kind->set_killcnt(int(std::int64_t(kills) * kind->totalcnt() / total));
+    std::int64_t soldiers = 0;
+    for (const ExFightArmy* kind : kinds) soldiers += kind->totalcnt();
+    // Each kind's share is one of what is left, so that rounding loses none.
+    for (ExFightArmy* kind : kinds) {
+        kind->set_killcnt(int(kills * kind->totalcnt() / std::max<std::int64_t>(1, soldiers)));
+        kills -= kind->killcnt();
+        soldiers -= kind->totalcnt();
+    }
 }
 }
 

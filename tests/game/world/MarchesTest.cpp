@@ -507,6 +507,9 @@ TEST_F(Marches, TrapsAndDepotHoldOffARaid) {
     ASSERT_EQ(held.defplayer(0).trap_size(), 1);
     const ExFightArmy& traps = held.defplayer(0).trap(0);
     EXPECT_GT(traps.killcnt(), 0);
+    int kills = traps.killcnt();
+    for (const ExFightArmy& kind : held.defplayer(0).army()) kills += kind.killcnt();
+    EXPECT_EQ(kills, held.defrst().killcnt());
     EXPECT_GT(traps.deadcnt(), 0);
     EXPECT_EQ(traps.deadcnt(), held.defrst().trapcost());
     EXPECT_EQ(traps.leftcnt(), built - traps.deadcnt());
