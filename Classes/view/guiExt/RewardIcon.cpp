@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/controller/quests/RewardController.h"
 
 namespace game {
@@ -42,14 +43,14 @@ void addAmount(Node* square, const std::string& amount) {
 }
 }
 
-Node* createRewardIcon(const Reward& reward, float side, std::string (*amountText)(std::int64_t)) {
+Node* createRewardIcon(const Reward& reward, float side) {
     Node* square = Node::create();
     square->setContentSize(side, side);
     square->setAnchorPoint(0.5f, 0.5f);
     square->setCascade(true);
     addCentred(square, CCLoadSprite::createSprite(backgroundOf(reward)), 1);
     addCentred(square, CCLoadSprite::createSprite(pictureOf(reward), true, CCLoadSpriteType_GOODS), pictureShare);
-    if (reward.amount != 0) addAmount(square, amountText(reward.amount));
+    if (reward.amount != 0) addAmount(square, CC_CMDITOA(reward.amount));
     return square;
 }
 

@@ -4,14 +4,13 @@
 
 #include <vector>
 
-#include "Classes/Ext/NumberText.h"
 #include "Classes/engine.h"
 #include "Classes/model/quests/Reward.h"
 
 namespace game {
 
 /// A square, placed by its middle: the picture on the colour of its quality, and the whole amount in a corner unless that is 0.
-Node* createRewardIcon(const Reward& reward, float side, std::string (*amountText)(std::int64_t) = CC_ITOA);
+Node* createRewardIcon(const Reward& reward, float side);
 
 /// Icons side by side, placed by the middle of them all.
 Node* createRewardIcons(const std::vector<Reward>& rewards, float side, float gap = 12);

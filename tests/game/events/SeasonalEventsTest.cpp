@@ -90,7 +90,7 @@ TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityHearOfTheNewDay) {
 TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
-    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), "2000")) << "the whole amount";
+    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), "2,000")) << "the whole amount";
     christmas()->startGetLogin14RD();
     christmas()->startGetLogin14RD();
     settle();

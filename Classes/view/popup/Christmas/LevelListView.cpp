@@ -36,14 +36,14 @@ void LevelCell::onExit() {
     TableViewCell::onExit();
 }
 
-void LevelCell::showRewards(const Array* rewards, bool secret, std::string (*amountText)(std::int64_t)) {
+void LevelCell::showRewards(const Array* rewards, bool secret) {
     hideDescription();
     m_rewards = rewardsOf(rewards);
     m_rewards.resize(std::min(m_rewards.size(), m_picNodes.size()));
     for (Node* place : m_picNodes) place->removeAllChildren();
     for (std::size_t i = 0; i < m_rewards.size(); ++i) {
         const float side = m_picNodes[i]->getContentSize().width;
-        Node* icon = secret ? CCLoadSprite::createSprite("no_iconFlag.png") : createRewardIcon(m_rewards[i], side, amountText);
+        Node* icon = secret ? CCLoadSprite::createSprite("no_iconFlag.png") : createRewardIcon(m_rewards[i], side);
         icon->setPosition(side / 2, side / 2);
         m_picNodes[i]->addChild(icon);
     }

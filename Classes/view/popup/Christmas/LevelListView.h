@@ -4,7 +4,6 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/Ext/NumberText.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/view/popup/events/ItemBubble.h"
 
@@ -25,7 +24,7 @@ public:
 protected:
     void bindLayout(LayoutBinder& layout) override;
     /// Secret ones show as question marks.
-    void showRewards(const Array* rewards, bool secret = false, std::string (*amountText)(std::int64_t) = CC_ITOA);
+    void showRewards(const Array* rewards, bool secret = false);
 
     int m_level = 0;
     CCSafeObject<CCLabelZD> m_nameLabel;

@@ -121,7 +121,7 @@ void TimeExchangeCell::setData(int level) {
         Countdown::show(m_timeLabel, now() + std::max(0, left));
     }
     const auto row = port()->exchangeRows.find(level);
-    showRewards(row == port()->exchangeRows.end() ? nullptr : row->second.reward.get(), level > next + 1, CC_CMDITOA);
+    showRewards(row == port()->exchangeRows.end() ? nullptr : row->second.reward.get(), level > next + 1);
 }
 
 void TimeExchangeCell::onClickRwdBtn(Object*, ControlEvent) {

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/groups/MailMonsterListView.h"
 
+#include "Classes/Ext/NumberText.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/groups/MailResourcePopUpView.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
