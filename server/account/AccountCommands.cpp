@@ -28,6 +28,8 @@ Outcome redeem(Session& session, const std::string& code) {
 
 std::string answerCode(Session& session, engine::Dictionary* params) {
     std::string code = params->stringForKey("code");
+    // Keyboards that complete words end them with a space.
+    code.erase(std::remove(code.begin(), code.end(), ' '), code.end());
     std::transform(code.begin(), code.end(), code.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     return "{\"result\":" + std::to_string(redeem(session, code)) + "}";
 }

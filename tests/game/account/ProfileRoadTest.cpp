@@ -368,7 +368,7 @@ TEST_F(ProfileRoad, NoticesStayAsTheyWereSet) {
 TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {
     ASSERT_TRUE(enterCity());
     const std::size_t mails = player().mails.size();
-    for (const auto& [code, outcome] : {std::pair{"nonsense", "101276"}, {"Welcome", "101279"}, {"Welcome", "101278"}}) {
+    for (const auto& [code, outcome] : {std::pair{"nonsense", "101276"}, {"welcome ", "101279"}, {"Welcome", "101278"}}) {
         open("CDkeyPopUpView");
         allShown<EditBox>(top()).at(0)->setText(code);
         frames(2);
