@@ -22,8 +22,8 @@ namespace {
 enum Group { Conversations, Reports, Notices, Saved };
 constexpr int pageSize = 10, secondsToAnswer = 5;
 constexpr size_t mostMails = 2000, longestLine = 4000;
-/// The id of the text that tells of it.
-constexpr int noSuchLord = 3601;
+/// The ids of the texts that tell of it.
+constexpr int noSuchLord = 3601, writesToHimself = 3602;
 
 bool isConversation(const ExMail& mail) { return mail.type() == Letter || mail.type() == AllianceLetter; }
 bool isGrouped(const ExMail& mail) { return mail.type() == MonsterFights || mail.type() == Gatherings || mail.type() == Deliveries; }
@@ -269,7 +269,8 @@ void deliverMail(Session& session, const ExMail& mail) {
 int sendLetter(Session& session, ExMail& letter, const std::string& text) {
     PlayerState& player = session.player();
     const bool isToOneLord = letter.type() == Letter;
-    if (letter.senderid().empty() || (isToOneLord && letter.senderid() == player.uid)) return noSuchLord;
+    if (letter.senderid().empty()) return noSuchLord;
+    if (isToOneLord && letter.senderid() == player.uid) return writesToHimself;
     if (text.empty() || text.size() > longestLine || player.mails.size() >= mostMails) return NotNow;
     addLine(letter, player.uid, text);
     ExMail& filed = fileMail(player, letter);

@@ -634,7 +634,7 @@ TEST_F(MailRoad, NobodyWritesToHimselfOrToAnAllianceThatHeHasLeft) {
     top<MailDialogView>()->getInputField()->closeIME();
 }
 
-TEST_F(MailRoad, ALetterToNobodyStaysOnTheDesk) {
+TEST_F(MailRoad, ALetterToNobodyOrToHimselfStaysOnTheDesk) {
     showTab(ConversationPage);
     press("105048");
     const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
@@ -642,11 +642,15 @@ TEST_F(MailRoad, ALetterToNobodyStaysOnTheDesk) {
     desk->getNameField()->setText("Nobody at all");
     EXPECT_FALSE(button("100101")->isEnabled());
     desk->getContentField()->setText("Hello?");
-    press("100101");
-    confirm();
-    rest();
-    EXPECT_EQ(top(), desk.get());
-    EXPECT_EQ(desk->getContentField()->getText(), "Hello?");
+    for (const auto& [name, reason] : {std::pair<std::string, const char*>{"Nobody at all", "3601"}, {player().name, "3602"}}) {
+        desk->getNameField()->setText(name);
+        press("100101");
+        EXPECT_EQ(question(), lang(reason));
+        confirm();
+        rest();
+        EXPECT_EQ(top(), desk.get());
+        EXPECT_EQ(desk->getContentField()->getText(), "Hello?");
+    }
 }
 
 TEST_F(MailRoad, ALetterWhoseAnswerWasLostLeavesTheDeskOnceTheServerHasIt) {
