@@ -55,7 +55,7 @@ void WorldController::showMarchAlert(int count) {
         return;
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(*science));
-    const std::string message = lang("200225", std::to_string(count), name) + "\n\n" + lang("103048") + "\n";
+    const std::string message = lang("200225", std::to_string(count), name) + "\n\n" + lang("103048");
     Callback* research = Callback::create(guide(), &GuideController::startScienceGuide);
     YesNoDialog* dialog = YesNoDialog::show(message, Callback::create(this, &WorldController::startVIPGuide), 0, false, research);
     if (!dialog) return;
