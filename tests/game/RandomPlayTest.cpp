@@ -139,11 +139,11 @@ private:
     }
 
     /// The chat opens where somebody has written last, the way to a place where the map stands, the watchtower guesses anew, and of
-    /// a lord's fights no news tells. A dialog may tell what the tap has done, and a second tap does something else. No screen
-    /// holds the block of troops.
+    /// a lord's or an alliance's fights no news tells. A dialog may tell what the tap has done, and a second tap does something else. No
+    /// screen holds the block of troops.
     static bool opensOtherwise(const Node* page) {
-        constexpr const char* names[] = {"ChatView",   "MoveToView", "NewEnemyInfoMoreView", "RoleKingdomInfoView", "TroopTotalTmpInfoCell",
-                                         "YesNoDialog"};
+        constexpr const char* names[] = {"AllianceWarResultView", "ChatView",   "MoveToView", "NewEnemyInfoMoreView", "RoleKingdomInfoView",
+                                         "TroopTotalTmpInfoCell", "YesNoDialog"};
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) { return ViewTable::isA(page, name); });
     }
 
