@@ -31,7 +31,8 @@ std::string firstDamaged(const fs::path& folder) {
     if (list.substr(0, digits) != MD5(lines).toString()) return listName;
     std::istringstream rest(lines);
     for (std::string line; std::getline(rest, line);)
-        if (const std::string name = line.substr(digits + 1); checksumOf(folder / name) != line.substr(0, digits)) return name;
+        if (const std::string name = line.substr(std::min(digits + 1, line.size())); checksumOf(folder / name) != line.substr(0, digits))
+            return name;
     return "";
 }
 }
@@ -41,7 +42,11 @@ bool note(const std::string& folder, const std::function<bool()>& isWanted) {
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
         const std::string name = entry->path().lexically_relative(folder);
-        if (entry->is_regular_file(error) && name != listName) lines += checksumOf(entry->path(), isWanted) + " " + name + "\n";
+        if (entry->is_regular_file(error) && name != listName) {
+            const std::string checksum = checksumOf(entry->path(), isWanted);
+            if (checksum.empty()) return false;
+            lines += checksum + " " + name + "\n";
+        }
         if (isWanted && !isWanted()) return false;
     }
     return !error && Files::shared()->write(fs::path(folder) / listName, MD5(lines).toString() + "\n" + lines);

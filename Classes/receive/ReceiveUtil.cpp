@@ -98,11 +98,12 @@ void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* ro
 
 void ReceiveUtil::parseAllianceInfo(const ExAlliance& alliance, Dictionary* row) {
     const ExAllianceBase& base = alliance.base();
-    fill(row, {{"uid", alliance.id()}, {"recruit", base.recruit()}});
+    fill(row, {{"uid", alliance.id()}});
     // The row may go over a record that knows more.
     const auto tell = [row](bool isTold, const Field& field) {
         if (isTold) fill(row, {field});
     };
+    tell(base.has_recruit(), {"recruit", base.recruit()});
     tell(base.has_name(), {"alliancename", base.name()});
     tell(base.has_abbrname(), {"abbr", base.abbrname()});
     tell(base.has_language(), {"language", CCCommonUtils::getLangeuageByMark(base.language())});

@@ -31,9 +31,11 @@ namespace {
 /// Whose letters the system replaces.
 constexpr const char* draftEnding = ".XXXXXX";
 
-/// Earlier versions put the process's number there.
+/// Earlier versions put the process's number there. A copy that the player has made, ".backup" or ".1", is none.
 bool isDraftEnding(const std::string& ending) {
-    return ending.size() + 1 == std::strlen(draftEnding) || ending.find_first_not_of("0123456789") == std::string::npos;
+    const auto isAllOf = [&ending](const char* signs) { return ending.find_first_not_of(signs) == std::string::npos; };
+    if (isAllOf("0123456789")) return ending.size() > 2;
+    return ending.size() + 1 == std::strlen(draftEnding) && !isAllOf("abcdefghijklmnopqrstuvwxyz");
 }
 
 bool isAbsolute(const std::string& path) { return !path.empty() && path[0] == '/'; }

@@ -77,14 +77,20 @@ TEST_F(HeadPictures, DamagedFileIsFetchedAgain) {
 
 TEST_F(HeadPictures, AnAbsurdlyLargePictureIsNeverDecoded) {
     // The header alone: whoever decodes it finds it damaged, and says so.
-    const std::string large = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x04\x01\0\0\0\x40\x08\6\0\0\0", 29) + std::string(99, 'x');
-    web.giveBody(large);
-    const std::string url = web.address() + "large.png", kept = HFUrlImageCache::getCachePath(url);
-    for (const bool isKept : {false, true}) {
-        if (isKept) Files::shared()->write(kept, large);
-        a->initHeadImgUrl2(first, url);
-        EXPECT_TRUE(runUntil([&] { return !HFUrlImageCache::shared()->getLoader(url); }));
-        EXPECT_EQ(Files::shared()->isFileExist(kept), isKept);
+    const std::string filling(99, 'x'),
+        large = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x04\x01\0\0\0\x40\x08\6\0\0\0", 29) + filling,
+        disguised = std::string("\xff\xd8\xff\xd0\0\x08xxxxxx\xff\xc0\0\x0b\x08\0\x10\0\x10", 21) + filling;
+    std::string url;
+    for (const std::string& picture : {disguised, large}) {
+        web.giveBody(picture);
+        url = web.address() + (picture == large ? "large.png" : "disguised.jpg");
+        const std::string kept = HFUrlImageCache::getCachePath(url);
+        for (const bool isKept : {false, true}) {
+            if (isKept) Files::shared()->write(kept, picture);
+            a->initHeadImgUrl2(first, url);
+            EXPECT_TRUE(runUntil([&] { return !HFUrlImageCache::shared()->getLoader(url); }));
+            EXPECT_EQ(Files::shared()->isFileExist(kept), isKept);
+        }
     }
     const Ref<LoadWebImg> picture = LoadWebImg::create();
     picture->setLoadURL(url);

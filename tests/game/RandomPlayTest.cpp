@@ -144,7 +144,9 @@ private:
     static bool opensOtherwise(const Node* page) {
         constexpr const char* names[] = {"AllianceWarResultView", "ChatView",   "MoveToView", "NewEnemyInfoMoreView", "RoleKingdomInfoView",
                                          "TroopTotalTmpInfoCell", "YesNoDialog"};
-        return std::any_of(std::begin(names), std::end(names), [page](const char* name) { return ViewTable::isA(page, name); });
+        return std::any_of(std::begin(names), std::end(names), [page](const char* name) {
+            return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name;
+        });
     }
 
     /// The chosen tab is the button that is off. A page that is opened anew shows its first one.

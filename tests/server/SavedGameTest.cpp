@@ -132,7 +132,7 @@ TEST_F(SavedGame, thatIsDamagedIsPutAsideForAFreshOne) {
 }
 
 TEST_F(SavedGame, loseTheDraftsOfKilledServersAndNothingElse) {
-    const std::string drafts[] = {".Ab12Cd", ".48213"}, others[] = {".damaged", ".backup.old"};
+    const std::string drafts[] = {".Ab12Cd", ".48213"}, others[] = {".damaged", ".backup.old", ".backup", ".1"};
     for (const std::string& ending : drafts) std::ofstream(options.file + ending) << "half a game";
     for (const std::string& ending : others) std::ofstream(options.file + ending) << "kept";
     restart();

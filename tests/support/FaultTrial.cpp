@@ -35,7 +35,7 @@ namespace game {
 
 namespace {
 constexpr float longFrame = 0.1f, longestFrame = 1;
-constexpr float untilAnswered = 3, untilAllIsQuiet = 20;
+constexpr float untilAnswered = 2, untilSceneStands = 3, untilAllIsQuiet = 20;
 constexpr Rect window{0, 0, 640, 852};
 /// What is sent without a tap: by the clock, and by the trial itself.
 const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
@@ -459,7 +459,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
         engine::clock::advance(5);
         Application::getInstance()->applicationWillEnterForeground();
     }
-    std::set<std::string> words = listen(untilAnswered);
+    std::set<std::string> words = listen(m_isGround ? untilSceneStands : untilAnswered);
     if (trouble == Trouble::Silence)
         servers.serveNamedCommands();
     else if (server.requestCount(request.name, request.operation) == count)

@@ -85,6 +85,8 @@ bool DynamicResourceController::dropDamaged(Text name) {
     ++m_failures[name];
     bool isDropped = false;
     for (Text file : filesOf(name)) isDropped |= Files::shared()->removeFile(pathOf(file));
+    // The other packs are whole all the same.
+    if (isDropped) checksums::note(pathOf(""));
     return isDropped;
 }
 

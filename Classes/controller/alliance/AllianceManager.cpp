@@ -49,7 +49,6 @@ constexpr const char* rightNames[RIGHT_COUNT] = {"rankname",
                                                  "trade",
                                                  "member",
                                                  "allmail"};
-// Places in the server's "alliance_cost"
 
 Ref<AllianceManager> s_instance;
 const PurgeAtLogOut s_purge(&AllianceManager::purgeData);

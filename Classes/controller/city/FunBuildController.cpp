@@ -222,7 +222,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
 void FunBuildController::retDataFromServer(Dictionary* state) {
     const Array* list = state->arrayForKey("building");
     if (!list) return;
-    m_isListOwed = false;
+    if (list->count()) m_isListOwed = false;
     std::map<int, bool> listed;
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* news = list->dictAt(i);

@@ -84,7 +84,7 @@ std::vector<std::string> ArmyController::getCreateSoldierIds(const std::string& 
 // Numbers
 
 int ArmyController::getTotalArmy() const {
-    return sum(data()->armyList, [](const ArmyInfo& kind) { return kind.free + kind.march; });
+    return sum(data()->armyList, [](const ArmyInfo& kind) { return plus(kind.free, kind.march); });
 }
 
 int ArmyController::getTotalFree() const {
@@ -96,8 +96,9 @@ int ArmyController::getTotalFreeByType(int arm) const {
 }
 
 int ArmyController::getTotalLiveArmy() const {
-    return getTotalArmy() + sum(data()->armyList, [](const ArmyInfo& kind) { return kind.train; }) +
-           sum(data()->treatList, [](const TreatInfo& wounded) { return wounded.heal + wounded.toHeal; });
+    const int trained = sum(data()->armyList, [](const ArmyInfo& kind) { return kind.train; });
+    return plus(plus(getTotalArmy(), trained),
+                sum(data()->treatList, [](const TreatInfo& wounded) { return plus(wounded.heal, wounded.toHeal); }));
 }
 
 int ArmyController::getTotalTreat() const {
