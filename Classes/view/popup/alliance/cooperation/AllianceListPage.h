@@ -14,8 +14,6 @@ public:
     TableView* getTable() const { return m_table; }
 
 protected:
-    /// Looks of the main HUD.
-
     bool load(const std::string& layoutName);
     void bindLayout(LayoutBinder& layout) override;
     void showTitle(const std::string& textId, int hudLook = HudPlainPage);

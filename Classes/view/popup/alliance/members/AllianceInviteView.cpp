@@ -121,8 +121,6 @@ void AllianceInviteView::callMore() {
     // Gifts are for members, and these are all here.
     if (isGift()) return;
     const int count = static_cast<int>(m_players.size());
-    // The members came all at once.
-    if (isGift() && m_searchKey.empty()) return;
     if (!isKingsChoice() && m_total && count >= m_total) return;
     requestPage((count + pageSize - 1) / pageSize + 1, isKingsChoice() || isGift());
 }

@@ -56,7 +56,8 @@ int ToolNumSelectView::mostToUse() const {
     if (m_mode == Gift) return std::min(item.getCNT(), mostInGift);
     if (m_itemId != itemIds::stamina) return item.getCNT();
     // No more than the stamina has room for.
-    const int each = std::max(1, item.params[2]), missing = data()->worldConfig.monsterCount - world()->stamina;
+    const int each = item.params.size() > 2 ? std::max(1, item.params[2]) : 1,
+              missing = data()->worldConfig.monsterCount - world()->stamina;
     return std::clamp((missing + each - 1) / each, 1, std::max(1, item.getCNT()));
 }
 
