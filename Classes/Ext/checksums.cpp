@@ -35,6 +35,14 @@ std::string firstDamaged(const fs::path& folder) {
             return name;
     return "";
 }
+
+void drop(const std::string& folder) {
+    Files::shared()->removeDrafts(fs::path(folder) / listName);
+    const std::string damaged = firstDamaged(folder);
+    if (damaged.empty()) return;
+    engine::log::error("%s is damaged in %s, which will be fetched again", damaged.c_str(), folder.c_str());
+    Files::shared()->removeDirectory(folder);
+}
 }
 
 bool note(const std::string& folder, const std::function<bool()>& isWanted) {
@@ -53,17 +61,13 @@ bool note(const std::string& folder, const std::function<bool()>& isWanted) {
 }
 
 void dropDamaged(const std::string& folder) {
-    if (Files::shared()->isFileExist(fs::path(folder) / listName)) dropUnlessWhole(folder);
+    if (Files::shared()->isFileExist(fs::path(folder) / listName)) drop(folder);
 }
 
 void dropUnlessWhole(const std::string& folder) {
-    std::error_code error;
-    if (!fs::exists(folder, error)) return;
-    Files::shared()->removeDrafts(fs::path(folder) / listName);
-    const std::string damaged = firstDamaged(folder);
-    if (damaged.empty()) return;
-    engine::log::error("%s is damaged in %s, which will be fetched again", damaged.c_str(), folder.c_str());
-    Files::shared()->removeDirectory(folder);
+    const fs::path path = fs::path(folder) / "";
+    Files::shared()->removeDirectory(path.parent_path().string() + unfinished);
+    if (std::error_code error; fs::exists(path, error)) drop(folder);
 }
 
 }

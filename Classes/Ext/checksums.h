@@ -10,7 +10,10 @@ namespace game::checksums {
 bool note(const std::string& folder, const std::function<bool()>& isWanted = nullptr);
 /// Removes the folder, after an error line, when a file on its list is not as it was. Who needs the folder fetches it anew.
 void dropDamaged(const std::string& folder);
-/// The same, also when there is no list: older versions of the game wrote none, and did not wait for the disk.
+/// Where an update of a folder is made ready: the folder's name with this ending.
+constexpr const char* unfinished = ".new";
+/// The same, also when there is no list: older versions of the game wrote none, and did not wait for the disk. What a killed game has
+/// left of an update goes, too.
 void dropUnlessWhole(const std::string& folder);
 
 }

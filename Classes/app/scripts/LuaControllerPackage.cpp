@@ -2,6 +2,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/checksums.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -135,7 +136,7 @@ void LuaController::resetVersionAndUpdate() {
 }
 
 void LuaController::startDownload() {
-    if (CCDevice::hasEnoughSpace(m_unpackedSize + m_archiveSize))
+    if (CCDevice::hasEnoughSpace(plus(m_unpackedSize, m_archiveSize)))
         fetch(Download::Package, "lua_" + m_serverVersion + ".zip", m_checksum, false);
 }
 

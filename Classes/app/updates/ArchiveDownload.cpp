@@ -219,7 +219,7 @@ bool ArchiveDownload::matchesChecksum() const {
 
 bool ArchiveDownload::install() const {
     const Files* files = Files::shared();
-    const std::string workshop = m_order.folder + ".new", unpacked = workshop + "/unpacked";
+    const std::string workshop = m_order.folder + checksums::unfinished, unpacked = workshop + "/unpacked";
     const std::string fresh = m_order.root.empty() ? unpacked : unpacked + "/" + m_order.root;
     const auto isThere = [&](const std::string& name) { return files->isFileExist(fresh + "/" + name); };
     const auto isWanted = [this](auto...) { return !m_isStopped; };

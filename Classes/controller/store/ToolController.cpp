@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/InitSteps.h"
@@ -87,7 +88,7 @@ int ToolController::getMateCntByType(int baseId) const {
     for (int id = baseId; id < baseId + 10; ++id) {
         const auto item = items.find(id);
         if (item == items.end()) break;
-        sum += item->second.getCNT();
+        sum = plus(sum, item->second.getCNT());
     }
     return sum;
 }

@@ -120,8 +120,12 @@ TEST_F(DamagedFiles, OfOlderVersionsOfTheGameAreFetchedAgain) {
         // They wrote no lists.
         Files::shared()->removeFile(pathOf(file.substr(0, file.find('/')) + "/checksums"));
         std::ofstream(pathOf(file)).flush();
+        const std::string unfinished = pathOf(file.substr(0, file.find('/')) + ".new/unpacked/");
+        Files::shared()->createDirectory(unfinished);
+        Files::shared()->write(unfinished + "half", "of an update");
         start();
         EXPECT_THAT(takeErrors(), testing::SizeIs(1));
+        EXPECT_FALSE(Files::shared()->isFileExist(unfinished + "half"));
         ASSERT_TRUE(fetchesAll());
         EXPECT_TRUE(read(file) == sound);
     }

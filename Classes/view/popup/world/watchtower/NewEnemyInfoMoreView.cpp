@@ -12,6 +12,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
@@ -42,7 +43,7 @@ constexpr Color3 hostileColor{248, 192, 155}, peacefulColor{189, 223, 233};
 
 int countOf(const Array* soldiers) {
     int total = 0;
-    for (const Dictionary* kind : rowsOf(soldiers)) total += kind->intForKey("count");
+    for (const Dictionary* kind : rowsOf(soldiers)) total = plus(total, kind->intForKey("count"));
     return total;
 }
 
@@ -206,7 +207,7 @@ void NewEnemyInfoMoreView::addArmyInfo(const EnemyInfo& enemy) {
     double total = 0;
     for (const Dictionary* entry : entries) total += countOf(entry->arrayForKey("soldier"));
     if (!knows(ExactNumbers)) total += total * m_factor;
-    TitleCell* title = addTitleCell(lang("220139") + " " + CC_CMDITOA(static_cast<int>(total)), "");
+    TitleCell* title = addTitleCell(lang("220139") + " " + CC_CMDITOA(wholeNumber(total)), "");
     const bool several = entries.size() > 1;
     title->setBGHeight(showsKinds || (several && knows(Leaders)) ? addArmyRows(entries) : 0);
     if (several) title->hideBG();
