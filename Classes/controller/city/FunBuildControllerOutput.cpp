@@ -14,6 +14,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 
@@ -189,8 +190,8 @@ void FunBuildController::eat() {
         const auto& paras = buildingRecords().at(depot).paras;
         const auto kept = paras.find(4);
         const double safe = kept == paras.end() ? 0 : text::toDouble(kept->second);
-        const int limit =
-            static_cast<int>(CCCommonUtils::getEffectValueByNum(221) + safe * (CCCommonUtils::getEffectValueByNum(222) / 100 + 1));
+        const int limit = static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::SafeAmount) +
+                                           safe * (CCCommonUtils::getEffectValueByNum(effects::SafePercent) / 100 + 1));
         if (limit >= held.amount(ResourceType::Food)) {
             change = 0;
             m_eaten = 0;

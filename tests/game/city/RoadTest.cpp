@@ -69,6 +69,14 @@ protected:
     }
 
     FunBuildController& buildings() { return *FunBuildController::getInstance(); }
+    void buyGoldAndOpenTheMail(int cents) {
+        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
+        CCCommonUtils::payParseData(rowOf({{"status", 0}, {"payTotal", cents}, {"itemId", "9001"}, {"google_code", 0}}));
+        post("recharge_open_mail");
+        frames(2);
+        press(lang("150002"));
+        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
+    }
     FunBuildInfo& building() { return FunBuildController::getInstance()->getFunbuildById(castle); }
     int wood() { return data()->resourceInfo.amount(ResourceType::Wood); }
     QueueInfo& builders() { return *QueueController::find(QueueController::builders); }
@@ -201,12 +209,7 @@ TEST_F(Road, WhoTakesTheGoldFromHisMailIsLedBackToTheBuildingToo) {
         confirm();
         confirm();
         seconds(0.7f);
-        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
-        CCCommonUtils::payParseData(rowOf({{"status", 0}, {"payTotal", cents}, {"itemId", "9001"}, {"google_code", 0}}));
-        post("recharge_open_mail");
-        frames(2);
-        press(lang("150002"));
-        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
+        ASSERT_NO_FATAL_FAILURE(buyGoldAndOpenTheMail(cents));
         tap(UIComponent::getInstance()->m_popupReturnBtn);
         seconds(0.7f);
         EXPECT_TRUE(dynamic_cast<BuildUpgradeView*>(popups()->getCurrentPopupView())) << cents;
@@ -222,12 +225,7 @@ TEST_F(Road, WhoTakesTheGoldFromHisMailIsBackOnThePageThatHeLeftForIt) {
         frames(2);
         confirm();
         seconds(0.7f);
-        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
-        CCCommonUtils::payParseData(rowOf({{"status", 0}, {"payTotal", cents}, {"itemId", "9001"}, {"google_code", 0}}));
-        post("recharge_open_mail");
-        frames(2);
-        press(lang("150002"));
-        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
+        ASSERT_NO_FATAL_FAILURE(buyGoldAndOpenTheMail(cents));
         for (const char* page : {"StoreView", "VipDetailView"}) {
             tap(UIComponent::getInstance()->m_popupReturnBtn);
             seconds(0.7f);
