@@ -1,5 +1,6 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -581,6 +582,23 @@ TEST_F(MailRoad, WhatIsTypedBehindAMessageOnItsWayOutlivesThePage) {
             back();
         }
     }
+}
+
+TEST_F(MailRoad, AMessageThatFailsBeneathAnotherPageIsBackInItsField) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.totalNum >= 14; });
+    const Ref<MailDialogView> talk = top<MailDialogView>();
+    const std::string tooLong(4001, 'x');
+    talk->getInputField()->setText(tooLong);
+    servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+    tap(button("100101"));
+    ViewTable::open("VipDetailView");
+    seconds(1);
+    back();
+    ASSERT_EQ(top<MailDialogView>(), talk.get());
+    seconds(6);
+    confirm();
+    EXPECT_TRUE(talk->getInputField()->getText() == tooLong);
 }
 
 TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {

@@ -213,10 +213,14 @@ void MailDialogView::sendMessage(const std::string& text) {
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
-/// It is still in the field, unless the player has left meanwhile.
+/// It is still in the field, unless another page has covered this one or the player has left.
 void MailDialogView::giveBack(const std::string& text) {
     if (m_sentText == text) m_unansweredText = std::exchange(m_sentText, "");
-    if (isRunning()) return;
+    if (isRunning()) {
+        const std::string typed = m_input->getText();
+        if (typed.compare(0, text.size(), text) != 0) m_input->setText(text + typed);
+        return;
+    }
     const std::string draft = draftOf(*m_conversation);
     drafts::keep(draft, text + drafts::get(draft));
     post("mail.message.returned");
