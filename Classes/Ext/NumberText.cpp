@@ -12,19 +12,22 @@ using engine::text::format;
 
 namespace {
 bool isGerman() { return LocalController::shared()->getLanguageFileName() == "de"; }
-char decimalMark() { return isGerman() ? ',' : '.'; }
 }
 
 std::string CC_ITOA(double value) { return format("%.f", value); }
+
+std::string CC_ITOA_1(double value) {
+    std::string text = format("%.1f", value);
+    if (isGerman()) std::replace(text.begin(), text.end(), '.', ',');
+    return text;
+}
 
 std::string CC_ITOA_K(std::int64_t value) {
     if (value < 1000) return std::to_string(value);
     double shown = static_cast<double>(value);
     int thousands = 0;
     for (; shown / 1000 >= 1 && thousands < 6; ++thousands) shown /= 1000;
-    std::string text = format("%.1f%c", shown, " KMGTPE"[thousands]);
-    std::replace(text.begin(), text.end(), '.', decimalMark());
-    return text;
+    return CC_ITOA_1(shown) + " KMGTPE"[thousands];
 }
 
 std::string CC_CMDITOA(std::int64_t value) {

@@ -12,6 +12,8 @@ template <class Whole, class = std::enable_if_t<std::is_integral_v<Whole>>>
 std::string CC_ITOA(Whole value) {
     return std::to_string(value);
 }
+/// With one decimal: "4.0".
+std::string CC_ITOA_1(double value);
 /// With a letter for thousands, millions and so on: "12.5K".
 std::string CC_ITOA_K(std::int64_t value);
 /// With thousands separators: "1,234,567".

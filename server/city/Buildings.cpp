@@ -1,6 +1,7 @@
 // What clients ask about buildings, their jobs, their output and the land they stand on.
 #include "Classes/net/operations.h"
 #include "server/Session.h"
+#include "server/Tables.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
 #include "server/lord/Research.h"
@@ -85,7 +86,12 @@ int listBuildings(Session& session, const DceBaseModify&, DseBaseModify& reply) 
 }
 
 int saveGuideStep(Session& session, const DceBaseModify& request, DseBaseModify&) {
-    session.player().guideStep = request.guidestep();
+    PlayerState& player = session.player();
+    if (std::exchange(player.guideStep, request.guidestep()) == request.guidestep()) return Granted;
+    if (const auto gift = tables::row("guide", request.guidestep()).number("gold")) {
+        player.gold += gift;
+        session.pushNamed("push.pay", "{\"gold\": " + std::to_string(player.gold) + "}");
+    }
     return Granted;
 }
 

@@ -339,6 +339,8 @@ Refusal City::move(int buildingId, int plot) {
 
 Refusal City::shorten(ExQueue& queue, std::int64_t seconds) {
     const std::int64_t end = std::max(m_now, queue.updatetm() - seconds);
+    // The job is as long as before, only further on.
+    queue.set_updatestarttm(int(queue.updatestarttm() - (queue.updatetm() - end)));
     queue.set_updatetm(int(end));
     if (queue.type() != TYPE_BUILDING) return Granted;
     if (end <= m_now) {

@@ -57,7 +57,7 @@ void announce(const FunBuildInfo& building) {
     const bool isNew = building.isBeingBuilt();
     const std::string title = lang(isNew ? "220410" : "220248");
     const std::string line =
-        lang(isNew ? "220411" : "220249", lang(building.name), " Lv" + std::to_string(isNew ? 1 : building.level + 1) + " ");
+        lang(isNew ? "220411" : "220249", lang(building.name), " " + lang("103462", std::to_string(isNew ? 1 : building.level + 1)) + " ");
     CCCommonUtils::flyHint("", "", title + "\n" + line, 2);
     SoundController::sharedSound()->playEffects("ui_buildfinish");
 }

@@ -243,10 +243,16 @@ void QuestController::followQuest(const QuestInfo* quest) {
         CCCommonUtils::flyHint("", "", lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));
 }
 
-int QuestController::wantedBuilding() const {
-    const QuestInfo* quest = findQuest(m_questToBuild);
-    const bool isOpen = quest && quest->state == QuestInfo::InProgress;
-    return isOpen && buildings()->getBuildNumByType(quest->building) < quest->amount ? quest->building : 0;
+int QuestController::wantedBuilding(const std::vector<int>& types) const {
+    std::vector<const QuestInfo*> quests{findQuest(m_questToBuild), getRecommendQuest(false)};
+    for (const auto& quest : getSideQuests()) quests.push_back(quest);
+    for (const QuestInfo* quest : quests) {
+        const bool isOpen = quest && quest->state == QuestInfo::InProgress;
+        if (isOpen && std::count(types.begin(), types.end(), quest->building) &&
+            buildings()->getBuildNumByType(quest->building) < quest->amount)
+            return quest->building;
+    }
+    return 0;
 }
 
 void QuestController::resumeInCity() { followQuest(findQuest(m_questToResume)); }

@@ -31,8 +31,8 @@ public:
     bool goToQuestTarget(const QuestInfo* quest);
     /// The same, and tells the player when the city has no such place.
     void followQuest(const QuestInfo* quest);
-    /// The type of building that the player was last led to a free plot for; 0 once there are enough.
-    int wantedBuilding() const;
+    /// Which of these types of buildings an open quest wants more of; the quest that the player last followed comes first. Else 0.
+    int wantedBuilding(const std::vector<int>& types) const;
     /// The city calls it when its buildings stand: the way to a target may have begun on the map.
     void resumeInCity();
     /// On the map, the nearest "wood", "food" or "monster" and its tile; else null.

@@ -121,7 +121,7 @@ void ImperialScene::refreshSoldiers(Object*) { fillSoldierSquares(m_soldierNode)
 // Advice for a player who has been idle for a while
 
 void ImperialScene::onShowTalkView(Object*) {
-    if (m_quietTicks < quietTime || guide()->isInTutorial() || popups()->getCurrViewCount()) return;
+    if (m_quietTicks < quietTime || guide()->isInTutorial() || popups()->getCurrViewCount() || m_arrow->isVisible()) return;
     const std::string tip = buildings()->getTalkTips();
     if (tip.empty()) return;
     m_quietTicks = 0;

@@ -31,13 +31,14 @@ bool NpcTalkView::init(const std::string& text) {
     setContentSize(layout->getContentSize());
     m_nameText->setString(lang("3000003"));
     m_contentText->setString(text);
+    m_nextTTF->setString(lang("251001"));
     slideIn(m_iconNode, -way);
     slideIn(m_txtNode, way);
     return true;
 }
 
 void NpcTalkView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_contentText", m_contentText).member("m_nameText", m_nameText);
+    layout.member("m_contentText", m_contentText).member("m_nameText", m_nameText).member("m_nextTTF", m_nextTTF);
     layout.member("m_iconNode", m_iconNode).member("m_txtNode", m_txtNode);
 }
 

@@ -25,7 +25,7 @@ private:
     /// The quiet before the next tip begins now.
     void onClose();
 
-    CCSafeObject<CCLabelZD> m_contentText, m_nameText;
+    CCSafeObject<CCLabelZD> m_contentText, m_nameText, m_nextTTF;
     CCSafeObject<Node> m_iconNode, m_txtNode;
 };
 

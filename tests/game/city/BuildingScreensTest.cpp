@@ -185,11 +185,17 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     press("Farm");
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1) << "a tap chooses nothing";
-    drag(Point(40, 350), Point(600, 350));
+    const Point arrowLeft(26, 356), arrowRight(614, 356);
+    for (const auto& [arrow, chosen] : {std::pair(arrowLeft, "Farm"), std::pair(arrowRight, "Sawmill")}) {
+        tap(arrow);
+        frames(30);
+        EXPECT_NEAR(placeOf(chosen).x, first.x, 1);
+    }
+    drag(Point(80, 350), Point(600, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Farm").x, first.x, 1);
     // No farther than the ends
-    for (int i = 0; i < 6; ++i) drag(Point(600, 350), Point(200, 350));
+    for (int i = 0; i < 6; ++i) drag(Point(560, 350), Point(160, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1);
     press("Build");

@@ -5,6 +5,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
@@ -100,6 +101,21 @@ struct MainQuests : GuidedStage {
 
     int hoursWaited = 0;
 };
+
+TEST_F(MainQuests, AnEmptyFieldOffersWhatAnOpenSideQuestWants) {
+    constexpr int fields = 100, sawmill = 415000, farm = 413000;
+    enter();
+    followPointer();
+    goHome();
+    for (const int type : {sawmill, farm}) {
+        const int plot = ImperialScene::current()->findCanBuildTile(fields);
+        views::openBuildList(plot);
+        seconds(1);
+        ASSERT_TRUE(pressText("Build"));
+        EXPECT_EQ(buildings()->getBuildIdByPos(plot), FunBuildController::getBuildKey(type, plot));
+        passTime(buildings()->constructionJob(type).seconds + 1);
+    }
+}
 
 TEST_F(MainQuests, LeadFromTheFirstHutToCastle10) {
     constexpr int mostSteps = 200, highest = 10;

@@ -33,7 +33,12 @@ struct Tutorial : GuidedStage {
         EXPECT_EQ(buildings(), (std::multiset<int>{400002, 413001, 415001, 417001, 419001, 423001}));
         EXPECT_GT(player().army[107000].free(), 0);
         EXPECT_TRUE(player().rewardedQuests.count(2100101));
+        EXPECT_GE(player().gold, goldAtFirst + goldOfQuest) << "what speeds the training up is a gift";
+        EXPECT_LE(player().gold, goldAtFirst + goldOfQuest + gift);
+        EXPECT_EQ(data()->playerInfo.gold, player().gold);
     }
+
+    static constexpr int goldAtFirst = 300, goldOfQuest = 10, gift = 10;
 };
 
 TEST_F(Tutorial, ThePointerLeadsThroughAndItStaysEnded) {

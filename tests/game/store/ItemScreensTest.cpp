@@ -407,6 +407,11 @@ TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
         const std::string text = lang("240013", toolInfo(minutes).getName());
         return findShown<CCLabelZD>(scene(), [&](CCLabelZD* each) { return each->getString() == text; }) != nullptr;
     };
+    const auto lengthOfJob = [] {
+        const QueueInfo* job = QueueController::find(queues()->getQueueQidByKey(std::to_string(farm)));
+        return job ? job->updateTime - job->startTime : 0;
+    };
+    const int length = lengthOfJob();
     servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpWithItem);
     press("Use");
     EXPECT_FALSE(isCalledUsed());
@@ -414,6 +419,7 @@ TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
     agree();
     press("Use");
     EXPECT_TRUE(isCalledUsed());
+    EXPECT_EQ(lengthOfJob(), length) << "bars show how much of it is done";
     expectAsOnServer();
 }
 

@@ -23,7 +23,7 @@ namespace {
 constexpr Color3 gainColor{0, 255, 0};
 
 void hintDone(const FunBuildInfo& info) {
-    const std::string level = " Lv" + std::to_string(info.level) + " ";
+    const std::string level = " " + lang("103462", std::to_string(info.level)) + " ";
     const std::string text = info.level == 1 ? lang("220410") + "\n" + lang("220411", lang(info.name), level)
                                              : lang("220248") + "\n" + lang("220249", lang(info.name), level);
     CCCommonUtils::flyHint("", "", text, 2);

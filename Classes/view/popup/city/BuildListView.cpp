@@ -66,7 +66,7 @@ void BuildListView::addList(int index) {
         entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked, std::to_string(type)});
     }
     int type = guide()->getWillBuildItemId();
-    if (!type && index < 0) type = quests()->wantedBuilding();
+    if (!type && index < 0) type = quests()->wantedBuilding(m_types);
     const auto wanted = std::find(m_types.begin(), m_types.end(), type);
     if (wanted != m_types.end()) index = static_cast<int>(wanted - m_types.begin());
     m_arc = ArcScrollViewVek::create(entries, ArcScrollViewVek::BySwipe, std::max(index, 0), m_plot);
@@ -78,7 +78,10 @@ void BuildListView::addList(int index) {
 void BuildListView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
     layout.member("m_touchArea", m_touchArea).member("m_arcNode", m_arcNode).member("m_nextMsgLabel", m_nextMsgLabel);
+    layout.member("m_leftBtn", m_leftBtn).member("m_rightBtn", m_rightBtn);
     layout.selector("onClickCloseBtn", this, &BuildListView::onClickCloseBtn);
+    layout.selector("onLeftClick", this, &BuildListView::onLeftClick);
+    layout.selector("onRightClick", this, &BuildListView::onRightClick);
 }
 
 void BuildListView::onEnter() {
@@ -110,6 +113,10 @@ void BuildListView::closeView(Object*) {
 
 void BuildListView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
 
+void BuildListView::onLeftClick(Object*, ControlEvent) { m_arc->moveOneCell(true); }
+
+void BuildListView::onRightClick(Object*, ControlEvent) { m_arc->moveOneCell(false); }
+
 // The chosen building
 
 int BuildListView::chosenType() const { return m_types.empty() ? 0 : m_types[m_arc->getCurrent()]; }
@@ -128,6 +135,9 @@ void BuildListView::updateInfo(Object*) {
     const int type = chosenType();
     m_btnNode->setVisible(type);
     m_inBtnNode->setVisible(type);
+    // The first stands at the right end.
+    m_leftBtn->setVisible(m_arc->getCurrent() + 1 < static_cast<int>(m_types.size()));
+    m_rightBtn->setVisible(m_arc->getCurrent() > 0);
     m_nextMsgLabel->setFittingString(
         type ? lang(CCCommonUtils::getPropById(std::to_string(type), "destip")) : lang("client.nothingLeftToBuild"), 18,
         Size(0, wordHeight));

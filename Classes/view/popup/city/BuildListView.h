@@ -31,6 +31,8 @@ private:
     void closeView(Object* object) override;
     void onCreateOrUpClick(Object* sender, ControlEvent event) override;
     void onClickCloseBtn(Object* sender, ControlEvent event);
+    void onLeftClick(Object* sender, ControlEvent event);
+    void onRightClick(Object* sender, ControlEvent event);
 
     void onInitEnd(float seconds);
     void findTypes();
@@ -43,6 +45,7 @@ private:
     CCSafeObject<ArcScrollViewVek> m_arc;
     CCSafeObject<Node> m_touchArea, m_arcNode;
     CCSafeObject<CCLabelZD> m_nextMsgLabel;
+    CCSafeObject<Button> m_leftBtn, m_rightBtn;
 };
 
 }

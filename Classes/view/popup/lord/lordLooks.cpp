@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 
 namespace game {
@@ -21,7 +20,5 @@ void addParticles(Node* holder, const std::string& prefix, int count) {
     for (int i = 1; i <= count; ++i)
         if (Node* particles = ParticleController::createParticle(prefix + std::to_string(i))) holder->addChild(particles);
 }
-
-std::string CC_ITOA_1(double value) { return text::format("%.1f", value); }
 
 }

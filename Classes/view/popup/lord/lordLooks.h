@@ -18,7 +18,5 @@ Sprite* showIcon(Node* holder, const std::string& rowId, float largest, bool gra
 void showFrame(Sprite* sprite, const std::string& frameName);
 /// The particle systems named by the prefix and 1 to `count`.
 void addParticles(Node* holder, const std::string& prefix, int count);
-/// With one decimal.
-std::string CC_ITOA_1(double value);
 
 }

@@ -103,6 +103,7 @@ void SoldierInfoView::showDismissal(bool shown) {
 void SoldierInfoView::refreshCounts(Object*) {
     m_count->setRange(0, m_kind->free);
     m_okBtn->setEnabled(m_count->getCount() > 0);
+    m_fireBtn->setEnabled(m_kind->free > 0);
     m_numValue->setString(lang("220347") + ": " + CC_CMDITOA(m_kind->free));
     m_fireNumTxt->setString(CC_CMDITOA(m_count->getCount()) + "/" + CC_CMDITOA(m_kind->free));
 }

@@ -37,7 +37,7 @@ void GeneralSkillListPopUpView::onSkillReset(Object*, ControlEvent) {
 
 void GeneralSkillListPopUpView::askForReset(const std::string& yesTextId) {
     if (m_isResetting) return;
-    const std::string question = lang("130006", CC_ITOA(resetPrice()));
+    const std::string question = lang("130006", CC_CMDITOA(resetPrice()));
     if (toolInfo(itemIds::skillReset).getCNT() > 0) {
         YesNoDialog::showVariableTitle(question, Callback::create(this, &GeneralSkillListPopUpView::resetTalentByTool), lang("E100015"));
         return;

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reading/WorldBossMailView.h"
 
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -10,7 +11,7 @@ namespace game {
 
 namespace {
 double shareOf(double part, double whole) { return whole > 0 ? std::clamp(part / whole, 0.0, 1.0) : 0; }
-std::string percentText(double share) { return text::format("%.1f%%", share * 100); }
+std::string percentText(double share) { return CC_ITOA_1(share * 100) + "%"; }
 }
 
 WorldBossMailPlayerCellView* WorldBossMailPlayerCellView::create(const Dictionary* attacker, double bossLife) {

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/battle/BattleReportCells.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -168,7 +169,7 @@ void MonsterInfoCell::showAttacker() {
     const std::int64_t dead = sumOf(monsters, "dead"), total = dead + sumOf(monsters, "num") + sumOf(monsters, "hurt");
     showFigure(1, "133096", CC_CMDITOA(total));
     showFigure(2, "133097", CC_CMDITOA(dead));
-    showFigure(3, "133098", text::format("%.1f%%", total ? 100.0 * dead / total : 0.0));
+    showFigure(3, "133098", CC_ITOA_1(total ? 100.0 * dead / total : 0) + "%");
     m_title->setString(CCCommonUtils::getNameById(m_player->stringForKey("uid")) + "  " + lang("220177", CC_ITOA(m_mail->monsterLevel)));
 }
 
