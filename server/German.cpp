@@ -4,6 +4,8 @@
 
 #include <utility>
 
+#include "ExAllianceData.pb.h"
+
 namespace server {
 
 namespace {
@@ -65,6 +67,12 @@ const std::pair<const char*, const char*> phrases[] = {
     {"Was there a moment at which you did not know what to do next?",
      "Gab es einen Moment, in dem du nicht wusstest, was als Nächstes zu tun ist?"},
 };
+
+/// The neighbours' alliances name no language.
+template <class Alliance>
+void nameLanguage(google::protobuf::Message& message) {
+    if (auto* alliance = dynamic_cast<Alliance*>(&message); alliance && !alliance->language()) alliance->set_language(germanMark);
+}
 }
 
 std::string inGerman(std::string text) {
@@ -75,6 +83,8 @@ std::string inGerman(std::string text) {
 }
 
 void putIntoGerman(google::protobuf::Message& message) {
+    nameLanguage<ExAllianceBase>(message);
+    nameLanguage<ExAllianceLite>(message);
     const auto* reflection = message.GetReflection();
     std::vector<const FieldDescriptor*> fields;
     reflection->ListFields(message, &fields);

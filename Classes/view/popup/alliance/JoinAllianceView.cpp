@@ -93,6 +93,7 @@ void JoinAllianceView::addSearchBox() {
     m_searchBox->setPosition(0, 5);
     m_searchBox->setFontSize(24);
     m_searchBox->setFontColor({0, 0, 0});
+    m_searchBox->setPlaceHolder(lang("230012"));
     m_searchBox->setMaxLength(512);
     m_searchBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
     m_searchBox->setReturnType(EditBox::ReturnType::Done);

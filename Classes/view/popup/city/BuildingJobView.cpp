@@ -172,8 +172,10 @@ void BuildingJobView::payForMissing() {
 
 void BuildingJobView::buy() {
     const int gold = m_job.goldAtOnce;
-    YesNoDialog::showButtonAndGold(lang("220336", words().title), Callback::create([this, gold](Object*) { launch(gold, false); }, this),
-                                   m_btnMsgLabel->getString(), gold);
+    const bool isFreeOnceBegun = m_job.seconds <= data()->buildingFreeTime && m_job.goldForMissing <= 0;
+    YesNoDialog::showButtonAndGold(lang(isFreeOnceBegun ? "client.freeOnceBegun" : "220336", words().title),
+                                   Callback::create([this, gold](Object*) { launch(gold, false); }, this), m_btnMsgLabel->getString(),
+                                   gold);
 }
 
 void BuildingJobView::launch(int agreedGold, bool goldPaysShortfall) {

@@ -39,6 +39,8 @@ PropSpeedupView* sample() {
 const EnterView<PropSpeedupView> s_entry(
     "PropSpeedupView", [] { return sample(); }, true);
 
+bool isFree(const QueueInfo& job) { return job.type == TYPE_BUILDING && job.updateTime - job.getTime() <= data()->buildingFreeTime; }
+
 /// How much of the job lies behind the player once so many seconds are saved.
 float shareDone(const QueueInfo& queue, int savedSeconds) {
     const double total = queue.updateTime - queue.startTime;
@@ -73,7 +75,6 @@ bool PropSpeedupView::init(int propType, int buildingId, int qid) {
     setModelLayerOpacity(0);
     onTapBeside(m_sprBG);
     if (s_titles.count(propType)) m_lblTitle->setString(lang(s_titles.at(propType)));
-    m_lblInfo->setString(lang("220223"));
     m_confirmLabel->setString(lang("240009"));
     m_barWidth = m_progressTime->getContentSize().width;
     m_strip = ScrollView::create(m_nodeProp->getContentSize());
@@ -122,6 +123,7 @@ void PropSpeedupView::onEnterFrame(float) {
     if (!job) return closeSelf();
     const int left = static_cast<int>(job->updateTime - job->getTime());
     m_progressTxt->setString(CC_SECTOA(left));
+    m_lblInfo->setString(lang(isFree(*job) ? "client.isFreeNow" : "220223"));
     const auto fill = [this, job](NineSlice* bar, int savedSeconds) {
         const Size size = bar->getContentSize();
         bar->setPreferredSize(Size(std::max(size.height, m_barWidth * shareDone(*job, savedSeconds)), size.height));
@@ -205,7 +207,7 @@ void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     if (!job || !m_selectedItem) return;
     const int left = static_cast<int>(job->updateTime - job->getTime()), saved = toolInfo(m_selectedItem).savedSeconds();
     const Ref<Callback> use = Callback::create(this, &PropSpeedupView::useSelected);
-    if (job->type == TYPE_BUILDING && left <= data()->buildingFreeTime)
+    if (isFree(*job))
         YesNoDialog::show(lang("client.jobIsFree"), use);
     else if (saved - left > mostWasted)
         YesNoDialog::show(lang("client.itemIsTooLong", CCCommonUtils::changeTimeAddUnit(saved), CC_SECTOA(left)), use);
