@@ -19,8 +19,8 @@ namespace game {
 namespace {
 constexpr Size cellSize{580, 195};
 constexpr int listPriority = 2, sheets[] = {515, 502, 504};
-constexpr float iconSide = 96, descriptionSize = 18;
-constexpr Size descriptionRoom{380, 54};
+constexpr float iconSide = 96, nameSize = 23, rowNameSize = 22, descriptionSize = 18;
+constexpr Size descriptionRoom{380, 54}, nameRoom{380, 0}, rowNameRoom{370, 0};
 
 const EnterView<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &AchievementNewPopUpView::create);
 
@@ -116,7 +116,7 @@ void AchievementNewPopUpView::updateRecommendTask() {
     dressQuestButton(m_btnReward, isClaimable);
     m_btnReward->setVisible(isClaimable || (m_quest->goalType >= QuestInfo::FreePlot && m_quest->goalType <= QuestInfo::World));
     m_btnReward->setEnabled(m_btnReward->isVisible());
-    m_nameTxt->setString(m_quest->name);
+    m_nameTxt->setFittingString(m_quest->name, nameSize, nameRoom);
     m_descTxt->setFittingString(m_quest->title, descriptionSize, descriptionRoom);
     showQuestIcon(m_headNode, m_quest->icon1, iconSide);
     m_summary.show(*m_quest);
@@ -212,7 +212,7 @@ void AchievementNewTaskCell::animationCallBack() {
     dressQuestButton(m_btnReward, isClaimable);
     if (isClaimable && m_quest->id == QuestInfo::likeQuest) CCCommonUtils::setButtonTitle(m_btnReward, lang("133109"));
     m_btnReward->setVisible(isClaimable || m_quest->goalType || m_quest->progress >= m_quest->amount || m_quest->isSpecial());
-    m_titleTxt->setString(m_quest->name);
+    m_titleTxt->setFittingString(m_quest->name, rowNameSize, rowNameRoom);
     showQuestIcon(m_picHead, m_quest->icon1, iconSide);
     m_summary.show(*m_quest);
 }

@@ -131,7 +131,8 @@ void MailContentCell::initMonsterReport(const MailMonsterInfo& fight) {
 void MailContentCell::initLostCell(const MailMonsterInfo& fight) {
     const std::string power = fight.atkPowerLost ? "-" + CC_CMDITOA(fight.atkPowerLost) : "~";
     // The wounded have no line of their own.
-    addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(fight.dead + fight.hurt), CC_CMDITOA(fight.total)));
+    addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(fight.dead + fight.hurt), fight.hurt && !fight.dead,
+                                CC_CMDITOA(fight.total)));
 }
 
 void MailContentCell::initSystemReport() {

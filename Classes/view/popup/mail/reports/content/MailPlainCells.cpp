@@ -84,7 +84,7 @@ void MailButtonCell::onbuttonClick(Object*, ControlEvent) {
 
 // Losses
 
-MailLostCell* MailLostCell::create(const std::string& power, const std::string& survivors, const std::string& dead,
+MailLostCell* MailLostCell::create(const std::string& power, const std::string& survivors, const std::string& fallen, bool allLive,
                                    const std::string& total) {
     MailLostCell* cell = initialised(new MailLostCell);
     if (!cell->load("MailLostCell")) return nullptr;
@@ -92,8 +92,8 @@ MailLostCell* MailLostCell::create(const std::string& power, const std::string& 
     cell->m_fightNumLabel->setString(power);
     cell->m_soldierLabel->setString(lang("200074", ""));
     cell->m_soldierNumLabel->setString(total);
-    cell->m_hurtLabel->setString(lang("160911"));
-    cell->m_hurtNumLabel->setString(dead);
+    cell->m_hurtLabel->setString(lang(allLive ? "160912" : "160911"));
+    cell->m_hurtNumLabel->setString(fallen);
     cell->m_lastLabel->setString(lang("160913"));
     cell->m_lastNumLabel->setString(survivors);
     return cell;

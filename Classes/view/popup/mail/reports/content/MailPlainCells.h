@@ -54,7 +54,9 @@ private:
 /// What a fight against a monster cost.
 class MailLostCell : public ReportCell {
 public:
-    static MailLostCell* create(const std::string& power, const std::string& survivors, const std::string& dead, const std::string& total);
+    /// Those who fell are all wounded, or some have died.
+    static MailLostCell* create(const std::string& power, const std::string& survivors, const std::string& fallen, bool allLive,
+                                const std::string& total);
 
 private:
     void bindLayout(LayoutBinder& layout) override;
