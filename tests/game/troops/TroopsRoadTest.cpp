@@ -280,6 +280,50 @@ TEST_F(TroopsRoad, TheWoundedStayChosenWhileThePlayerFetchesSupplies) {
     EXPECT_EQ(woundedMilitia().toHeal, 0);
 }
 
+TEST_F(TroopsRoad, ARaidUnderTheQuestionRaisesNoPriceThatWasAsked) {
+    const auto keepOfEach = [this](int amount) {
+        servers.game().changePlayer(server::LocalServers::uid, [amount](server::PlayerState& raided) {
+            for (std::size_t code = 0; code < 4; ++code) raided.resources[code] = amount;
+        });
+        for (const ResourceType each : {ResourceType::Wood, ResourceType::Food, ResourceType::Iron, ResourceType::Stone})
+            data()->resourceInfo.setAmount(each, amount);
+        post("city_resources_update");
+        seconds(1.1f);
+    };
+    const struct {
+        const char* page;
+        Point start;
+        int held;
+    } orders[] = {{"ProductionSoldiersView", inTimeButton, 1400},
+                  {"BuildingHospitalPopUpView", inTimeButton, 1400},
+                  {"SciencePopupNewView", {460, 175}, 590}};
+    for (const auto& [page, start, held] : orders) {
+        SCOPED_TRACE(page);
+        keepOfEach(held);
+        open(page);
+        press(start);
+        const std::string question = textOnTop();
+        const std::int64_t gold = player().gold;
+        keepOfEach(0);
+        press(shown<Button>().back());
+        const std::string paid = std::to_string(gold - player().gold);
+        EXPECT_TRUE(paid == "0" || question.find("|" + paid + "|") != std::string::npos) << paid << " gold are paid for\n" << question;
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(TroopsRoad, TheHospitalsCostsAreHeldAgainstThePresentStores) {
+    open("BuildingHospitalPopUpView");
+    const std::string before = textOnTop();
+    data()->resourceInfo.setAmount(ResourceType::Wood, 7);
+    post("city_resources_update");
+    const std::string stillOpen = textOnTop();
+    EXPECT_NE(stillOpen, before);
+    popups()->removeAllPopupView();
+    open("BuildingHospitalPopUpView");
+    EXPECT_EQ(stillOpen, textOnTop()) << "as when it is opened anew";
+}
+
 TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
     open("ProductionSoldiersView");
     servers.game().closeInsteadOfAnswering("DceBaseModify");

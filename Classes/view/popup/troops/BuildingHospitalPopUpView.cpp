@@ -187,7 +187,8 @@ void BuildingHospitalPopUpView::resetTreatNum(Object*) { chooseWounded(false); }
 
 void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
     // A log-in after a lost link may bring a healing whose answer never came.
-    if (queues()->getQueueNumByType(TYPE_HOSPITAL) > 0) onHealingBegun(nullptr);
+    if (queues()->getQueueNumByType(TYPE_HOSPITAL) > 0) return onHealingBegun(nullptr);
+    refreshTreatNum();
 }
 
 void BuildingHospitalPopUpView::onHealingBegun(Object*) { popups()->removePopupView(this); }
@@ -219,17 +220,17 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
     missing.iron = shortfall(ResourceType::Iron, costs.iron);
     missing.stone = shortfall(ResourceType::Stone, costs.stone);
     const bool isShort = missing.food || missing.wood || missing.iron || missing.stone;
-    if (finish == request::Finish::AtOnce || !isShort) return sendCommand(finish);
-    Callback* confirm = Callback::create(this, &BuildingHospitalPopUpView::confirmCallBack);
+    if (finish == request::Finish::AtOnce) return sendCommand(finish, costs.goldAtOnce);
+    if (!isShort) return sendCommand(finish, 0);
+    Callback* confirm = Callback::create([=, gold = costs.goldForResources](Object*) { sendCommand(finish, gold); }, this);
     popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0,
                                                      confirm, lang("220192"), lang("220137")));
 }
 
-void BuildingHospitalPopUpView::confirmCallBack() { sendCommand(request::Finish::InTime); }
-
-void BuildingHospitalPopUpView::sendCommand(request::Finish finish) {
+void BuildingHospitalPopUpView::sendCommand(request::Finish finish, int agreedGold) {
     const Costs costs;
-    const int gold = finish == request::Finish::AtOnce ? costs.goldAtOnce : costs.goldForResources;
+    // The stores may have changed under the question.
+    const int gold = std::min(agreedGold, finish == request::Finish::AtOnce ? costs.goldAtOnce : costs.goldForResources);
     if (!affords(gold)) return;
     const request::Troops troops = chosenWounded();
     if (!troops.empty()) request::healWounded(troops, gold, finish, Outcome(this).failed([this, troops] { chooseAgain(troops); }));

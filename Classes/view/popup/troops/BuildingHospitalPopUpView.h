@@ -40,8 +40,7 @@ private:
     void onHealingBegun(Object* object);
 
     void treat(request::Finish finish);
-    void confirmCallBack();
-    void sendCommand(request::Finish finish);
+    void sendCommand(request::Finish finish, int agreedGold);
     /// What was not healed, unless he has chosen others meanwhile.
     void chooseAgain(const request::Troops& troops);
     void onAllClick(Object* sender, ControlEvent event);

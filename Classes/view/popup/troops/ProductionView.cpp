@@ -157,7 +157,7 @@ void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
     if (order().isShort(m_count->getCount()))
         confirmShortfall();
     else
-        startTraining();
+        startTraining(0);
 }
 
 bool ProductionView::isQueueTaken(const char* textId) {
@@ -169,20 +169,21 @@ bool ProductionView::isQueueTaken(const char* textId) {
 
 void ProductionView::confirmShortfall() {
     const TrainingOrder order = this->order();
-    const int count = m_count->getCount();
+    const int count = m_count->getCount(), gold = order.goldForResources(count);
     ConfirmDialogView::Missing missing;
     missing.food = order.missing(ResourceType::Food, count);
     missing.wood = order.missing(ResourceType::Wood, count);
     missing.iron = order.missing(ResourceType::Iron, count);
     missing.stone = order.missing(ResourceType::Stone, count);
-    popups()->addPopupView(ConfirmDialogView::create(
-        missing.food, missing.wood, missing.iron, missing.stone, 0, order.goldForResources(count), 0,
-        Callback::create(this, &ProductionView::startTraining), makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
+    popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, gold, 0,
+                                                     Callback::create([this, gold](Object*) { startTraining(gold); }, this),
+                                                     makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
 }
 
-void ProductionView::startTraining() {
+void ProductionView::startTraining(int agreedGold) {
     if (m_isAsking || isQueueTaken(m_style.noQueueAfterConfirming)) return;
-    const int gold = order().goldForResources(m_count->getCount());
+    // The stores may have changed under the question.
+    const int gold = std::min(agreedGold, order().goldForResources(m_count->getCount()));
     if (!mayOrder(gold)) return;
     if (gold > 0) order().remember(m_count->getCount());
     scheduleOnce(&ProductionView::checkAnswer, answerSeconds);

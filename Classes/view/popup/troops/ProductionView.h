@@ -80,7 +80,7 @@ private:
     /// Tells the player when the queue is taken.
     bool isQueueTaken(const char* textId);
     void confirmShortfall();
-    void startTraining();
+    void startTraining(int agreedGold);
     /// An answer can come between the halves of a double tap, and sets another count and price.
     bool hasJustOrdered() const;
     /// False, and the player is told, when room or gold is missing.

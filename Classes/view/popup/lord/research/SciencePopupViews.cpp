@@ -226,28 +226,33 @@ void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
     if (queues()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
         return CCCommonUtils::flyText(lang("220141"));
     reckonPrices();
-    if (m_resourceGold <= 0) return lastResearch();
-    Callback* confirmed = Callback::create(this, &SciencePopupNewView::lastResearch);
+    if (m_resourceGold <= 0) return lastResearch(0);
+    Callback* confirmed = Callback::create([this, gold = m_resourceGold](Object*) { lastResearch(gold); }, this);
     popups()->addPopupView(ConfirmDialogView::create(m_missing.food, m_missing.wood, m_missing.iron, m_missing.stone, 0, m_resourceGold, 0,
                                                      confirmed, lang("220191"), lang("170197")));
 }
 
-void SciencePopupNewView::lastResearch() {
-    if (!affords(m_resourceGold)) return;
+/// The stores may have changed under the question.
+void SciencePopupNewView::lastResearch(int agreedGold) {
+    reckonPrices();
+    const int gold = std::min(agreedGold, m_resourceGold);
+    if (!affords(gold)) return;
     closeSelf();
-    research()->doResearchScience(m_typeId, m_resourceGold);
+    research()->doResearchScience(m_typeId, gold);
     post("guide_index_change", String::createWithFormat("SC3_%d_research", m_typeId));
 }
 
 void SciencePopupNewView::onInstantClick(Object*, ControlEvent) {
     reckonPrices();
-    YesNoDialog::showButtonAndGold(lang("170201"), Callback::create(this, &SciencePopupNewView::onOKInstantResearch),
-                                   m_instantBtn->getCurrentTitle(), m_instantPrice);
+    Callback* confirmed = Callback::create([this, gold = m_instantPrice](Object*) { onOKInstantResearch(gold); }, this);
+    YesNoDialog::showButtonAndGold(lang("170201"), confirmed, m_instantBtn->getCurrentTitle(), m_instantPrice);
 }
 
-void SciencePopupNewView::onOKInstantResearch() {
-    if (!affords(m_instantPrice)) return;
-    research()->doDirResearchScience(m_typeId, m_instantPrice);
+void SciencePopupNewView::onOKInstantResearch(int agreedGold) {
+    reckonPrices();
+    const int gold = std::min(agreedGold, m_instantPrice);
+    if (!affords(gold)) return;
+    research()->doDirResearchScience(m_typeId, gold);
     closeSelf();
 }
 

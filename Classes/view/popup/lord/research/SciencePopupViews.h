@@ -63,9 +63,9 @@ private:
     void reckonPrices();
     void onUpdateRes();
     void onResearchBtnClick(Object* sender, ControlEvent event);
-    void lastResearch();
+    void lastResearch(int agreedGold);
     void onInstantClick(Object* sender, ControlEvent event);
-    void onOKInstantResearch();
+    void onOKInstantResearch(int agreedGold);
 
     int m_instantPrice = 0, m_resourceGold = 0;
     ConfirmDialogView::Missing m_missing;
