@@ -10,6 +10,7 @@
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceRankInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
@@ -112,15 +113,21 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
     press(row);
     EXPECT_TRUE(top<CheckAllianceInfoView>());
 
-    open(AllianceRankView::create(AllianceRankView::Power));
-    const Node* label = labelled(row);
-    const Point middle = label->convertToWorldSpace({label->getContentSize().width / 2, label->getContentSize().height / 2});
-    touchDown(middle);
-    frames();
-    touchUp(middle);
-    popups()->removeAllPopupView();
-    rest();
-    EXPECT_FALSE(popups()->getCurrentPopupView()) << "who has left the board is not called back";
+    for (const bool leaves : {true, false}) {
+        open(AllianceRankView::create(AllianceRankView::Power));
+        const Node* label = labelled(row);
+        const Point middle = label->convertToWorldSpace({label->getContentSize().width / 2, label->getContentSize().height / 2});
+        touchDown(middle);
+        frames();
+        touchUp(middle);
+        if (leaves)
+            popups()->removeAllPopupView();
+        else
+            popups()->addPopupView(TipsView::create("The board's rules"));
+        const Ref<PopupBaseView> before = popups()->getCurrentPopupView();
+        rest();
+        EXPECT_EQ(popups()->getCurrentPopupView(), before.get()) << "who has gone on is not called back";
+    }
 }
 
 TEST_F(KingdomRoad, ARowFindsAnAllianceBeyondTheFirstPage) {

@@ -44,22 +44,20 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 void AllianceRankListCell::tapped() {
     if (m_isAsking) return;
     const auto searchAll = [this, name = m_name](Object* firstPage) {
-        if (!isRunning() || open(name, firstPage)) return;
+        if (!popups()->isOnTop(this) || open(name, firstPage)) return;
         // It holds only some of the alliances.
         request::searchAlliances(name, CCCommonUtils::getLanguageMark(""),
-                                 Outcome(this).raising(m_isAsking).granted([this, name](Object* found) {
-                                     if (isRunning()) open(name, found);
-                                 }));
+                                 Outcome(this).raising(m_isAsking).granted([this, name](Object* found) { open(name, found); }));
     };
     request::allianceList(0, CCCommonUtils::getLanguageMark(""), Outcome(this).raising(m_isAsking).granted(searchAll));
 }
 
-bool AllianceRankListCell::open(const std::string& name, Object* page) {
+bool AllianceRankListCell::open(const std::string& name, Object* page) const {
     const Array* list = CCCommonUtils::castDict(page)->arrayForKey("list");
     for (unsigned i = 0; list && i < list->count(); ++i) {
         AllianceInfo* alliance = AllianceInfo::create(list->dictAt(i));
         if (alliance->name != name) continue;
-        popups()->openPage(CheckAllianceInfoView::create(alliance));
+        popups()->openPage(CheckAllianceInfoView::create(alliance), this);
         return true;
     }
     return false;

@@ -22,7 +22,7 @@ public:
 private:
     void tapped() override;
     /// The page of the alliance of this name, if the list holds it.
-    static bool open(const std::string& name, Object* list);
+    bool open(const std::string& name, Object* list) const;
     void bindLayout(LayoutBinder& layout) override;
 
     CCSafeObject<Node> m_headNode;
