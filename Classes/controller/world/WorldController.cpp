@@ -7,6 +7,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/TimerController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/model/GlobalData.h"
@@ -84,6 +85,10 @@ void WorldController::initCityInfo() {
 void WorldController::purge() {
     tiles.clear();
     monsterSearchResults->removeAllObjects();
+    // Who leaves the map before it has shown the place is not led there at his next visit.
+    pendingTargetTile = pendingFreshResourceTile = -1;
+    pendingMarchUuid.clear();
+    alliances()->pendingMoveInvite = 0;
     hasTilesArrived = isWorldShown = false;
     m_isFirstActivityCheck = true;
 }

@@ -72,6 +72,14 @@ bool isEmptyCell(Point cell) {
     return !tile || tile->type == OriginTile;
 }
 
+void openInvitedMove(int index, const std::string& mailUid) {
+    const Size half = Director::getInstance()->getWinSize() / 2;
+    popups()->setTouchPos({half.width - DynamicTiledMap::tileSize.width / 2, half.height});
+    MoveCityPopUpView* move = MoveCityPopUpView::create(index);
+    if (move) move->addMailUid(mailUid);
+    popups()->addPopupView(move);
+}
+
 WorldCityInfo* tileOf(Object* index) {
     const auto* value = dynamic_cast<Value*>(index);
     return value ? world()->findTile(value->intValue()) : nullptr;
@@ -159,13 +167,9 @@ void WorldMapView::addCityInMainThread(Object* job) {
 void WorldMapView::doWhatWaited() {
     if (const int index = std::exchange(world()->pendingTargetTile, -1); index != -1) {
         AllianceManager* alliance = alliances();
-        if (alliance->pendingMoveInvite == 1) {
-            const Size half = Director::getInstance()->getWinSize() / 2;
-            popups()->setTouchPos({half.width - DynamicTiledMap::tileSize.width / 2, half.height});
-            MoveCityPopUpView* move = MoveCityPopUpView::create(index);
-            if (move) move->addMailUid(alliance->pendingMoveInviteMailId);
-            popups()->addPopupView(move);
-            alliance->pendingMoveInvite = 0;
+        if (std::exchange(alliance->pendingMoveInvite, 0) == 1) {
+            // He may have gone on to another kingdom, where the invitation names somebody else's land.
+            if (data()->playerInfo.isInSelfServer()) openInvitedMove(index, alliance->pendingMoveInviteMailId);
         } else {
             // A city is known by the point between its four tiles, which is no tile itself.
             const WorldCityInfo* front = world()->findTile(labelTileOf(index));

@@ -479,6 +479,41 @@ TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
     }
 }
 
+TEST_F(WorldRoad, WhoGoesElsewhereBeforeTheMapIsThereIsNotLedToThePlaceLater) {
+    const int land = findLand(), field = nearest(ResourceFieldTile);
+    const struct {
+        const char* what;
+        std::function<void()> leave;
+    } ways[] = {
+        {"home", [] { map()->onWorldLeave(); }},
+        {"abroad",
+         [] {
+             map()->gotoTilePoint({301, 301}, 2, false);
+         }},
+    };
+    for (const auto& [what, leave] : ways) {
+        if (!map()) {
+            ASSERT_TRUE(goToWorld()) << what;
+        }
+        servers.game().answerLate("DceWorldOpt", 10, op::world::Look);
+        followMoveInvitation("7", land);
+        frames(4);
+        leave();
+        rest();
+        if (!map()) {
+            ASSERT_TRUE(goToWorld()) << what;
+        }
+        EXPECT_FALSE(shown<MoveCityPopUpView>()) << what;
+        popups()->removeAllPopupView();
+        jumpToTile(field, true);
+        rest();
+        ASSERT_TRUE(marchOn([] { return !shown<ChangeServerCover>(); })) << what;
+        EXPECT_FALSE(shown<MoveCityPopUpView>()) << what;
+        EXPECT_TRUE(map()->getTilePopup()) << what;
+        goHome();
+    }
+}
+
 TEST_F(WorldRoad, ACityThatMovesAtHomeLandsOnNobodyAbroad) {
     jumpTo({2, 301, 301});
     rest();
