@@ -301,6 +301,16 @@ TEST_F(Inbox, APageThatDoesNotComeIsNoEmptyMailbox) {
     EXPECT_EQ(rows(), 5u);
 }
 
+TEST_F(Inbox, AnEmptyPageTellsWhereNewMailLies) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        for (auto mail = there.mails.begin(); mail != there.mails.end();)
+            mail = MailController::getPageTypeByMailType(mail->second.type()) == ReportPage ? there.mails.erase(mail) : std::next(mail);
+    });
+    tapAndRest(inbox->m_tabs[SavedPage]);
+    tapAndRest(inbox->m_tabs[ReportPage]);
+    EXPECT_TRUE(findText(inbox, lang("client.newMailUnder", lang("160001"))));
+}
+
 TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
     servers.game().answerLate("DceMailOpt", 1, op::mail::DeleteGroup);
     tap(inbox->m_deleteAllBtn);

@@ -62,7 +62,6 @@ void BGTouchLayer::ccTouchEnded(Touch* touch) {
 
 void MailListView::initList() {
     const Size size = m_listContainer->getContentSize();
-    m_noMail->setString(lang("160011"));
     CCCommonUtils::setButtonTitle(m_btnAll, lang("220135"));
     CCCommonUtils::setButtonTitle(m_btnDel, lang("200009"));
     CCCommonUtils::setButtonTitle(m_wrireMailBtn, lang("105048"));
@@ -158,7 +157,12 @@ void MailListView::refreshDataList() {
     showNoMail();
 }
 
-void MailListView::showNoMail() { m_noMail->setVisible(!m_dataList->count() && tellsOfNoMail()); }
+void MailListView::showNoMail() {
+    m_noMail->setString(noMailText());
+    m_noMail->setVisible(!m_dataList->count() && tellsOfNoMail());
+}
+
+std::string MailListView::noMailText() const { return lang("160011"); }
 
 void MailListView::emptyList() {
     m_dataList->removeAllObjects();

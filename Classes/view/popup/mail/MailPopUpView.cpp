@@ -21,7 +21,7 @@ namespace {
 const EnterView<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpView::create(); });
 
 constexpr float rowHeight = 136;
-
+constexpr const char* tabTitles[] = {"160001", "160002", "160003", "160004"};
 }
 
 MailPopUpView::MailPopUpView(int tab) : MailListView(rowHeight), m_currentTab(tab) {}
@@ -39,14 +39,10 @@ bool MailPopUpView::init() {
     stretchToWindow({m_listContainer}, {m_downNode, m_bottomNode});
     initList();
 
-    const std::pair<Button*, const char*> titles[] = {{m_tabs[ConversationPage], "160001"},
-                                                      {m_tabs[ReportPage], "160002"},
-                                                      {m_tabs[NoticePage], "160003"},
-                                                      {m_tabs[SavedPage], "160004"},
-                                                      {m_readAllBtn, "160022"},
-                                                      {m_deleteAllBtn, "160027"},
-                                                      {m_editBtn, "230404"}};
-    for (const auto& [button, title] : titles) CCCommonUtils::setButtonTitle(button, lang(title));
+    for (int tab = ConversationPage; tab <= SavedPage; ++tab) CCCommonUtils::setButtonTitle(m_tabs[tab], lang(tabTitles[tab]));
+    CCCommonUtils::setButtonTitle(m_readAllBtn, lang("160022"));
+    CCCommonUtils::setButtonTitle(m_deleteAllBtn, lang("160027"));
+    CCCommonUtils::setButtonTitle(m_editBtn, lang("230404"));
     onTabClickByType(ReportPage);
     mailbox()->showMailWarning();
     mailbox()->getAllianceMember();
@@ -113,6 +109,12 @@ void MailPopUpView::setUnreadEffect() {
 }
 
 // The list
+
+std::string MailPopUpView::noMailText() const {
+    for (int tab = ConversationPage; tab < SavedPage; ++tab)
+        if (tab != m_currentTab && data()->unreadMail[tab] > 0) return lang("client.newMailUnder", lang(tabTitles[tab]));
+    return MailListView::noMailText();
+}
 
 MailRow* MailPopUpView::createRow(MailInfo* mail) const { return MailCell::create(mail, getTableView()); }
 

@@ -27,6 +27,7 @@ private:
     explicit MailPopUpView(int tab);
     void bindLayout(LayoutBinder& layout) override;
     MailRow* createRow(MailInfo* mail) const override;
+    std::string noMailText() const override;
     Array* generateDataArr() override;
     void requestNextPage(const Outcome& outcome) override;
     void showLoading() override;
