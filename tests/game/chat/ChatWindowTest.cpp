@@ -324,6 +324,42 @@ TEST_F(ChatWindow, WordsStayWhereTheyWereMeantFor) {
     EXPECT_EQ(drafts::get(drafts::pageOfChat(ChatInfo::Board, "100002")), "") << "the game may be killed now";
 }
 
+TEST_F(ChatWindow, AnAnswerAfterItsPageHasGoneLeavesWhatIsTypedSince) {
+    request::joinAlliance("100001");
+    settle();
+    const auto typeOn = [&](int channel, const char* words) {
+        popups()->removeAllPopupView();
+        popups()->addPopupInView(ChatView::create(channel));
+        input()->setText(words);
+    };
+    const auto send = [] { dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside); };
+    const auto draft = [](int channel) { return drafts::get(drafts::pageOfChat(channel, "")); };
+    for (const int next : {ChatInfo::Country, ChatInfo::Alliance}) {
+        SCOPED_TRACE(next);
+        const bool isSame = next == ChatInfo::Country;
+        typeOn(ChatInfo::Country, "Hello all");
+        send();
+        typeOn(next, "Anybody?");
+        NetManager::getInstance()->CloseConnect();
+        popups()->removeAllPopupView();
+        EXPECT_EQ(draft(next), isSame ? "Hello all Anybody?" : "Anybody?");
+        if (!isSame) EXPECT_EQ(draft(ChatInfo::Country), "Hello all");
+        data()->isInitFinish = false;
+        ASSERT_TRUE(logIn());
+
+        typeOn(ChatInfo::Country, "Hear ye");
+        dynamic_cast<ChatView&>(*view()).onChangeState(nullptr, ControlEventTouchUpInside);
+        servers.game().answerLate("chat.notice", 5);
+        send();
+        agree();
+        typeOn(next, "Anybody?");
+        seconds(6);
+        popups()->removeAllPopupView();
+        EXPECT_EQ(draft(next), "Anybody?");
+        if (!isSame) EXPECT_EQ(draft(ChatInfo::Country), "");
+    }
+}
+
 TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {
     chat()->boardChats = {ChatInfo(rowOf({{"senderUid", "n1"}, {"name", "Edda"}}))};
     popups()->addPopupView(ChatFunView::create(0, ChatInfo::Board, Point(300, 400)));

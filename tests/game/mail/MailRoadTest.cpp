@@ -528,6 +528,51 @@ TEST_F(MailRoad, ALetterThatFailsLaterIsBackOnTheNextPage) {
     }
 }
 
+TEST_F(MailRoad, ALetterThatFailsWaitsUntilTheNextOneIsGone) {
+    const auto expectOnDesk = [](const char* name, const char* words) {
+        ASSERT_TRUE(top<MailWritePopUpView>());
+        EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), name);
+        EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), words);
+    };
+    const auto write = [](const char* name, const char* words) {
+        top<MailWritePopUpView>()->getNameField()->setText(name);
+        top<MailWritePopUpView>()->getContentField()->setText(words);
+    };
+    showTab(ConversationPage);
+    press("105048");
+    write("Nobody", "The first.");
+    servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+    tap(button("100101"));
+    back();
+    press("105048");
+    write("Edda", "The second.");
+    seconds(6);
+    confirm();
+    rest();
+    back();
+    press("105048");
+    expectOnDesk("Edda", "The second.");
+    write("", "");
+    back();
+    press("105048");
+    expectOnDesk("Nobody", "The first.");
+}
+
+TEST_F(MailRoad, ThanksAndGiftsKeepWhatIsTyped) {
+    const std::function<MailWritePopUpView*()> desks[] = {[] { return MailWritePopUpView::create("Edda", "", "", "100007"); },
+                                                          [] { return MailWritePopUpView::createWithGift("Edda", -1, itemIds::giftBox); },
+                                                          [] { return MailWritePopUpView::createWithGift("", 0, itemIds::friendsGift); }};
+    for (const auto& desk : desks)
+        for (const bool isBack : {false, true}) {
+            popups()->addPopupInView(desk());
+            rest();
+            InputFieldMultiLine* field = top<MailWritePopUpView>()->getContentField();
+            EXPECT_EQ(field->getText() == "You are too kind.", isBack);
+            field->setText("You are too kind.");
+            back();
+        }
+}
+
 TEST_F(MailRoad, WhoAcceptsAnInvitationDoesNothingElseMeanwhile) {
     openIn(ConversationPage, isInvitation);
     const Ref<PopupBaseView> talk = top();

@@ -65,7 +65,6 @@ void AllianceCommentView::addInput() {
     m_input->setMoveFlag(true);
     m_input->setSwallowsTouches(true);
     m_input->setTouchPriority(1);
-    m_input->setText(drafts::get(draft()));
     m_editNode->addChild(m_input);
 }
 
@@ -75,6 +74,9 @@ void AllianceCommentView::onEnter() {
     news()->addObserver(this, &AllianceCommentView::refresh, "chat_update");
     news()->addObserver(this, &AllianceCommentView::onInputLength, "msg_input_text_event");
     news()->addObserver(this, &AllianceCommentView::onPopupClosed, "msg_popup_close_event");
+    news()->addObserver(this, &AllianceCommentView::keepDraft, "draft.keep");
+    news()->addObserver(this, &AllianceCommentView::showDraft, "draft.show");
+    showDraft();
     schedule(&AllianceCommentView::countSecond, 1);
     scheduleOnce(&AllianceCommentView::showShellInput, 0.01f);
 }
@@ -83,7 +85,7 @@ void AllianceCommentView::onExit() {
     news()->removeAllObservers(this);
     post("popup_view_out");
     unschedule(&AllianceCommentView::countSecond);
-    drafts::keep(draft(), m_input->getText());
+    keepDraft();
     ChatServiceLumo::setSendMessageListener(nullptr);
     ChatServiceLumo::disableChatInputView();
     ChatServiceLumo::hideChatInputView();
@@ -120,16 +122,16 @@ bool AllianceCommentView::publish(const std::string& text) {
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };
-    request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken).failed([this, text] { giveBack(text); }));
+    request::postOnBoard(m_allianceId, text, language(),
+                         Outcome(this).granted(taken).failed([this, text] { drafts::giveBack(draft(), text); }));
     return true;
 }
 
-void AllianceCommentView::giveBack(const std::string& text) {
-    if (m_input->getText().empty()) m_input->setText(text);
-    if (!isRunning() && drafts::get(draft()).empty()) drafts::keep(draft(), text);
-}
-
 std::string AllianceCommentView::draft() const { return drafts::pageOfChat(ChatInfo::Board, m_allianceId); }
+
+void AllianceCommentView::keepDraft(Object*) { drafts::keep(draft(), m_input->getText()); }
+
+void AllianceCommentView::showDraft(Object*) { m_input->setText(drafts::get(draft())); }
 
 void AllianceCommentView::onInputLength(Object* object) {
     if (const auto* length = dynamic_cast<Integer*>(object))

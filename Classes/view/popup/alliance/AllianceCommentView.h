@@ -35,8 +35,9 @@ private:
     void onPostBtnClick(Object* sender, ControlEvent event);
     /// False when the last post is too recent.
     bool publish(const std::string& text);
-    void giveBack(const std::string& text);
     std::string draft() const;
+    void keepDraft(Object* = nullptr);
+    void showDraft(Object* = nullptr);
     void onRead(Object* rows);
     void refresh(Object* = nullptr);
     void onInputLength(Object* length);

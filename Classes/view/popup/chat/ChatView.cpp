@@ -80,7 +80,6 @@ bool ChatView::init(int mode, const std::string& id, int state) {
         m_tabNode->setVisible(false);
         m_listArea.size.height += tabBarHeight;
     }
-    askServer();
 
     setRowOfTitles({{m_countryBtn, lang("100100")}, {m_unionBtn, lang("230000")}});
     setButtonTitle(m_sendBtn, lang("100101"));
@@ -115,7 +114,6 @@ void ChatView::makeInput() {
     m_input->setMaxChars(longestLine);
     // By itself it would drop the keyboard at any touch beside it, and the send button would fall away under the finger.
     m_input->setTouchEnabled(false);
-    m_input->setText(drafts::get(draftOf(m_mode)));
     m_editNode->addChild(m_input);
 }
 
@@ -145,11 +143,14 @@ void ChatView::onEnter() {
     news()->addObserver(this, &ChatView::onEditTextEvent, "msg_input_text_event");
     news()->addObserver(this, &ChatView::keyboardCallBack, "InputFieldMultiLine.open");
     news()->addObserver(this, &ChatView::onInputFieldCloseEvent, "InputFieldMultiLine.close");
+    news()->addObserver(this, &ChatView::keepDraft, "draft.keep");
+    news()->addObserver(this, &ChatView::showDraft, "draft.show");
     schedule(&ChatView::countSecond, 1);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
+    showDraft();
     // Lines may have come while another view covered this one, or been missed with the link.
     updateChat();
-    askFirstPage();
+    askServer();
 }
 
 void ChatView::onExit() {
@@ -161,7 +162,7 @@ void ChatView::onExit() {
     post("popup_view_out");
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
     if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists()) hud()->changeChatChannel(m_mode);
-    drafts::keep(draftOf(m_mode), m_input->getText());
+    keepDraft();
     PopupBaseView::onExit();
 }
 
@@ -178,9 +179,9 @@ void ChatView::onUnionClick(Object*, ControlEvent) {
 }
 
 void ChatView::changeMode(int mode) {
-    drafts::keep(draftOf(m_mode), m_input->getText());
+    keepDraft();
     m_mode = mode;
-    m_input->setText(drafts::get(draftOf(m_mode)));
+    showDraft();
     askFirstPage();
     showMode();
 }
@@ -353,6 +354,19 @@ void ChatView::startNextLine() {
     arrange();
 }
 
+/// The player may be in another channel by now, or have left.
+void ChatView::onTaken(int channel, const std::string& typed) {
+    drafts::takeOut(draftOf(channel), typed);
+    if (isRunning() && m_mode == channel) m_input->openIME();
+}
+
+void ChatView::keepDraft(Object*) { drafts::keep(draftOf(m_mode), m_input->getText()); }
+
+void ChatView::showDraft(Object*) {
+    const std::string draft = drafts::get(draftOf(m_mode));
+    if (draft != m_input->getText()) fillInput(draft);
+}
+
 std::string ChatView::draftOf(int channel) const { return drafts::pageOfChat(channel, m_id); }
 
 /// It may stand in the channel although its answer was lost with the link.
@@ -367,19 +381,14 @@ bool ChatView::hasArrived(const SentLine& sent) const {
 /// What was lost with the link is the player's to send again, in the channel that it was meant for.
 void ChatView::giveBack(const SentLine& sent) {
     if (hasArrived(sent)) return;
-    const std::string draft = draftOf(sent.channel);
-    const std::string typed = m_mode == sent.channel ? m_input->getText() : drafts::get(draft);
-    const std::string text = typed.empty() ? sent.text : sent.text + " " + typed;
-    drafts::keep(draft, text);
-    if (m_mode != sent.channel) return;
     m_returned = sent;
-    fillInput(text);
+    drafts::giveBack(draftOf(sent.channel), sent.text);
 }
 
 void ChatView::takeOutArrived() {
-    if (m_returned.text.empty() || m_mode != m_returned.channel || !hasArrived(m_returned)) return;
-    const std::string typed = m_input->getText(), sent = std::exchange(m_returned, {}).text;
-    if (typed.compare(0, sent.size(), sent) == 0) fillInput(typed.substr(std::min(typed.size(), sent.size() + 1)));
+    if (m_returned.text.empty() || !hasArrived(m_returned)) return;
+    const SentLine arrived = std::exchange(m_returned, {});
+    drafts::takeOut(draftOf(arrived.channel), arrived.text);
 }
 
 void ChatView::fillInput(const std::string& text) {

@@ -74,6 +74,9 @@ private:
     void keyboardCallBack(Object* keyboard);
     void onInputFieldCloseEvent(Object*);
     void startNextLine();
+    void onTaken(int channel, const std::string& typed);
+    void keepDraft(Object* = nullptr);
+    void showDraft(Object* = nullptr);
     struct SentLine {
         std::string text;
         int channel = 0, time = 0;

@@ -62,8 +62,10 @@ void ChatView::postOnBoard(const std::string& text) {
 }
 
 void ChatView::callBackSuccess(const std::string& typed, const std::string& posted) {
+    onTaken(ChatInfo::Board, typed);
+    // Another board may be on view, and this one is read anew when it comes back.
+    if (!isRunning()) return;
     chat()->boardChats.push_back(ChatInfo::ofOwnPost(posted));
-    if (m_input->getText() == typed) startNextLine();
     post("chat_update");
 }
 
@@ -96,8 +98,9 @@ void ChatView::sureSendNoticeByPoint() {
 }
 
 void ChatView::proclaim(bool paysGold) {
-    chat()->sendNotice(masked(m_input->getText()), ChatController::noticeItem, paysGold, "",
-                       Outcome(this).disabling(m_sendBtn).granted(&ChatView::startNextLine));
+    const std::string typed = m_input->getText();
+    chat()->sendNotice(masked(typed), ChatController::noticeItem, paysGold, "",
+                       Outcome(this).disabling(m_sendBtn).granted([this, typed] { onTaken(ChatInfo::Country, typed); }));
 }
 
 }

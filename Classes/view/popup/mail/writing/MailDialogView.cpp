@@ -17,7 +17,6 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/writing/MailDialogCell.h"
-#include "engine/base/endsWith.h"
 
 namespace game {
 
@@ -76,7 +75,7 @@ void MailDialogView::addList() {
 void MailDialogView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(title());
-    m_input->setText(drafts::get(draftOf(*m_conversation)));
+    showDraft();
     if (UIComponent::exists()) {
         hud()->m_inUiTitle->addChild(m_saveNode);
         showHud(HudFrame);
@@ -87,7 +86,8 @@ void MailDialogView::onEnter() {
     news()->addObserver(this, &MailDialogView::refreshAddList, "mailListAdd");
     news()->addObserver(this, &MailDialogView::refreshByFirstTalk, "mailpersonrefresh");
     news()->addObserver(this, &MailDialogView::followSentMessage, "mail_send_success");
-    news()->addObserver(this, &MailDialogView::takeDraft, "mail.message.returned");
+    news()->addObserver(this, &MailDialogView::keepDraft, "draft.keep");
+    news()->addObserver(this, &MailDialogView::showDraft, "draft.show");
 }
 
 void MailDialogView::onExit() {
@@ -213,23 +213,20 @@ void MailDialogView::sendMessage(const std::string& text) {
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
-/// It is still in the field, unless another page has covered this one or the player has left.
 void MailDialogView::giveBack(const std::string& text) {
     if (m_sentText == text) m_unansweredText = std::exchange(m_sentText, "");
-    if (isRunning()) {
-        const std::string typed = m_input->getText();
-        if (typed.compare(0, text.size(), text) != 0) m_input->setText(text + typed);
-        return;
-    }
-    const std::string draft = draftOf(*m_conversation);
-    drafts::keep(draft, text + drafts::get(draft));
-    post("mail.message.returned");
+    const bool isStillThere = isRunning() && m_input->getText().compare(0, text.size(), text) == 0;
+    if (!isStillThere) drafts::giveBack(draftOf(*m_conversation), text);
 }
 
-/// The conversation may have been opened anew, with what was typed behind the message.
-void MailDialogView::takeDraft(Object*) {
-    const std::string draft = drafts::get(draftOf(*m_conversation));
-    if (endsWith(draft, m_input->getText())) m_input->setText(draft);
+/// The message on its way is none, though it stands in the field until the server has it.
+std::string MailDialogView::draft() const { return typedAfter(m_isSending ? m_sentText : ""); }
+
+void MailDialogView::keepDraft(Object*) { drafts::keep(draftOf(*m_conversation), draft()); }
+
+void MailDialogView::showDraft(Object*) {
+    const std::string kept = drafts::get(draftOf(*m_conversation));
+    if (kept != draft()) m_input->setText(kept);
 }
 
 bool MailDialogView::send(const std::string& text, const Outcome& outcome) const {
@@ -311,7 +308,7 @@ void MailDialogView::onAddSaveClick(Object*, ControlEvent) {
 }
 
 void MailDialogView::readDialogContent() {
-    drafts::keep(draftOf(*m_conversation), typedAfter(m_isSending ? m_sentText : ""));
+    keepDraft();
     if (m_conversation->unread > 0) mailbox()->exitMailDialog(m_conversation);
 }
 

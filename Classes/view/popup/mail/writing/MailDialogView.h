@@ -51,7 +51,9 @@ private:
     void followSentMessage(Object*);
     bool send(const std::string& text, const Outcome& outcome) const;
     void giveBack(const std::string& text);
-    void takeDraft(Object*);
+    std::string draft() const;
+    void keepDraft(Object* = nullptr);
+    void showDraft(Object* = nullptr);
     void clearSentText();
     bool hasArrivedIn(const MailInfo& conversation) const;
     void clearArrivedText();

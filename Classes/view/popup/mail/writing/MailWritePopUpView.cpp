@@ -28,7 +28,6 @@ namespace game {
 namespace {
 constexpr int fontSize = 24, longestName = 30, longestText = 300;
 constexpr float fieldWidth = 475;
-constexpr const char *recipientDraft = "letter.to", *letterDraft = "letter";
 
 InputFieldMultiLine* addField(Node* container, Size size, float y, int lines, int characters) {
     InputFieldMultiLine* field = InputFieldMultiLine::create(size, "UI_Alliance_TextBox.png", fontSize);
@@ -40,6 +39,9 @@ InputFieldMultiLine* addField(Node* container, Size size, float y, int lines, in
     container->addChild(field);
     return field;
 }
+
+/// Where a letter that failed waits until the one that has been begun meanwhile is gone.
+std::string returnedTo(const std::string& draft) { return draft + ".returned"; }
 
 std::string fittingNames(const std::string& names) {
     constexpr float room = 300;
@@ -54,11 +56,13 @@ MailWritePopUpView* MailWritePopUpView::create(const std::string& toName, const 
     MailWritePopUpView* view = initialised(new MailWritePopUpView);
     view->m_allianceId = allianceId;
     view->m_targetUid = targetUid;
+    view->m_draft = toName.empty() ? "letter" : "letter.for." + toName;
     return view->initPlain(toName) ? view : nullptr;
 }
 
 MailWritePopUpView* MailWritePopUpView::createWithGift(const std::string& toName, int initialItem, int giftItem) {
     MailWritePopUpView* view = initialised(new MailWritePopUpView);
+    view->m_draft = "gift." + std::to_string(giftItem) + "." + toName;
     return view->initWithGift(toName, initialItem, giftItem) ? view : nullptr;
 }
 
@@ -84,9 +88,8 @@ bool MailWritePopUpView::initPlain(const std::string& toName) {
     m_inviteBtn->setVisible(makesRooms);
     m_nameField->setEnabled(toName.empty() || (m_allianceId.empty() && m_targetUid.empty()));
     if (!m_targetUid.empty()) m_contentField->setText(lang("101387"));
-    m_hasDraft = toName.empty();
-    updateBtnStatus();
-    takeDraft();
+    m_given = {toName, m_contentField->getText()};
+    showDraft();
     return true;
 }
 
@@ -107,7 +110,8 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
         TapArea::addTo(
             m_nameField, [this] { showChooseView(); }, steadyFinger, 1);
     }
-    updateBtnStatus();
+    m_given = {toName, m_contentField->getText()};
+    showDraft();
     return true;
 }
 
@@ -132,7 +136,8 @@ void MailWritePopUpView::onEnter() {
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
     news()->addObserver(this, &MailWritePopUpView::onRefreshName, "mail.room.name.refresh");
     news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "mailListChange");
-    news()->addObserver(this, &MailWritePopUpView::takeDraft, "mail.letter.returned");
+    news()->addObserver(this, &MailWritePopUpView::keepDraft, "draft.keep");
+    news()->addObserver(this, &MailWritePopUpView::showDraft, "draft.show");
     mailbox()->getAllianceMember();
 }
 
@@ -143,18 +148,42 @@ void MailWritePopUpView::onExit() {
     PopupBaseView::onExit();
 }
 
-void MailWritePopUpView::takeDraft(Object*) {
-    if (!m_hasDraft || !m_nameField->getText().empty() || !m_contentField->getText().empty()) return;
-    m_nameField->setText(drafts::get(recipientDraft));
-    m_contentField->setText(drafts::get(letterDraft));
+// The draft
+
+MailWritePopUpView::Letter MailWritePopUpView::kept(const std::string& draft) { return {drafts::get(draft + ".to"), drafts::get(draft)}; }
+
+void MailWritePopUpView::keep(const std::string& draft, const Letter& letter) {
+    drafts::keep(draft + ".to", letter.to);
+    drafts::keep(draft, letter.words);
+}
+
+MailWritePopUpView::Letter MailWritePopUpView::typed() const {
+    const std::string &to = m_nameField->getText(), &words = m_contentField->getText();
+    // Without their ids, the names of several recipients are no use.
+    const bool hasTypedName = m_giftItem != itemIds::allianceGift && to != m_given.to;
+    return {hasTypedName ? to : "", words == m_given.words ? "" : words};
+}
+
+void MailWritePopUpView::keepDraft(Object*) {
+    if (!m_isSending) keep(m_draft, typed());
+}
+
+void MailWritePopUpView::showDraft(Object*) {
+    if (m_isSending) return;
+    if (kept(m_draft).isEmpty()) {
+        keep(m_draft, kept(returnedTo(m_draft)));
+        keep(returnedTo(m_draft), {});
+    }
+    const Letter draft = kept(m_draft);
+    if (!draft.to.empty()) m_nameField->setText(draft.to);
+    if (!draft.words.empty()) m_contentField->setText(draft.words);
     updateBtnStatus();
 }
 
-/// What is on its way is none, until it fails.
-void MailWritePopUpView::keepDraft() const {
-    if (!m_hasDraft) return;
-    drafts::keep(recipientDraft, m_isSending ? "" : m_nameField->getText());
-    drafts::keep(letterDraft, m_isSending ? "" : m_contentField->getText());
+/// It is still in its fields, unless the player has left them.
+void MailWritePopUpView::giveBack() const {
+    if (isRunning()) return;
+    drafts::change([this] { keep(kept(m_draft).isEmpty() ? m_draft : returnedTo(m_draft), typed()); });
 }
 
 // Sending
@@ -185,6 +214,7 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
 
 void MailWritePopUpView::sendLetter() {
     const std::string& words = m_contentField->getText();
+    keep(m_draft, {});
     Outcome outcome(this);
     outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, time = now()] {
         m_unansweredTime = time;
@@ -192,13 +222,6 @@ void MailWritePopUpView::sendLetter() {
     });
     mailbox()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false,
                         MailInfo::AllianceConversation, m_targetUid, 0, "", true, outcome);
-}
-
-/// The player may have left the page, and may be writing the next letter.
-void MailWritePopUpView::giveBack() const {
-    if (isRunning() || !drafts::get(letterDraft).empty()) return;
-    keepDraft();
-    post("mail.letter.returned");
 }
 
 void MailWritePopUpView::closeIfArrived(Object*) {
@@ -227,9 +250,10 @@ void MailWritePopUpView::onSendGift() {
         YesNoDialog::showYesDialog(lang("101014"));
         return;
     }
+    keep(m_draft, {});
     (new MailGiftSendCommand(m_nameField->getText(), m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
-        ->sendAndRelease(Outcome(this).raising(m_isSending).granted(&MailWritePopUpView::onSent));
+        ->sendAndRelease(Outcome(this).raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this] { giveBack(); }));
 }
 
 /// The player may have gone on to another page, or to the next letter.

@@ -35,8 +35,15 @@ private:
     void enableSending(bool enabled);
     void updateBtnStatus(Object* = nullptr);
     void sendLetter();
-    void takeDraft(Object* = nullptr);
-    void keepDraft() const;
+    struct Letter {
+        std::string to, words;
+        bool isEmpty() const { return to.empty() && words.empty(); }
+    };
+    static Letter kept(const std::string& draft);
+    static void keep(const std::string& draft, const Letter& letter);
+    Letter typed() const;
+    void keepDraft(Object* = nullptr);
+    void showDraft(Object* = nullptr);
     void giveBack() const;
     /// The server may hold the letter whose answer was lost with the link.
     void closeIfArrived(Object* = nullptr);
@@ -51,11 +58,13 @@ private:
     void onChoosePlayer(Object* choice);
     void onRefreshName(Object* = nullptr);
 
-    std::string m_allianceId, m_targetUid, m_chosenUids;
+    std::string m_allianceId, m_targetUid, m_chosenUids, m_draft;
+    /// What the fields hold at first.
+    Letter m_given;
     int m_giftItem = 0, m_chosenCount = 0;
     /// When the letter went that was not granted; 0 without one.
     int m_unansweredTime = 0;
-    bool m_isSending = false, m_hasDraft = false;
+    bool m_isSending = false;
     CCSafeObject<InputFieldMultiLine> m_nameField, m_contentField;
     CCSafeObject<MailGiftCell> m_giftCell;
     CCSafeObject<Button> m_sendBtn, m_inviteBtn;
