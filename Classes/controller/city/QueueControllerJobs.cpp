@@ -41,6 +41,12 @@ void endAffairsAt(int time, int queueType) {
     AffairsController::getInstance()->changeCDTime(data()->changeTime(time), panel);
 }
 
+/// What has begun shows that the clock here lags behind the server's, as it does after a slow log-in.
+void catchUp(int begun) {
+    constexpr int mostLag = 49;
+    if (begun > now() && begun - now() <= mostLag) data()->setWorldTime(begun);
+}
+
 /// The kind of soldier or trap that is being made.
 ArmyInfo* kindOf(const QueueInfo& queue) {
     auto& table = queue.type == TYPE_FORT ? data()->fortList : data()->armyList;
@@ -186,6 +192,7 @@ void QueueController::endFinishQueue(Dictionary* answer) {
 }
 
 std::string QueueController::addQueueInfo(Dictionary* news, int key) {
+    catchUp(news->intForKey("startTime"));
     const int type = news->intForKey("type");
     QueueInfo& queue = data()->queueList[news->intForKey("qid")];
     const bool isRunning = !queue.uuid.empty() && queue.updateTime;

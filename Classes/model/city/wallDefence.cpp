@@ -28,9 +28,7 @@ int fullWallDefence() {
 
 int presentWallDefence() {
     constexpr int secondsPerHour = 3600;
-    const double time = world()->getTime();
-    if (time >= data()->cityFireTime) return data()->cityDefValue;
-    const double burning = std::max(0.0, time - data()->cityInfoTime);
+    const double burning = std::max(0.0, std::min(world()->getTime(), data()->cityFireTime) - data()->cityInfoTime);
     return std::max(0, data()->cityDefValue - static_cast<int>(burning * burnedPerHour() / secondsPerHour));
 }
 

@@ -8,6 +8,8 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -112,6 +114,16 @@ TEST_F(TroopsRoad, SoldiersAreTrainedSpedUpAndCollected) {
     EXPECT_EQ(militia().free, 667);
     EXPECT_EQ(armies()->getTotalUpKeep(), upkeep + 67 * 2);
     expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, AJobHasNoMoreThanItsFullTimeLeftAfterASlowLogIn) {
+    servers.game().answerLate("DceInit", 5);
+    ASSERT_TRUE(enterCity());
+    open("ProductionSoldiersView");
+    press(inTimeButton);
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
+    ASSERT_TRUE(job && job->updateTime > job->startTime);
+    EXPECT_LE(job->updateTime - now(), job->updateTime - job->startTime);
 }
 
 TEST_F(TroopsRoad, ThePriceOfACountStandsThereWhileItIsTyped) {
@@ -456,15 +468,27 @@ TEST_F(TroopsRoad, CancelledJobsLeaveNobodyBehind) {
     expectAsOnServer();
 }
 
+void setCityOnFire(server::PlayerState& raided) {
+    kept::Home& home = raided.of<kept::Home>();
+    home.set_damage(900);
+    home.set_damage_time(now());
+    home.set_burns_until(now() + 1200);
+}
+
+TEST_F(TroopsRoad, TheWallStaysDamagedWhenTheFireHasBurntOut) {
+    servers.game().changePlayer(server::LocalServers::uid, &setCityOnFire);
+    launch();
+    ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
+    wait(1300);
+    EXPECT_EQ(presentWallDefence(), 6650 - 900 - 33);
+    servers.game().closeConnections();
+    ASSERT_NO_FATAL_FAILURE(logInAgain());
+    EXPECT_EQ(presentWallDefence(), 6650 - 900 - 33);
+}
+
 TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
     constexpr Point putOut{320, 58}, repair{320, 196};
-    const int time = now();
-    servers.game().changePlayer(server::LocalServers::uid, [time](server::PlayerState& raided) {
-        kept::Home& home = raided.of<kept::Home>();
-        home.set_damage(900);
-        home.set_damage_time(time);
-        home.set_burns_until(time + 1200);
-    });
+    servers.game().changePlayer(server::LocalServers::uid, &setCityOnFire);
     launch();
     ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
     open("CityDefenseView");

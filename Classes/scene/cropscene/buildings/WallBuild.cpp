@@ -4,9 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/wallDefence.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
@@ -15,17 +13,9 @@
 namespace game {
 
 namespace {
-constexpr int hourSeconds = 3600;
 constexpr Color3 grey{166, 166, 166}, white{255, 255, 255};
 
 const FunBuildInfo& wall() { return buildings()->getFunbuildById(FUN_BUILD_WALL_ID); }
-
-bool isDamaged() {
-    const double burningSeconds = std::min<double>(world()->getTime(), data()->cityFireTime) - data()->cityInfoTime;
-    const int burnedPerHour = data()->worldConfig.fire2[data()->relicState ? WorldConfig::BurnedPerHour : WorldConfig::BurnedInRelicArea];
-    const int burned = static_cast<int>(std::max(0.0, burningSeconds) * burnedPerHour / hourSeconds);
-    return data()->cityDefValue - burned < fullWallDefence();
-}
 }
 
 WallBuild* WallBuild::create() { return initialised(new WallBuild); }
@@ -77,7 +67,7 @@ std::vector<Node*> WallBuild::pieces() const {
 }
 
 void WallBuild::onEnterFrame(float) {
-    if (isDamaged() == m_burning) return;
+    if ((presentWallDefence() < fullWallDefence()) == m_burning) return;
     m_burning = !m_burning;
     m_fTouchNode->setVisible(m_burning);
     getAnimationManager()->runAnimationsForSequenceNamed(m_burning ? "Fire" : "Default");
