@@ -290,7 +290,6 @@ private:
     bool m_awaitsNews = false;
     bool translationsRequested = false, m_isOpeningDialog = false, m_chatRoomEnable = true;
     Ref<MailInfo> m_oldOpenMail;
-    Ref<MailDialogInfo> translatingDialog;
     std::deque<Ref<MailDialogInfo>> translationQueue;
     Ref<Array> m_chatRoomIds = Array::create();
     Ref<Dictionary> m_tempChatRoomMessages = Dictionary::create();

@@ -51,32 +51,31 @@ void MailController::backInitTranslateMails(const Array* translations, const std
 // Single messages, one after another
 
 void MailController::addLocalTranslate(MailDialogInfo* message) {
-    if (!message || !message->translationMsg.empty()) return;
-    if (translatingDialog) return translationQueue.push_back(message);
-    translatingDialog = message;
-    localTranslate();
+    if (!message || message->isTranslating || !message->translationMsg.empty()) return;
+    message->isTranslating = true;
+    translationQueue.push_back(message);
+    if (translationQueue.size() == 1) localTranslate();
+    post("mailPerson_Chat_Change");
 }
 
 void MailController::localTranslate() {
     chat()->callXCApiForGoogleTranslate();
-    const Ref<HttpRequest> request = translationRequest(translatingDialog->contents, "mail_translate_request");
+    const Ref<HttpRequest> request = translationRequest(translationQueue.front()->contents, "mail_translate_request");
     request->setResponseCallback(this, &MailController::onMailLocalTranslate);
     HttpClient::getInstance()->send(request);
 }
 
 /// A message that fails stays as it is, and the next has its turn.
 void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
-    const Ref<MailDialogInfo> message = std::move(translatingDialog);
-    if (message && response->isSucceed() && !response->getResponseData().empty()) {
+    const Ref<MailDialogInfo> message = translationQueue.front();
+    translationQueue.pop_front();
+    message->isTranslating = false;
+    if (response->isSucceed() && !response->getResponseData().empty()) {
         ChatController::getTranslateInfo(response->getResponseData(), message->originalLang, message->translationMsg);
         message->showUntranslated = message->translationMsg.empty();
-        post("mailPerson_Chat_Change");
     }
-    while (!translatingDialog && !translationQueue.empty()) {
-        const Ref<MailDialogInfo> next = translationQueue.front();
-        translationQueue.pop_front();
-        addLocalTranslate(next);
-    }
+    post("mailPerson_Chat_Change");
+    if (!translationQueue.empty()) localTranslate();
 }
 
 }

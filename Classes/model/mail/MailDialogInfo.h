@@ -22,7 +22,7 @@ public:
     bool showTime = true;
 
     std::string translationMsg, originalLang;
-    bool showUntranslated = true;
+    bool showUntranslated = true, isTranslating = false;
 
     // Chat rooms
     int sequenceId = 0, lastUpdateTime = 0, tipFlag = -1;

@@ -25,6 +25,7 @@
 #include "Classes/view/popup/alliance/search/SearchView.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
+#include "Classes/view/popup/chat/ChatFunView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "DseAlliancePush.pb.h"
 #include "server/Neighbours.h"
@@ -510,6 +511,18 @@ TEST_F(AllianceMembers, LiftsABlockAndPostsOnTheBoard) {
     ASSERT_EQ(chat()->boardChats.size(), 1u);
     const ChatInfo& listed = chat()->boardChats[0];
     EXPECT_EQ(std::tie(posted.senderPic, posted.sourceType), std::tie(listed.senderPic, listed.sourceType));
+}
+
+TEST_F(AllianceMembers, WhoIsKeptOffTheBoardCanBeLetBackThere) {
+    found();
+    const std::string writer = server::neighbours(1).front();
+    chat()->boardChats = {ChatInfo(rowOf({{"senderUid", writer}, {"name", "Edda"}}))};
+    request::blockOnBoard(writer);
+    popups()->addPopupView(ChatFunView::create(0, ChatInfo::Board, Point(300, 400)));
+    settle();
+    press("110701");
+    open(AllianceUnlockView::create());
+    EXPECT_EQ(rows(), 0);
 }
 
 TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {

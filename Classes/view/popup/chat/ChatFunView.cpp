@@ -7,6 +7,9 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/RankType.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/chat.h"
@@ -41,10 +44,22 @@ bool ChatFunView::init(long index, int channel, Point place) {
     setModelLayerTouchCallback([this](Touch*) { closeSelf(); });
     m_topLayer->setPosition(std::min(place.x, window.width - barWidth), place.y);
     setButtonTitle(m_buttonSendMail, lang("100105"));
-    // Who may not write on a board is known only to its officers' list.
-    m_isBlocked = channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid);
-    setButtonTitle(m_buttonBlock, lang(m_isBlocked ? "110701" : "100108"));
+    showBlocked(channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid));
+    // Only the server knows whom the officers keep off their board.
+    if (channel == ChatInfo::Board && data()->playerInfo.isInAlliance() && ownAlliance().rank >= RANK_OFFICER)
+        request::blockedOnBoard(Outcome(this).granted(&ChatFunView::onBoardsBlocked));
     return true;
+}
+
+void ChatFunView::showBlocked(bool isBlocked) {
+    m_isBlocked = isBlocked;
+    setButtonTitle(m_buttonBlock, lang(isBlocked ? "110701" : "100108"));
+}
+
+void ChatFunView::onBoardsBlocked(Object* answer) {
+    const Array* list = CCCommonUtils::castDict(answer)->arrayForKey("list");
+    for (long i = 0; list && list->dictAt(i); ++i)
+        if (list->dictAt(i)->stringForKey("uuid") == m_line.senderUid) showBlocked(true);
 }
 
 void ChatFunView::bindLayout(LayoutBinder& layout) {
@@ -61,7 +76,7 @@ void ChatFunView::onBlockBtnClick(Object*, ControlEvent) {
     closeSelf();
     const std::string& uid = m_line.senderUid;
     if (uid.empty()) return;
-    if (m_channel == ChatInfo::Board) return askToBlockOnBoard(uid, m_line.name);
+    if (m_channel == ChatInfo::Board) return m_isBlocked ? request::unblockPlayerOnBoard(uid) : askToBlockOnBoard(uid, m_line.name);
     if (m_isBlocked) return request::unblockInChat(uid);
     YesNoDialog::show(lang("100109", m_line.name), [uid] { request::blockInChat(uid); })->showCancelButton();
 }

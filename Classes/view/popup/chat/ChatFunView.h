@@ -16,6 +16,8 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    void showBlocked(bool isBlocked);
+    void onBoardsBlocked(Object* answer);
     void onMailBtnClick(Object* sender, ControlEvent event);
     void onBlockBtnClick(Object* sender, ControlEvent event);
     static void askToBlockOnBoard(const std::string& uid, const std::string& name);

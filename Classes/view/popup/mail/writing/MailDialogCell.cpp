@@ -164,7 +164,7 @@ void MailDialogCell::showSwitch(float y) {
     m_translateNode2->setVisible(!isOwn(*m_message) && m_message->subType <= MailDialogInfo::Words);
     m_translateNode2->setPositionY(y);
     if (m_message->translationMsg.empty())
-        m_translateLabel2->setString(lang("100103"));
+        m_translateLabel2->setString(lang(m_message->isTranslating ? "160005" : "100103"));
     else
         m_translateLabel2->setString(m_message->showUntranslated ? lang("100116") : lang("100115", m_message->originalLang));
 }
