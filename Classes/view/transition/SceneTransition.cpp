@@ -13,6 +13,12 @@ namespace {
 constexpr int transitionTag = 3479;
 constexpr int cloudSheet = 519;
 
+/// The window leaves out pictures that are still being decoded, and shows black in their place. A texture waits for them.
+void awaitPictures(Node* scene) {
+    const Size window = Director::getInstance()->getWinSize();
+    RenderTexture::create(static_cast<int>(window.width), static_cast<int>(window.height))->drawNode(scene);
+}
+
 void moveHud(bool in) {
     if (UIComponent::exists()) hud()->doUIMove(in);
 }
@@ -102,6 +108,7 @@ void SceneTransition::handleFinishMsg(Object*) {
 
 void SceneTransition::playTransitionEnd(float) {
     if (Layer* scene = scenes()->findLayerByLevel(0)) {
+        awaitPictures(scene);
         scene->setScale(0.7f);
         scene->runAction(ScaleTo::create(0.25f, 1));
     }
