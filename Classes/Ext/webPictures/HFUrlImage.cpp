@@ -80,7 +80,12 @@ HFUrlImageCache* HFUrlImageCache::shared() {
     return instance;
 }
 
-HFUrlImageCache::HFUrlImageCache() { Files::shared()->removeDrafts(fileNamed("*")); }
+/// Only its own: the folder may be open to other apps.
+HFUrlImageCache::HFUrlImageCache() {
+    std::string anyDigest;
+    for (int sign = 0; sign < 32; ++sign) anyDigest += "[0-9a-f]";
+    Files::shared()->removeDrafts(fileNamed(anyDigest));
+}
 
 std::string HFUrlImageCache::getCachePath(const std::string& url) { return fileNamed(MD5(url).toString()); }
 

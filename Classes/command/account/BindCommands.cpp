@@ -61,12 +61,12 @@ void UserBindCommand::handleAnswer(Dictionary* params) {
 
 void UserBindCommand::keepBinding() {
     if (m_googlePlay.empty()) {
-        storeText("facebookUserID", m_facebook.empty() ? storedText("tmpFaceBook_uid") : m_facebook);
-        copyIfThere("tmpFaceBook_Name", "FaceBook_Name");
+        storeText(networks::facebook.idKey, m_facebook.empty() ? storedText("tmpFaceBook_uid") : m_facebook);
+        copyIfThere("tmpFaceBook_Name", networks::facebook.nameKey);
     }
     if (m_facebook.empty()) {
-        storeText("googlePlayID", m_googlePlay.empty() ? storedText("tmpGooglePlay_uid") : m_googlePlay);
-        copyIfThere("tmpGooglePlayName", "googlePlayName");
+        storeText(networks::googlePlay.idKey, m_googlePlay.empty() ? storedText("tmpGooglePlay_uid") : m_googlePlay);
+        copyIfThere("tmpGooglePlayName", networks::googlePlay.nameKey);
     }
     defaults()->flush();
     data()->playerInfo.bindFlag = true;
@@ -95,9 +95,9 @@ void UserBindCommand::askAgainSoon() {
 
 void UserBindCommand::switchAccount() {
     if (!m_other.keep()) return changeAccountCancelCallback();
-    storeText("FaceBook_Name", storedText("tmpFaceBook_Name"));
-    storeText("facebookUserID", m_facebook);
-    storeText("googlePlayID", m_googlePlay);
+    storeText(networks::facebook.nameKey, storedText("tmpFaceBook_Name"));
+    storeText(networks::facebook.idKey, m_facebook);
+    storeText(networks::googlePlay.idKey, m_googlePlay);
     storeText("account_uuid", m_otherUuid);
     defaults()->flush();
     directCommandsTo(m_other);
@@ -117,10 +117,10 @@ void UserBindCancelCommand::handleAnswer(Dictionary*) {
         std::vector<const char*> keys;
     };
     const std::map<int, Binding> bindings{{Device, {"de", {"device_uid"}}},
-                                          {Facebook, {"fb", {"facebookUserID", "FaceBook_Name"}}},
-                                          {GooglePlay, {"gp", {"googlePlayID", "googlePlayName"}}},
+                                          {Facebook, {"fb", {networks::facebook.idKey, networks::facebook.nameKey}}},
+                                          {GooglePlay, {"gp", {networks::googlePlay.idKey, networks::googlePlay.nameKey}}},
                                           {Mail, {"cu", {"custom_uid"}}},
-                                          {GameCenter, {"gp", {"googlePlayID", "googlePlayName"}}}};
+                                          {GameCenter, {"gp", {networks::googlePlay.idKey, networks::googlePlay.nameKey}}}};
     flyHintById("111028");
     const auto found = bindings.find(m_type);
     if (found == bindings.end()) return;

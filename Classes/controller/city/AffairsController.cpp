@@ -1,11 +1,10 @@
 #include "Classes/controller/city/AffairsController.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
-#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/quests/AffairInfo.h"
@@ -108,22 +107,7 @@ bool AffairsController::canDealAffairs(int panel) {
 }
 
 bool AffairsController::costCD(int key, const std::string& itemId) {
-    if (key < 1) return false;
-    ToolInfo* item = itemId.empty() ? nullptr : &items()->getToolInfoById(text::toInt(itemId));
-    if (item && item->getCNT() < 1) {
-        CCCommonUtils::flyText(lang("220173"));
-        return false;
-    }
-    const int qid = queues()->getQueueQidByKey(std::to_string(key));
-    if (!qid) return false;
-    if (item) item->setCNT(item->getCNT() - 1);
-    const Outcome giveBack = Outcome().failed([itemId] {
-        if (itemId.empty()) return;
-        ToolInfo& spent = items()->getToolInfoById(text::toInt(itemId));
-        spent.setCNT(spent.getCNT() + 1);
-    });
-    queues()->speedUpWithItem(qid, itemId, giveBack);
-    return true;
+    return key > 0 && armies()->costCD(key, itemId) != 0;
 }
 
 // What the server counts

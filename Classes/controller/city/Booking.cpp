@@ -47,9 +47,7 @@ void Booking::useQueue(int qid, double endTime) {
 
 void Booking::giveBack() const {
     ResourceInfo& held = data()->resourceInfo;
-    // Amounts that the server has told since do not lack what it refused.
-    if (held.news == m_resourceNews)
-        for (const auto& [type, amount] : m_resources) held.setAmount(type, held.amount(type) + amount);
+    for (const auto& [type, amount] : m_resources) held.giveBack(type, amount, m_resourceNews);
     for (const auto& [id, count] : items) {
         ToolInfo& item = ToolController::getInstance()->getToolInfoById(id);
         item.setItemCnt(item.getCNT() + count);

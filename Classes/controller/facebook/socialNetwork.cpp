@@ -35,9 +35,9 @@ std::string pictureAddress(const std::string& id) {
     return host.empty() ? "" : host + "/" + id + "/picture?type=square";
 }
 
-std::string boundId() { return storedText("facebookUserID"); }
+std::string boundId() { return storedText(networks::facebook.idKey); }
 
-std::string ownName() { return storedText("FaceBook_Name"); }
+std::string ownName() { return storedText(networks::facebook.nameKey); }
 
 bool isReady() { return !boundId().empty() && FBUtilies::fbIsLogin(); }
 
@@ -47,13 +47,15 @@ void logInAnew() {
     FBUtilies::fbLogin();
 }
 
+std::string latestId() { return storedText("tmpFaceBook_uid"); }
+
 void bindLastLogIn() {
-    (new UserBindCommand("", storedText("tmpFaceBook_uid"), "", "", "", UserBindCommand::Bind, "", "", storedText("tmpFaceBook_Name")))
+    (new UserBindCommand("", latestId(), "", "", "", UserBindCommand::Bind, "", "", storedText("tmpFaceBook_Name")))
         ->sendAndRelease(Outcome().blocking());
 }
 
 bool acceptLogIn(const std::string& bound) {
-    const std::string id = storedText("tmpFaceBook_uid");
+    const std::string id = latestId();
     if (id.empty()) {
         FBUtilies::fbLogout();
     } else if (bound.empty()) {

@@ -19,7 +19,9 @@ std::string ownName();
 bool isReady();
 /// Leaves for the network's log-in screens; "MFBLoginSucess" tells of the return.
 void logInAnew();
-/// Binds the game's account to the one that logged in last, under the wait indicator; "UserBindOK" follows.
+/// The account that logged in last, bound or not; empty for none.
+std::string latestId();
+/// Binds the game's account to that one, under the wait indicator; "UserBindOK" follows.
 void bindLastLogIn();
 /// After "MFBLoginSucess": true when it is the bound account. Without a binding this starts one; any other account is logged out.
 bool acceptLogIn(const std::string& bound);

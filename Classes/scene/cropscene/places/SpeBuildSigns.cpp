@@ -10,6 +10,7 @@
 #include "Classes/controller/events/LotteryController.h"
 #include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/facebook/SocialController.h"
+#include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -110,7 +111,7 @@ void SpeBuild::setBubble(Node* bubble) {
 
 void SpeBuild::checkMine(float) {
     const SocialController* mine = SocialController::getInstance();
-    const bool isBound = !defaults()->getStringForKey("facebookUserID").empty();
+    const bool isBound = !socialNetwork::boundId().empty();
     m_bubble->setVisible(isBound && mine->isFull() && mine->mineTime <= now());
     m_lockSprite->setVisible(!isBound);
 }

@@ -13,7 +13,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/AchievementController.h"
@@ -22,6 +22,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/alliance.h"
@@ -47,7 +48,7 @@ constexpr float steadyTap = 19, levelDrop = 50;
 constexpr Point tipPlace{325, 170};
 constexpr int highestPlainRank = 3;
 constexpr int buttonRecord = 2, skillsButton = 3;
-constexpr int conversation = 10, allianceChannel = 2, invitationLine = 2;
+constexpr int conversation = 10;
 
 int stamina() { return std::max(0, world()->stamina); }
 int mostStamina() { return data()->worldConfig.monsterCount; }
@@ -330,9 +331,8 @@ void GeneralsPopupView::onAllianceClick() {
 }
 
 void GeneralsPopupView::inviteFunc(Object*) {
-    const std::string line = lang("230631", m_playerInfo->name) + "  (" + lang("230630") + ")";
-    chat()->sendCountryChat(line, allianceChannel, invitationLine, "");
-    CCCommonUtils::flyHint("", "", lang("230254"), 3);
+    AllianceManager::sendNotice(lang("230631", m_playerInfo->name), ChatInfo::AllianceNotice);
+    flyHintById("230254");
 }
 
 // Leaving

@@ -12,7 +12,7 @@ namespace game {
 
 void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileNotSaved) {
     const bool saves = mail->save != 1;
-    if (saves && mailbox()->isMailFull(NoticePage)) return CCCommonUtils::flyText("full");
+    if (saves && mailbox()->isMailFull(NoticePage)) return CCCommonUtils::flyText(lang("105725"));
     Outcome outcome(mail);
     outcome.disabling(whileSaved).disabling(whileNotSaved);
     outcome.granted([=, saved = Ref<Button>(whileSaved), notSaved = Ref<Button>(whileNotSaved)] {

@@ -8,12 +8,13 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/profile/RoleCell.h"
@@ -28,7 +29,7 @@ const EnterView<RoleInfoView> s_entry("RoleInfoView", [] { return RoleInfoView::
 
 constexpr Size headingSize{640, 50};
 constexpr float headingFont = 22;
-constexpr int lowestRankToInvite = 3, allianceChannel = 2, allianceNotice = 2;
+constexpr int lowestRankToInvite = 3;
 
 Node* createHeading(const AttributeInfo& attribute) {
     NineSlice* band = CCLoadSprite::createScale9Sprite("yeqian3_0.png");
@@ -111,7 +112,7 @@ void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
 }
 
 void RoleInfoView::inviteFunc() {
-    chat()->sendCountryChat(lang("230631", player().name) + "  (" + lang("230630") + ")", allianceChannel, allianceNotice);
+    AllianceManager::sendNotice(lang("230631", player().name), ChatInfo::AllianceNotice);
     flyHintById("230254");
 }
 

@@ -60,7 +60,7 @@ void FacebookCollectView::onFacebookClick(Object*, ControlEvent) {
 void FacebookCollectView::onLogIn(Object*) { scheduleOnce(&FacebookCollectView::afterLogIn, 0.2f); }
 
 void FacebookCollectView::afterLogIn(float) {
-    if (defaults()->getStringForKey("tmpFaceBook_uid").empty()) return;
+    if (socialNetwork::latestId().empty()) return;
     socialNetwork::bindLastLogIn();
     if (SocialController::getInstance()->goldReward != 0 || socialNetwork::boundId().empty()) return goToMine();
     m_facebookNode->setVisible(false);

@@ -75,7 +75,7 @@ void CityCrashView::offerAgain(float) {
     unschedule(&CityCrashView::offerAgain);
     m_buttonRebuild->setEnabled(true);
     // The link's own dialog may be open already.
-    m_info->setString(lang("200120") + "\n\nNetwork error , please try again!");
+    m_info->setString(lang("200120") + "\n\n" + lang("client.networkError"));
 }
 
 void CityCrashView::onRebuildCallback(Object* answer) {
