@@ -45,10 +45,6 @@ struct Step {
     Look row;
 };
 
-Point middleOf(const Node* node) {
-    return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
-}
-
 /// A curious finger without a plan, against a server that now and then refuses or is late. Error lines and the sanitizers
 /// fail it, and so do a lie of the screen and a place from which the back key does not lead to the city.
 class RandomPlay : public WatchingStage, public testing::WithParamInterface<unsigned> {
@@ -149,14 +145,9 @@ private:
         });
     }
 
-    /// The chosen tab is the button that is off. A page that is opened anew shows its first one.
-    bool hasChosenTab() const {
-        return findShown<Button>(top(), [this](Button* each) { return !each->isEnabled() && middleOf(each).distance(m_lastTap) < 2; });
-    }
-
     void holdAgainstFresh(const Look& atFirst) {
         const Ref<Node> page = m_page.get();
-        if (opensOtherwise(page) || hasChosenTab()) return;
+        if (opensOtherwise(page)) return;
         if (!page || !page->isRunning() || (top() && top() != page.get())) return;
         m_trail.push_back("opened anew");
         note(staleLinesOf(page, atFirst, [this] {
@@ -317,7 +308,6 @@ private:
         m_trail.push_back(chosen.name);
         m_steps.push_back({chosen.name, chosen.place, rowAt(chosen.place)});
         while (m_trail.size() > trailLength) m_trail.pop_front();
-        m_lastTap = chosen.place;
         const int asked = questionCount();
         note(tapWatched(chosen.place, below(doubleTapOdds) ? 1 : 2));
         m_hasAsked = questionCount() > asked && !hasTapShown;
@@ -369,7 +359,6 @@ private:
     std::vector<Step> m_steps;
     /// The latest tap has sent something.
     bool m_hasAsked = false;
-    Point m_lastTap;
     /// Samples of the view table may hold what the server knows nothing of.
     bool m_isMadeUp = false;
     /// What is open may have been refused what it shows.

@@ -51,10 +51,6 @@ const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
 /// The main HUD asks for it again and again while no popup is open.
 const std::pair<std::string, int> allianceNews{"DceAllianceOpt", op::alliance::State};
 
-Point middleOf(const Node* node) {
-    return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
-}
-
 std::string nameOfPlace(Point at) { return text::format("at %.0f,%.0f", at.x, at.y); }
 
 std::string textIn(Node* node) {

@@ -34,6 +34,11 @@ T* findShown(Node* root, const std::function<bool(T*)>& fits = nullptr) {
     return nullptr;
 }
 
+/// In the window.
+inline Point middleOf(const Node* node) {
+    return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
+}
+
 /// The last label with this text, which is the one on top; or null.
 inline Node* findText(Node* root, const std::string& text) {
     const std::vector<TextNode*> labels = allShown<TextNode>(root);

@@ -1,13 +1,16 @@
 #include "tests/support/WatchingStage.h"
 
+#include <optional>
 #include <set>
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
 #include "engine/base/classOf.h"
 #include "tests/support/Facts.h"
@@ -54,6 +57,48 @@ void chooseCounts(Node* page, const std::vector<int>& counts) {
     for (std::size_t i = 0; i < std::min(choosers.size(), counts.size()); ++i) choosers[i]->choose(counts[i]);
 }
 
+struct Tab {
+    Point place;
+    bool isOn;
+};
+
+std::vector<Tab> tabsOf(Node* page) {
+    std::vector<Tab> tabs;
+    for (const Button* each : allShown<Button>(page)) tabs.push_back({middleOf(each), !each->isEnabled()});
+    return tabs;
+}
+
+/// The chosen tab is the button that is off. The place of the one that shows what `open` showed, where another is chosen.
+std::optional<Point> tabToChoose(const std::vector<Tab>& open, const std::vector<Tab>& fresh) {
+    // The chosen one may stand out a little.
+    constexpr float near = 10;
+    const auto hasSwitched = [&](const Tab& tab) {
+        return std::any_of(open.begin(), open.end(),
+                           [&](const Tab& each) { return each.place.distance(tab.place) < near && each.isOn != tab.isOn; });
+    };
+    for (const Tab& wanted : fresh) {
+        const auto isChosenInstead = [&](const Tab& each) {
+            return each.isOn && std::abs(each.place.y - wanted.place.y) < near && hasSwitched(each);
+        };
+        if (!wanted.isOn && hasSwitched(wanted) && std::any_of(fresh.begin(), fresh.end(), isChosenInstead)) return wanted.place;
+    }
+    return std::nullopt;
+}
+
+/// Those of the rows out of sight as well.
+int rewardsOn(AchievementNewPopUpView& page) {
+    const auto countIn = [](Node* node) {
+        const std::vector<Button*> buttons = allShown<Button>(node);
+        return std::count_if(buttons.begin(), buttons.end(), [](Button* each) {
+            return each->getCurrentTitle() == lang("150003") || each->getCurrentTitle() == lang("133109");
+        });
+    };
+    TableView* list = findShown<TableView>(&page);
+    auto count = countIn(&page) - countIn(list);
+    for (long row = 0; row < page.numberOfCellsInTableView(list); ++row) count += countIn(page.tableCellAtIndex(list, row));
+    return static_cast<int>(count);
+}
+
 std::string nameOf(const Node* node) { return node ? classOf(*node) : "the ground"; }
 }
 
@@ -62,10 +107,15 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     haltClock(true);
     const Look open = lookOf(page);
     const std::vector<int> chosen = chosenCounts(page);
+    const std::vector<Tab> tabs = tabsOf(page);
     const auto lookAnew = [&] {
         Node* fresh = reopen();
         if (!fresh) return Look();
         rest();
+        if (const auto tab = tabToChoose(tabs, tabsOf(fresh))) {
+            tap(*tab);
+            rest();
+        }
         // What is suggested at first depends on the stores; a choice stays.
         chooseCounts(fresh, chosen);
         return lookOf(fresh);
@@ -115,6 +165,11 @@ std::string WatchingStage::miscounts() {
         for (const auto& badge : inbox->m_badges) sum += countOf(badge.node, badge.count);
         if (sum != unread) lines += text::format("%d mails on the main screen, %d in the inbox\n", unread, sum);
     }
+    goHome();
+    const int rewards = text::toInt(hud->m_questTipNum->getString());
+    press(hud->m_questBG2);
+    if (auto* page = top<AchievementNewPopUpView>(); page && rewardsOn(*page) != rewards)
+        lines += text::format("%d rewards on the main screen, %d among the quests\n", rewards, rewardsOn(*page));
     goHome();
     press(hud->m_alliance);
     int news = 0;
