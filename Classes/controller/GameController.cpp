@@ -34,7 +34,7 @@ namespace game {
 
 namespace {
 constexpr int longestAbsence = 60;
-constexpr float longestWait = 60, quickAnswer = 0.4f, longestGoodbye = 5, purchaseCheckSeconds = 5;
+constexpr float quickAnswer = 0.4f, longestGoodbye = 5, purchaseCheckSeconds = 5;
 constexpr int midnightKey = 1;
 
 GameController* s_instance = nullptr;
@@ -178,7 +178,7 @@ void GameController::showWaitInterface() {
     Size window = Director::getInstance()->getWinSize();
     m_wait = WaitInterface::show(scene, Point(window.width / 2, window.height / 2), window, 64, 0);
     m_wait->hideAtFirst(quickAnswer);
-    scheduler()->schedule(this, &GameController::onTimer_remove, 0, 0, longestWait);
+    scheduler()->schedule(this, &GameController::onTimer_remove, 0, 0, WaitInterface::longestWait);
 }
 
 void GameController::removeWaitInterface() {

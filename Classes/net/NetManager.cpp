@@ -11,6 +11,7 @@
 #include "Classes/net/Frames.h"
 #include "Classes/net/MessageIds.h"
 #include "Classes/receive/account/InitDataParse.h"
+#include "Classes/view/popup/WaitInterface.h"
 #include "DceHeartbeat.pb.h"
 #include "engine/run/Scheduler.h"
 
@@ -76,7 +77,10 @@ void NetManager::update(float seconds) {
         }
         keepAlive();
         // What has come after the state would be undone by its later steps.
-        if (!InitDataParse::isRunning()) m_socket.dispatchMessage();
+        if (!InitDataParse::isRunning()) {
+            m_socket.dispatchMessage();
+            limitWaiting(seconds);
+        }
     } else if (state == Socket::State::Closed) {
         if (m_wasConnected) {
             m_wasConnected = false;
@@ -109,6 +113,17 @@ void NetManager::offerReconnect(float seconds) {
     } else if (!ConnectionDialogs::shared()->isQuestionOpen()) {
         ConnectionDialogs::shared()->offerReconnect(Callback::create(this, &NetManager::onReconnectBtnClick));
     }
+}
+
+void NetManager::limitWaiting(float seconds) {
+    std::vector<Outcome> overdue;
+    for (auto& [index, asked] : m_callbacks) {
+        const bool wasInTime = asked.secondsWaited < WaitInterface::longestWait;
+        asked.secondsWaited += seconds;
+        if (wasInTime && asked.secondsWaited >= WaitInterface::longestWait) overdue.push_back(asked.outcome);
+    }
+    if (std::any_of(overdue.begin(), overdue.end(), [](const Outcome& each) { return each.needsAnswer(); })) return m_socket.Close();
+    for (const Outcome& each : overdue) each.release();
 }
 
 void NetManager::HandMessage(int id, int index, unsigned length, const std::string& payload) {

@@ -71,11 +71,14 @@ private:
         Outcome outcome;
         /// The message that ends the request; 0 when it has no answer.
         int answerId = 0;
+        float secondsWaited = 0;
     };
 
     void connect();
     void keepAlive();
     void offerReconnect(float seconds);
+    /// After a while nothing waits for an answer any longer. One that comes late still ends its request.
+    void limitWaiting(float seconds);
     /// Who waits for this request, now no longer kept here.
     Outcome take(int index);
     /// For what has no answer of its own.

@@ -7,9 +7,6 @@
 namespace game {
 
 namespace {
-/// As long as the mask over the window stands at most.
-constexpr float longestMask = 60;
-
 /// How many requests hold the mask over the window, and which mask it is: one that stood too long went without them.
 int s_blocking = 0, s_mask = 0;
 
@@ -45,6 +42,7 @@ struct Outcome::Ends {
     std::vector<Handler> granted, failed;
     std::vector<std::function<void()>> releases;
     std::vector<Ref<WaitInterface>> shades;
+    bool needsAnswer = false;
 };
 
 Outcome::Outcome(Object* target) { ends().target = target; }
@@ -100,7 +98,7 @@ Outcome& Outcome::blocking() {
     }
     ++s_blocking;
     // One wheel is enough.
-    for (WaitInterface* shade : std::exchange(ends().shades, {})) shade->hideAtFirst(longestMask);
+    for (WaitInterface* shade : std::exchange(ends().shades, {})) shade->hideAtFirst(WaitInterface::longestWait);
     return releasing([mask = s_mask] {
         if (mask == s_mask && !--s_blocking) GameController::getInstance()->removeWaitInterface();
     });
@@ -116,7 +114,14 @@ Outcome& Outcome::releasing(std::function<void()> release) {
     return *this;
 }
 
+Outcome& Outcome::needingAnswer() {
+    ends().needsAnswer = true;
+    return *this;
+}
+
 // Carrying
+
+bool Outcome::needsAnswer() const { return m_ends && m_ends->needsAnswer; }
 
 void Outcome::release() const {
     if (m_ends) m_ends->release();

@@ -58,9 +58,14 @@ public:
     /// Anything else that has to be undone at either end.
     Outcome& releasing(std::function<void()> release);
 
+    /// Nobody may ask it again before he knows whether it was done. When the answer does not come, the link counts as lost, and the
+    /// next log-in tells.
+    Outcome& needingAnswer();
+
     // For those who carry requests
 
     explicit operator bool() const { return m_ends != nullptr; }
+    bool needsAnswer() const;
     /// Lets go of what waits, and leaves the end open.
     void release() const;
     void grant(engine::Object* answer = nullptr) const;

@@ -213,6 +213,34 @@ TEST_F(Link, ALostLinkEndsItsRequestsAndAsksThePlayerOnce) {
     EXPECT_EQ(peer.readRequest(20).id, 0) << "a request from before was sent again";
 }
 
+TEST_F(Link, AnAnswerThatDoesNotComeHoldsNothingForEver) {
+    connect();
+    bool isWaiting = false;
+    request::profile("1", listen().raising(isWaiting));
+    const int asked = peer.readRequest().index;
+    frames(1, 59);
+    EXPECT_TRUE(isWaiting) << "a slow phone has no time";
+    frames(1, 2);
+    EXPECT_FALSE(isWaiting);
+    EXPECT_THAT(listener->heard, testing::IsEmpty());
+    peer.write(profile(asked, "late") + profile(asked, "again"));
+    frames(2);
+    EXPECT_EQ(s_handled.size(), 2u);
+    EXPECT_THAT(listener->heard, testing::ElementsAre("late"));
+    EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+}
+
+TEST_F(Link, APaymentWithoutAnAnswerIsClearedUpByANewLogIn) {
+    connect();
+    request::rentQueue(102, listen());
+    frames(1, 59);
+    EXPECT_THAT(listener->heard, testing::IsEmpty());
+    frames(1, 2);
+    frames();
+    EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
+}
+
 TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
     connect();
     link->setAutoConnect(true);

@@ -384,7 +384,7 @@ std::vector<FaultTrial::Chain> FaultTrial::chainsFor(const SentRequest& request)
     Chain first{Trouble::Refusal, Trouble::LostBefore, Trouble::Background};
     // Nobody can refuse what has no answer.
     if (!messageIds::answerTo(messageIds::of(request.name))) first.erase(first.begin());
-    return {first, {Trouble::LostAfter}};
+    return {first, {Trouble::LostAfter}, {Trouble::Oblivion}};
 }
 
 std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain) {
@@ -432,15 +432,28 @@ bool FaultTrial::goBefore(const SentRequest& request) {
 }
 
 void FaultTrial::note(Trouble trouble, const std::string& faults) {
-    static const char* const names[] = {"refused", "link cut before", "link cut after", "in the background", "nobody answers"};
+    static const char* const names[] = {"refused",           "link cut before", "link cut after",
+                                        "in the background", "nobody answers",  "answered much too late"};
     std::istringstream lines(faults);
     for (std::string line; std::getline(lines, line);) m_faults += names[static_cast<int>(trouble)] + (": " + line) + "\n";
+}
+
+void FaultTrial::noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& buttons) {
+    if (const WaitInterface* wait = findShown<WaitInterface>(scene())) {
+        const Node& waiting = *wait->getParent();
+        note(trouble, std::string("a wheel turns on in ") + typeid(waiting).name());
+    }
+    for (const Weak<Button>& each : buttons)
+        if (each && each->isRunning() && each->isShown() && !each->isEnabled()) note(trouble, "a button stays off: " + textIn(each.get()));
 }
 
 bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     m_lastFront = front();
     std::vector<Weak<Button>> buttons, chosenTabs;
     for (Button* each : allShown<Button>(front())) (each->isEnabled() ? buttons : chosenTabs).emplace_back(each);
+    const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
+    // The page of another tab shows now, which is off for as long.
+    const auto hasOtherTab = [&] { return std::any_of(chosenTabs.begin(), chosenTabs.end(), isOn); };
 
     server::GameServer& server = servers.game();
     const Counts before = server.requestCounts();
@@ -448,6 +461,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     if (trouble == Trouble::Refusal) server.refuseNext(request.name, server::NotNow, request.operation);
     if (trouble == Trouble::LostBefore) server.closeInsteadOfHearing(request.name, request.operation);
     if (trouble == Trouble::LostAfter) server.closeInsteadOfAnswering(request.name, request.operation);
+    if (trouble == Trouble::Oblivion) server.answerLate(request.name, WaitInterface::longestWait + untilAllIsQuiet / 2, request.operation);
     if (trouble == Trouble::Silence) NetController::shared()->setAnswerer(nullptr);
     send(request);
     if (trouble == Trouble::Background) {
@@ -461,9 +475,14 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     else if (server.requestCount(request.name, request.operation) == count)
         return false;
 
+    if (trouble == Trouble::Oblivion) {
+        noiseDuring(WaitInterface::longestWait, longestFrame);
+        if (isPlaying() && question() != lang("E100005") && !hasOtherTab()) noteWaiting(trouble, buttons);
+    }
     // Who is leaving needs no link any more.
     const bool leaves = request.name == "DceLogout";
-    if (!leaves && (trouble == Trouble::LostBefore || trouble == Trouble::LostAfter)) {
+    const bool isLost = trouble == Trouble::LostBefore || trouble == Trouble::LostAfter;
+    if (!leaves && (isLost || (trouble == Trouble::Oblivion && question() == lang("E100005")))) {
         if (question() != lang("E100005")) return note(trouble, "the link's dialog does not come"), true;
         // The first thing that is asked once the new state is there.
         const int loggedIn = server.requestCount("DceScienceLst", 0);
@@ -489,20 +508,14 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     }
     // What is asked only now may wait.
     settle();
-    if (const WaitInterface* wait = findShown<WaitInterface>(scene())) {
-        const Node& waiting = *wait->getParent();
-        note(trouble, std::string("a wheel turns on in ") + typeid(waiting).name());
-    }
+    noteWaiting(trouble, {});
     note(trouble, differences(factsInGame(), factsOnServer(player())));
     note(trouble, buriedPopup());
-    const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
-    if (std::any_of(chosenTabs.begin(), chosenTabs.end(), isOn)) {
-        // The page of another tab shows now, which is off for as long; coming back asks again.
+    if (hasOtherTab()) {
+        // Coming back asks again.
         m_view = nullptr;
     } else if (isUndone) {
-        for (const Weak<Button>& each : buttons)
-            if (each && each->isRunning() && each->isShown() && !each->isEnabled())
-                note(trouble, "a button stays off: " + textIn(each.get()));
+        noteWaiting(trouble, buttons);
     }
     // What tells of the refusal.
     if (dialog() && !request.taps.empty()) pressBack();

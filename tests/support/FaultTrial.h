@@ -34,7 +34,7 @@ protected:
     bool isBusy = false;
 
 private:
-    enum class Trouble { Refusal, LostBefore, LostAfter, Background, Silence };
+    enum class Trouble { Refusal, LostBefore, LostAfter, Background, Silence, Oblivion };
     struct Target {
         std::string name;
         Point place;
@@ -73,6 +73,8 @@ private:
     /// False when the last tap sends nothing.
     bool meet(const SentRequest& request, Trouble trouble);
     void send(const SentRequest& request);
+    /// What still waits, and those of the buttons that are off.
+    void noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& buttons);
     /// Each line is a fault.
     void note(Trouble trouble, const std::string& faults);
     /// Lets the game run, and gives what it says to the player meanwhile.

@@ -179,7 +179,7 @@ void acceptInvitation(const std::string& mailId, const std::string& allianceId, 
 }
 
 void refuseInvitation(const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
-    send(withMail(ask(op::alliance::RefuseInvitation), mailId, allianceId), outcome);
+    send(withMail(ask(op::alliance::RefuseInvitation), mailId, allianceId), onlyOnce(outcome));
 }
 
 void playersToInvite(const std::string& name, int language, int page, const Outcome& outcome) {

@@ -16,7 +16,7 @@ void train(int code, const Training& training, const Outcome& outcome) {
     message.set_count(training.count);
     message.set_pos(training.plot);
     message.set_gold(training.gold);
-    send(message, outcome);
+    send(message, Outcome(outcome).needingAnswer());
 }
 
 void dismiss(int code, int kind, int count, const Outcome& outcome) {

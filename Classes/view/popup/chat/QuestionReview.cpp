@@ -120,7 +120,7 @@ void QuestionReview::onEditTextEvent(Object*) {
 void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     if (!NetManager::getInstance()->isConnected()) return onSendFailed();
     request::askSupport(m_titleInput->getText(), m_textInput->getText(),
-                        Outcome(this).raising(m_isAsking).failed(&QuestionReview::onSendFailed));
+                        Outcome(this).raising(m_isAsking).releasing([this] { onEditTextEvent(); }).failed(&QuestionReview::onSendFailed));
     onEditTextEvent();
 }
 
@@ -131,10 +131,7 @@ void QuestionReview::getSendCallBack(Object*) {
     CCCommonUtils::flyHint("march_icon.png", lang("111209"), lang("111210"));
 }
 
-void QuestionReview::onSendFailed() {
-    onEditTextEvent();
-    CCCommonUtils::flyHint("march_icon.png", "", lang("client.notSent"));
-}
+void QuestionReview::onSendFailed() { CCCommonUtils::flyHint("march_icon.png", "", lang("client.notSent")); }
 
 // Reading
 
