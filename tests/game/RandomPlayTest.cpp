@@ -147,8 +147,7 @@ private:
 
     void holdAgainstFresh(const Look& atFirst) {
         const Ref<Node> page = m_page.get();
-        if (opensOtherwise(page)) return;
-        if (!page || !page->isRunning() || (top() && top() != page.get())) return;
+        if (!page || !page->isRunning() || (top() && top() != page.get()) || opensOtherwise(page)) return;
         m_trail.push_back("opened anew");
         note(staleLinesOf(page, atFirst, [this] {
             Node* fresh = m_reopen();
