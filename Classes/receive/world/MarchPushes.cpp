@@ -112,7 +112,7 @@ void endProtection(const MarchInfo& march) {
 
 void returnFromCity(MarchInfo& march, bool isNews) {
     if (march.mType == MethodJoinRally) {
-        tell(march, hasHelped);
+        if (isNews) tell(march, hasHelped);
         if (march.targetAlnId != data()->playerInfo.getAllianceId()) fightFirst(march);
     } else if (isNews && march.isOwn() && (march.mType == MethodTrade || march.mType == MethodScout)) {
         tell(march, march.mType == MethodTrade ? hasDelivered : hasScouted);
@@ -291,7 +291,7 @@ void WorldMarchWinPush::handleResponse(Dictionary* row) {
     if (!march->isOwn()) return;
     takeSpoils(row);
     if (march->sType == MarchInfo::AtTarget) march->parseWork(row);
-    playMarchSound();
+    if (isNews) playMarchSound();
     queues()->addMarchQueueInfo(march->uuid);
 }
 
@@ -317,8 +317,8 @@ void WorldMarchLosePush::handleResponse(Dictionary* row) {
     }
     if (!march->isOwn()) return;
     const int target = march->tType;
-    if (target == CityTile || target == CampTile || target == ResourceFieldTile || target == FieldMonsterTile) {
-        if (isNews) tell(*march, target == CityTile && march->mType == MethodRally ? hasHelped : hasFought);
+    if (isNews && (target == CityTile || target == CampTile || target == ResourceFieldTile || target == FieldMonsterTile)) {
+        tell(*march, target == CityTile && march->mType == MethodRally ? hasHelped : hasFought);
         playMarchSound();
     }
     takeSpoils(row);

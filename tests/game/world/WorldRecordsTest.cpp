@@ -172,19 +172,28 @@ TEST_F(WorldRecords, NewsOfAnUnknownMarchLeavesNothingBehind) {
     }
 }
 
-TEST_F(WorldRecords, AFightIsNotToldOnceTheSoldiersAreHome) {
-    const std::string hunt = "'oType': 0, 'mType': 5, 'tType': 5, 'sType': 2, 'et': 1010";
-    const auto isTold = [&] {
-        WorldMarchWinPush::handleResponse(row("'uuid': '7', " + hunt));
-        frames(2);
-        return findText(scene(), lang("200285")) != nullptr;
-    };
-    add(hunt);
-    EXPECT_TRUE(isTold());
-    seconds(3);
-    setTime(1020);
-    ASSERT_TRUE(world->marches.empty());
-    EXPECT_FALSE(isTold());
+TEST_F(WorldRecords, NothingIsToldOnceTheSoldiersAreHome) {
+    const struct {
+        void (*handle)(Dictionary*);
+        const char *title, *march;
+    } cases[] = {{&WorldMarchWinPush::handleResponse, "200285", "'oType': 0, 'mType': 5, 'tType': 5, 'sType': 2, 'et': 1010"},
+                 {&WorldMarchPush::handleResponse, "200294", "'oType': 0, 'mType': 4, 'tType': 1, 'sType': 2, 'st': 1000, 'et': 1010"}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.title);
+        const auto isTold = [&] {
+            each.handle(row(std::string("'uuid': '7', ") + each.march));
+            frames(2);
+            return findText(scene(), lang(each.title)) != nullptr;
+        };
+        setTime(1000);
+        add(each.march);
+        EXPECT_TRUE(isTold());
+        seconds(3);
+        setTime(1020);
+        ASSERT_TRUE(world->marches.empty());
+        EXPECT_FALSE(isTold());
+        setTime(1030);
+    }
 }
 
 TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {

@@ -35,7 +35,7 @@ bool isWebAddress(const std::string& address);
 
 /// Leaves for the tile to which an ally has invited the player's city. The map opens the move there.
 void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVisit = true);
-/// Greets the alliance that the player has joined by invitation, and shows its home page.
+/// Shows the home page of the alliance that the player has joined by invitation.
 void enterInvitingAlliance();
 
 /// "Bog Ogre Lv.1"
