@@ -39,6 +39,8 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
 // The board
 
 void ChatView::getServerData(Object* rows) {
+    // Another board may be on view, and this one is read anew when it comes back.
+    if (!isRunning()) return;
     std::vector<ChatInfo>& board = chat()->boardChats;
     board.clear();
     const auto* newestFirst = dynamic_cast<Array*>(rows);
@@ -63,7 +65,6 @@ void ChatView::postOnBoard(const std::string& text) {
 
 void ChatView::callBackSuccess(const std::string& typed, const std::string& posted) {
     onTaken(ChatInfo::Board, typed);
-    // Another board may be on view, and this one is read anew when it comes back.
     if (!isRunning()) return;
     chat()->boardChats.push_back(ChatInfo::ofOwnPost(posted));
     post("chat_update");
