@@ -11,6 +11,7 @@
 #include "crashDumper/CCCrashHandler.h"
 #include "engine/device/Audio.h"
 #include "engine/device/Files.h"
+#include "engine/text/GlyphPages.h"
 
 namespace game {
 
@@ -29,6 +30,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     Director* director = Director::getInstance();
     director->setAnimationInterval(frameSeconds);
     CCLoadSprite::prepareScene(SCENE_ID_LOADING);
+    GlyphPages::shared().prepare();
     LocalController::shared();
     CCLoadSprite::loadCommonResource();
     director->runWithScene(SceneContainer::create());

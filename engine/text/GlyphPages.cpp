@@ -94,6 +94,10 @@ GlyphPages::Glyph GlyphPages::paint(const Key& key) {
     return glyph;
 }
 
+void GlyphPages::prepare() {
+    if (!m_next.valid()) m_next = std::async(std::launch::async, [] { return std::vector<std::uint8_t>(side * side * 4); });
+}
+
 void GlyphPages::place(Glyph& glyph, int width, int height, const std::vector<std::uint8_t>& rgba) {
     if (m_pages.empty()) addPage();
     if (m_pages.back().x + width > side) {
@@ -112,6 +116,7 @@ void GlyphPages::place(Glyph& glyph, int width, int height, const std::vector<st
     page.texture->write(page.x, page.y, width, height, rgba.data());
     page.x += width;
     page.rowHeight = std::max(page.rowHeight, height);
+    if (page.y > side / 2) prepare();
 }
 
 void GlyphPages::addPage() {
@@ -120,9 +125,9 @@ void GlyphPages::addPage() {
         m_glyphs.clear();
         ++m_generation;
     }
-    std::vector<std::uint8_t> pixels(side * side * 4);
+    prepare();
     Page page;
-    page.texture = Texture::createWithImage(Image::createWithPixels(side, side, std::move(pixels)));
+    page.texture = Texture::createWithImage(Image::createWithPixels(side, side, m_next.get()));
     m_pages.push_back(page);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <unordered_map>
 #include <vector>
 
@@ -20,6 +21,8 @@ public:
     };
 
     static GlyphPages& shared();
+    /// A worker makes room for the next page, which takes longer than a frame may.
+    void prepare();
     /// Of a font so many pixels high. `rim` 0 paints the letter, else its widened shape, which lies under it. `shift` is a
     /// share of a pixel to the right.
     const Glyph& glyph(std::uint16_t font, std::uint32_t index, float pixels, float rim, float shift);
@@ -51,6 +54,7 @@ private:
 
     std::unordered_map<Key, Glyph, KeyHash> m_glyphs;
     std::vector<Page> m_pages;
+    std::future<std::vector<std::uint8_t>> m_next;  // its empty pixels
     unsigned m_generation = 1;
 };
 
