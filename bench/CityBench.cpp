@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/SoundController.h"
@@ -72,8 +73,9 @@ double openCity() {
     Director* director = Director::getInstance();
     director->getRenderer()->setSubmitting(false);
     director->runWithScene(SceneContainer::create());
-    // As on the loading screen.
+    // As on the loading screen, which has texts, too.
     SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
+    CCLabelZD::create();
     frame();
 
     DseInit state;

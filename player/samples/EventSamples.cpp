@@ -28,6 +28,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Zip.h"
 #include "player/samples/EnterSample.h"
+#include "player/samples/ViewPrecondition.h"
 
 namespace game {
 
@@ -119,6 +120,10 @@ ActivityEventObj* sampleEvent(int startsIn) {
 }
 
 namespace {
+/// An update brings scripts long before somebody opens their pages.
+bool haveScripts() { return sampleScriptEvent(); }
+const ViewPrecondition s_scripted[] = {{"ActivityRwdView", &haveScripts}, {"ActivityDetailView", &haveScripts}};
+
 ActivityEventObj* warOfKingdoms() { return sampleEventOfType(ActivityEventObj::CrossServer); }
 
 Node* banners() {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// What the server must have granted before an entry of the view table has something to show.
+/// What the server must have granted, or an update brought, before an entry of the view table has something to show.
 struct ViewPrecondition {
     /// `reach` starts the way there, and tells whether it has been gone.
     ViewPrecondition(const char* entryName, std::function<bool()> reach);
