@@ -73,9 +73,9 @@ double openCity() {
     Director* director = Director::getInstance();
     director->getRenderer()->setSubmitting(false);
     director->runWithScene(SceneContainer::create());
-    // As on the loading screen, which has texts, too.
+    // As on the loading screen.
     SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
-    CCLabelZD::create();
+    CCLabelZD::create()->setFntFile("Arial_Bold_Border.fnt");
     frame();
 
     DseInit state;

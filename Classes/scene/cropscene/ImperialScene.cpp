@@ -192,8 +192,6 @@ void ImperialScene::onEnter() {
     schedule(&ImperialScene::onEnterFrame, 1);
     schedule(&ImperialScene::askNextBuilding, 0.1f);
     scheduleOnce(&ImperialScene::scheduleHarvestEffect, 0.45f);
-    // The first way to the world must not wait for a million cells.
-    TiledMapFile::prepare(WorldMapView::mapFile);
     // Buildings wait for their pictures; a loaded sheet calls back at once.
     CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create(this, &ImperialScene::buildingCallBack), data()->cityStyle * 10 + 2);
 }
@@ -224,6 +222,8 @@ void ImperialScene::buildingCallBack() {
     GameController::getInstance()->setLoadingLog("ImperialScene", "buildingCallBack");
     if (!isRunning() || m_isBuilt || !m_steps.empty() || !data()->isInitFinish) return;
     m_steps = {[] { SoundController::sharedSound()->playBGMusic("m_city"); },
+               // The first way to the world must not wait for a million cells.
+               [] { TiledMapFile::prepare(WorldMapView::mapFile); },
                [this] {
                    guide()->openSciencePanel();
                    if (!m_air) addChild(m_air = CityAir::create(m_touchLayer));
