@@ -21,6 +21,7 @@
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
 #include "server/Refusal.h"
 #include "server/world/World.pb.h"
+#include "tests/support/Look.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 
@@ -324,16 +325,25 @@ TEST_F(TroopsRoad, ARaidUnderTheQuestionRaisesNoPriceThatWasAsked) {
     }
 }
 
-TEST_F(TroopsRoad, TheHospitalsCostsAreHeldAgainstThePresentStores) {
-    open("BuildingHospitalPopUpView");
-    const std::string before = textOnTop();
-    data()->resourceInfo.setAmount(ResourceType::Wood, 7);
-    post("city_resources_update");
-    const std::string stillOpen = textOnTop();
-    EXPECT_NE(stillOpen, before);
-    popups()->removeAllPopupView();
-    open("BuildingHospitalPopUpView");
-    EXPECT_EQ(stillOpen, textOnTop()) << "as when it is opened anew";
+TEST_F(TroopsRoad, AnOpenPageReckonsWithThePresentStores) {
+    const auto lookOnTop = [] { return lookOf(popups()->getCurrentPopupView()); };
+    for (const char* page :
+         {"ProductionSoldiersView", "BuildingHospitalPopUpView", "BuildUpgradeView", "SciencePopupNewView", "AllianceResourceTradeView"}) {
+        SCOPED_TRACE(page);
+        // Too little for any of the costs before and after, so that none of them changes its colour.
+        data()->resourceInfo.setAmount(ResourceType::Wood, 500);
+        open(page);
+        const Look before = lookOnTop();
+        data()->resourceInfo.setAmount(ResourceType::Wood, 7);
+        post("city_resources_update");
+        seconds(1.1f);
+        const Look after = lookOnTop();
+        EXPECT_NE(differences(before, after), "");
+        popups()->removeAllPopupView();
+        open(page);
+        EXPECT_EQ(differences(after, lookOnTop()), "") << "as when it is opened anew";
+        popups()->removeAllPopupView();
+    }
 }
 
 TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {

@@ -53,6 +53,7 @@ void BuildingJobView::onEnter() {
     // What the last job has brought would lie on the costs of the next.
     post("removeAllHint");
     news()->addObserver(this, &BuildingJobView::updateInfo, "msg_refreash_build_upgrade");
+    news()->addObserver(this, &BuildingJobView::showPresentPrice, "city_resources_update");
     for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
         news()->addObserver(this, &BuildingJobView::closeView, name);
     showHud(hudMode());
@@ -76,6 +77,11 @@ void BuildingJobView::setCaptions(const std::string& inTime, const std::string& 
     };
     set(m_upBtnMsgLabel, m_upBtn, inTime);
     set(m_btnMsgLabel, m_instantBtn, atOnce);
+}
+
+/// The lines of costs look after themselves.
+void BuildingJobView::showPresentPrice(Object*) {
+    if (m_inBtnGoldNum && m_inBtnGoldNum->isShown()) m_inBtnGoldNum->setString(CC_CMDITOA(findJob().goldAtOnce));
 }
 
 void BuildingJobView::showJob(const BuildingJob& job) {

@@ -48,6 +48,7 @@ protected:
     void setCaptions(const std::string& inTime, const std::string& atOnce = "");
     /// Prices, time and buttons. A locked job cannot be started at all.
     void showJob(const BuildingJob& job);
+    void showPresentPrice(Object* object);
     /// One row for each thing that the job needs, and for the builders when all are busy.
     std::vector<Node*> makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const;
     static Words wordsOfConstruction(int type);

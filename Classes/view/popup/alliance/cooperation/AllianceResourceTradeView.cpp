@@ -137,6 +137,8 @@ void AllianceResourceTradeView::onEnter() {
     showHud(HudPlainPage);
     setTitleName(lang("230505"));
     news()->addObserver(this, &AllianceResourceTradeView::updateTradeValue, amountChanged);
+    news()->addObserver(this, &AllianceResourceTradeView::showStocks, "city_resources_update");
+    showStocks(nullptr);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, false);
 }
 
@@ -144,6 +146,10 @@ void AllianceResourceTradeView::onExit() {
     news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
+}
+
+void AllianceResourceTradeView::showStocks(Object*) {
+    for (const auto& row : m_rows) row->showStock();
 }
 
 int AllianceResourceTradeView::arriving(const AllianceResourceCell& row) const {
@@ -215,7 +221,6 @@ bool AllianceResourceCell::init(const TradePartner& partner, int type) {
     m_type = type;
     showPictureIn(m_resNode, resources[type].icon, 100);
     m_nameTxt->setString(lang(resources[type].nameId));
-    m_currentTxt->setString(lang("220407") + CC_ITOA_K(CCCommonUtils::getCurResourceByType(type)));
     addControls();
     showLock(partner);
     return true;
@@ -252,6 +257,12 @@ void AllianceResourceCell::showLock(const TradePartner& partner) {
     m_bgLight->setVisible(!isLocked);
     m_sliderContainer->setVisible(!isLocked);
     CCCommonUtils::setSpriteGray(m_iconBg, isLocked);
+}
+
+/// What is chosen goes no further than what is left.
+void AllianceResourceCell::showStock() {
+    m_currentTxt->setString(lang("220407") + CC_ITOA_K(CCCommonUtils::getCurResourceByType(m_type)));
+    if (m_amount > most()) setAmount(m_amount);
 }
 
 int AllianceResourceCell::weight() const { return std::max(1, static_cast<int>(CCCommonUtils::getResourceLoadByType(m_type))); }

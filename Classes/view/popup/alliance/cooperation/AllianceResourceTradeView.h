@@ -25,6 +25,7 @@ public:
     int getAmount() const { return m_amount; }
     int getLoad() const { return m_amount * weight(); }
     void resetData() { setAmount(0); }
+    void showStock();
     void editBoxTextChanged(EditBox* box, const std::string& text) override;
     void editBoxReturn(EditBox* box) override;
     void editBoxEditingDidEnd(EditBox* box) override;
@@ -71,6 +72,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void readTerms();
     void addRows();
+    void showStocks(Object* object);
     void updateTradeValue(Object* type);
     void updateTradeData(bool afterTouch);
     void updateChangeStatus(float);

@@ -170,6 +170,7 @@ void SciencePopupNewView::onEnter() {
     SciencePopupView::onEnter();
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg_refreash_build_upgrade");
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "_science_research_finish");
+    news()->addObserver(this, &SciencePopupNewView::reckonPrices, "city_resources_update");
 }
 
 void SciencePopupNewView::updateInfo(Object*) {
@@ -184,7 +185,7 @@ int SciencePopupNewView::reducedTime() const {
     return wholeNumber(science().researchTime * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(effects::ResearchSpeed)));
 }
 
-void SciencePopupNewView::reckonPrices() {
+void SciencePopupNewView::reckonPrices(Object*) {
     m_missing = {};
     m_resourceGold = 0;
     int* const byCode[] = {&m_missing.wood, &m_missing.food, &m_missing.iron, &m_missing.stone};

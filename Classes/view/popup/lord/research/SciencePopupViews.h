@@ -60,7 +60,7 @@ private:
     using SciencePopupView::init;
     void bindLayout(LayoutBinder& layout) override;
     int reducedTime() const;
-    void reckonPrices();
+    void reckonPrices(Object* object = nullptr);
     void onUpdateRes();
     void onResearchBtnClick(Object* sender, ControlEvent event);
     void lastResearch(int agreedGold);
