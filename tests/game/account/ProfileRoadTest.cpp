@@ -182,6 +182,21 @@ TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
     EXPECT_EQ(top(), nullptr);
 }
 
+TEST_F(ProfileRoad, AVerdictThatComesLateIsNotThatOfTheNameTypedSince) {
+    constexpr double late = 5;
+    ASSERT_TRUE(enterCity());
+    open("ChangeNickNameView");
+    DseGetUserInfo neighbour;
+    server::fillNeighbour(server::neighbours(1).front(), neighbour);
+    servers.game().answerLate("DcePlayerModify", late);
+    typeName(neighbour.name());
+    typeName("Aldwin");
+    clock::advance(late);
+    rest();
+    EXPECT_FALSE(shows(lang("120006")));
+    EXPECT_TRUE(allShown<Button>(top()).back()->isEnabled());
+}
+
 TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
     change([](server::PlayerState& state) { state.items[itemIds::portrait] = 1; });
     ASSERT_TRUE(enterCity());

@@ -126,12 +126,12 @@ void ChangeNickNameView::chechNameFun(Object*) {
     showRoomLeft(typingColor);
     if (name.empty()) return;
     if (const std::string fault = faultAtEnds(name); !fault.empty()) return showVerdict(fault);
-    request::checkName(name, Outcome(this).granted(&ChangeNickNameView::checkSuccess));
+    request::checkName(name, Outcome(this).granted([this, name](Object* answer) { checkSuccess(name, answer); }));
 }
 
-void ChangeNickNameView::checkSuccess(Object* answer) {
+void ChangeNickNameView::checkSuccess(const std::string& name, Object* answer) {
     const auto* result = dynamic_cast<Dictionary*>(answer);
-    if (!result) return;
+    if (!result || m_input->getText() != name) return;
     m_isTaken = result->intForKey("exist") == -1;
     checkResult();
 }

@@ -27,7 +27,7 @@ private:
     void addInput();
     void showPrice();
     void chechNameFun(Object*);
-    void checkSuccess(Object* answer);
+    void checkSuccess(const std::string& name, Object* answer);
     void checkResult(Object* = nullptr);
     void showRoomLeft(Color3 color);
     void showVerdict(const std::string& fault);
