@@ -10,7 +10,7 @@ std::vector<ConstantSet>& table() {
     static std::vector<ConstantSet> sets = {
         // Share of a full store that shows the collect sign, seconds that cost nothing, castle levels that open iron and stone,
         // soldiers in a march, -, a boost's per cent, seconds of a builders' rent and its gold.
-        {"building_base", {"10", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
+        {"building_base", {"5", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
         // Gold for time: seconds for one gold, its growth with the hours, then factors: training, building, research, traps, healing.
         {"cd_gold", {"40", "10", "1", "1", "1", "1", "0.5"}},
         {"cd_time", {"60", "3600", "28800", "86400"}},

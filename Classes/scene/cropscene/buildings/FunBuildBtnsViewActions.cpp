@@ -143,8 +143,8 @@ void FunBuildBtnsView::openSecond() {
 void FunBuildBtnsView::askBoost() {
     if (info()->effectTime > data()->getWorldTime()) return;
     const std::string resource = CCCommonUtils::getResourceNameByType(static_cast<int>(*productOf(type())));
-    YesNoDialog::showButtonAndGold(lang("220332", resource), Callback::create(this, &FunBuildBtnsView::yesUseIncreated), lang("E100015"),
-                                   info()->para3);
+    YesNoDialog::showButtonAndGold(lang("220332", resource, std::to_string(buildings()->constants.boostPercent)),
+                                   Callback::create(this, &FunBuildBtnsView::yesUseIncreated), lang("E100015"), info()->para3);
 }
 
 void FunBuildBtnsView::yesUseIncreated() {

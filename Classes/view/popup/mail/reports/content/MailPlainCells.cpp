@@ -92,7 +92,7 @@ MailLostCell* MailLostCell::create(const std::string& power, const std::string& 
     cell->m_fightNumLabel->setString(power);
     cell->m_soldierLabel->setString(lang("200074", ""));
     cell->m_soldierNumLabel->setString(total);
-    cell->m_hurtLabel->setString(lang(allLive ? "160912" : "160911"));
+    cell->m_hurtLabel->setString(lang(allLive ? "client.inInfirmary" : "160911"));
     cell->m_hurtNumLabel->setString(fallen);
     cell->m_lastLabel->setString(lang("160913"));
     cell->m_lastNumLabel->setString(survivors);
