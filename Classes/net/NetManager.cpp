@@ -2,8 +2,6 @@
 
 #include <google/protobuf/message.h>
 
-#include <algorithm>
-
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
@@ -20,7 +18,7 @@ namespace game {
 namespace {
 constexpr int heartbeatId = 1032, heartbeatSeconds = 4;
 constexpr int requestRoom = 8192;
-constexpr float longestPause = 30, longestUnnoticedLoss = 2;
+constexpr float longestUnnoticedLoss = 2, longestUnasked = 8;
 }
 
 NetManager* NetManager::getInstance() {
@@ -52,8 +50,7 @@ void NetManager::CloseConnect() {
     m_socket.Close();
     m_lossExpected = 0;
     m_wasConnected = false;
-    m_attempts = 0;
-    m_pause = 0;
+    beginAttempts();
     Director::getInstance()->getScheduler()->unscheduleUpdate(this);
     endCallbacks();
 }
@@ -65,14 +62,22 @@ void NetManager::connect() {
     m_socket.SendMessage("a," + m_account + "," + Settings::get("token"));
 }
 
+void NetManager::beginAttempts() {
+    m_attempts = 0;
+    m_pause = m_unasked = 0;
+}
+
 // Every frame
 
 void NetManager::update(float seconds) {
     const Socket::State state = m_socket.getState();
+    // An attempt may hang for long, which the player takes for a game that does not hear him.
+    m_unasked += seconds;
     if (state == Socket::State::Connected) {
         if (!m_wasConnected) {
             m_wasConnected = true;
             m_autoConnect = false;
+            m_lossExpected = 0;
             m_heartbeatTime = clock::seconds();
         }
         keepAlive();
@@ -85,8 +90,7 @@ void NetManager::update(float seconds) {
         if (m_wasConnected) {
             m_wasConnected = false;
             m_autoConnect |= clock::now() < m_lossExpected;
-            m_attempts = 0;
-            m_pause = 0;
+            beginAttempts();
             endCallbacks();
         }
         offerReconnect(seconds);
@@ -105,10 +109,11 @@ void NetManager::keepAlive() {
 
 void NetManager::offerReconnect(float seconds) {
     if (m_replaced) return;
+    m_autoConnect &= m_unasked < longestUnasked;
     if (m_autoConnect) {
         m_pause -= seconds;
         if (m_pause > 0) return;
-        m_pause = std::min<float>(1 << std::min(m_attempts++, 10), longestPause);
+        m_pause = static_cast<float>(1 << m_attempts++);
         connect();
     } else if (!ConnectionDialogs::shared()->isQuestionOpen()) {
         ConnectionDialogs::shared()->offerReconnect(Callback::create(this, &NetManager::onReconnectBtnClick));

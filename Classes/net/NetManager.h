@@ -34,7 +34,7 @@ public:
     /// The player whose log-in the next connection asks for. The token by which the server lets clients in is the
     /// setting "token".
     void setAccount(const std::string& userId) { m_account = userId; }
-    /// A lost link comes back by itself, until one connect has succeeded.
+    /// A lost link comes back by itself, until one connect has succeeded. When none does for some seconds, the player is asked.
     void setAutoConnect(bool automatic) { m_autoConnect = automatic; }
     /// The game was away, and the link may have been closed meanwhile, which shows only in a moment: that loss is no question.
     void expectLoss();
@@ -75,6 +75,7 @@ private:
     };
 
     void connect();
+    void beginAttempts();
     void keepAlive();
     void offerReconnect(float seconds);
     /// After a while nothing waits for an answer any longer. One that comes late still ends its request.
@@ -93,9 +94,9 @@ private:
     bool m_wasConnected = false;
     bool m_autoConnect = false;
     bool m_replaced = false;
-    /// Automatic attempts since the last success, and the seconds until the next.
+    /// Automatic attempts since the last success, the seconds until the next, and those since the first.
     int m_attempts = 0;
-    float m_pause = 0;
+    float m_pause = 0, m_unasked = 0;
     long long m_heartbeatTime = 0;
     int m_nextIndex = 0;
     std::map<int, Handler> m_handlers;

@@ -246,21 +246,37 @@ TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
     link->setAutoConnect(true);
     peer.stopListening();
     peer.hangUp();
-    for (const int tenths : {1, 10, 20, 40, 80, 160, 300, 300}) {
+    for (const int tenths : {1, 10, 20, 40}) {
         int count = 0;
         for (const int last = progress().number; progress().number == last && count < 1000; ++count) frames(1, 0.1f);
         EXPECT_NEAR(count, tenths, 1);
     }
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+    frames(15, 0.1f);
+    ASSERT_THAT(dialogs.shown, testing::ElementsAre("E100005")) << "he plays on without a link and does not know it";
 
     peer.listenAgain();
-    frames(1, 31);
+    dialogs.answer();
     ASSERT_TRUE(peer.accept());
     frames();
     ASSERT_TRUE(link->isConnected());
     peer.hangUp();
     frames(2);
-    EXPECT_FALSE(dialogs.shown.empty()) << "the next loss is a question again";
+    EXPECT_EQ(dialogs.shown.size(), 2u) << "the next loss is a question again";
+}
+
+TEST_F(Link, OnlyTheLossThatAnAbsenceHidIsNoQuestion) {
+    connect();
+    link->expectLoss();
+    for (const std::size_t questions : {0, 1}) {
+        peer.hangUp();
+        frames(2);
+        EXPECT_EQ(dialogs.shown.size(), questions);
+        if (questions) break;
+        ASSERT_TRUE(peer.accept());
+        frames();
+        ASSERT_TRUE(link->isConnected());
+    }
 }
 
 TEST_F(Link, TakesBurstsLargerThanItsBuffer) {
