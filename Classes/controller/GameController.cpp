@@ -28,6 +28,7 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/view/popup/world/march/BattleView.h"
 #include "engine/run/Calendar.h"
 
 namespace game {
@@ -205,7 +206,10 @@ void GameController::doAppForegroundEvent(Object*) {
     bool playing = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
     // What the loading scene asks is all that leads on from there.
     const bool keepsPopups = !playing || away || data()->isPickingPicture || guide()->isInTutorial();
-    if (!keepsPopups) popups()->removeAllPopupView();
+    if (!keepsPopups) {
+        BattleView::keepChoice();
+        popups()->removeAllPopupView();
+    }
     if (!away && !paying && !data()->isPickingPicture && playing && data()->getWorldTime() - data()->backgroundTime > longestAbsence) {
         logOut();
     } else if (!data()->playerInfo.uid.empty() && !paying) {

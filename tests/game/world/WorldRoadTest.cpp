@@ -378,6 +378,29 @@ TEST_F(WorldRoad, MarchesGoOnWhileThePlayerLooksAtAnotherApp) {
     }
 }
 
+TEST_F(WorldRoad, TheChoiceOfSoldiersOutlivesALookAtAnotherAppButNotABackKey) {
+    const auto open = [field = nearest(ResourceFieldTile)] { world()->openMarchDeploy(field, 0, 0); };
+    open();
+    rest();
+    const int suggested = SoldierCell::chosenTotal();
+    press(shown<BattleView>()->getGuideNode("quick"));
+    const auto& free = troops()->freeSnapshot;
+    const std::string kind = std::find_if(free.begin(), free.end(), [](const auto& each) { return each.second > 7; })->first;
+    ASSERT_EQ(troops()->updateTmpBattleData(kind, 7, kind), 7);
+    Application::getInstance()->applicationDidEnterBackground();
+    engine::clock::advance(5);
+    Application::getInstance()->applicationWillEnterForeground();
+    rest();
+    ASSERT_FALSE(shown<BattleView>());
+    for (const int chosen : {7, suggested}) {
+        open();
+        rest();
+        EXPECT_EQ(SoldierCell::chosenTotal(), chosen);
+        popups()->goBackPopupView();
+        rest();
+    }
+}
+
 TEST_F(WorldRoad, StoneReachesTheStoreWhileThePlayerLooksAtTheMap) {
     const int before = data()->resourceInfo.amount(ResourceType::Stone);
     frames(70, 1);

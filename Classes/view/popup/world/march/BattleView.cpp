@@ -22,6 +22,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/model/effects.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/world/MarchInfo.h"
@@ -48,11 +49,14 @@ constexpr int marchSizeItems = 14, staminaItems = 13;
 /// A field is emptied with some room to spare.
 constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
+constexpr const char* choiceDraft = "march";
 
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
 int armOf(const std::string& id) { return text::toInt(CCCommonUtils::getPropById(id, "arm")); }
+
+Weak<BattleView> s_latest;
 }
 
 BattleView* BattleView::create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
@@ -87,7 +91,8 @@ bool BattleView::init() {
     m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_infoList->addChild(m_tableView);
     updateInfo();
-    onClickQuickBtn(this, ControlEventTouchUpInside);
+    if (!chooseAgain()) onClickQuickBtn(this, ControlEventTouchUpInside);
+    s_latest = this;
     SoundController::sharedSound()->playEffects("world_atcbutton");
     return true;
 }
@@ -215,6 +220,27 @@ void BattleView::selectAll() {
         room -= setChosen(id, static_cast<int>(count));
     }
     post("guide_index_change", String::create("ED_quick"));
+}
+
+void BattleView::keepChoice() {
+    if (!s_latest) return;
+    std::string choice = s_latest->marchName();
+    for (const auto& [id, count] : troops()->battleSoldiers) choice += "|" + id + "|" + std::to_string(count);
+    drafts::keep(choiceDraft, choice);
+}
+
+std::string BattleView::marchName() const { return text::format("%u,%d,", m_targetIndex, m_marchType) + m_teamId; }
+
+bool BattleView::chooseAgain() {
+    const std::vector<std::string> choice = CCCommonUtils::splitString(drafts::get(choiceDraft), "|");
+    drafts::keep(choiceDraft, "");
+    if (choice.empty() || choice[0] != marchName()) return false;
+    int room = SoldierCell::limitOf(m_marchType, m_maxSoldiers);
+    for (std::size_t i = 1; i + 1 < choice.size(); i += 2) room -= setChosen(choice[i], std::min(room, text::toInt(choice[i + 1])));
+    if (!SoldierCell::chosenTotal()) return false;
+    troops()->changeArrTime();
+    reloadInPlace(m_tableView);
+    return true;
 }
 
 // The figures below the list

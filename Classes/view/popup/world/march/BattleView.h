@@ -18,6 +18,8 @@ public:
     /// March type −1 leaves the kind to the target. `maxSoldiers` counts only for joining a rally and for reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
                               const std::string& teamId, int extraValue);
+    /// Before all pages close because the player has looked at another app: the next choice for the same march begins with this one.
+    static void keepChoice();
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -43,6 +45,8 @@ private:
     void updateInfo();
     void selectAll();
     void unselectAll();
+    std::string marchName() const;
+    bool chooseAgain();
     void showLoad();
     void showSizeBoost();
     void updateLoadInfo(Object* = nullptr);
