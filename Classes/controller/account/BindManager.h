@@ -51,6 +51,8 @@ public:
                                 const std::string& deviceType, const std::string& token);
     void callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     int getAction() const { return m_sdkAction; }
+    /// An action waits for the web service, which always ends.
+    bool isAsking() const { return m_sdkAction != None && !m_awaitsNetwork; }
     /// The next log-in enters the game that was found or made last; false when there is none.
     bool takeChosenGame();
     /// Notes in the stored bind status whether the network with this bit is bound: 1 Facebook, 2 Google Play. The other stays.

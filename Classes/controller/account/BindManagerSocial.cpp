@@ -10,6 +10,7 @@
 #include "Classes/controller/account/BindManager.h"
 #include "Classes/model/account/quickLogin.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/SetAccountView.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
 
@@ -22,10 +23,16 @@ const SocialNetwork& networkOf(const std::string& channel) {
     return channel == channels::googlePlay || channel == channels::signedOne ? networks::googlePlay : networks::facebook;
 }
 
-void postCode(const char* name, std::int64_t code) { post(name, String::create(std::to_string(code))); }
+/// The account's page tells how it has ended, or, where the player has left it, a hint.
+void tellEnd(const char* name, std::int64_t code, const char* grantedText, const char* failedText = "client.notSent") {
+    const bool isAwaited = SetAccountView::isShown();
+    post(name, String::create(std::to_string(code)));
+    if (!isAwaited) flyHintById(code == granted ? grantedText : failedText);
+}
 
-void postBound(const SocialNetwork& network, std::int64_t code) {
-    postCode(network.bit == networks::facebook.bit ? "msgThirdPartyBindingBack" : "msgThirdPartyGameCenterBindingBack", code);
+void tellBound(const SocialNetwork& network, std::int64_t code) {
+    tellEnd(network.bit == networks::facebook.bit ? "msgThirdPartyBindingBack" : "msgThirdPartyGameCenterBindingBack", code, "111014",
+            "111016");
 }
 
 void storeAccount(const SocialNetwork& network, const std::string& id, const std::string& name) {
@@ -142,7 +149,7 @@ void BindManager::callWebCheckBindState(const std::string& accountId, const std:
         storeAccount(networkOf(channel), accountId, accountName);
         defaults()->flush();
         endAction();
-        postBound(networkOf(channel), granted);
+        tellBound(networkOf(channel), granted);
     });
 }
 
@@ -169,7 +176,7 @@ void BindManager::CallWebBindFaceBook(const std::string& openId, const std::stri
             defaults()->flush();
         }
         endAction();
-        postBound(network, code);
+        tellBound(network, code);
     });
 }
 
@@ -186,7 +193,8 @@ void BindManager::CallWebUnBindFaceBook(const std::string& accountId, const std:
             defaults()->flush();
         }
         endAction();
-        postCode(network.bit == networks::facebook.bit ? "msgThirdPartyUnbindingBack" : "msgThirdPartyGameCenterUnbindingBack", code);
+        tellEnd(network.bit == networks::facebook.bit ? "msgThirdPartyUnbindingBack" : "msgThirdPartyGameCenterUnbindingBack", code,
+                "111021");
     });
 }
 
@@ -204,19 +212,23 @@ void BindManager::callWebForBindedOpenId(const std::string& accountId, const std
         defaults()->setStringForKey(chosenGame::openId, game);
         defaults()->setStringForKey(chosenGame::lordName, "");
         endAction();
-        postCode("msgThirdPartySwitchBack", granted);
+        tellEnd("msgThirdPartySwitchBack", granted, game.empty() ? "111024" : "111031");
     });
 }
 
 void BindManager::callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType) {
     const Query query{
         {"uniqueCode", uniqueCode(channel, deviceCode)}, {"channel", channel}, {"deviceCode", deviceCode}, {"deviceType", deviceType}};
+    m_sdkAction = Switch;
+    m_awaitsNetwork = false;
     ask("/restart", query, [this](const Json& answer) {
         std::int64_t code = answer.getInt("code", noAnswer);
         if (code == granted && gameOf(answer).empty()) code = noAnswer;
         if (code == granted) defaults()->setStringForKey(chosenGame::openId, gameOf(answer));
         m_chosenNameKey.clear();
-        postCode("msgCreatNewGameBack", code);
+        endAction();
+        // Who has left the page stays in his game.
+        tellEnd("msgCreatNewGameBack", code, "client.notSent");
     });
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -14,6 +15,7 @@
 #include "Classes/view/popup/account/SettingPopUpView.h"
 #include "player/DesktopSocial.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -93,6 +95,20 @@ TEST_F(Settings, WhoLeavesAGameWithoutABoundAccountIsWarned) {
     seconds(1);
     tap(change);
     EXPECT_EQ(question(), lang("111022"));
+}
+
+TEST_F(Settings, WhoeverLeavesTheAccountsPageHearsHowHisActionEnds) {
+    installDesktopSocial();
+    ASSERT_TRUE(enterCity());
+    struct Case {
+        int action;
+        const char* textId;
+    };
+    for (const Case& each : {Case{BindManager::Bind, "111014"}, Case{BindManager::Unbind, "111021"}}) {
+        SCOPED_TRACE(each.textId);
+        BindManager::getInstance()->callJniForSDK(each.action, channels::facebook);
+        EXPECT_TRUE(eventually([&] { return findText(Director::getInstance()->getRunningScene(), lang(each.textId)); }));
+    }
 }
 
 TEST_F(Settings, SwitchesTakeEffectAndAreKept) {

@@ -31,6 +31,8 @@ constexpr float pauseBeforeResult = 0.5f;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
 constexpr const char* newGameChannel = "1042";
 
+Weak<SetAccountView> s_latest;
+
 bool isGranted(Object* code) {
     const auto* text = dynamic_cast<String*>(code);
     return text && text->text() == "0";
@@ -38,6 +40,8 @@ bool isGranted(Object* code) {
 }
 
 SetAccountView* SetAccountView::create() { return initialised(new SetAccountView); }
+
+bool SetAccountView::isShown() { return s_latest && s_latest->isRunning(); }
 
 bool SetAccountView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("SetAccount", this, this) : nullptr;
@@ -64,7 +68,6 @@ bool SetAccountView::init() {
     setButtonTitle(m_startGameBtn, lang("150002"));
     m_changeAccountLabel->setString(lang("111013"));
     fillRows();
-    refreshBindStatus();
     addPortrait();
     return true;
 }
@@ -117,7 +120,7 @@ void SetAccountView::refreshBindStatus() {
                                m_accountTip->getContentSize().width / 2);
     const auto title = [status](const SocialNetwork& network) {
         const std::string name = defaults()->getStringForKey(network.nameKey);
-        return !(status & network.bit) ? lang("111009") : name.empty() ? lang("111010") : lang("111011", name);
+        return !(status & network.bit) ? lang("111009") : name.empty() ? lang("client.connected") : lang("111011", name);
     };
     setButtonTitle(m_facebookBind, title(networks::facebook));
     setButtonTitle(m_gameCenterBind, title(networks::googlePlay));
@@ -140,7 +143,9 @@ void SetAccountView::addPortrait() {
 
 void SetAccountView::onEnter() {
     PopupBaseView::onEnter();
+    s_latest = this;
     setTitleName(lang("111000"));
+    refreshBindStatus();
     const std::pair<const char*, void (SetAccountView::*)(Object*)> observed[] = {
         {"msgThirdPartyBindingBack", &SetAccountView::bindingBack},
         {"msgThirdPartyGameCenterBindingBack", &SetAccountView::gameCenterBindingBack},
@@ -152,6 +157,7 @@ void SetAccountView::onEnter() {
         {"msgThirdPartyRemoveInterFace", &SetAccountView::endWait},
     };
     for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
+    if (BindManager::getInstance()->isAsking()) wait();
 }
 
 void SetAccountView::onExit() {
@@ -240,8 +246,7 @@ void SetAccountView::showBinding(float) {
 
 void SetAccountView::unbindingBack(Object* code) {
     endWait();
-    if (!isGranted(code)) return;
-    flyHintById("111021");
+    flyHintById(isGranted(code) ? "111021" : "client.notSent");
     refreshBindStatus();
 }
 

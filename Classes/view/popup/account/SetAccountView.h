@@ -14,6 +14,8 @@ class CCLabelZD;
 class SetAccountView : public PopupBaseView, public LayoutOwner {
 public:
     static SetAccountView* create();
+    /// Whoever has left this page hears otherwise how his action has ended.
+    static bool isShown();
     bool init() override;
     void onEnter() override;
     void onExit() override;
