@@ -35,6 +35,10 @@ TEST_F(SocialRoad, ARequestFromAFriendWhoPlaysNamesTheInviter) {
     ASSERT_TRUE(top<FBAppRequestFriendView>());
     EXPECT_TRUE(labelled("Anna")) << "her id is only a part of the unknown one";
     EXPECT_FALSE(labelled("Jonas"));
+    popups()->goBackPopupView();
+    rest();
+    press(lang("107089"));
+    ASSERT_TRUE(labelled("Anna")) << "an invitation that was left open is gone";
     press(lang("107093"));
     press(lang("E100015"));
     ASSERT_TRUE(top<InviteForGiftView>());
@@ -110,6 +114,7 @@ TEST_F(SocialRoad, ALogInThatBringsNoFriendsFreesTheButton) {
             press(lang("105060"));
             EXPECT_EQ(logIns, expected);
             seconds(patience);
+            EXPECT_FALSE(data()->isInOuterActivity) << "the next absence, however long, logs nobody out";
         }
         popups()->removeAllPopupView();
     }

@@ -39,6 +39,11 @@ bool InvitationMethodView::init() {
     return true;
 }
 
+void InvitationMethodView::onExit() {
+    stopWaiting();
+    LayoutPopup::onExit();
+}
+
 void InvitationMethodView::onGoFacebookClick(Object*, ControlEvent) {
     data()->isInOuterActivity = true;
     m_installedFriends = nullptr;
@@ -99,6 +104,7 @@ void InvitationMethodView::checkLists(float seconds) {
 void InvitationMethodView::stopWaiting() {
     unschedule(&InvitationMethodView::checkLists);
     m_wait.release();
+    data()->isInOuterActivity = false;
 }
 
 void InvitationMethodView::bindLayout(LayoutBinder& layout) {

@@ -14,6 +14,7 @@ class InvitationMethodView : public LayoutPopup {
 public:
     static InvitationMethodView* create();
     bool init() override;
+    void onExit() override;
 
 private:
     void onGoFacebookClick(Object*, ControlEvent);

@@ -114,7 +114,7 @@ void InviteForGiftView::showInviter() {
     offerFacebook();
 }
 
-void InviteForGiftView::offerFacebook() { m_fbNode->setVisible(!m_hasInviter && !socialNetwork::isReady()); }
+void InviteForGiftView::offerFacebook() { m_fbNode->setVisible(!m_hasInviter && (m_isInvited || !socialNetwork::isReady())); }
 
 void InviteForGiftView::takeInviter(const Dictionary* inviter) {
     m_hasInviter = true;
@@ -174,6 +174,7 @@ bool InviteForGiftView::isOnTop() const { return popups()->getCurrentPopupView()
 
 void InviteForGiftView::onFacebookClick(Object*, ControlEvent) {
     m_facebookClicked = true;
+    m_senders.clear();
     m_storedFacebookId = socialNetwork::boundId();
     if (socialNetwork::isReady())
         FBUtilies::getAppRequestList();
@@ -224,7 +225,8 @@ void InviteForGiftView::offerKnown(const Requests& requests, const Dictionary* a
 
 void InviteForGiftView::offer(Array* requests) {
     const bool wasAsked = std::exchange(m_facebookClicked, false);
-    m_fbNode->setVisible(false);
+    m_isInvited |= requests->count() > 0;
+    offerFacebook();
     if (wasAsked || requests->count()) popups()->openPage(FBAppRequestFriendView::create(requests), this);
 }
 

@@ -24,7 +24,7 @@ private:
     void showTexts();
     void showTab(int tab);
     void showInviter();
-    /// The way to the social network, for those who are not there yet.
+    /// The way to the social network, for those who are not there yet, or have an invitation there.
     void offerFacebook();
     void takeInviter(const Dictionary* inviter);
     void takeInfo(Object* result);
@@ -60,7 +60,7 @@ private:
     CCSafeObject<Button> m_enterBtn, m_mailBtn, m_facebookBtn, m_copyBtn, m_jumpBtn, m_rwdInfoBtn;
     std::set<std::string> m_senders;  // whose requests have been looked at
     std::string m_inviterUid, m_inviterName, m_storedFacebookId;
-    bool m_hasInviter = false, m_isFirstInfo = true, m_facebookClicked = false;
+    bool m_hasInviter = false, m_isInvited = false, m_isFirstInfo = true, m_facebookClicked = false;
 };
 
 }
