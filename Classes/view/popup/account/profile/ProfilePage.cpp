@@ -27,7 +27,7 @@ namespace game {
 
 namespace {
 constexpr const char* powerNews = "msg_collect_soldier_add_power";
-constexpr float headSide = 115, valueGap = 5, markGap = 20, stillFinger = 10;
+constexpr float headSide = 115, valueGap = 5, markGap = 20, stillFinger = 10, nameRoom = 370;
 
 void showFigure(CCLabelZD* caption, const char* textId, CCLabelZD* figure, const std::string& value) {
     caption->setString(lang(textId));
@@ -135,7 +135,10 @@ void ProfilePage::RefreshContent() {
 
 void ProfilePage::updatePlayerName(Object*) {
     m_nameTxt->setString(nameWithAlliance(player().name, player().isInAlliance() ? player().allianceInfo->abbr : ""));
-    const float markLeft = m_nameTxt->getTextSize().width + markGap;
+    m_nameTxt->setScale(1);
+    const float width = m_nameTxt->getTextSize().width;
+    if (width > nameRoom) m_nameTxt->setScale(nameRoom / width);
+    const float markLeft = std::min(width, nameRoom) + markGap;
     m_nameSpr->setPositionX(m_nameTxt->getPositionX() + markLeft);
     m_nameTouchNode->setContentSize(markLeft + m_nameSpr->boundingBox().size.width, m_nameTouchNode->getContentSize().height);
 }
