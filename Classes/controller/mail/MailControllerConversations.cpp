@@ -242,7 +242,8 @@ void MailController::showOnNativeScreen(MailInfo* mail, int channel) {
     ChatServiceLumo::m_channelType = channel;
     ChatServiceLumo::m_isNoticItemUsed = false;
     setOldOpenMailInfo(mail);
-    if (!ChatServiceLumo::isChatShowing) ChatServiceLumo::showChatActivityFrom2dx();
+    // Nothing can open that screen.
+    popups()->openPage(MailDialogView::create(mail));
 }
 
 void MailController::updateMailList() {
