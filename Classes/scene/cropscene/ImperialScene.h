@@ -69,6 +69,7 @@ public:
     // What the buildings ask for
     void addToMovingLayer(Node* node, int zOrder);
     void onShowBtnsView(float x, float y, int buildingId);
+    float getRingWidth() const;
     /// Closes it instead when it is open at that place.
     void onShowSpeBtnsView(float x, float y, int specialId);
     void closeRing();

@@ -101,6 +101,8 @@ void ImperialScene::onShowBtnsView(float x, float y, int buildingId) {
     m_ring->doShow(buildingId);
 }
 
+float ImperialScene::getRingWidth() const { return m_ring->getWidth(); }
+
 void ImperialScene::onShowSpeBtnsView(float x, float y, int specialId) {
     if (m_speRing->isVisible() && m_speRing->getBuildId() == specialId) return m_speRing->doHide();
     m_speRing->setPosition(x, y);

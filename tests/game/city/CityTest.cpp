@@ -563,6 +563,17 @@ TEST_F(City, ADialogLeavesTheCameraWhereItMadeRoomForARing) {
     EXPECT_EQ(city().getSceenPt(1500, 0), before);
 }
 
+TEST_F(City, TheCityMakesNoMoreRoomThanTheRingNeeds) {
+    const Point place = node(barracks)->getCentre();
+    for (const auto& [at, moves] : {std::pair(160, false), {100, true}}) {
+        city().onMoveToPosDir(place.x, place.y, static_cast<float>(at), 426, 0);
+        tapBuilding(barracks);
+        ASSERT_NE(ring(), "");
+        EXPECT_EQ(city().getSceenPt(place.x, place.y).x > static_cast<float>(at) + 1, moves) << at;
+        tapBuilding(barracks);
+    }
+}
+
 TEST_F(City, ASpecialPlaceOpensItsScreenOnceAndLandOnlyFromItsLevel) {
     const struct {
         int id;

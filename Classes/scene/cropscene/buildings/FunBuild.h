@@ -95,7 +95,7 @@ private:
     void clickBuilding(const FunBuildInfo& info);
     void playOpenLock();
     /// Moves the city so that a ring or list below the building has room.
-    void makeRoom(float below, float panelScale);
+    void makeRoom(float below, float panelWidth, float panelScale);
     /// The plot as one that can be chosen for a move; −1 when it cannot.
     int getCurPos() const;
     void chooseForMove();

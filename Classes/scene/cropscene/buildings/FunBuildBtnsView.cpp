@@ -89,6 +89,8 @@ void FunBuildBtnsView::fitTouchArea(Node* area, std::size_t count) {
     area->setPositionX(-width / 2);
 }
 
+float FunBuildBtnsView::getWidth() const { return m_touchNode->getContentSize().width; }
+
 bool FunBuildBtnsView::init() {
     if (!CCBLoadFile("BuildBtnViewNew", this, this)) return false;
     for (int number = 1; number <= lastButton; ++number) m_btns[number]->setTouchPriority(buttonPriority);

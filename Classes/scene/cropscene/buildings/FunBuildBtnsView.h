@@ -30,6 +30,8 @@ public:
 
     void doShow(int buildingId);
     void doHide();
+    /// Of the buttons that it shows, at scale 1.
+    float getWidth() const;
     /// At once, and the building stops pulsing.
     void doHideShadow();
     /// For the tutorial: "up", "detail", "cd", "soldier", "science" or "forge"; null until the ring is open. The next tap on

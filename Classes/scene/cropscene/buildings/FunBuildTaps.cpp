@@ -22,8 +22,8 @@ constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// The column of the HUD's signs at the right edge.
 constexpr float signsWidth = 70;
-/// What a ring, above the HUD's lines, and the build list need below the building, and how wide they are, at scale 1.
-constexpr float ringBelow = 220, listBelow = 500, panelWidth = 510, panelHeight = 164, roomAbove = 150;
+/// What a ring, above the HUD's lines, and the build list need below the building, at scale 1.
+constexpr float ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164, roomAbove = 150;
 
 bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
 
@@ -87,7 +87,7 @@ void FunBuild::clickPlot() {
     post("msg_main_scence_savePos");
     ImperialScene* city = ImperialScene::current();
     if (city && isTutorialAtPlot()) city->setUnMoveScence(false);
-    if (city) makeRoom(listBelow, city->getTouchLayerScale());
+    if (city) makeRoom(listBelow, listWidth, city->getTouchLayerScale());
     SoundController::sharedSound()->playEffects("city_click");
     views::openBuildList(m_id);
     post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
@@ -109,10 +109,10 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
         const int ready = queueType > 0 && queueType <= TYPE_FORT ? queues()->getCanRecQidByType(queueType) : QueueController::none;
         if (ready != QueueController::none) queues()->collectSolider(ready, m_id);
-        makeRoom(ringBelow, FunBuildBtnsView::shownScale);
         if (city && !info.boughtInstantly) {
             const float above = getType() == FUN_BUILD_MAIN ? 100 : 0;
             city->onShowBtnsView(getTop().x, getOrigin().y + above, m_id);
+            makeRoom(ringBelow, city->getRingWidth(), FunBuildBtnsView::shownScale);
             doPlayShadow();
         }
     }
@@ -120,7 +120,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
     post("guide_index_change", String::createWithFormat("MC_%d_%d", getType(), getType()));
 }
 
-void FunBuild::makeRoom(float below, float panelScale) {
+void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
     ImperialScene* city = ImperialScene::current();
     if (!city) return;
     const Size window = Director::getInstance()->getWinSize();
