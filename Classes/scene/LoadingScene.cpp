@@ -296,7 +296,6 @@ void LoadingScene::doLoadingAni(float) {
 // The player's state is there
 
 void LoadingScene::doStepLoading(Object*) {
-    news()->removeObserver(this, "applicationWillEnterForeground");
     logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data()->getWorldTime()) + " ");
     data()->language = CCDevice::getLanguage();
     data()->platform = "android";
@@ -321,8 +320,8 @@ void LoadingScene::doForceUpdate() {
         GameController::getInstance()->quitGame();
     else {
         GameController::getInstance()->updateVersion();
-        // Whoever comes back with the old version is asked again.
-        news()->addObserver(this, &LoadingScene::doStepLoading, "applicationWillEnterForeground");
+        // Whoever comes back with the old version, or finds no store on this device, has to get on from here.
+        doStepLoading(nullptr);
     }
 }
 

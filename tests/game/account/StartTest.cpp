@@ -318,16 +318,20 @@ TEST_F(Start, ARequiredUpdateIsAskedForAfterALostLinkToo) {
 }
 
 TEST_F(Start, OfferedUpdateMayWaitAndARequiredOneMayNot) {
-    for (int type : {1, 2}) {
+    for (const auto& [type, store] : {std::pair(1, ""), {2, "market://own"}, {2, ""}}) {
         const int before = servers.game().requestCount("DceInit");
         launch();
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
         data()->updateType = type;
+        data()->updateDownloadUrl = store;
         ASSERT_TRUE(asked("E100019"));
         frames();
         if (type == 1) {
             tap(Point(40, 40));
             EXPECT_TRUE(city());
+        } else if (*store) {
+            confirm();
+            EXPECT_TRUE(asked("E100019")) << "the device has opened no store, and he is stuck";
         } else {
             confirm();
             EXPECT_TRUE(hasEnded());
