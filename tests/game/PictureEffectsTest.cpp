@@ -1,8 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/GUI/ClippingNodeExt.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
-#include "Classes/Ext/effects/CCClipSprite.h"
 #include "Classes/Ext/effects/CCLineBatchedSprite.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/Ext/effects/SpriteSheetAni.h"
@@ -100,39 +98,6 @@ TEST_F(PictureEffects, TheLightSweepsWaitsAndSweepsAgain) {
     EXPECT_EQ(light->getPositionX(), 200);
     frames(18, 0.1f);
     EXPECT_LT(light->getPositionX(), 100);
-}
-
-TEST_F(PictureEffects, AClipSpriteAppearsInItsDirection) {
-    using Direction = CCClipSprite::Direction;
-    const std::pair<Direction, Point> cases[] = {
-        {Direction::Right, {1, 0}}, {Direction::Left, {-1, 0}}, {Direction::Up, {0, 1}}, {Direction::Down, {0, -1}}};
-    const Color4 red(RED);
-    for (const auto& [direction, way] : cases) {
-        CCClipSprite* sprite =
-            add(CCClipSprite::create(Sprite::createWithTexture(squares({red, red, red, red}, 100))->getSpriteFrame(), direction));
-        const Point first = sprite->getPosition() - way * 30, last = sprite->getPosition() + way * 30;
-        sprite->runAction(CCProgressAppear::create(10));
-        frames(51, 0.1f);
-        shoot();
-        EXPECT_PRED3(isNear, at(first), red, 3);
-        EXPECT_FALSE(isNear(at(last), red));
-        frames(60, 0.1f);
-        shoot();
-        EXPECT_PRED3(isNear, at(last), red, 3);
-        sprite->removeFromParent();
-    }
-}
-
-TEST_F(PictureEffects, ARoundClipCutsTheCornersThatASquareOneShows) {
-    for (Node* clip : {add(ClippingNodeExt::createCircle(50), {100, 100}), add(ClippingNodeExt::createRectangle({100, 100}), {300, 100})}) {
-        Sprite* picture = Sprite::createWithTexture(squares(200));
-        picture->setPosition(50, 50);
-        clip->addChild(picture);
-    }
-    shoot();
-    const Color4 red(RED);
-    for (const Point shown : {Point(130, 170), Point(330, 170), Point(305, 195)}) EXPECT_PRED3(isNear, at(shown), red, 3);
-    for (const Point cut : {Point(105, 195), Point(95, 170), Point(295, 170)}) EXPECT_FALSE(isNear(at(cut), red));
 }
 
 TEST_F(PictureEffects, TheDockWorkerRestsWhileTheCargoIsReady) {

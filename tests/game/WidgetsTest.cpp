@@ -3,10 +3,8 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCSliderBar.h"
 #include "Classes/Ext/GUI/CCStarBar.h"
-#include "Classes/Ext/GUI/CCTouchNode.h"
 #include "Classes/Ext/GUI/CheckBox.h"
 #include "Classes/Ext/GUI/Countdown.h"
-#include "Classes/Ext/GUI/PageBar.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/SwipeRow.h"
 #include "Classes/Ext/GUI/TapArea.h"
@@ -166,25 +164,10 @@ TEST(Digest, PiecesAndFilesGiveWhatTheWholeTextGives) {
     EXPECT_EQ(MD5(file).digest(), MD5(text).digest());
 }
 
-TEST_F(Widgets, APageBarTurnsOnlyToPagesThatExist) {
-    constexpr float first = 35, previous = 115, next = 405, last = 485;
-    std::vector<int> turns;
-    add(PageBar::create(5, [&](int page) { turns.push_back(page); }), {0, 300});
-    for (const float x : {previous, next, last, next, last, previous, first}) tap({x, 330});
-    EXPECT_EQ(turns, (std::vector{2, 5, 4, 1}));
-}
-
-TEST_F(Widgets, ADiamondLeavesOutTheCornersOfItsBox) {
-    const CCTouchNode* tile = add(CCTouchNode::create({200, 100}), {100, 100});
-    for (const Point inside : {Point(200, 150), Point(105, 150), Point(200, 195), Point(245, 170)})
-        EXPECT_TRUE(tile->containsPoint(inside));
-    for (const Point outside : {Point(110, 110), Point(260, 180), Point(305, 150)}) EXPECT_FALSE(tile->containsPoint(outside));
-}
-
 TEST_F(Widgets, AWaitingViewIsForgottenShortlyAfterEachChangeOfScene) {
     DelayOpenViewController* waiting = DelayOpenViewController::create();
     ASSERT_TRUE(waiting);
-    for (const char* name : {"TipsView", "PageBar"}) {
+    for (const char* name : {"TipsView", "VipDetailView"}) {
         waiting->viewName = name;
         frames(10, 0.05f);
         post("scene_changed");

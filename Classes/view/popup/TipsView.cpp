@@ -20,8 +20,6 @@ bool load(PopupBaseView* view, const char* layout) {
 
 const EnterView<TipsView> s_tips(
     "TipsView", [] { return TipsView::create(lang("200209")); }, true);
-const EnterView<TipsGuideView> s_guideTips(
-    "TipsGuideView", [] { return TipsGuideView::create(lang("200209")); }, true);
 const EnterView<TipsNewView> s_newTips(
     "TipsNewView", [] { return TipsNewView::create(lang("220068"), lang("200209")); }, true);
 const EnterView<TipsVipView> s_vipTips(
@@ -30,15 +28,11 @@ const EnterView<TipsVipView> s_vipTips(
 
 // One text
 
-TipsView* TipsView::create(const std::string& text, TextAlign align) { return initialised(new TipsView, text, align, "TipsNewView"); }
+TipsView* TipsView::create(const std::string& text, TextAlign align) { return initialised(new TipsView, text, align); }
 
-TipsGuideView* TipsGuideView::create(const std::string& text, TextAlign align) {
-    return initialised(new TipsGuideView, text, align, "TipsGuideViewCCB");
-}
-
-bool TipsView::init(const std::string& text, TextAlign align, const char* layout) {
+bool TipsView::init(const std::string& text, TextAlign align) {
     constexpr float width = 420, rim = 60;
-    if (!PopupBaseView::init() || !load(this, layout)) return false;
+    if (!PopupBaseView::init() || !load(this, "TipsNewView")) return false;
     m_msgLabel->setHorizontalAlignment(align);
     m_msgLabel->setVerticalAlignment(VerticalAlign::Top);
     m_msgLabel->setDimensions(width, 0);

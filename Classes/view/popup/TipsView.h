@@ -13,19 +13,13 @@ class CCLabelZD;
 class TipsView : public PopupBaseView, public LayoutOwner {
 public:
     static TipsView* create(const std::string& text, TextAlign align = TextAlign::Left);
-    bool init(const std::string& text, TextAlign align, const char* layout);
+    bool init(const std::string& text, TextAlign align);
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     CCSafeObject<Node> m_buildBG;
     CCSafeObject<CCLabelZD> m_msgLabel;
-};
-
-/// The same at the foot of the window, where it leaves in sight what it explains.
-class TipsGuideView : public TipsView {
-public:
-    static TipsGuideView* create(const std::string& text, TextAlign align = TextAlign::Left);
 };
 
 /// The same with a title, as large as both texts need.
