@@ -25,13 +25,6 @@ constexpr float descriptionY = 251, descriptionYWithTime = 226;
 
 const EnterView<UseItemStatusView> s_entry("UseItemStatusView",
                                            [] { return UseItemStatusView::create(1, lang("220284"), lang("220357")); });
-
-/// Screens other than the list of all effects lead here too, so the rows may not be listed yet.
-const Array* shopRowsOf(int kindKey) {
-    Ref<Array>& rows = items()->kindCache[kindKey];
-    if (!rows) rows = ItemStatusView::getTypeArray(kindKey);
-    return rows;
-}
 }
 
 UseItemStatusView* UseItemStatusView::create(int kindKey, const std::string& title, const std::string& description) {
@@ -74,7 +67,7 @@ void UseItemStatusView::onExit() {
 
 void UseItemStatusView::refeashData() {
     m_list->removeAllChildren();
-    const Array* rows = shopRowsOf(m_kindKey);
+    const Array* rows = ItemStatusView::getTypeArray(m_kindKey);
     float height = 0;
     for (unsigned i = 0; i < rows->count(); ++i) {
         const ShopItemLiteInfo& entry = shopEntry(rows->dictAt(i)->intForKey("id"));

@@ -15,7 +15,6 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
-#include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -289,7 +288,6 @@ void BattleView::makeArrTime(Object*) {
 void BattleView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220325"), TextAlign::Center)); }
 
 void BattleView::onAddClick(Object*, ControlEvent) {
-    items()->kindCache[marchSizeItems] = CCCommonUtils::getTypeArray(marchSizeItems);
     popups()->openPage(UseItemStatusView::create(marchSizeItems, lang("220296"), lang("220319")));
 }
 

@@ -12,7 +12,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
@@ -164,7 +163,6 @@ TableViewCell* ResourceTileInfoPopUpView::gridAtIndex(CCMultiColTableView* table
 
 void ResourceTileInfoPopUpView::onToolUseBtnClick(Object*, ControlEvent) {
     closeSelf();
-    items()->kindCache[gatheringBoost] = CCCommonUtils::getTypeArray(gatheringBoost);
     popups()->openPage(UseItemStatusView::create(gatheringBoost, lang("240031"), lang("220317")));
 }
 
