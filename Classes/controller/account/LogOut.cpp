@@ -22,8 +22,8 @@ void renewGlobalData() {
     const GlobalData* old = data();
     const int serverChoice = old->serverChoice, cityStyle = old->cityStyle;
     const bool isLoginStarted = old->isLoginStarted;
-    const std::string GlobalData::*const kept[] = {&GlobalData::gcmRegisterId, &GlobalData::fromCountry, &GlobalData::publishChannel,
-                                                   &GlobalData::clientVersion, &GlobalData::platformUid};
+    std::string GlobalData::*const kept[] = {&GlobalData::gcmRegisterId, &GlobalData::fromCountry, &GlobalData::publishChannel,
+                                             &GlobalData::clientVersion, &GlobalData::platformUid};
     std::vector<std::string> texts;
     for (auto member : kept) texts.push_back(old->*member);
     GlobalData::purgeData();
@@ -31,7 +31,7 @@ void renewGlobalData() {
     data()->serverChoice = serverChoice;
     data()->cityStyle = cityStyle;
     data()->isLoginStarted = isLoginStarted;
-    for (std::size_t i = 0; i < texts.size(); ++i) const_cast<std::string&>(data()->*kept[i]) = texts[i];
+    for (std::size_t i = 0; i < texts.size(); ++i) data()->*kept[i] = texts[i];
 }
 
 bool s_isLeaving = false;

@@ -54,7 +54,7 @@ void bindLastLogIn() {
         ->sendAndRelease(Outcome().blocking());
 }
 
-bool acceptLogIn(const std::string& bound) {
+bool settleLogIn(const std::string& bound) {
     const std::string id = latestId();
     if (id.empty()) {
         FBUtilies::fbLogout();

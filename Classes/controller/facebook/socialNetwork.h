@@ -24,7 +24,7 @@ std::string latestId();
 /// Binds the game's account to that one, under the wait indicator; "UserBindOK" follows.
 void bindLastLogIn();
 /// After "MFBLoginSucess": true when it is the bound account. Without a binding this starts one; any other account is logged out.
-bool acceptLogIn(const std::string& bound);
+bool settleLogIn(const std::string& bound);
 
 // Dictionaries with "id", "name", "picture" and "flag"
 Array* playingFriends();

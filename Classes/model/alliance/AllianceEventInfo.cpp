@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/nameWithAlliance.h"
 
 namespace game {
 
@@ -60,7 +61,7 @@ std::string AllianceEventInfo::takePlace(int first) {
     return word(first) + "," + word(first + 1);
 }
 
-std::string AllianceEventInfo::playerAt(int first) const { return (word(first).empty() ? "" : "(" + word(first) + ")") + word(first + 1); }
+std::string AllianceEventInfo::playerAt(int first) const { return nameWithAlliance(word(first + 1), word(first)); }
 
 std::string AllianceEventInfo::territoryName() const {
     static const std::map<std::string, const char*> numbered = {{"14", "115312"}, {"20", "115406"}};

@@ -52,7 +52,7 @@ void PushKingdomBanner::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string banner = event->stringForKey("banner");
-    announce(lang("110102", event->stringForKey("kingName")), banner.empty() ? "" : shownBanner(banner));
+    announce(lang("110102", event->stringForKey("kingName")), banner.empty() ? "" : loadBanner(banner));
 }
 
 void PushKingdomKing::handleResponse(Dictionary* push) {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/city/cityTypes.h"
 #include "ExMailData.pb.h"
@@ -238,7 +239,7 @@ void fillScouted(const ExMail& mail, Dictionary* row) {
                                {"type", scout.pttype()},
                                {"pointId", scout.grid()}})},
                {"title", scout.pttype()},
-               {"contents", (alliance.empty() ? "" : "(" + alliance + ")") + scout.name()}});
+               {"contents", nameWithAlliance(scout.name(), alliance)}});
 }
 
 }

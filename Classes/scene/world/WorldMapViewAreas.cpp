@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -49,8 +50,7 @@ Sprite* addLine(Node* container, const std::string& picture, Point position, con
 }
 
 void addAllianceName(Node* layer, const WorldCityInfo& tile, bool isOwn) {
-    const std::string shortName = tile.allianceShortName.empty() ? "" : "(" + tile.allianceShortName + ")";
-    CCLabelZD* name = CCLabelZD::create(shortName + tile.allianceName, 20);
+    CCLabelZD* name = CCLabelZD::create(nameWithAlliance(tile.allianceName, tile.allianceShortName), 20);
     name->setColor(isOwn ? ownName : otherName);
     name->setPosition(DynamicTiledMap::positionOfTile(tile.cityIndex) - Point(0, 72));
     name->setVisible(false);

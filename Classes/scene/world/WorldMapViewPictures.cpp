@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
@@ -150,9 +151,9 @@ void WorldMapView::drawCity(const WorldCityInfo& tile) {
     if (index != labelTileOf(tile.parentCityIndex)) return;
 
     addNumber(*m_state, tile, CC_ITOA(owner.level), {114, -12}, 0.8f);
-    const std::string alliance = owner.allianceShortName.empty() ? "" : "(" + owner.allianceShortName + ")";
     const std::string name = owner.relation == PlayerTileInfo::Self ? lang("200119") : tile.owner;
-    addText(*m_state, tile, alliance + name, {0, -12}, 20, nameColors[owner.relation])->setMaxScaleXByWidth(nameWidth);
+    addText(*m_state, tile, nameWithAlliance(name, owner.allianceShortName), {0, -12}, 20, nameColors[owner.relation])
+        ->setMaxScaleXByWidth(nameWidth);
     doAddBatchItem(NameTag, index);
     const double now = world()->getTime();
     if (owner.fireEnd > now) doAddBatchItem(FireTag, index);

@@ -8,6 +8,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -246,7 +247,7 @@ void UIComponent::updateChatInfo(int channel) {
 
 void UIComponent::showChatLine(const ChatInfo& line) {
     constexpr float gap = 4;
-    std::string name = line.asn.empty() ? line.name : "(" + line.asn + ") " + line.name;
+    std::string name = nameWithAlliance(line.name, line.asn, " ");
     if (line.vip > 0) name = lang("103001", CC_ITOA(line.vip)) + name;
     m_chatName->setString(name + ": ");
     m_messageText->setPositionX(m_chatName->getPositionX() + m_chatName->getContentSize().width + gap);

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
@@ -39,7 +40,7 @@ public:
     void setCellData(const ShieldInfo* player) {
         m_uid = player->uid;
         PlayerHead::showIn(m_picContainer, headSide, player->pic, player->uid, player->picVer);
-        m_nameText->setString(player->abbr.empty() ? player->name : "(" + player->abbr + ") " + player->name);
+        m_nameText->setString(nameWithAlliance(player->name, player->abbr, " "));
     }
 
 private:

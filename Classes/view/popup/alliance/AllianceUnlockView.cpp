@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceShieldInfo.h"
@@ -138,7 +139,7 @@ void AllianceUnlockCell::bindLayout(LayoutBinder& layout) {
 
 void AllianceUnlockCell::setCellData(AllianceShieldInfo* entry) {
     m_entry = entry;
-    m_nameText->setString(entry->abbr.empty() ? entry->name : "(" + entry->abbr + ") " + entry->name);
+    m_nameText->setString(nameWithAlliance(entry->name, entry->abbr, " "));
     m_picContainer->removeAllChildren();
     if (entry->type == AllianceShieldInfo::BlockedAlliance) {
         Node* flag = AllianceFlagPar::create(AllianceInfo::flagPicture(entry->icon));

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -166,7 +167,7 @@ void ChatCell::showPicture(const ChatInfo& line) {
 void ChatCell::showName(const ChatInfo& line) {
     const bool isBoard = m_channel == ChatInfo::Board, hasVip = !isBoard && line.vip > 0;
     m_vipLabel->setString(hasVip ? lang("103001", std::to_string(line.vip)) : "");
-    m_nameLabel->setString(m_channel != ChatInfo::Country || line.asn.empty() ? line.name : "(" + line.asn + ") " + line.name);
+    m_nameLabel->setString(m_channel == ChatInfo::Country ? nameWithAlliance(line.name, line.asn, " ") : line.name);
     m_nameLabel->setPositionX(m_vipLabel->getPositionX() + (hasVip ? m_vipLabel->getTextSize().width + gap : 0));
 
     const Rank rank = rankOf(isBoard ? 0 : line.gmFlag);

@@ -43,7 +43,7 @@ bool CountryFlagCell::init() {
 void CountryFlagCell::setData(const std::string& banner, bool isSelected) {
     m_banner = banner;
     m_head->removeAllChildren();
-    m_head->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(shownBanner(banner)), 120));
+    m_head->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(loadBanner(banner)), 120));
     m_selectNode->setVisible(isSelected);
 }
 
@@ -61,7 +61,7 @@ bool CountryChooseFlagView::init() {
     CCCommonUtils::setButtonTitle(m_changeBtn, lang("E100015"));
     m_changeBtn->setEnabled(false);
     for (const std::string& banner : CCCommonUtils::splitString(banners, " "))
-        if (shownBanner(banner) == banner + ".png") m_banners.push_back(banner);
+        if (loadBanner(banner) == banner + ".png") m_banners.push_back(banner);
     CellList* grid = CellList::addTo<CountryFlagCell>(
         m_listContainer, {150, 125}, [this] { return m_banners.size(); },
         [this](auto* cell, int index) { cell->setData(m_banners[index], m_banners[index] == m_selected); });

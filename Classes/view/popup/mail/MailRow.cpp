@@ -10,11 +10,11 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/Ext/values.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
 
@@ -23,19 +23,7 @@ constexpr int behindLists = 2;
 constexpr float rightMargin = 45, boxRoom = 60, pictureSide = 94, wordGap = 5;
 constexpr int labelCount = 4;
 
-int figureOf(const Dictionary* figures, const char* key) { return figures ? figures->intForKey(key) : 0; }
-
-int sumOf(const Array* rows, const char* key) {
-    int sum = 0;
-    for (unsigned i = 0; rows && i < rows->count(); ++i) sum = plus(sum, figureOf(rows->dictAt(i), key));
-    return sum;
-}
-
-int sumOf(const Array* numbers) {
-    int sum = 0;
-    for (long i = 0; numbers && numbers->objectAtIndex(i); ++i) sum = plus(sum, numbers->intAt(i));
-    return sum;
-}
+std::int64_t figureOf(const Dictionary* figures, const char* key) { return figures ? figures->intForKey(key) : 0; }
 }
 
 Weak<MailRow> MailRow::s_rowOpened;
@@ -226,11 +214,11 @@ void MailRow::calculateKillandLoss() {
         m_killNum = sumOf(mail.defReport, "kill");
         m_lossNum = sumOf(mail.defReport, "dead");
     } else if (attacked) {
-        m_killNum = plus(figureOf(mail.atkArmyTotal, "kill"), sumOf(mail.atkGenKill));
+        m_killNum = figureOf(mail.atkArmyTotal, "kill") + sumOf(mail.atkGenKill);
         m_lossNum = figureOf(mail.atkArmyTotal, "dead");
     } else {
-        const int byWalls = plus(sumOf(mail.defTowerKill, "kill"), sumOf(mail.defFortLost, "kill"));
-        m_killNum = plus(plus(figureOf(mail.defArmyTotal, "kill"), sumOf(mail.defGenKill)), byWalls);
+        const std::int64_t byWalls = sumOf(mail.defTowerKill, "kill") + sumOf(mail.defFortLost, "kill");
+        m_killNum = figureOf(mail.defArmyTotal, "kill") + sumOf(mail.defGenKill) + byWalls;
         m_lossNum = figureOf(mail.defArmyTotal, "dead");
     }
 }

@@ -73,7 +73,7 @@ protected:
     CCSafeObject<NineSlice> m_mailBg, m_deleteBG;
     CCSafeObject<Sprite> m_unreadNumBG, m_sprSel;
     bool m_isAttacker = false;
-    int m_killNum = 0, m_lossNum = 0;
+    std::int64_t m_killNum = 0, m_lossNum = 0;
 
 private:
     void onTap(Touch* touch);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -27,13 +28,13 @@ void addKing(Node* view, const ServerListInfo& kingdom) {
     const float y = 150 - bar.height / 2;
     placePlate(view, "name_bg.png", {window().width / 2, y}, bar);
     CCLabelZD* title = placeLabel(view, lang("110025", ""), {200, y}, 18, kingColor, 0);
-    CCLabelZDTTF* name = CCLabelZDTTF::create((kingdom.abbr.empty() ? "" : "(" + kingdom.abbr + ")") + kingdom.kingName, 24);
+    CCLabelZDTTF* name = CCLabelZDTTF::create(nameWithAlliance(kingdom.kingName, kingdom.abbr), 24);
     name->setColor(kingColor);
     name->setAnchorPoint(0, 0.5f);
     name->setPosition(title->getPositionX() + drawnWidth(title) + 5, y);
     view->addChild(name);
     if (kingdom.banner.empty()) return;
-    Sprite* banner = placeSprite(view, shownBanner(kingdom.banner), {name->boundingBox().getMaxX() + 5, y});
+    Sprite* banner = placeSprite(view, loadBanner(kingdom.banner), {name->boundingBox().getMaxX() + 5, y});
     banner->setAnchorPoint(0, 0.5f);
     banner->setScale(0.25f);
 }

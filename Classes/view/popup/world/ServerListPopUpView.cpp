@@ -173,7 +173,7 @@ void ServerListPopUpView::addServerCell(const ServerListInfo& kingdom) {
 void ServerListPopUpView::addBanner(const ServerListInfo& kingdom, const Node* island) {
     const Point top = island->getPosition() + Point(island->getContentSize().width / 2 - (kingdom.picture <= 2 ? 15 : 25), 20);
     placeSprite(m_poles, "flag_banner.png", top)->setAnchorPoint(0, 1);
-    Sprite* banner = CCFlagWaveSprite::create(CCLoadSprite::loadResource(shownBanner(kingdom.banner)));
+    Sprite* banner = CCFlagWaveSprite::create(CCLoadSprite::loadResource(loadBanner(kingdom.banner)));
     banner->setAnchorPoint(0, 1);
     banner->setScale(0.25f);
     banner->setPosition(top + Point(0, 3));

@@ -71,7 +71,7 @@ Sprite* placeBackButton(Node* parent) {
     return button;
 }
 
-std::string shownBanner(const std::string& banner) {
+std::string loadBanner(const std::string& banner) {
     constexpr int sheetOfBanners = 208;
     CCLoadSprite::doResourceByVekCommonIndex(sheetOfBanners, true);
     return (banner == "TW" && data()->playerInfo.regCountry == "CN" && !data()->showCountryFlag ? "CN" : banner) + ".png";

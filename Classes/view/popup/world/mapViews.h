@@ -25,6 +25,6 @@ NineSlice* placePlate(Node* parent, const std::string& picture, Point position, 
 CCLabelZD* placeLabel(Node* parent, const std::string& text, Point position, float fontSize, Color3 color, float anchorX = 0.5f);
 Sprite* placeBackButton(Node* parent);
 /// The picture of a kingdom's banner, as it may be shown in the player's country.
-std::string shownBanner(const std::string& banner);
+std::string loadBanner(const std::string& banner);
 
 }

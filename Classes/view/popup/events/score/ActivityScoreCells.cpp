@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/view/popup/events/EventLook.h"
 
 namespace game {
@@ -55,8 +56,7 @@ void EventPlaceRow::setData(const Dictionary* place) {
     m_numText->setVisible(!hasMedal);
     m_numText->setString(placeText(rank));
     m_background->setSpriteFrame(CCLoadSprite::loadResource(text::format("huodong_img_0%d.png", hasMedal ? rank : medals + 1)));
-    const std::string abbr = place->stringForKey("abbr");
-    m_nameTxt->setString((abbr.empty() ? "" : "(" + abbr + ")") + place->stringForKey("name"));
+    m_nameTxt->setString(nameWithAlliance(place->stringForKey("name"), place->stringForKey("abbr")));
     if (m_scoreTxt) m_scoreTxt->setString(CC_CMDITOA(place->longForKey("score")));
 }
 

@@ -65,7 +65,7 @@ void InvitationMethodView::onGoTwitterClick(Object*, ControlEvent) {
 }
 
 void InvitationMethodView::onLogIn(Object*) {
-    if (socialNetwork::acceptLogIn(m_storedFacebookId))
+    if (socialNetwork::settleLogIn(m_storedFacebookId))
         FBUtilies::inviteFriends();
     else if (!FBUtilies::fbIsLogin())
         stopWaiting();

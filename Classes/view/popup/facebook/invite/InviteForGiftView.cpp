@@ -185,7 +185,7 @@ void InviteForGiftView::onFacebookClick(Object*, ControlEvent) {
 void InviteForGiftView::onLogIn(Object*) {
     if (!isOnTop()) return;
     m_isFirstInfo = false;
-    if (socialNetwork::acceptLogIn(m_storedFacebookId)) FBUtilies::getAppRequestList();
+    if (socialNetwork::settleLogIn(m_storedFacebookId)) FBUtilies::getAppRequestList();
 }
 
 void InviteForGiftView::onBound(Object*) {

@@ -107,7 +107,7 @@ void ManagerKingdomView::showKing(const OfficeInfo& king) {
 
 void ManagerKingdomView::refreshBanner(const std::string& banner) {
     m_flagNode->removeAllChildren();
-    m_flagNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(shownBanner(banner.empty() ? "UN" : banner)), 59));
+    m_flagNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(loadBanner(banner.empty() ? "UN" : banner)), 59));
 }
 
 void ManagerKingdomView::refreshKingdomBanner(Object* object) {

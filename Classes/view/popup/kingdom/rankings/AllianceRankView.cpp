@@ -18,6 +18,7 @@
 #include "Classes/net/request/kingdom.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/events/EventLook.h"
 
 namespace game {
 

@@ -16,6 +16,7 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
+#include "Classes/view/popup/events/EventLook.h"
 
 namespace game {
 

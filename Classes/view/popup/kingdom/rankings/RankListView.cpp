@@ -12,12 +12,6 @@
 
 namespace game {
 
-namespace {
-constexpr int lastCounted = 1000;
-}
-
-std::string RankListView::placeText(int place) { return place < 1 || place > lastCounted ? "1000+" : std::to_string(place); }
-
 void RankListView::onEnter() {
     LayoutPopup::onEnter();
     news()->addObserver(this, &RankListView::refreashData, m_arrival);

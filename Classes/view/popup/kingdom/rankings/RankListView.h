@@ -13,8 +13,6 @@ class CellList;
 /// What the leaderboards of players and of alliances share: the own place above a list that fills when the board has come.
 class RankListView : public LayoutPopup {
 public:
-    /// "1000+" for a place that the server does not count.
-    static std::string placeText(int place);
     void onEnter() override;
     void onExit() override;
     void askServer() override { getRankData(); }

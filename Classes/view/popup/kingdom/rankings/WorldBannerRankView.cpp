@@ -20,7 +20,7 @@ bool WorldBannerRankCell::init() { return initWithLayout("WorldBannerRankCell");
 
 void WorldBannerRankCell::setData(const std::string& banner, int count, int index) {
     m_bannerNode->removeAllChildren();
-    m_bannerNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(shownBanner(banner)), 60));
+    m_bannerNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(loadBanner(banner)), 60));
     showPlace(index, false);
     m_text1->setString(lang(banner));
     m_text2->setString(CC_CMDITOA(count));
