@@ -8,6 +8,9 @@
 #include <string>
 #include <vector>
 
+#include "Classes/net/operations.h"
+#include "engine/device/Log.h"
+
 namespace server {
 
 namespace {
@@ -24,91 +27,109 @@ struct Pool {
     std::vector<Promise> promises;
 };
 
-const Pool city = {{"type", "ret"},
-                   {
-                       {{1, 61}, {"money", "res", "army", "armyType", "queue"}},
-                       {{2}, {"money", "res", "army", "queue"}},
-                       {{4, 5}, {"armyType", "army"}},
-                       {{6}, {"army"}},
-                       {{11, 12, 14, 15, 16}, {"money", "res", "building", "queue"}},
-                       {{17}, {"money"}},
-                       {{21}, {"res", "building"}},
-                       {{22}, {"money", "res", "building"}},
-                       {{23}, {"money", "res"}},
-                       {{24}, {"money", "res", "queue"}},
-                       {{32, 33, 34}, {"money", "queue", "science", "cureArmy"}},
-                       {{35}, {"res", "queue"}},
-                       {{41}, {"money", "res", "queue", "science"}},
-                       {{42}, {"money", "res", "science"}},
-                       {{43}, {"science"}},
-                       {{51}, {"money", "res", "queue", "cureArmy"}},
-                       {{52, 53}, {"money", "res", "cureArmy"}},
-                       {{62}, {"money", "res", "armyType", "queue"}},
-                       {{63}, {"money", "res", "armyType", "wall"}},
-                       {{64}, {"armyType", "wall"}},
-                       {{71}, {"res", "pray"}},
-                       {{72}, {"money", "res", "pray"}},
-                       {{81}, {"money", "res", "bldList"}},
-                   }};
+const Pool city = [] {
+    using namespace op::city;
+    return Pool{{"type", "ret"},
+                {
+                    {{Train, BuildTraps}, {"money", "res", "army", "armyType", "queue"}},
+                    {{TrainAtOnce}, {"money", "res", "army", "queue"}},
+                    {{CollectSoldiers, DismissSoldiers}, {"armyType", "army"}},
+                    {{DismissWounded}, {"army"}},
+                    {{Build, BuildAtOnce, Upgrade, UpgradeAtOnce, Demolish}, {"money", "res", "building", "queue"}},
+                    {{Move}, {"money"}},
+                    {{Collect}, {"res", "building"}},
+                    {{Boost}, {"money", "res", "building"}},
+                    {{OpenLand}, {"money", "res"}},
+                    {{RentQueue}, {"money", "res", "queue"}},
+                    {{SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold}, {"money", "queue", "science", "cureArmy"}},
+                    {{Cancel}, {"res", "queue"}},
+                    {{Research}, {"money", "res", "queue", "science"}},
+                    {{ResearchAtOnce}, {"money", "res", "science"}},
+                    {{Researched}, {"science"}},
+                    {{Heal}, {"money", "res", "queue", "cureArmy"}},
+                    {{HealAtOnce, CollectHealed}, {"money", "res", "cureArmy"}},
+                    {{BuildTrapsAtOnce}, {"money", "res", "armyType", "queue"}},
+                    {{CollectTraps}, {"money", "res", "armyType", "wall"}},
+                    {{DismissTraps}, {"armyType", "wall"}},
+                    {{ListWishes}, {"res", "pray"}},
+                    {{Wish}, {"money", "res", "pray"}},
+                    {{ListBuildings}, {"money", "res", "bldList"}},
+                }};
+}();
 
-const Pool alliance = {{"type", "ret"},
-                       {
-                           {{1}, {"selfAln", "helpcount", "applycount", "fightInfo"}},
-                           {{2, 3}, {"alnLst", "totalCnt"}},
-                           {{4, 61}, {"liteUser", "alnLst"}},
-                           {{5}, {"alnEvt"}},
-                           {{11, 16, 44}, {"selfAln", "money"}},
-                           {{12, 13}, {"nameCheckRet"}},
-                           {{21, 22, 28, 43}, {"selfAln"}},
-                           {{25, 31, 32}, {"liteUser"}},
-                           {{42}, {"tarUserID", "tarRank"}},
-                           {{51}, {"selfAln", "help"}},
-                           {{64}, {"enable"}},
-                           {{66}, {"comment"}},
-                           {{71}, {"fightInfo"}},
-                           {{75}, {"record"}},
-                           {{76}, {"reinforceInfo"}},
-                       }};
+const Pool alliance = [] {
+    using namespace op::alliance;
+    return Pool{{"type", "ret"},
+                {
+                    {{State}, {"selfAln", "helpcount", "applycount", "fightInfo"}},
+                    {{List, Search}, {"alnLst", "totalCnt"}},
+                    {{Members, ListBlocked}, {"liteUser", "alnLst"}},
+                    {{Log}, {"alnEvt"}},
+                    {{Found, ChangeSettings, ReplaceLeader}, {"selfAln", "money"}},
+                    {{CheckName, CheckTag}, {"nameCheckRet"}},
+                    {{Join, Withdraw, AcceptInvitation, HandOver}, {"selfAln"}},
+                    {{Applicants, RecommendLords, SearchLords}, {"liteUser"}},
+                    {{ChangeRank}, {"tarUserID", "tarRank"}},
+                    {{ListHelp}, {"selfAln", "help"}},
+                    {{MayPost}, {"enable"}},
+                    {{ReadBoard}, {"comment"}},
+                    {{ListWars}, {"fightInfo"}},
+                    {{ListResults}, {"record"}},
+                    {{ListGuards}, {"reinforceInfo"}},
+                }};
+}();
 
-const Pool world = {{"type", "ret", "serverID", "money", "res"},
-                    {
-                        {{1, 22, 84}, {"march"}},
-                        {{3}, {"gridID", "timeStamp", "march", "worldPT"}},
-                        {{4}, {"worldPT", "march"}},
-                        {{5}, {"worldPT"}},
-                        {{21}, {"fightInfo"}},
-                        {{27}, {"scoutNeed"}},
-                        {{28}, {"army", "march"}},
-                        {{29}, {"curReinforceArmyCnt", "maxReinforceArmyCnt"}},
-                        {{41, 42}, {"gridID"}},
-                        {{43, 44}, {"crossMoveCity"}},
-                        {{51, 52, 53, 54}, {"fPoint"}},
-                        {{61, 62}, {"cityDefValue", "lastCityDefTime"}},
-                        {{71}, {"alnGrids"}},
-                        {{82}, {"kingBtlRecord"}},
-                        {{83}, {"totalPage", "kingHistory"}},
-                        {{86}, {"regionName", "office"}},
-                    }};
+const Pool world = [] {
+    using namespace op::world;
+    return Pool{{"type", "ret", "serverID", "money", "res"},
+                {
+                    {{Enter, MarchDetails, ThroneGarrison}, {"march"}},
+                    {{Look}, {"gridID", "timeStamp", "march", "worldPT"}},
+                    {{TileDetails}, {"worldPT", "march"}},
+                    {{Rebuild}, {"worldPT"}},
+                    {{StartMarch}, {"fightInfo"}},
+                    {{ScoutingCost}, {"scoutNeed"}},
+                    {{ListMarches}, {"army", "march"}},
+                    {{RoomForGuards}, {"curReinforceArmyCnt", "maxReinforceArmyCnt"}},
+                    {{MoveWithItem, MoveForGold}, {"gridID"}},
+                    {{EmigrateWithItem, EmigrateForGold}, {"crossMoveCity"}},
+                    {{ListFavourites, AddFavourite, RemoveFavourite, ChangeFavourite}, {"fPoint"}},
+                    {{PutOutFire, Repair}, {"cityDefValue", "lastCityDefTime"}},
+                    {{AllianceCities}, {"alnGrids"}},
+                    {{ThroneBattles}, {"kingBtlRecord"}},
+                    {{PastKings}, {"totalPage", "kingHistory"}},
+                    {{ListOfficers}, {"regionName", "office"}},
+                }};
+}();
 
-const Pool lord = {{"type", "ret"},
-                   {
-                       {{1}, {"money", "nickName"}},
-                       {{2}, {"money", "pic"}},
-                       {{4}, {"nameCanUse"}},
-                       {{21}, {"reward"}},
-                       {{32}, {"money", "item"}},
-                       {{41}, {"state"}},
-                   }};
+const Pool lord = [] {
+    using namespace op::player;
+    return Pool{{"type", "ret"},
+                {
+                    {{Rename}, {"money", "nickName"}},
+                    {{ChangePortrait}, {"money", "pic"}},
+                    {{CheckName}, {"nameCanUse"}},
+                    {{TakeLevelReward}, {"reward"}},
+                    {{ResetTalents}, {"money", "item"}},
+                    {{ListStatuses}, {"state"}},
+                }};
+}();
 
-const Pool mail = {{"type", "ret"},
-                   {
-                       {{1, 2, 12, 13, 14, 15, 25}, {"mail"}},
-                       {{11}, {"mail", "unread", "total", "page", "mailGroup"}},
-                       {{23}, {"unread"}},
-                   }};
+const Pool mail = [] {
+    using namespace op::mail;
+    return Pool{{"type", "ret"},
+                {
+                    {{Write, WriteToAlliance, Read, OpenAllianceConversation, OpenConversation, ReadShared, TakeReward}, {"mail"}},
+                    {{List}, {"mail", "unread", "total", "page", "mailGroup"}},
+                    {{MarkRead}, {"unread"}},
+                }};
+}();
 
 const std::map<std::string, const Pool*> pools = {
     {"DseBaseModify", &city}, {"DseAllianceOpt", &alliance}, {"DseWorldOpt", &world}, {"DsePlayerModify", &lord}, {"DseMailOpt", &mail}};
+
+/// Whoever answers adds them to every reply; where they are not promised, they go without a word.
+const Fields totals{"money", "res"};
 
 bool isPromised(const Pool& pool, int operation, const std::string& field) {
     for (const Promise& promise : pool.promises)
@@ -122,8 +143,13 @@ void keepPromised(google::protobuf::Message& reply, int operation) {
     if (pool == pools.end()) return;
     std::vector<const google::protobuf::FieldDescriptor*> fields;
     reply.GetReflection()->ListFields(reply, &fields);
-    for (const auto* field : fields)
-        if (!isPromised(*pool->second, operation, field->name())) reply.GetReflection()->ClearField(&reply, field);
+    for (const auto* field : fields) {
+        if (isPromised(*pool->second, operation, field->name())) continue;
+        reply.GetReflection()->ClearField(&reply, field);
+        if (!totals.count(field->name()))
+            engine::log::error("%s leaves the server without '%s': Promised.cpp does not list it for operation %d",
+                               reply.GetTypeName().c_str(), field->name().c_str(), operation);
+    }
 }
 
 }

@@ -440,7 +440,6 @@ int listWars(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {
 
 void addWars(Session& session, DseAllianceOpt& reply) {
     listWars(session, {}, reply);
-    reply.set_fightcount(reply.fightinfo_size());
     reply.mutable_selfaln()->mutable_aln()->set_militarynum(reply.fightinfo_size());
 }
 
