@@ -69,6 +69,8 @@ struct PlayerState : Records {
     /// Experience that completes the lord's level.
     int expMax() const;
     void gainExp(int gained);
+    /// As a lord who has collected all rewards on the way.
+    void reachLevel(int reached) { level = rewardedLevel = reached; }
 
     void fillInit(DseInit& init) const;
     /// What clients hear unasked when it changes: the lord's level, and the effects that open builders' queues.

@@ -78,7 +78,7 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
 PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
     PlayerState player = newPlayer(uid, openId);
     player.name = "Rowan";
-    player.level = player.rewardedLevel = 5;
+    player.reachLevel(5);
     player.exp = 120;
     player.guideStep = 3079999;
     player.gold = 5000;

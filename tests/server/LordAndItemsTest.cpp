@@ -115,7 +115,7 @@ TEST_F(LordAndItems, aRisenLordIsToldAndRewardedOnce) {
 
 TEST_F(LordAndItems, aLordStaysAtTheLastLevel) {
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) {
-        lord.level = 49;
+        lord.reachLevel(49);
         lord.gainExp(2000000000);
     });
     EXPECT_EQ(50, player().level);
