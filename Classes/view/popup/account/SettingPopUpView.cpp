@@ -43,22 +43,17 @@ const EnterView<SettingPopUpView> s_entry("SettingPopUpView", [] { return Settin
 constexpr int columns = 4;
 constexpr Point flagPlace{55, 48};
 
-enum Row {
-    Account = 0,
-    LanguageRow = 1,
-    Music = 5,
-    Effects = 6,
-    Moderators = 9,
-    Forum = 13,
-    FirstForMasters = 16,
-    Rankings = 21,
-    Last = 22
-};
+/// Places in the list of entries, of those whose icon changes.
+enum Row { LanguageRow = 1, Music = 5, Effects = 6, Moderators = 9, Forum = 13 };
+
+/// Game masters see all but what nobody sees.
+enum ShownTo { Masters, Everybody, OwnersOfAccounts, Nobody };
 
 /// A caption is a text id, or a name that stands as it is. Without an action, a tap does nothing: the help desk has no page.
 struct Entry {
     const char *caption, *icon;
     void (*open)();
+    ShownTo shownTo = Masters;
 };
 template <class View>
 void open() {
@@ -83,19 +78,20 @@ void openGiftCodes() {
     if (!isComingSoon()) popups()->addPopupView(CDkeyPopUpView::create());
 }
 
+/// The buttons in their order. A new one is a line at the end.
 constexpr Entry entries[] = {
-    {"111000", "set_zhanghu.png", open<SetAccountView>},
-    {"110800", "", open<LanguageSettingView>},
+    {"111000", "set_zhanghu.png", open<SetAccountView>, OwnersOfAccounts},
+    {"110800", "", open<LanguageSettingView>, Everybody},
     {"101216", "icon_help.png", nullptr},
-    {"110300", "set_massage.png", open<PushSettingView>},
-    {"110601", "set_setting.png", open<InnerSettingView>},
-    {"110601", "", SettingsPage::toggleMusic},
-    {"110602", "", SettingsPage::toggleEffects},
+    {"110300", "set_massage.png", open<PushSettingView>, Everybody},
+    {"110601", "set_setting.png", open<InnerSettingView>, Everybody},
+    {"110601", "", SettingsPage::toggleMusic, Nobody},
+    {"110602", "", SettingsPage::toggleEffects, Nobody},
     {"105075", "invite_icon.png", openAnswered<InviteForGiftView>},
     {"113907", "search_icon.png", openAnswered<SearchView>},
     {"111200", "contact-mod.png", nullptr},
     {"101264", "fans_event_icon.png", [] { popups()->openPage(SocialPopUpView::create()); }},
-    {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>},
+    {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>, Everybody},
     {"101271", "cd_key_icon.png", openGiftCodes},
     {"105329", "settingForum_btn.png", nullptr},
     {"4100008", "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
@@ -105,7 +101,7 @@ constexpr Entry entries[] = {
     {"battle", "", [] { BattleManager::shared()->requestBattleInfo(0, 0, 0); }},
     {"101216", "", [] { popups()->addPopupView(HowToPlayView::create()); }},
     {"ChangeServer", "", open<ChangeServeView>},
-    {"110000", "set_paihangbang.png", openRankings},
+    {"110000", "set_paihangbang.png", openRankings, Everybody},
     {"111200", "set_question.png", open<QuestionReview>},
 };
 
@@ -114,14 +110,18 @@ const EnterInitStep s_master(43, [](Dictionary*) {
     if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
 });
 
-bool isMaster() { return data()->playerInfo.gmFlag == 1; }
+bool isOffered(const Entry& entry) {
+    if (entry.shownTo == Nobody) return false;
+    if (entry.shownTo == Everybody || data()->playerInfo.gmFlag == 1) return true;
+    const std::string& channel = data()->publishChannel;
+    return entry.shownTo == OwnersOfAccounts && channel != "common" && channel != "1043";
+}
 
 /// One button of the menu.
 class SettingCell : public TapCell, public LayoutOwner {
 public:
     static SettingCell* create(int row) { return initialised(new SettingCell, row); }
     bool init(int row) {
-        if (row >= FirstForMasters && row != Rankings && !isMaster()) return false;
         if (!TapCell::init() || !CCBLoadFile("SettingCell", this, this)) return false;
         m_HintNode->setVisible(false);
         setData(row);
@@ -184,10 +184,8 @@ SettingPopUpView* SettingPopUpView::create() { return initialised(new SettingPop
 SettingPopUpView::~SettingPopUpView() { post("msg_popup_remove", String::create("5")); }
 
 bool SettingPopUpView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("SettingView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("SettingView")) return false;
     setShowUItype(HudPage);
-    setContentSize(layout->getContentSize());
     changeBGHeight(m_bg);
     const Size size = m_bg->getContentSize();
     CCCommonUtils::addViewBg(m_bg, "tongyong_di.png", false, Point(), size.width, size.height);
@@ -223,15 +221,9 @@ void SettingPopUpView::onTimer(float) {
 }
 
 void SettingPopUpView::generateShowSetting() {
-    const std::string& channel = data()->publishChannel;
-    const std::vector<int> forEverybody{LanguageRow, 3, 4, 11, Rankings};
     m_rows.clear();
-    for (int row = 0; row <= Last; ++row) {
-        const bool shown = isMaster()       ? row != Music && row != Effects
-                           : row == Account ? channel != "common" && channel != "1043"
-                                            : std::find(forEverybody.begin(), forEverybody.end(), row) != forEverybody.end();
-        if (shown) m_rows.push_back(row);
-    }
+    for (size_t row = 0; row < std::size(entries); ++row)
+        if (isOffered(entries[row])) m_rows.push_back(static_cast<int>(row));
 }
 
 TableViewCell* SettingPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {

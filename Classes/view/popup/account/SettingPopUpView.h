@@ -3,15 +3,14 @@
 #include <vector>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// The settings menu: a field of buttons, each of which leads to another page, and the server's time.
-class SettingPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class SettingPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SettingPopUpView* create();
     ~SettingPopUpView() override;
