@@ -1,12 +1,11 @@
 #include "Classes/net/request/city.h"
 
 #include <algorithm>
-#include <set>
 
 #include "Classes/engine.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/Remembered.h"
 #include "Classes/net/request/cityOperation.h"
-#include "Classes/net/request/send.h"
 
 namespace game::request {
 
@@ -23,7 +22,7 @@ DceBaseModify onBuilding(int code, const std::string& buildingId) {
     return message;
 }
 
-std::set<int> s_paying;
+Remembered<bool> s_paysGold;
 
 void speedUp(int code, int queueId, int gold, const std::string& itemId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(code);
@@ -53,12 +52,14 @@ DceBaseModify cityOperation(int code) {
 
 void send(const DceBaseModify& message, const Outcome& outcome) {
     const google::protobuf::Message& any = message;
-    const int index = send(any, outcome);
     // The server knows what a queue's rent is.
-    if (message.gold() > 0 || message.type() == op::city::RentQueue) s_paying.insert(index);
+    if (message.gold() > 0 || message.type() == op::city::RentQueue)
+        s_paysGold.send(any, outcome, true);
+    else
+        send(any, outcome);
 }
 
-bool hasPaidGold(int index) { return s_paying.erase(index) > 0; }
+bool hasPaidGold(int index) { return s_paysGold.take(index); }
 
 void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, const Outcome& outcome) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::BuildAtOnce : op::city::Build);

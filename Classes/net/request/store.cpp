@@ -1,16 +1,13 @@
 #include "Classes/net/request/store.h"
 
-#include <map>
-
-#include "Classes/net/request/send.h"
+#include "Classes/net/request/Remembered.h"
 #include "DceBuyItem.pb.h"
 #include "DceUseItem.pb.h"
 
 namespace game::request {
 
 namespace {
-/// By the index that the answer will bear.
-std::map<int, UsedItem> s_used;
+Remembered<UsedItem> s_used;
 }
 
 void buyShopEntry(int type, int shopId, int count, const Outcome& outcome) {
@@ -27,12 +24,9 @@ void useItem(int itemId, int count, int itemType, const Outcome& outcome) {
     message.set_itemid(itemId);
     message.set_itemcnt(count);
     message.set_itemtype(itemType);
-    s_used[send(message, onlyOnce(outcome))] = {itemId, count};
+    s_used.send(message, onlyOnce(outcome), {itemId, count});
 }
 
-UsedItem usedItem(int index) {
-    const auto used = s_used.extract(index);
-    return used ? used.mapped() : UsedItem();
-}
+UsedItem usedItem(int index) { return s_used.take(index); }
 
 }
