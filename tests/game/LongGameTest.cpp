@@ -149,7 +149,6 @@ public:
 
     void chats() {
         ASSERT_TRUE(press(hud()->m_chatBG));
-        ASSERT_TRUE(pressText("My alliance"));
         write(greeting);
         ASSERT_TRUE(pressText("Send"));
         EXPECT_TRUE(shows(greeting));
@@ -160,7 +159,6 @@ public:
     void buys() {
         const int gold = data()->playerInfo.gold, held = player().items[speedUp];
         ASSERT_TRUE(press(hud()->m_store));
-        ASSERT_TRUE(pressText("Store"));
         ASSERT_TRUE(pressText("80"));
         ASSERT_TRUE(pressText("80"));
         EXPECT_EQ(player().gold, gold - 80);
@@ -203,7 +201,6 @@ public:
         ASSERT_NO_FATAL_FAILURE(openReport());
         goHome();
         ASSERT_TRUE(press(hud()->m_chatBG));
-        ASSERT_TRUE(pressText("My alliance"));
         EXPECT_TRUE(shows(greeting));
         goHome();
         ASSERT_TRUE(openFirstDays());
@@ -252,13 +249,12 @@ private:
 
     void openReport() {
         ASSERT_TRUE(press(hud()->m_mailBG));
-        ASSERT_TRUE(pressText("Reports"));
         ASSERT_TRUE(pressText("Monster report"));
         const MailInfo* mail = mailbox()->findByType(MailInfo::Monsters);
         ASSERT_TRUE(mail);
         EXPECT_FALSE(player().mails.at(std::stoi(mail->uid)).unread());
         EXPECT_TRUE(shows(CCCommonUtils::getNameById(weakestMonster) + " Lv.1"));
-        EXPECT_TRUE(shows(std::to_string(m_spoils))) << screenText();
+        EXPECT_TRUE(shows(std::to_string(m_spoils)));
     }
 
     bool openFirstDays() { return shown<ActivityBoxLastWishes>() && press(shown<ActivityBoxLastWishes>()->getParent()); }

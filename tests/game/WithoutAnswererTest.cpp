@@ -75,8 +75,8 @@ TEST_F(WithoutAnswerer, AnotherKingdomsCourtNamesItsKing) {
     constexpr int foreign = 2;
     data()->playerInfo.currentServerId = foreign;
     open(CheckKingdomView::create());
-    EXPECT_TRUE(shows(server::firstKing(foreign).nickname())) << screenText();
-    EXPECT_TRUE(shows(lang("110023", server::Land::kingdoms()[foreign - 1]))) << screenText();
+    EXPECT_TRUE(shows(server::firstKing(foreign).nickname()));
+    EXPECT_TRUE(shows(lang("110023", server::Land::kingdoms()[foreign - 1])));
 }
 
 TEST_F(WithoutAnswerer, WhoLeavesAnAllianceSaysFarewell) {

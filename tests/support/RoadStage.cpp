@@ -13,22 +13,22 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "tests/support/Look.h"
 
 namespace game {
 
 namespace {
 constexpr Point middle{320, 426};
 
+Point middleOf(const Node* node) {
+    const Size size = node->getContentSize();
+    return node->convertToWorldSpace({size.width / 2, size.height / 2});
+}
+
 bool isMapFilling() {
     WorldMapView* map = WorldMapView::instance();
     return map && (!map->state().answeredTiles.empty() || map->state().isCreatingTiles);
 }
-}
-
-std::string RoadStage::screenText() const {
-    std::string text;
-    for (const TextNode* label : allShown<TextNode>(front())) text += label->getString() + "|";
-    return text;
 }
 
 void RoadStage::rest() {
@@ -38,22 +38,28 @@ void RoadStage::rest() {
     settle();
 }
 
-bool RoadStage::press(const Node* node) {
-    if (!node) return false;
-    tap(node);
-    rest();
-    return true;
+bool RoadStage::press(const Node* node) { return node && pressAt(middleOf(node), dynamic_cast<const Button*>(node)); }
+
+testing::AssertionResult RoadStage::pressText(const std::string& text) {
+    const Node* label = findText(front(), text);
+    if (!label) return shows(text);
+    // A caption below its button belongs to it all the same.
+    const Node* node = label;
+    while (node && !dynamic_cast<const Button*>(node)) node = node->getParent();
+    if (node ? press(node) : pressAt(label->getParent()->convertToWorldSpace(label->getPosition()))) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "nobody hears a finger on \"" << text << "\" among " << screenText();
 }
 
-bool RoadStage::pressText(const std::string& text) {
-    const Node* label = findText(front(), text);
-    if (!label) return false;
-    // A caption below its button belongs to it all the same.
-    for (const Node* node = label; node; node = node->getParent())
-        if (dynamic_cast<const Button*>(node)) return press(node);
-    tap(label->getParent()->convertToWorldSpace(label->getPosition()));
+bool RoadStage::pressAt(Point place, const Button* button) {
+    touchDown(place);
+    const bool isLit = button && button->isHighlighted();
+    const auto* page = top();
+    const Look before = isLit ? Look() : lookOf(front());
+    frames();
+    touchUp(place);
+    frames();
     rest();
-    return true;
+    return isLit || top() != page || !differences(before, lookOf(front())).empty();
 }
 
 void RoadStage::pressBack() { Director::getInstance()->getKeypadDispatcher()->dispatchBack(); }
@@ -116,10 +122,7 @@ FunBuild* RoadStage::findBuilding(int id) const {
 
 bool RoadStage::tapBuilding(int id) {
     if (!findBuilding(id)) return false;
-    dragIntoView([&] {
-        const Node* body = findBuilding(id)->getTouchNode();
-        return body->convertToWorldSpace({body->getContentSize().width / 2, body->getContentSize().height / 2});
-    });
+    dragIntoView([&] { return middleOf(findBuilding(id)->getTouchNode()); });
     return press(findBuilding(id)->getTouchNode());
 }
 

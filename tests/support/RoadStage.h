@@ -14,7 +14,7 @@ class FunBuild;
 class WorldController;
 
 /// The whole game, and the steps that a player takes in it with his finger. Each step waits for what it has set going; those
-/// that give false did not find what they were to tap.
+/// that give false did not find what they were to tap, or nobody heard the finger.
 class RoadStage : public PlayStage {
 protected:
     /// The popup on top, when it is of this class.
@@ -29,15 +29,15 @@ protected:
     }
     /// The popup on top, or without one the scene.
     Node* front() const { return top() ? static_cast<Node*>(top()) : scene(); }
-    bool shows(const std::string& text) const { return findText(front(), text); }
+    testing::AssertionResult shows(const std::string& text) const { return showsText(front(), text); }
     /// All of it, for failures.
-    std::string screenText() const;
+    std::string screenText() const { return allTextIn(front()); }
 
     /// Until the server has answered, the scene stands and short animations are over.
     void rest();
     bool press(const Node* node);
     /// The button that bears this text, or else the text itself.
-    bool pressText(const std::string& text);
+    testing::AssertionResult pressText(const std::string& text);
     void pressBack();
     /// Out of all popups, also those that tell of a new level, and back from the map.
     void goHome();
@@ -68,6 +68,10 @@ protected:
     static int soldiersAtHome();
     /// Lets time pass in long steps, for ten minutes at most.
     bool marchOn(const std::function<bool()>& condition);
+
+private:
+    /// Whether somebody has heard it: a button lights up, and after anything else the screen says something new.
+    bool pressAt(Point place, const Button* button = nullptr);
 };
 
 }

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include <gtest/gtest.h>
+
 #include "Classes/engine.h"
 
 namespace game {
@@ -44,6 +46,19 @@ inline Node* findText(Node* root, const std::string& text) {
     const std::vector<TextNode*> labels = allShown<TextNode>(root);
     const auto found = std::find_if(labels.rbegin(), labels.rend(), [&](TextNode* each) { return each->getString() == text; });
     return found == labels.rend() ? nullptr : dynamic_cast<Node*>(*found);
+}
+
+/// Everything that can be read, for failures.
+inline std::string allTextIn(Node* root) {
+    std::string text;
+    for (const TextNode* label : allShown<TextNode>(root)) text += label->getString() + "|";
+    return text;
+}
+
+/// Whether a label says just this. A failed expectation tells what there is to read instead.
+inline testing::AssertionResult showsText(Node* root, const std::string& text) {
+    if (findText(root, text)) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "no \"" << text << "\" among " << allTextIn(root);
 }
 
 }

@@ -60,7 +60,7 @@ protected:
         seconds(0.6f);
     }
     /// Anywhere on the screen.
-    bool shows(const std::string& text) const { return findText(scene(), text); }
+    testing::AssertionResult shows(const std::string& text) const { return showsText(scene(), text); }
     void press(const std::string& title) {
         for (Button* button : allShown<Button>(top()))
             if (button->getCurrentTitle() == title) {

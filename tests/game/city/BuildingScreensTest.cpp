@@ -48,7 +48,7 @@ protected:
         popups()->addPopupView(view);
         frames(20);
     }
-    bool shows(const std::string& text) const { return labelIn(top(), text); }
+    testing::AssertionResult shows(const std::string& text) const { return showsText(top(), text); }
     Point placeOf(const std::string& text) const {
         CCLabelZD* label = labelIn(top(), text);
         EXPECT_TRUE(label) << text;

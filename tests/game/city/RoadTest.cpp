@@ -36,7 +36,7 @@ protected:
         seconds(1);
     }
 
-    bool shows(const std::string& text) const { return findText(scene(), text); }
+    testing::AssertionResult shows(const std::string& text) const { return showsText(scene(), text); }
     void press(const std::string& caption) {
         const Node* label = findText(scene(), caption);
         ASSERT_TRUE(label) << caption;
