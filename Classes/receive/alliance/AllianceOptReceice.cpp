@@ -211,6 +211,11 @@ Object* leaderReplaced(const Reply& reply) {
     return result;
 }
 
+Object* oneHelped(const Reply&) {
+    ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
+    return nullptr;
+}
+
 Object* nothing(const Reply&) { return nullptr; }
 
 const AnswerTable<Reply>& answers() {
@@ -240,6 +245,7 @@ const AnswerTable<Reply>& answers() {
         {op::alliance::ReplaceLeader, {&leaderReplaced}},
         {op::alliance::InviteToMove, {&invitedToMove, "msg.invite.teleport.send.success"}},
         {op::alliance::ListHelp, {&helpRequests, "msg.get.displayhelp"}},
+        {op::alliance::HelpOne, {&oneHelped, "msg_alliance_help_num_change"}},
         {op::alliance::ListBlocked, {&blockList}},
         {op::alliance::MayPost, {&mayPost, "CHECK_ALLIANCE_MSG"}},
         {op::alliance::ReadBoard, {&board}},

@@ -199,11 +199,7 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
 }
 
 void AllianceHelpViewCell::onHelpClick(Object*, ControlEvent) {
-    const auto granted = [id = m_request.helpId] {
-        ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
-        post(countChanged);
-        post(helped, String::create(id));
-    };
+    const auto granted = [id = m_request.helpId] { post(helped, String::create(id)); };
     request::help(text::toInt(m_request.helpId), m_request.senderId, Outcome(this).disabling(m_helpBtn).granted(granted));
 }
 
