@@ -30,6 +30,7 @@ TEST_F(ScreenTrial, FindsPlantedFaults) {
         view->setContentSize({400, 400});
         view->addChild(CCLoadSprite::createSprite("never_painted.png"));
         view->addChild(CCLabelZD::create("{0} soldiers"));
+        view->addChild(CCLabelZD::create("client.back"));
         kept.push_back(Dictionary::create());
         if (kept.size() == 1) {
             Node* forgotten = Layer::create();
@@ -42,7 +43,7 @@ TEST_F(ScreenTrial, FindsPlantedFaults) {
     const EnterView<Node> planted("Planted", withFaults);
     const std::string faults = faultsOf(*ViewTable::find("Planted"));
     for (const char* fault : {"missing picture never_painted.png", "missing text 999999999", "left in: {0} soldiers",
-                              "leaves behind: engine::Dictionary", "stays after closing: engine::Layer"})
+                              "left in: client.back", "leaves behind: engine::Dictionary", "stays after closing: engine::Layer"})
         EXPECT_THAT(faults, testing::HasSubstr(fault));
 }
 

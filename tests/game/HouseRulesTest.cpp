@@ -1,5 +1,7 @@
 // What ARCHITECTURE.md promises of all sources.
 #include <algorithm>
+#include <cctype>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -10,10 +12,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::map<std::string, std::string> sourcesBelow(const fs::path& folder) {
+std::map<std::string, std::string> sourcesBelow(const fs::path& folder, const std::set<std::string>& endings = {".cpp", ".h"}) {
     std::map<std::string, std::string> sources;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-        if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h") continue;
+        if (!endings.count(entry.path().extension())) continue;
         std::ostringstream content;
         content << std::ifstream(entry.path()).rdbuf();
         sources[entry.path().generic_string()] = content.str();
@@ -59,6 +61,71 @@ std::string alone(const Counts& names, const Counts& all, const std::set<std::st
     for (const std::string& name : known)
         if (!names.count(name) || all.at(name) > names.at(name)) lines += name + " need not be excused any more\n";
     return lines;
+}
+
+/// What stands in the layouts that a source names, and in those that they use.
+class LayoutWords {
+public:
+    LayoutWords() {
+        for (const auto& file : sourcesBelow("data/ccbi", {".ccbi"})) m_layouts[fs::path(file.first).stem()] = allQuoted({file});
+    }
+    std::set<std::string> behind(const Counts& names) const {
+        std::set<std::string> words;
+        gather(names, words);
+        return words;
+    }
+
+    std::set<std::string> all() const {
+        std::set<std::string> words;
+        for (const auto& layout : m_layouts)
+            for (const auto& word : layout.second) words.insert(word.first);
+        return words;
+    }
+
+private:
+    void gather(const Counts& names, std::set<std::string>& words) const {
+        // A shorter word is no beginning of a name to which the code adds.
+        constexpr size_t shortestBeginning = 10;
+        for (const auto& each : names) {
+            const std::string name = each.first.substr(0, each.first.find(".ccbi"));
+            for (auto layout = m_layouts.lower_bound(name); layout != m_layouts.end() && layout->first.rfind(name, 0) == 0; ++layout) {
+                if (layout->first != name && name.size() < shortestBeginning) break;
+                if (!words.insert("layout " + layout->first).second) continue;
+                for (const auto& word : layout->second) words.insert(word.first);
+                gather(layout->second, words);
+            }
+        }
+    }
+    std::map<std::string, Counts> m_layouts;
+};
+
+/// Layouts number members in rows, as "m_icon{n}".
+bool holds(const std::set<std::string>& words, const std::string& member) {
+    if (words.count(member)) return true;
+    return std::any_of(words.begin(), words.end(), [&member](const std::string& word) {
+        const size_t start = word.find('{'), end = word.find('}');
+        if (start == 0 || end == std::string::npos || start > end) return false;
+        const std::string tail = word.substr(end + 1);
+        return member.size() > start + tail.size() && member.compare(0, start, word, 0, start) == 0 &&
+               member.compare(member.size() - tail.size(), tail.size(), tail) == 0;
+    });
+}
+
+/// The members behind this opening to which a source gives another value, as "mailCount.systemUnread", and that source.
+std::map<std::string, std::string> writtenBehind(const std::map<std::string, std::string>& sources, const std::string& opening) {
+    std::map<std::string, std::string> written;
+    for (const auto& [path, text] : sources)
+        for (size_t at = text.find(opening); at != std::string::npos; at = text.find(opening, at + 1)) {
+            const size_t start = at + opening.size();
+            size_t end = start;
+            while (std::isalnum(text[end]) || text[end] == '_' || (text[end] == '.' && std::isalpha(text[end + 1]))) ++end;
+            const std::string member = text.substr(start, end - start);
+            if (text[end] == '[') end = text.find(']', end) + 1;
+            bool isWritten = at > 1 && (text.compare(at - 2, 2, "++") == 0 || text.compare(at - 2, 2, "--") == 0);
+            for (const char* change : {" = ", " += ", " -= ", "++", "--"}) isWritten |= text.compare(end, std::strlen(change), change) == 0;
+            if (isWritten) written[member] = path;
+        }
+    return written;
 }
 
 /// 0 is the engine; -1 stands beside them all.
@@ -151,6 +218,57 @@ TEST(HouseRules, NoHeaderIncludesALayerAbove) {
             for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found)
                 if (layerOf((*found)[1]) > layerOf(path)) lines += path + " includes " + (*found)[1].str() + "\n";
         }
+    EXPECT_EQ(lines, "");
+}
+
+/// An answer changes the player's state where it arrives, and a rule in its controller. Not every write can be seen in the text,
+/// but those that can have a reason.
+TEST(HouseRules, NoScreenWritesIntoThePlayersState) {
+    const std::map<const char*, std::set<std::string>> reasons{
+        {"is open or under way on the screen",
+         {"battleSpeed", "isInOuterActivity", "isLoginAward", "isLoginStarted", "isMainHudCreated", "isPickingPicture", "isScoreSwitch",
+          "isXmlDownloadStarted", "playerInfo.currentServerId"}},
+        {"is learned at the start, before a server can tell",
+         {"analyticID", "clientVersion", "gaid", "gaidState", "gameUid", "language", "platform", "playerInfo.gmFlag", "publishChannel",
+          "serverChoice", "serverList", "updateType"}},
+        {"has been seen by now, and counts no more", {"curTotalPower", "lastTotalPower", "mailCount.systemUnread", "militaryNum"}},
+        {"was asked for, and its answer does not repeat it", {"curMember", "feedCount", "icon", "territoryOnce"}},
+        {"is over when the clock says so", {"donateAvailable"}},
+        {"shows in the city when the player is back there", {"fortSkillId", "harvestSkillId"}},
+        {"comes with named answers, which tell the main HUD", {"gold"}}};
+    std::set<std::string> mayBeWritten;
+    for (const auto& reason : reasons) mayBeWritten.insert(reason.second.begin(), reason.second.end());
+    auto sources = sourcesBelow("Classes/view");
+    sources.merge(sourcesBelow("Classes/scene"));
+    std::map<std::string, std::string> written;
+    for (const char* opening : {"data()->", "player().", "ownAlliance()."}) written.merge(writtenBehind(sources, opening));
+    std::string lines;
+    for (const auto& [member, path] : written)
+        if (!mayBeWritten.erase(member)) lines += path + " writes " + member + "\n";
+    for (const std::string& member : mayBeWritten) lines += member + " need not be excused any more\n";
+    EXPECT_EQ(lines, "");
+}
+
+/// At run time it would only stay null: a layout may leave out what its view can do without.
+TEST(HouseRules, EachMemberOfAViewStandsInItsLayout) {
+    // They name other layouts, too, but theirs are named by those who derive from them or use them.
+    const std::set<std::string> bases{"BaseTileInfo", "MailGroupListView", "MailSideCells", "OfferNode"};
+    const auto sources = sourcesBelow("Classes");
+    const LayoutWords layouts;
+    const std::set<std::string> everywhere = layouts.all();
+    std::string lines;
+    int count = 0;
+    for (const auto& source : sources) {
+        const Counts members = quotedBehind({source}, ".member(\"", "\"");
+        if (members.empty()) continue;
+        std::set<std::string> words = layouts.behind(allQuoted({source}));
+        if (words.empty() || bases.count(fs::path(source.first).stem())) words = everywhere;
+        for (const auto& [member, times] : members) {
+            count += times;
+            if (!holds(words, member)) lines += source.first + " wants " + member + ", which no layout that it names holds\n";
+        }
+    }
+    EXPECT_GT(count, 3000);
     EXPECT_EQ(lines, "");
 }
 

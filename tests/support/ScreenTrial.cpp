@@ -44,8 +44,9 @@ std::vector<Ref<T>> shown(Node* view) {
     return found;
 }
 
-bool hasPlaceHolder(const std::string& text) {
-    for (const char* mark : {"{0}", "{1}", "{2}", "{3}"})
+/// A place that nobody has filled, or the name of a text where the text should be.
+bool isRaw(const std::string& text) {
+    for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "client."})
         if (text.find(mark) != std::string::npos) return true;
     return false;
 }
@@ -143,7 +144,8 @@ void ScreenTrial::close() {
 void ScreenTrial::inspect() {
     const auto read = [this](Node* node) {
         const auto* label = dynamic_cast<TextNode*>(node);
-        if (label && node->isShown() && hasPlaceHolder(label->getString())) note("a place holder is left in: " + label->getString());
+        if (label && node->isShown() && isRaw(label->getString()))
+            note("a place holder or a text's name is left in: " + label->getString());
     };
     walk(m_view, [&](Node* node) {
         read(node);
