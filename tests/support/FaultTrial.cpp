@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/SceneController.h"
@@ -51,12 +52,30 @@ const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
 /// The main HUD asks for it again and again while no popup is open.
 const std::pair<std::string, int> allianceNews{"DceAllianceOpt", op::alliance::State};
 
+/// What is written into fields.
+const std::string typedWord = "Acorns";
+
 std::string nameOfPlace(Point at) { return text::format("at %.0f,%.0f", at.x, at.y); }
 
 std::string textIn(Node* node) {
     for (const TextNode* label : allShown<TextNode>(node))
         if (!label->getString().empty()) return label->getString();
     return "";
+}
+
+/// The amounts as they stand on the screen, each in its own spelling.
+std::set<std::string> writtenAmounts(Node* root) {
+    std::set<std::string> amounts;
+    for (const TextNode* label : allShown<TextNode>(root)) {
+        std::string amount;
+        for (const char each : label->getString() + " ") {
+            if (std::isdigit(static_cast<unsigned char>(each)) || std::string(",.KMG").find(each) != std::string::npos)
+                amount += each;
+            else if (!amount.empty())
+                amounts.insert(std::exchange(amount, ""));
+        }
+    }
+    return amounts;
 }
 
 std::string kindOf(const WorldCityInfo& tile) {
@@ -225,7 +244,7 @@ void FaultTrial::fillField() {
     if (!field || text::toInt(textIn(field)) > 0) return;
     for (int i = 0; i < longest; ++i) TextInput::shared()->deleteBackward();
     frames();
-    TextInput::shared()->insertText("Acorns");
+    TextInput::shared()->insertText(typedWord);
 }
 
 bool FaultTrial::tapTarget(const std::string& name) {
@@ -355,6 +374,31 @@ std::string FaultTrial::faultsOf(const SentRequest& request) {
     return faults;
 }
 
+std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
+    if (!startAnew() || !goBefore(request)) return "the way there is gone\n";
+    haltClock(true);
+    settle();
+    const std::set<std::string> written = writtenAmounts(scene());
+    Facts before = factsOnServer(player());
+    send(request);
+    settle();
+    Facts after = factsOnServer(player());
+    std::string lines;
+    bool hasPaid = false;
+    for (const char* money : {"gold", "resource 0", "resource 1", "resource 2", "resource 3", "resource 4"}) {
+        const std::int64_t paid = before[money] - after[money];
+        hasPaid |= paid > 0;
+        if (paid > 0 && !written.count(CC_ITOA(paid)) && !written.count(CC_CMDITOA(paid)) && !written.count(CC_ITOA_K(paid)))
+            lines += text::format("%lld of %s are paid, which the screen did not say\n", static_cast<long long>(paid), money);
+    }
+    if (!hasPaid) lines += "nothing is paid\n";
+    haltClock(false);
+    // What is built shows with the city's next second.
+    seconds(1.1f);
+    settle();
+    return lines + differences(factsInGame(), factsOnServer(player()));
+}
+
 int FaultTrial::timesHeard(const SentRequest& request) {
     constexpr double slowAnswer = 20;
     if (!startAnew() || !goBefore(request)) return -1;
@@ -449,6 +493,7 @@ void FaultTrial::noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& b
 
 bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     m_lastFront = front();
+    const bool isWritten = findText(front(), typedWord);
     std::vector<Weak<Button>> buttons, chosenTabs;
     for (Button* each : allShown<Button>(front())) (each->isEnabled() ? buttons : chosenTabs).emplace_back(each);
     const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
@@ -511,6 +556,9 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     noteWaiting(trouble, {});
     note(trouble, differences(factsInGame(), factsOnServer(player())));
     note(trouble, buriedPopup());
+    // A refused word may be gone.
+    if (trouble == Trouble::LostBefore && isWritten && m_lastFront && m_lastFront->isRunning() && !findText(m_lastFront.get(), typedWord))
+        note(trouble, "the typed words are gone");
     if (hasOtherTab()) {
         // Coming back asks again.
         m_view = nullptr;

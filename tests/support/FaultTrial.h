@@ -26,6 +26,9 @@ protected:
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
     /// One line for each fault of the game.
     std::string faultsOf(const SentRequest& request);
+    /// Takes the way and pays; one line for each amount that is gone at the server and did not stand on the screen, and for what the
+    /// game reckons otherwise afterwards.
+    std::string wrongPricesOf(const SentRequest& request);
     /// How often the server hears it from a player on a slow link who sees nothing happen, and takes the same way again; -1 when he
     /// does not come to send it.
     int timesHeard(const SentRequest& request);

@@ -20,11 +20,6 @@ namespace game {
 namespace {
 constexpr Point middle{320, 426};
 
-Point middleOf(const Node* node) {
-    const Size size = node->getContentSize();
-    return node->convertToWorldSpace({size.width / 2, size.height / 2});
-}
-
 bool isMapFilling() {
     WorldMapView* map = WorldMapView::instance();
     return map && (!map->state().answeredTiles.empty() || map->state().isCreatingTiles);
