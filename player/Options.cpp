@@ -94,7 +94,8 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
     }
     if (problem.empty() && !options.screens.empty() && !options.web.empty())
         problem = "--screen cannot go with --web: samples would act on a real account";
-    if (problem.empty() && options.screens.size() > 1 && !std::filesystem::is_directory(options.shot))
-        problem = "several screens need --shot with a folder that exists";
+    const std::filesystem::path shot = options.shot;
+    if (problem.empty() && options.screens.size() > 1 && (shot.empty() || shot.extension() == ".png"))
+        problem = "several screens need --shot with a folder";
     return options;
 }

@@ -228,6 +228,8 @@ bool Player::savePicture() {
     auto pixels = Director::getInstance()->getRenderer()->readPixels(width, height);
     engine::Image* image = width > 0 ? engine::Image::createWithPixels(width, height, std::move(pixels)) : nullptr;
     std::filesystem::path file = m_options.shot;
+    std::error_code ignored;
+    if (m_options.screens.size() > 1) std::filesystem::create_directories(file, ignored);
     if (std::filesystem::is_directory(file)) file /= (m_options.screens.empty() ? "city" : m_options.screens[m_screen]) + ".png";
     if (image && image->saveToFile(file)) return true;
     engine::log::error("cannot save %s", file.c_str());

@@ -61,7 +61,7 @@ public:
     void rememberLevel() const;
     /// Whether the buildings that it needs stand.
     bool isUnLock() const;
-    /// What building this level costs.
+    /// What the next level costs.
     int cost(ResourceType resource) const;
     /// It stands and works, perhaps while it is upgraded.
     bool isStanding() const;

@@ -10,7 +10,7 @@ namespace game::request {
 
 enum class MailGroup { Conversations = 0, Reports = 1, System = 2, Saved = 3 };
 
-/// `conversationId` "" starts a new mail.
+/// `conversationId` "" starts a new mail. For what a player has typed, `MailController::sendMail` looks first whether it says anything.
 void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId = "",
               const Outcome& outcome = {});
 void sendAllianceMail(const std::string& allianceId, const std::string& userId, const std::string& userName, const std::string& text,
