@@ -49,6 +49,8 @@ int changeBuilding(Session& session, const DceBaseModify& request, DseBaseModify
     if (refusal || request.type() == op::city::Move || request.type() == op::city::ReportBuilt) return refusal;
     if (request.type() == op::city::Boost)
         tellBoost(*city.building(id), reply);
+    else if (request.type() == op::city::Collect)
+        *reply.mutable_building() = *city.building(id);
     else
         tell(city, city.building(id), reply);
     return Granted;
