@@ -99,6 +99,17 @@ TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
     EXPECT_TRUE(findText(top(), CC_CMDITOA(static_cast<int>(lord.getTotalPower()))));
 }
 
+TEST_F(ProfileRoad, TheWidestNameLeavesRoomForItsQuill) {
+    const std::string widest(16, 'W');
+    ASSERT_TRUE(enterCity());
+    change([&](server::PlayerState& lord) { lord.name = widest; });
+    data()->playerInfo.name = widest;
+    open("RoleInfoView");
+    const Node* name = findText(top(), widest);
+    ASSERT_TRUE(name);
+    EXPECT_LE(name->boundingBox().getMaxX(), 545);
+}
+
 TEST_F(ProfileRoad, OnASlowLinkAWheelTurnsUntilTheFiguresCome) {
     constexpr double late = 5;
     ASSERT_TRUE(enterCity());
