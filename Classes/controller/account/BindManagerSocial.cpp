@@ -212,7 +212,7 @@ void BindManager::callWebForBindedOpenId(const std::string& accountId, const std
         defaults()->setStringForKey(chosenGame::openId, game);
         defaults()->setStringForKey(chosenGame::lordName, "");
         endAction();
-        tellEnd("msgThirdPartySwitchBack", granted, game.empty() ? "111024" : "111031");
+        tellEnd("msgThirdPartySwitchBack", granted, game.empty() ? "111024" : "client.staysInGame");
     });
 }
 
@@ -227,8 +227,7 @@ void BindManager::callWebForNewOpenId(const std::string& deviceCode, const std::
         if (code == granted) defaults()->setStringForKey(chosenGame::openId, gameOf(answer));
         m_chosenNameKey.clear();
         endAction();
-        // Who has left the page stays in his game.
-        tellEnd("msgCreatNewGameBack", code, "client.notSent");
+        tellEnd("msgCreatNewGameBack", code, "client.staysInGame");
     });
 }
 
