@@ -235,12 +235,19 @@ bool QuestController::goToQuestTarget(const QuestInfo* quest) {
 
 void QuestController::followQuest(const QuestInfo* quest) {
     const bool isInCity = ImperialScene::current() && !shownMap();
-    if (goToQuestTarget(quest)) return tellWorkIn(quest->goal);
+    if (goToQuestTarget(quest)) {
+        m_buildingToUpgrade = quest->goal;
+        return tellWorkIn(quest->goal);
+    }
     if (!quest || !isInCity) return;
     if (quest->goalType == QuestInfo::FreePlot)
         CCCommonUtils::flyHint("", "", lang("client.noFreePlot"));
     else if (quest->goalType == QuestInfo::Building)
         CCCommonUtils::flyHint("", "", lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));
+}
+
+void QuestController::explainBuilding(int type) {
+    if (type == m_buildingToUpgrade) tellWorkIn(type);
 }
 
 int QuestController::wantedBuilding(const std::vector<int>& types) const {

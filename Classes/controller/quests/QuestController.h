@@ -31,6 +31,8 @@ public:
     bool goToQuestTarget(const QuestInfo* quest);
     /// The same, and tells the player when the city has no such place.
     void followQuest(const QuestInfo* quest);
+    /// The player taps a building. If a quest sent him there to upgrade it, he is told what stands in the way.
+    void explainBuilding(int type);
     /// Which of these types of buildings an open quest wants more of; the quest that the player last followed comes first. Else 0.
     int wantedBuilding(const std::vector<int>& types) const;
     /// The city calls it when its buildings stand: the way to a target may have begun on the map.
@@ -77,6 +79,7 @@ private:
     void movingCallBack(float);
 
     std::string m_questToResume, m_questToBuild;
+    int m_buildingToUpgrade = 0;
     int m_targetKind = -1;
     std::map<std::string, Ref<QuestInfo>> m_catalogue;
     bool m_isGettingReward = false;

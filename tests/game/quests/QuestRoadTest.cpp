@@ -15,6 +15,7 @@
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/NetController.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -93,6 +94,11 @@ TEST_F(QuestRoad, WhoeverIsSentToABuildingAtWorkIsToldSo) {
         if (queue.type == barracksQueue) queues()->updateQueueInfo(id, now() + 600, 10700000);
     quests()->followQuest(quest);
     EXPECT_TRUE(labelled(words, scene()));
+    seconds(5);
+    ASSERT_FALSE(labelled(words, scene()));
+    tap(findShown<FunBuild>(scene(), [](const FunBuild* each) { return each->getType() == barracks; })->getTouchNode());
+    seconds(0.5f);
+    EXPECT_TRUE(labelled(words, scene())) << "again where the button is missing";
 }
 
 TEST_F(QuestRoad, TheArrowIsStillThereWhenAnOfferCloses) {

@@ -11,6 +11,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -146,6 +147,7 @@ void FunBuildBtnsView::doShow(int buildingId) {
     setVisible(true);
     keepSize(0);
     m_showsJob = isBusy() || queue();
+    if (!isBusy()) quests()->explainBuilding(type());
     setUp();
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
 }
