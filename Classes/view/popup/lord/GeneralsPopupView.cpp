@@ -153,6 +153,8 @@ bool GeneralsPopupView::init(PlayerInfo* player) {
     m_staminaTip->setPosition(tipPlace);
     m_bottomNode->addChild(m_staminaTip, 100);
     m_infoNodeTitle->setString(lang("120014"));
+    m_expName->setString(lang("150007"));
+    m_staminaName->setString(lang("client.stamina"));
     m_otherInfoNodeTitle->setString(lang("120014"));
     m_buffNodeTitle->setString(lang("120013"));
     m_mailNodeTitle->setString(lang("100105"));
@@ -174,6 +176,7 @@ void GeneralsPopupView::bindLayout(LayoutBinder& layout) {
         .member("m_expTxt", m_expTxt)
         .member("m_staminePro", m_staminePro)
         .member("m_stamineText", m_stamineText);
+    layout.member("m_expName", m_expName).member("m_staminaName", m_staminaName);
     layout.member("m_resetNode", m_resetNode).member("m_btnText", m_btnText);
     layout.member("m_skillNumNode", m_skillNumNode).member("m_pointText", m_pointText);
     layout.member("m_BuffBaseNode", m_BuffBaseNode).member("m_buffNodeTitle", m_buffNodeTitle);

@@ -77,7 +77,7 @@ private:
     CCSafeObject<Node> m_touchNode, m_nameTouch, m_clickNode2, m_clickNode7, m_clickNode8, m_clickNode9;
     std::vector<CCSafeObject<Node>> m_nameDecorations;
     CCSafeObject<Sprite> m_allianceIconSpr, m_allianceIconCheckSpr;
-    CCSafeObject<CCLabelZD> m_nameTxt, m_level, m_expTxt, m_pointText, m_stamineText, m_btnText, m_kingTTF;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_level, m_expTxt, m_pointText, m_stamineText, m_btnText, m_kingTTF, m_expName, m_staminaName;
     CCSafeObject<CCLabelZD> m_infoNodeTitle, m_buffNodeTitle, m_allianceNodeTitle, m_mailNodeTitle, m_otherInfoNodeTitle;
 };
 
