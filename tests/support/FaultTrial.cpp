@@ -503,6 +503,8 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     server::GameServer& server = servers.game();
     const Counts before = server.requestCounts();
     const int count = server.requestCount(request.name, request.operation);
+    // The first thing that is asked once the new state is there.
+    const int loggedIn = server.requestCount("DceScienceLst", 0);
     if (trouble == Trouble::Refusal) server.refuseNext(request.name, server::NotNow, request.operation);
     if (trouble == Trouble::LostBefore) server.closeInsteadOfHearing(request.name, request.operation);
     if (trouble == Trouble::LostAfter) server.closeInsteadOfAnswering(request.name, request.operation);
@@ -529,8 +531,6 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     const bool isLost = trouble == Trouble::LostBefore || trouble == Trouble::LostAfter;
     if (!leaves && (isLost || (trouble == Trouble::Oblivion && question() == lang("E100005")))) {
         if (question() != lang("E100005")) return note(trouble, "the link's dialog does not come"), true;
-        // The first thing that is asked once the new state is there.
-        const int loggedIn = server.requestCount("DceScienceLst", 0);
         tap(findText(dialog(), dialog()->getYesTitle()));
         if (!eventually([&] { return server.requestCount("DceScienceLst", 0) > loggedIn; }))
             return note(trouble, "the link's dialog takes no finger"), true;
@@ -551,6 +551,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
         if (!leaves) note(trouble, "the game has ended");
         return true;
     }
+    if (leaves && server.requestCount("DceScienceLst", 0) == loggedIn) note(trouble, "the player has not left");
     // What is asked only now may wait.
     settle();
     noteWaiting(trouble, {});
