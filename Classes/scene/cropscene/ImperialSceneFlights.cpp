@@ -14,6 +14,7 @@
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
 #include "Classes/scene/cropscene/life/SoldierSquares.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/hud/resourceIcon.h"
 
 // What flies from the map to the main HUD, and what the city tells the player.
 
@@ -33,13 +34,6 @@ struct Harvest {
 };
 constexpr Harvest harvests[] = {{"harvest_wood", "Wood"}, {"harvest_farm", "Food"}, {"harvest_iron", "Iron"}, {"harvest_mithril", "Stone"}};
 
-/// Where the main HUD counts that resource.
-Point counterOf(int resourceType) {
-    const Node* const icons[] = {hud()->m_woodIcon, hud()->m_foodIcon, hud()->m_ironIcon, hud()->m_stoneIcon};
-    const Size window = Director::getInstance()->getWinSize();
-    return icons[resourceType] ? icons[resourceType]->convertToWorldSpaceAR({}) : Point(window.width / 2, window.height);
-}
-
 }
 
 // Resources
@@ -57,7 +51,7 @@ void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     const Harvest& harvest = harvests[type];
     SoundController::sharedSound()->playEffects(harvest.sound);
     const Point from = getSceenPt(node->getCentre().x, node->getCentre().y);
-    const Point to = counterOf(type);
+    const Point to = resourceIcon(type)->convertToWorldSpaceAR({});
     const int count = std::clamp(amount / amountOfIcon, fewestIcons, mostIcons);
     for (int i = 0; i < count; ++i)
         hud()->addChild(FlyCell::create(from, to, type, harvest.picture, frameCount, iconPause * static_cast<float>(i)), 1);

@@ -19,6 +19,7 @@
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/hud/UIComponentGold.h"
+#include "Classes/view/hud/resourceIcon.h"
 
 // The lord, his resources and his gold on the main HUD.
 
@@ -85,10 +86,14 @@ void UIComponent::onResBarShow() {
     m_ironBarNode->setVisible(castle >= buildings()->constants.ironLevel);
 }
 
+Node* resourceIcon(int resourceType) {
+    if (!UIComponent::exists() || resourceType < 0 || resourceType > 3) return nullptr;
+    Node* const icons[] = {hud()->m_woodIcon, hud()->m_foodIcon, hud()->m_ironIcon, hud()->m_stoneIcon};
+    return icons[resourceType];
+}
+
 void UIComponent::playIconByType(int resourceType) {
-    Node* const icons[] = {m_woodIcon, m_foodIcon, m_ironIcon, m_stoneIcon};
-    if (resourceType < 0 || resourceType > 3) return;
-    icons[resourceType]->runAction(Sequence::create(ScaleTo::create(0.1f, 1.2f), ScaleTo::create(0.1f, 1)));
+    if (Node* icon = resourceIcon(resourceType)) icon->runAction(Sequence::create(ScaleTo::create(0.1f, 1.2f), ScaleTo::create(0.1f, 1)));
 }
 
 void UIComponent::onFlygoldShow() {

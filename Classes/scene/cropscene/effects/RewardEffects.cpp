@@ -9,6 +9,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/hud/resourceIcon.h"
 #include "engine/skeleton/Skeleton.h"
 
 namespace game {
@@ -27,7 +28,7 @@ const std::map<int, Look> s_wishes{{0, {"The-fountain_icon1.png", "harvest_wood"
                                    {2, {"The-fountain_icon3.png", "harvest_iron"}},
                                    {3, {"The-fountain_icon4.png", "harvest_mithril"}},
                                    {4, {"ui_steel.png", "harvest_mithril"}}};
-constexpr int heapRows = 7, silver = 4;
+constexpr int heapRows = 7;
 constexpr int multipliers[] = {1, 2, 5, 10};
 constexpr float fallHeight = 600, rainSeconds = 3, gainShift = 30;
 
@@ -40,13 +41,6 @@ Action* soundSoon(const char* name) {
 Point placeInHeap(int row, int number) {
     const int x = 340 - 40 * row + 80 * number + CCMathUtils::getRandomInt(0, 40), y = 90 - 10 * row + CCMathUtils::getRandomInt(0, 40);
     return {static_cast<float>(x), static_cast<float>(y)};
-}
-
-/// Null without a main HUD, and for what it does not count.
-const Node* counterOf(int type) {
-    if (!UIComponent::exists() || type >= silver) return nullptr;
-    const Node* const icons[] = {hud()->m_woodIcon, hud()->m_foodIcon, hud()->m_ironIcon, hud()->m_stoneIcon};
-    return icons[type];
 }
 }
 
@@ -113,7 +107,7 @@ void DropSacrificeAnim::onEnter() {
 }
 
 void DropSacrificeAnim::flyAway() {
-    const Node* counter = counterOf(m_type);
+    const Node* counter = resourceIcon(m_type);
     const auto pulse = [type = m_type](Object*) {
         if (UIComponent::exists()) hud()->playIconByType(type);
     };
