@@ -21,8 +21,10 @@ const std::vector<SentRequest> purchases{
     {"DceBaseModify", op::city::Train, "ProductionSoldiersView", {"at 546,252", "Train"}},
     {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
     {"DceBaseModify", op::city::Upgrade, "BuildUpgradeView", {"Upgrade", "OK"}},
+    {"DceBaseModify", op::city::UpgradeAtOnce, "BuildUpgradeView", {"Upgrade now", "OK", "at 290,299"}},
     {"DceBuyItem", 1, "ToolCell", {"400", "Get"}},
     {"DceBuyItem", 1, "BatchBuyItemView", {"Get"}},
+    {"DceBuyItem", 1, "UseCDToolView", {"Buy and use", "at 290,299"}},
 };
 
 class Prices : public FaultTrial, public testing::WithParamInterface<SentRequest> {};
