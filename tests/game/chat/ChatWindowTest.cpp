@@ -191,6 +191,20 @@ TEST_F(ChatWindow, APostStaysOnTheBoard) {
     EXPECT_TRUE(shows("May I join?"));
 }
 
+TEST_F(ChatWindow, WhoComesBackToABoardFindsItsOwnNotes) {
+    for (const auto& [alliance, note] : {std::pair{"100001", "May I join?"}, {"100002", "Leave us in peace"}}) {
+        open(ChatView::create(ChatInfo::Board, alliance));
+        write(note);
+        press("100101");
+    }
+    ASSERT_TRUE(shows("Leave us in peace"));
+    servers.game().answerLate("DceAllianceOpt", 5, op::alliance::ReadBoard);
+    popups()->goBackPopupView();
+    frames(2);
+    EXPECT_TRUE(shows("May I join?"));
+    EXPECT_FALSE(shows("Leave us in peace"));
+}
+
 TEST_F(ChatWindow, APostWhoseAnswerWasLostStandsOnceOnTheBoard) {
     open(ChatView::create(ChatInfo::Board, "100001"));
     write("May I join?");

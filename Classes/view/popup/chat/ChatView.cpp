@@ -76,7 +76,6 @@ bool ChatView::init(int mode, const std::string& id, int state) {
     m_editBgHeight = m_editBg->getContentSize().height;
     m_listArea = m_infoList->boundingBox();
     if (mode == ChatInfo::Board) {
-        chat()->boardChats.clear();
         m_tabNode->setVisible(false);
         m_listArea.size.height += tabBarHeight;
     }
@@ -148,6 +147,8 @@ void ChatView::onEnter() {
     schedule(&ChatView::countSecond, 1);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
     showDraft();
+    // Another alliance's board may have been on view meanwhile.
+    if (m_mode == ChatInfo::Board) chat()->boardChats = m_notes;
     // Lines may have come while another view covered this one, or been missed with the link.
     updateChat();
     askServer();
@@ -163,6 +164,7 @@ void ChatView::onExit() {
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
     if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists()) hud()->changeChatChannel(m_mode);
     keepDraft();
+    if (m_mode == ChatInfo::Board) m_notes = chat()->boardChats;
     PopupBaseView::onExit();
 }
 

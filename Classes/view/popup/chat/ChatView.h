@@ -1,9 +1,11 @@
 #pragma once
 
 #include <set>
+#include <vector>
 
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -99,6 +101,8 @@ private:
 
     int m_mode = 0, m_state = Talking, m_secondsSinceSend = 10;
     std::string m_id;
+    /// The board's, while another page covers it.
+    std::vector<ChatInfo> m_notes;
     /// What stands in the input again, for want of an answer.
     SentLine m_returned;
     /// Channels whose newest lines are on their way.
