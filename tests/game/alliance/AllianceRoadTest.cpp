@@ -10,10 +10,12 @@
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "DseAlliancePush.pb.h"
+#include "engine/run/Clock.h"
 #include "server/alliance/Alliances.h"
 #include "tests/game/alliance/AllianceStage.h"
 
@@ -49,6 +51,23 @@ TEST_F(AllianceRoad, PagesAndSearches) {
         EXPECT_EQ(rows(), count);
         EXPECT_EQ(label(lang("230253")) != nullptr, count == 0);
     }
+}
+
+TEST_F(AllianceRoad, AnAnswerLeadsNobodyAwayFromANotice) {
+    constexpr double late = 5;
+    const std::string notice = "The realm rests at noon";
+    tapText("(IRO) Iron Oath");
+    for (const auto& [button, operation] : {std::pair{"230220", op::alliance::MayPost}, {"230026", op::alliance::Join}}) {
+        servers.game().answerLate("DceAllianceOpt", late, operation);
+        press(button);
+        YesNoDialog::showYesDialog(notice);
+        clock::advance(late);
+        settle();
+        EXPECT_EQ(question(), notice) << button;
+        confirmAndWait();
+    }
+    EXPECT_TRUE(data()->playerInfo.isInAlliance());
+    EXPECT_FALSE(label(lang("230026")));
 }
 
 TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {

@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -141,9 +142,9 @@ void CheckAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 }
 
 void CheckAllianceInfoView::onAnswered() {
-    // Who has left the page is not led anywhere.
-    if (!isRunning()) return;
-    data()->playerInfo.isInAlliance() ? allianceScreens::openHome() : onApplicationChanged();
+    onApplicationChanged();
+    // Who has gone on to something else is not led anywhere.
+    if (data()->playerInfo.isInAlliance() && popups()->isOnTop(this)) allianceScreens::openHome();
 }
 
 void CheckAllianceInfoView::onApplicationChanged() {
@@ -166,7 +167,7 @@ void CheckAllianceInfoView::onCommentClick(Object*, ControlEvent) {
 }
 
 void CheckAllianceInfoView::onBoardChecked(Object* object) {
-    if (!isRunning()) return;
+    if (!popups()->isOnTop(this)) return;
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
     allianceScreens::openBoard(m_alliance->uid);

@@ -11,6 +11,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -147,12 +148,9 @@ void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 }
 
 void SearchAllianceInfoView::onAnswered() {
-    // Who has left the page is not led anywhere.
-    if (!isRunning()) return;
-    if (data()->playerInfo.isInAlliance())
-        allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
-    else
-        onApplicationChanged();
+    onApplicationChanged();
+    // Who has gone on to something else is not led anywhere.
+    if (data()->playerInfo.isInAlliance() && popups()->isOnTop(this)) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
 }
 
 void SearchAllianceInfoView::onRevoked() {
@@ -178,7 +176,7 @@ void SearchAllianceInfoView::onCommentClick(Object*, ControlEvent) {
 }
 
 void SearchAllianceInfoView::onBoardChecked(Object* object) {
-    if (!isRunning()) return;
+    if (!popups()->isOnTop(this)) return;
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
     allianceScreens::openBoard(m_alliance->uid);

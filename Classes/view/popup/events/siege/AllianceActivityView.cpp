@@ -83,7 +83,7 @@ void AllianceActivityView::onState(Object* result) {
 
 void AllianceActivityView::onStarted(Object* result) {
     if (!answerOf(result)->has("pointId")) return log::warning("MonsterSiegeStartCommand error");
-    if (isRunning()) jumpToTile(answerOf(result)->intForKey("pointId"), true);
+    if (popups()->isOnTop(this)) jumpToTile(answerOf(result)->intForKey("pointId"), true);
 }
 
 // Showing
