@@ -1,5 +1,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -154,6 +155,13 @@ TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
     const auto gold = player().gold;
     allianceScreens::openMembers(lostBanner);
     tapText(ownAlliance().leaderName);
+    data()->playerInfo.gold = 0;
+    choose("230311");
+    confirmAndWait();
+    confirmAndWait();
+    ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
+    back();
+    data()->playerInfo.gold = gold;
     choose("230311");
     EXPECT_EQ(question(), lang("230313", "100"));
     confirmAndWait();

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -305,11 +306,22 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     EXPECT_EQ(count(hour), 13);
     EXPECT_EQ(player().gold, 10);
 
+    data()->analyticID = data()->publishChannel;  // as the loading scene leaves it
     press("80");
     press("80");
     EXPECT_NE(question(), "") << "the gold store is offered";
     EXPECT_FALSE(findShown<StoreBuyConfirmDialog>(scene()));
     expectAsOnServer();
+    agree();
+    ASSERT_TRUE(ViewTable::isA(top(), "GoldExchangeView"));
+    data()->playerInfo.gold = 800;
+    popups()->goBackPopupView();
+    frames(5);
+    field = findShown<EditBox>(top());
+    ASSERT_TRUE(dynamic_cast<StoreBuyConfirmDialog*>(top()) && field);
+    field->openKeyboard();
+    field->insertText("9");
+    EXPECT_TRUE(label("800")) << "as many as the new gold pays";
 }
 
 TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeld) {

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -112,6 +113,14 @@ void AllianceManagerFunView::onEnter() {
 void AllianceManagerFunView::onExit() {
     post("msg_alert_alliance_view_close");
     PopupBaseView::onExit();
+}
+
+std::function<void()> AllianceManagerFunView::getReopening() const {
+    return [member = m_member, invites = m_invites, isByRights = m_isByRights] {
+        AllianceManagerFunView* dialog = create(&member, {}, invites);
+        if (dialog && isByRights) dialog->layOutByRights();
+        popups()->addPopupView(dialog, false, false);
+    };
 }
 
 void AllianceManagerFunView::showPortrait() {

@@ -37,6 +37,7 @@ public:
     bool init(const AllianceInfoMember* member, bool invite);
     void onEnter() override;
     void onExit() override;
+    std::function<void()> getReopening() const override;
     /// From now on every action has a slot, and the table of rights decides which ones there are.
     void layOutByRights();
 

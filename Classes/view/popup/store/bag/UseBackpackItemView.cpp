@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -43,6 +44,10 @@ void UseBackpackItemView::bindLayout(LayoutBinder& layout) {
     layout.selector("onUseClick", this, &UseBackpackItemView::onUseClick);
     layout.selector("onUseAndBuyClick", this, &UseBackpackItemView::onUseAndBuyClick);
     layout.selector("onCloseClick", this, &UseBackpackItemView::onCloseClick);
+}
+
+std::function<void()> UseBackpackItemView::getReopening() const {
+    return [itemId = m_itemId] { popups()->addPopupView(create(itemId)); };
 }
 
 void UseBackpackItemView::onUseAndBuyClick(Object*, ControlEvent) {

@@ -12,6 +12,7 @@ class UseBackpackItemView : public PopupBaseView, public LayoutOwner {
 public:
     static UseBackpackItemView* create(int itemId);
     bool init(int itemId);
+    std::function<void()> getReopening() const override;
 
 private:
     using PopupBaseView::init;

@@ -23,6 +23,17 @@ namespace game {
 namespace {
 constexpr int mostDigits = 12;
 
+/// Who goes for gold is led back to what he was about to buy.
+void offerGold(const std::function<void()>& wayBack) {
+    YesNoDialog* offer = YesNoDialog::gotoPayTips();
+    const Ref<Callback> toStore = offer ? offer->getYesCallback() : nullptr;
+    if (!toStore) return;
+    offer->setYesCallback(Callback::create([toStore, wayBack](Object*) {
+        popups()->leadBack(wayBack);
+        toStore->execute();
+    }));
+}
+
 /// `create` has opened it already.
 const EnterView<StoreBuyConfirmDialog> s_entry(
     "StoreBuyConfirmDialog",
@@ -44,6 +55,7 @@ StoreBuyConfirmDialog* StoreBuyConfirmDialog::create(int entryId, Callback* yes)
 bool StoreBuyConfirmDialog::init(int entryId) {
     if (!PopupBaseView::init() || !CCBLoadFile("StoreBuyConfirmDialog", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
+    m_entryId = entryId;
     onTapBeside(m_sprBG, [this] { onClickCloseBtn(); });
     const ToolInfo& item = toolInfo(shopEntry(entryId).shopItemID);
     CCCommonUtils::createGoodsIcon(item.itemId, m_picNode, Size(93, 93), nullptr, m_lblTitle, m_lblDesc);
@@ -68,7 +80,21 @@ void StoreBuyConfirmDialog::bindLayout(LayoutBinder& layout) {
     layout.selector("onCloseClick", this, &StoreBuyConfirmDialog::onCloseClick);
 }
 
+std::function<void()> StoreBuyConfirmDialog::getReopening() const {
+    return [entryId = m_entryId, yes = m_yes, count = m_count, hasSlider = m_slider != nullptr] {
+        StoreBuyConfirmDialog* dialog = create(entryId, yes);
+        if (!dialog || !hasSlider) return;
+        dialog->showSliderBar();
+        dialog->m_slider->setCount(count);
+    };
+}
+
 // The count
+
+void StoreBuyConfirmDialog::showSliderBar() {
+    const int affordable = std::max(1, data()->playerInfo.gold / std::max(1, m_unitPrice)), limit = items()->buyCountLimit;
+    showSliderBar(limit ? std::min(limit, affordable) : affordable);
+}
 
 void StoreBuyConfirmDialog::showSliderBar(int maximum) {
     const Size size = m_editNode->getContentSize();
@@ -126,8 +152,9 @@ void StoreBuyConfirmDialog::keypressedBtnOk(Object*, ControlEvent) {
     if (m_isEnding) return;
     if (m_field) editBoxEditingDidEnd(m_field);
     if (total() > data()->playerInfo.gold) {
+        const std::function<void()> reopening = getReopening();
         closeDialog();
-        YesNoDialog::gotoPayTips();
+        offerGold(reopening);
     } else if (m_count < 2) {
         onOKBuy();
     } else {

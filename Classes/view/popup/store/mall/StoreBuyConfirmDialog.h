@@ -16,12 +16,15 @@ public:
     bool init(int entryId);
     /// Lets the player choose more than one.
     void showSliderBar(int maximum);
+    /// The same, up to what his gold pays.
+    void showSliderBar();
     void setYesCallback(Callback* callback) { m_yes = callback; }
     Callback* getYesCallback() const { return m_yes; }
     /// Runs when the dialog closes without a purchase.
     void setCloseCallback(Callback* callback) { m_close = callback; }
     Callback* getCloseCallback() const { return m_close; }
 
+    std::function<void()> getReopening() const override;
     void editBoxTextChanged(EditBox* box, const std::string& text) override;
     void editBoxEditingDidEnd(EditBox* box) override;
 
@@ -39,7 +42,7 @@ private:
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void closeDialog();
 
-    int m_unitPrice = 0, m_count = 1;
+    int m_entryId = 0, m_unitPrice = 0, m_count = 1;
     float m_iconWidth = 0;
     bool m_isEnding = false;
     CCSafeObject<Callback> m_yes, m_close;

@@ -26,12 +26,6 @@ constexpr Color3 priceColour{255, 255, 0}, soldOutText{156, 156, 156}, soldOutTi
 ToolInfo& itemOf(int entryId) { return toolInfo(shopEntry(entryId).shopItemID); }
 
 bool isOnHotSale(const ToolInfo& item) { return item.isHot && item.hotActive; }
-
-int mostToBuy(int price) {
-    const int affordable = std::max(1, data()->playerInfo.gold / std::max(1, price));
-    const int limit = items()->buyCountLimit;
-    return limit ? std::min(limit, affordable) : affordable;
-}
 }
 
 StoreMallCell* StoreMallCell::create(int left, int right, Node* listNode) { return initialised(new StoreMallCell, left, right, listNode); }
@@ -173,7 +167,7 @@ void StoreMallCell::onClickBuyBtn(int entryId) {
     Callback* buy =
         Callback::create([this, entryId](Object* count) { onBuyTool(entryId, static_cast<Integer*>(count)->intValue()); }, this);
     StoreBuyConfirmDialog* dialog = StoreBuyConfirmDialog::create(entryId, buy);
-    if (dialog) dialog->showSliderBar(mostToBuy(shopEntry(entryId).price));
+    if (dialog) dialog->showSliderBar();
 }
 
 void StoreMallCell::onBuyTool(int entryId, int count) {
