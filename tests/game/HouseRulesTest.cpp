@@ -231,7 +231,7 @@ TEST(HouseRules, NoScreenWritesIntoThePlayersState) {
         {"is learned at the start, before a server can tell",
          {"analyticID", "clientVersion", "gaid", "gaidState", "gameUid", "language", "platform", "playerInfo.gmFlag", "publishChannel",
           "serverChoice", "serverList", "updateType"}},
-        {"has been seen by now, and counts no more", {"curTotalPower", "lastTotalPower", "mailCount.systemUnread", "militaryNum"}},
+        {"has been seen by now, and counts no more", {"curTotalPower", "lastTotalPower", "militaryNum"}},
         {"was asked for, and its answer does not repeat it", {"curMember", "feedCount", "icon", "territoryOnce"}},
         {"is over when the clock says so", {"donateAvailable"}},
         {"shows in the city when the player is back there", {"fortSkillId", "harvestSkillId"}},

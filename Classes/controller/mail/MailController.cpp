@@ -275,7 +275,12 @@ MailInfo* MailController::ifHasOtherEmail(const std::string& uid, bool previous)
 }
 
 void MailController::setMailReadByUid(const std::string& uid) {
-    if (MailInfo* mail = find(uid)) mail->status = 1;
+    MailInfo* mail = find(uid);
+    if (!mail) return;
+    mail->status = 1;
+    if (!mail->isGrouped()) return;
+    int& unread = data()->mailCount.systemUnread;
+    unread = std::max(0, unread - std::exchange(mail->unread, 0));
 }
 
 void MailController::showMailWarning() {

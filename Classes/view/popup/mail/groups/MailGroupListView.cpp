@@ -6,8 +6,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
-#include "Classes/model/GlobalData.h"
-#include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 
@@ -168,10 +166,9 @@ void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
 }
 
 void MailGroupListView::readDialogContent() {
-    if (m_groupMail->unread < 1) return;
+    if (m_groupMail->unread < 1 || !mailbox()->find(m_groupMail->uid)) return;
     mailbox()->notyfyReadMail(m_groupMail->uid);
-    const int read = std::exchange(m_groupMail->unread, 0);
-    data()->mailCount.systemUnread = std::max(0, data()->mailCount.systemUnread - read);
+    mailbox()->setMailReadByUid(m_groupMail->uid);
     post("mailListChange");
 }
 

@@ -4,7 +4,6 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/mailButtons.h"
@@ -156,10 +155,6 @@ void MailTitleCell::updateMailToRead() {
     const bool isUnread = m_mail->isGrouped() ? m_mail->unread > 0 : m_mail->isUnread();
     if (!isUnread || type < MailInfo::System || type > MailInfo::ResourceHelp || !box->find(m_mail->uid)) return;
     box->notyfyReadMail(m_mail->uid, m_mail->isGrouped() ? 0 : type);
-    if (m_mail->isGrouped()) {
-        int& unread = data()->mailCount.systemUnread;
-        unread = std::max(0, unread - std::exchange(m_mail->unread, 0));
-    }
     // Asking for the first page anew would drop the mails that the player is leafing through.
     box->setMailReadByUid(m_mail->uid);
     post("mailListChange");
