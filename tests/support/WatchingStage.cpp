@@ -57,6 +57,17 @@ void chooseCounts(Node* page, const std::vector<int>& counts) {
     for (std::size_t i = 0; i < std::min(choosers.size(), counts.size()); ++i) choosers[i]->choose(counts[i]);
 }
 
+std::vector<std::string> wordsIn(Node* page) {
+    std::vector<std::string> words;
+    for (const EditBox* field : allShown<EditBox>(page)) words.push_back(field->getText());
+    return words;
+}
+
+void writeAgain(Node* page, const std::vector<std::string>& words) {
+    const std::vector<EditBox*> fields = allShown<EditBox>(page);
+    for (std::size_t i = 0; i < std::min(fields.size(), words.size()); ++i) fields[i]->setText(words[i]);
+}
+
 struct Tab {
     Point place;
     bool isOn;
@@ -107,6 +118,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     haltClock(true);
     const Look open = lookOf(page);
     const std::vector<int> chosen = chosenCounts(page);
+    const std::vector<std::string> words = wordsIn(page);
     const std::vector<Tab> tabs = tabsOf(page);
     const auto lookAnew = [&] {
         Node* fresh = reopen();
@@ -118,6 +130,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
         }
         // What is suggested at first depends on the stores; a choice stays.
         chooseCounts(fresh, chosen);
+        writeAgain(fresh, words);
         return lookOf(fresh);
     };
     const Look fresh = lookAnew();
