@@ -121,10 +121,12 @@ void NetManager::offerReconnect(float seconds) {
 }
 
 void NetManager::limitWaiting(float seconds) {
+    // Replies are taken one a frame, however long that was.
+    constexpr float longestFrame = 1;
     std::vector<Outcome> overdue;
     for (auto& [index, asked] : m_callbacks) {
         const bool wasInTime = asked.secondsWaited < WaitInterface::longestWait;
-        asked.secondsWaited += seconds;
+        asked.secondsWaited += std::min(seconds, longestFrame);
         if (wasInTime && asked.secondsWaited >= WaitInterface::longestWait) overdue.push_back(asked.outcome);
     }
     if (std::any_of(overdue.begin(), overdue.end(), [](const Outcome& each) { return each.needsAnswer(); })) return m_socket.Close();

@@ -218,9 +218,9 @@ TEST_F(Link, AnAnswerThatDoesNotComeHoldsNothingForEver) {
     bool isWaiting = false;
     request::profile("1", listen().raising(isWaiting));
     const int asked = peer.readRequest().index;
-    frames(1, 59);
+    frames(59, 1);
     EXPECT_TRUE(isWaiting) << "a slow phone has no time";
-    frames(1, 2);
+    frames(2, 1);
     EXPECT_FALSE(isWaiting);
     EXPECT_THAT(listener->heard, testing::IsEmpty());
     peer.write(profile(asked, "late") + profile(asked, "again"));
@@ -233,10 +233,9 @@ TEST_F(Link, AnAnswerThatDoesNotComeHoldsNothingForEver) {
 TEST_F(Link, APaymentWithoutAnAnswerIsClearedUpByANewLogIn) {
     connect();
     request::rentQueue(102, listen());
-    frames(1, 59);
+    frames(59, 1);
     EXPECT_THAT(listener->heard, testing::IsEmpty());
-    frames(1, 2);
-    frames();
+    frames(3, 1);
     EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
     EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
 }
