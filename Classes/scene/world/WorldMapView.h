@@ -129,6 +129,7 @@ public:
     bool removeWorldPopup(int index);
     /// Closes the uppermost dialog about a tile; false when none is open.
     bool closeTileDialog();
+    bool hasTileDialog() const;
     void removeTouchEffect();
     void updateClickState();
 

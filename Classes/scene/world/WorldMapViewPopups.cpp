@@ -48,6 +48,13 @@ bool isThroneOpen(const WorldCityInfo& front) {
     const int state = world()->getKingActivityState(front.throneOpen, front.throneStart, front.throneEnd);
     return state != WorldActivityInfo::Announced || !front.owner.empty();
 }
+
+BaseTileInfo* uppermostDialogIn(const Node* layer) {
+    BaseTileInfo* uppermost = nullptr;
+    for (Node* popup : layer->getChildren())
+        if (auto* dialog = dynamic_cast<BaseTileInfo*>(popup)) uppermost = dialog;
+    return uppermost;
+}
 }
 
 // A tap on a tile
@@ -170,12 +177,12 @@ NewBaseTileInfo* WorldMapView::getTilePopup() const {
 }
 
 bool WorldMapView::closeTileDialog() {
-    BaseTileInfo* uppermost = nullptr;
-    for (Node* popup : m_state->layers.popups->getChildren())
-        if (auto* dialog = dynamic_cast<BaseTileInfo*>(popup)) uppermost = dialog;
+    BaseTileInfo* uppermost = uppermostDialogIn(m_state->layers.popups);
     if (uppermost) uppermost->closeThis();
     return uppermost != nullptr;
 }
+
+bool WorldMapView::hasTileDialog() const { return uppermostDialogIn(m_state->layers.popups); }
 
 bool WorldMapView::removeWorldPopup(int index) {
     if (!getTilePopup()) return false;

@@ -13,6 +13,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
@@ -36,8 +37,9 @@ YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& ye
 YesNoDialog* YesNoDialog::open() {
     arrangeYesButton();
     popups()->addPopupView(this);
-    // Nobody could answer it under that cover.
-    if (CityCrashView::isShown()) keepOnTop();
+    // Nobody could answer it beneath those.
+    const WorldMapView* map = WorldMapView::instance();
+    if (CityCrashView::isShown() || (map && map->hasTileDialog())) keepOnTop(true);
     return this;
 }
 
@@ -85,7 +87,10 @@ void YesNoDialog::addMessage(const std::string& message) {
 }
 
 void YesNoDialog::bindLayout(LayoutBinder& layout) {
-    layout.member("m_btnOk", m_btnOk).member("m_btnCancel", m_btnCancel).member("m_noticeBtn", m_noticeBtn);
+    layout.member("m_btnOk", m_btnOk)
+        .member("m_btnCancel", m_btnCancel)
+        .member("m_btnClose", m_btnClose)
+        .member("m_noticeBtn", m_noticeBtn);
     layout.member("m_goldNum", m_goldNum).member("m_btnText", m_btnText).member("m_btnCancelText", m_btnCancelText);
     layout.member("m_titleText", m_titleText).member("m_titleLabel", m_titleLabel).member("m_yesTilteLabel", m_yesTilteLabel);
     layout.member("m_noticeLabel", m_noticeLabel).member("m_noticeNode", m_noticeNode).member("m_noticeSpr", m_noticeSpr);
@@ -322,13 +327,14 @@ void YesNoDialog::onExit() {
 
 // Parts
 
-void YesNoDialog::keepOnTop() {
-    if (popups()->getKeptOnTop() == this) return;
+void YesNoDialog::keepOnTop(bool mayBeClosed) {
     // Before masks, text fields and the story's pages.
     m_touchPriority = -2000;
     for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchPriority(m_touchPriority - 1);
+    // Behind the layer that claims everything it is dead.
+    if (m_btnClose) m_btnClose->setTouchPriority(mayBeClosed ? m_touchPriority - 1 : 1);
     setModelLayerTouchPriority(m_touchPriority + 1);
-    popups()->keepOnTop(this);
+    if (popups()->getKeptOnTop() != this) popups()->keepOnTop(this);
 }
 
 void YesNoDialog::hideNoButton() {

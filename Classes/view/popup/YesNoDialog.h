@@ -47,8 +47,8 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Above everything, until the player answers.
-    void keepOnTop();
+    /// Above everything, until the player answers. A question may also be closed.
+    void keepOnTop(bool mayBeClosed = false);
     void hideNoButton();
     void showCancelButton();
     std::string getMessage() const { return m_message->getString(); }
@@ -103,7 +103,7 @@ private:
     int priceKind() const;
     void pressYes(float seconds);
 
-    CCSafeObject<Button> m_btnOk, m_btnCancel, m_noticeBtn;
+    CCSafeObject<Button> m_btnOk, m_btnCancel, m_btnClose, m_noticeBtn;
     CCSafeObject<CCLabelZD> m_goldNum, m_btnText, m_btnCancelText, m_titleText, m_titleLabel, m_noticeLabel, m_yesTilteLabel;
     CCSafeObject<Sprite> m_goldIcon, m_noticeSpr;
     CCSafeObject<Node> m_noticeNode, m_priceNode, m_subNode, m_subLayer, m_sprBG, m_muteTimeNode;

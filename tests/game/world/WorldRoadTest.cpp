@@ -307,6 +307,19 @@ TEST_F(WorldRoad, ARingIgnoresASecondTapKeepsItsSizeAndClosesOnTheBackKey) {
     EXPECT_FALSE(map()->getTilePopup());
 }
 
+TEST_F(WorldRoad, AQuestionLiesAboveTheDialogsOfTheMap) {
+    worldScreens::openScout(weakNeighbour());
+    rest();
+    YesNoDialog::show(lang("220181"), nullptr);
+    rest();
+    // Both have their close button there.
+    const std::vector<Button*> buttons = allShown<Button>(dialog());
+    ASSERT_FALSE(buttons.empty());
+    press(buttons.front());
+    EXPECT_FALSE(dialog());
+    EXPECT_TRUE(shown<ScoutInfo>());
+}
+
 TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {
     const int city = weakNeighbour();
     const auto before = player().resources;
