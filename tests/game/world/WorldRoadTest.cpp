@@ -156,6 +156,7 @@ TEST_F(WorldRoad, TheCityGoesOnWhileThePlayerLooksAtTheMap) {
         frames(10, 1);
         ASSERT_EQ(stone(), player().resources[3]);
     }
+    settle();
     EXPECT_GT(stone(), before);
     EXPECT_EQ(castle(), level + 1);
     EXPECT_EQ(power(), player().power());
