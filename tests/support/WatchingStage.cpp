@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
@@ -184,18 +185,23 @@ std::string WatchingStage::miscounts() {
     if (auto* page = top<AchievementNewPopUpView>(); page && rewardsOn(*page) != rewards)
         lines += text::format("%d rewards on the main screen, %d among the quests\n", rewards, rewardsOn(*page));
     goHome();
-    press(hud->m_alliance);
-    int news = 0;
-    const bool isMember = top<AllianceInfoPopupView>();
-    if (isMember) {
-        // The badges alone hold nothing but a number.
-        for (const std::string& line : lookOf(top()))
-            if (std::to_string(text::toInt(line)) == line) news += text::toInt(line);
-    }
-    goHome();
-    // The main screen asks only now and then; it hears what the page was told.
-    const int shown = countOf(hud->m_helpNumNode, hud->m_helpNum);
-    if (isMember && shown != news) lines += text::format("%d news of the alliance on the main screen, %d on its page\n", shown, news);
+    const auto miscountedNews = [&]() -> std::string {
+        press(hud->m_alliance);
+        int news = 0;
+        const bool isMember = top<AllianceInfoPopupView>();
+        if (isMember) {
+            // The badges alone hold nothing but a number.
+            for (const std::string& line : lookOf(top()))
+                if (std::to_string(text::toInt(line)) == line) news += text::toInt(line);
+        }
+        goHome();
+        // The main screen asks only now and then; it hears what the page was told.
+        const int shown = countOf(hud->m_helpNumNode, hud->m_helpNum);
+        if (!isMember || shown == news) return "";
+        return text::format("%d news of the alliance on the main screen, %d on its page\n", shown, news);
+    };
+    // An ally may have acted between the two looks.
+    if (!miscountedNews().empty()) lines += miscountedNews();
     return lines;
 }
 
@@ -238,12 +244,14 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     std::string lines;
     const Look before = lookOf(front());
     holdWire(2 * times + 1);
+    const double guard = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
     for (int count = 0; count < times; ++count) {
         lines += touchWatched(place);
         frames();
         touchUp(place);
         frames();
     }
+    DoubleTapGuard::seconds = guard;
     hasTapShown = lookOf(front()) != before;
     frames(2);
     const std::int64_t paid = gold - player().gold;
