@@ -242,7 +242,7 @@ void MailController::showOnNativeScreen(MailInfo* mail, int channel) {
     ChatServiceLumo::m_channelType = channel;
     ChatServiceLumo::m_isNoticItemUsed = false;
     setOldOpenMailInfo(mail);
-    // Nothing can open that screen.
+    // The shell has none to open, so the game's own page shows the room.
     popups()->openPage(MailDialogView::create(mail));
 }
 

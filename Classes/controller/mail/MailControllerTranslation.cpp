@@ -74,8 +74,8 @@ void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
         ChatController::getTranslateInfo(response->getResponseData(), message->originalLang, message->translationMsg);
         message->showUntranslated = message->translationMsg.empty();
     }
-    post("mailPerson_Chat_Change");
     if (!translationQueue.empty()) localTranslate();
+    post("mailPerson_Chat_Change");
 }
 
 }

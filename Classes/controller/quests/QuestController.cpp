@@ -110,7 +110,10 @@ void QuestController::updateTask(const Array* quests) {
         const QuestInfo* before = row ? findQuest(row->stringForKey("id")) : nullptr;
         const bool wasInProgress = before && before->state == QuestInfo::InProgress;
         quest = apply(row);
-        if (wasInProgress && (quest->state == QuestInfo::Completed || quest->progress >= quest->amount)) guide()->willGuide(quest->guide);
+        if (wasInProgress && (quest->state == QuestInfo::Completed || quest->progress >= quest->amount)) {
+            if (quest->goal == m_buildingToUpgrade) m_buildingToUpgrade = 0;
+            guide()->willGuide(quest->guide);
+        }
     }
     if (quest && quest->state == QuestInfo::Completed) startGuideOf(*quest);
     post("questStateUpdate");

@@ -1,22 +1,12 @@
 #include "Classes/model/quests/AchievementInfo.h"
 
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
 namespace game {
-
-namespace {
-/// "999", "1.0K", "1.5M"
-std::string shortForm(double amount) {
-    constexpr std::string_view suffixes = "KMGTPE";
-    size_t divisions = 0;
-    for (; amount >= 1000 && divisions < suffixes.size(); ++divisions) amount /= 1000;
-    if (!divisions) return std::to_string(static_cast<int>(amount));
-    return String::createWithFormat("%.1f%c", amount, suffixes[divisions - 1])->text();
-}
-}
 
 void AchievementInfo::initData(const std::string& rowId) {
     const Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(rowId);
@@ -27,7 +17,7 @@ void AchievementInfo::initData(const std::string& rowId) {
     take(row, "level", level);
     take(row, "medal", medal);
     name = lang(row->stringForKey("type"));
-    description = lang(row->stringForKey("dialog"), shortForm(target));
+    description = lang(row->stringForKey("dialog"), CC_ITOA_K(static_cast<std::int64_t>(target)));
     mainIcon = row->stringForKey("icon_main") + ".png";
     subIcon = row->stringForKey("icon_sub") + ".png";
     rewards = Array::create();

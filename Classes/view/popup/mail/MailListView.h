@@ -51,8 +51,8 @@ protected:
     /// The keys of the mails to list.
     virtual Array* generateDataArr() = 0;
     virtual void requestNextPage(const Outcome& outcome) = 0;
-    /// Whether a page without rows stands for an empty mailbox.
     virtual std::string noMailText() const;
+    /// Whether a page without rows stands for an empty mailbox.
     virtual bool tellsOfNoMail() const { return m_hasFirstPage && !isLoading(); }
     /// For a request that fills the list or changes it as a whole: a wheel turns, and nothing more can be asked for meanwhile.
     Outcome loading();

@@ -129,7 +129,7 @@ void UserUpgradeView::showGains() {
     m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[playerMaxParams::LordLevel] ? lang("220161") : ""));
     m_powLabel->setString(lang("120021"));
     m_powNumLabel->setString("+" + CC_CMDITOA(std::max(0, gain("power"))));
-    m_skillLabel->setString(lang("client.skillPoints"));
+    m_skillLabel->setString(lang("120022"));
     m_skillNumLabel->setString("+" + std::to_string(gain("endowment")));
 }
 
