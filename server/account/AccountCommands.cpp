@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 enum Outcome { Redeemed, Unknown, Used, RunOut };
-constexpr int giftTitle = 101272, giftMessage = 101281, giftGold = 200;
+constexpr int giftTitle = 101272, giftMessage = 101274, giftGold = 200;
 
 Outcome redeem(Session& session, const std::string& code) {
     if (code == "HARVEST") return RunOut;

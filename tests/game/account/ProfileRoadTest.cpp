@@ -402,7 +402,8 @@ TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {
         EXPECT_TRUE(eventually([&, outcome = outcome] { return shows(lang(outcome)); })) << code;
         EXPECT_EQ(top(), nullptr);
     }
-    EXPECT_EQ(player().mails.size(), mails + 1);
+    ASSERT_EQ(player().mails.size(), mails + 1);
+    EXPECT_EQ(lang(std::to_string(player().mails.rbegin()->second.messageid())), "Here is the gift for your code.");
 }
 
 TEST_F(ProfileRoad, UploadTellsHowItWent) {
