@@ -102,6 +102,21 @@ TEST_F(TextFields, WhatTheKeyboardLiftedComesDownAlsoWhenTheViewCloses) {
     EXPECT_EQ(keyboard()->getAttached(), nullptr);
 }
 
+TEST_F(TextFields, BelowADialogTheyHearNoFinger) {
+    PopupBaseView* page = PopupBaseView::create();
+    popups()->addPopupInView(page);
+    const InputFieldMultiLine* field = addField(page);
+    PopupBaseView* dialog = PopupBaseView::create();
+    popups()->addPopupView(dialog);
+    frames();
+    tap(field);
+    EXPECT_FALSE(field->getIsEditing());
+    dialog->closeSelf();
+    frames();
+    tap(field);
+    EXPECT_TRUE(field->getIsEditing());
+}
+
 TEST_F(TextFields, NothingMakesWayForADesktopsKeyboard) {
     for (const bool isOnScreen : {true, false}) {
         keyboard()->setOnScreen(isOnScreen);

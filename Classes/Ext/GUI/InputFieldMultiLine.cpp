@@ -96,8 +96,9 @@ void InputFieldMultiLine::setSwallowsTouches(bool swallows) {
     listen();
 }
 
+/// Its priority is before that of the views above its own, so it has to look for them itself.
 bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
-    const bool inside = isTouchOnShown(this, touch);
+    const bool inside = isTouchOnShown(this, touch) && popups()->isOnTop(this);
     if (inside && m_enabled) {
         if (!m_defaultText.empty()) setText(m_defaultText);
         openIME();
