@@ -106,15 +106,24 @@ TEST_F(TextFields, BelowADialogTheyHearNoFinger) {
     PopupBaseView* page = PopupBaseView::create();
     popups()->addPopupInView(page);
     const InputFieldMultiLine* field = addField(page);
+    CCEditText* editText = CCEditText::create(Size(300, 40), "edit_box.png");
+    page->addChild(editText);
+    editText->setPosition(100, 400);
+    const Point insideEditText = page->convertToWorldSpace(Point(200, 400));
     PopupBaseView* dialog = PopupBaseView::create();
     popups()->addPopupView(dialog);
     frames();
     tap(field);
     EXPECT_FALSE(field->getIsEditing());
+    tap(insideEditText);
+    EXPECT_EQ(keyboard()->getAttached(), nullptr);
     dialog->closeSelf();
     frames();
     tap(field);
     EXPECT_TRUE(field->getIsEditing());
+    tap(insideEditText);
+    EXPECT_FALSE(field->getIsEditing());
+    EXPECT_NE(keyboard()->getAttached(), nullptr);
 }
 
 TEST_F(TextFields, NothingMakesWayForADesktopsKeyboard) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Utf8Utils.h"
+#include "Classes/controller/PopupViewController.h"
 
 namespace game {
 
@@ -122,7 +123,10 @@ void CCEditText::setEnabled(bool enabled) {
     if (enabled && isRunning()) beginEditing();
 }
 
-bool CCEditText::ccTouchBegan(Touch* touch) { return m_editing || (m_enabled && isTouchOnShown(m_background, touch)); }
+/// Its priority is before that of the views above its own, so it has to look for them itself.
+bool CCEditText::ccTouchBegan(Touch* touch) {
+    return m_editing || (m_enabled && isTouchOnShown(m_background, touch) && popups()->isOnTop(this));
+}
 
 void CCEditText::ccTouchEnded(Touch* touch) {
     if (!m_editing && isTouchOnShown(m_background, touch))
