@@ -232,10 +232,18 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
     }
     open("ChangePicView");
     tap(seventh);
-    EXPECT_TRUE(shows(lang("120025", CC_ITOA(CCCommonUtils::getGoldBuyItem(itemIds::portrait))))) << "known before it is asked for";
+    const int price = CCCommonUtils::getGoldBuyItem(itemIds::portrait), gold = player().gold;
+    EXPECT_TRUE(shows(lang("client.portraitCosts", CC_CMDITOA(price)))) << "known before it is asked for";
     press(lang("E100015"));
-    EXPECT_TRUE(isOpen("UseToolView"));
-    EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g008");
+    ASSERT_TRUE(isOpen("UseToolView"));
+    EXPECT_TRUE(findShown<Sprite>(top(), [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("g038.png"); }));
+    EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g008") << "nothing is bought yet";
+    tap(findText(top(), lang("240010")));
+    rest();
+    EXPECT_EQ(top(), nullptr);
+    EXPECT_EQ(data()->playerInfo.pic, "g038");
+    EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g038");
+    EXPECT_EQ(player().gold, gold - price);
 }
 
 TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {

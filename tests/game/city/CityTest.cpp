@@ -264,6 +264,7 @@ TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
     for (const char* time : {"first", "after the refusal"}) {
         SCOPED_TRACE(time);
         EXPECT_TRUE(mayAsk());
+        EXPECT_TRUE(showsText(scene(), lang("client.callForHelp")));
         node(stable)->onClickThis();
         EXPECT_FALSE(mayAsk());
         settle();

@@ -113,6 +113,7 @@ void FunBuildState::bindLayout(LayoutBinder& layout) {
     layout.member("m_freeNode", m_freeNode).member("m_freeBtn", m_freeBtn).member("m_freeLabel", m_freeLabel);
     layout.member("m_freeTouchNode", m_freeTouchNode);
     layout.member("m_helpNode", m_helpNode).member("m_helpBtn", m_helpBtn).member("m_helpIconNode", m_helpIconNode);
+    layout.member("m_helpLabel", m_helpLabel);
     layout.member("m_recNode", m_recNode).member("m_recBtn", m_recBtn).member("m_recIcon", m_recIcon);
     layout.member("m_getNode", m_getNode).member("m_getBtn", m_getBtn).member("m_getIconNode", m_getIconNode);
     layout.selector("onFreeBtnClick", this, &FunBuildState::onFreeBtnClick);
@@ -288,12 +289,16 @@ void FunBuildState::onCheckAllianceHelp() {
     const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != FUN_BUILD_DESTROY && data()->playerInfo.isInAlliance();
     const bool isAsked = type() == FUN_BUILD_EMBASSY && isHelpAsked();
     if (!queue && type() == FUN_BUILD_EMBASSY) m_upNode->setVisible(info()->state != FUN_BUILD_NORMAL);
-    if (mayAsk || isAsked) showHelp();
+    if (mayAsk || isAsked) showHelp(lang(mayAsk ? "client.callForHelp" : "230201"));
 }
 
-void FunBuildState::showHelp() {
+void FunBuildState::showHelp(const std::string& word) {
+    m_helpLabel->setString(word);
     if (m_helpNode->isVisible()) return;
     fill(m_helpIconNode, "button_bg03_help.png", 56);
+    // The name of what is being made stands between the bar and the button.
+    const bool isNamed = m_upNode->isVisible() && m_msgNode->isVisible();
+    m_helpNode->setPositionY(m_freeNode->getPositionY() + (isNamed ? 18 : 0));
     m_helpNode->setVisible(true);
     onPlayCanRec(m_helpNode);
 }

@@ -54,7 +54,7 @@ private:
     void updateJob();
     void endJob();
     void showFree();
-    void showHelp();
+    void showHelp(const std::string& word);
     /// The button swings now and then; null only stops the others.
     void onPlayCanRec(Node* button);
     Offer shownOffer() const;
@@ -76,7 +76,7 @@ private:
     bool m_isTouchEnded = true, m_isCollecting = false;
     CCSafeObject<Node> m_upNode, m_msgNode, m_iconNode, m_freeNode, m_helpNode, m_helpIconNode, m_recNode, m_recIcon, m_getNode,
         m_getIconNode, m_freeTouchNode;
-    CCSafeObject<CCLabelZD> m_timeLabel, m_msgLabel, m_freeLabel;
+    CCSafeObject<CCLabelZD> m_timeLabel, m_msgLabel, m_freeLabel, m_helpLabel;
     CCSafeObject<NineSlice> m_bar, m_bar2;
     CCSafeObject<Button> m_freeBtn, m_helpBtn, m_recBtn, m_getBtn;
 };

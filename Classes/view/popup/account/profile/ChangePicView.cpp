@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
@@ -97,7 +98,7 @@ void ChangePicView::onExit() {
 void ChangePicView::onPicClick(Object* name) {
     m_selected = static_cast<String*>(name)->text();
     const int price = CCCommonUtils::getGoldBuyItem(itemIds::portrait);
-    m_priceText->setString(isForSale(m_selected) ? lang("120025", std::to_string(price)) : "");
+    m_priceText->setString(isForSale(m_selected) ? lang("client.portraitCosts", CC_CMDITOA(price)) : "");
 }
 
 void ChangePicView::onChangeClick(Object*, ControlEvent) {
@@ -108,7 +109,7 @@ void ChangePicView::onChangeClick(Object*, ControlEvent) {
     else if (isOwned(m_selected))
         request::changeToOwnedPortrait(CCCommonUtils::getIndexByPic(m_selected));
     else if (isForSale(m_selected))
-        popups()->openPage(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120027"));
+        popups()->openPage(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120019"));
     else
         items()->useItemChangePic(itemIds::portrait, m_selected);
 }

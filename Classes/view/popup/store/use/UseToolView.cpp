@@ -15,6 +15,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/model/world/MarchInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/store/use/ShopEntryListView.h"
 #include "Classes/view/popup/store/vip/VipDetailView.h"
@@ -25,7 +26,7 @@ namespace {
 constexpr int recallEntry = 1003;
 /// Sub-kinds of supplies.
 constexpr int vipPoints = 11, vipTime = 12, chips = 15, diamonds = 16;
-constexpr float standingHeight = 56;
+constexpr float standingHeight = 56, portraitSide = 66;
 
 const EnterView<UseToolView> s_entry("UseToolView", [] { return UseToolView::create("use.vip", Dictionary::create(), "102009"); });
 
@@ -138,6 +139,12 @@ void OneToolCell::setData(int entryId, const std::string& actionType, Dictionary
     m_actionType = actionType;
     m_actionData = actionData;
     showEntry(entryId);
+    if (actionType == "change.pic") showChosenPortrait();
+}
+
+void OneToolCell::showChosenPortrait() {
+    PlayerHead::showIn(m_picNode, portraitSide, m_actionData->stringForKey("pic"));
+    m_desLabel->setString(lang("client.chosenPortrait"));
 }
 
 void OneToolCell::showCount() {

@@ -15,6 +15,7 @@ public:
 private:
     using ShopEntryCell::init;
     void showCount() override;
+    void showChosenPortrait();
     void onClickBuyBtn(Object* sender, ControlEvent event) override;
     void onYes() override;
     void onUseTool() override;
