@@ -581,7 +581,7 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     press(shown<CrossServerMoveCityPopUpView>()->getMoveButton());
     ASSERT_TRUE(press(
         findShown<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
-    ASSERT_EQ(question(), lang("200202"));
+    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
     confirm();
     ASSERT_TRUE(eventually([] { return !map(); }));
     ASSERT_TRUE(eventually([] { return map() && !SceneTransition::isUnderWay(); }));
@@ -833,7 +833,7 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
     ASSERT_TRUE(choose(ButtonTeleport));
     ASSERT_TRUE(shown<MoveCityPopUpView>());
     press(shown<MoveCityPopUpView>()->getMoveButton());
-    ASSERT_EQ(question(), lang("200202"));
+    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
     confirm();
     rest();
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));

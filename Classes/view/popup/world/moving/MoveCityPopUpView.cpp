@@ -123,6 +123,8 @@ int MoveCityPopUpView::getItemNum() const {
     return std::max(0, toolInfo(getFreeMoveItemId()).getCNT()) + std::max(0, toolInfo(getMoveItemId()).getCNT());
 }
 
+int MoveCityPopUpView::itemToUse() const { return toolInfo(getFreeMoveItemId()).getCNT() > 0 ? getFreeMoveItemId() : getMoveItemId(); }
+
 void MoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
     if (!refuseWhileMarching()) doClick();
 }
@@ -134,7 +136,7 @@ void MoveCityPopUpView::doClick(Object*) {
 void MoveCityPopUpView::confirmMove() {
     const int price = CCCommonUtils::getGoldBuyItem(getMoveItemId());
     if (getItemNum() > 0)
-        YesNoDialog::show(lang("200202"), Callback::create(this, &MoveCityPopUpView::useTool));
+        YesNoDialog::show(lang("200202", toolInfo(itemToUse()).getName()), Callback::create(this, &MoveCityPopUpView::useTool));
     else if (player().gold < price)
         YesNoDialog::gotoPayTips();
     else
@@ -151,7 +153,7 @@ void MoveCityPopUpView::useTool() {
     m_isRequesting = false;
     if (!getItemNum()) return;
     Dictionary* order = makeOrder();
-    fill(order, {{"goodsId", toolInfo(getFreeMoveItemId()).getCNT() > 0 ? getFreeMoveItemId() : getMoveItemId()}});
+    fill(order, {{"goodsId", itemToUse()}});
     doWhenHasItem(order);
 }
 

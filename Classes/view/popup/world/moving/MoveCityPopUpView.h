@@ -43,6 +43,7 @@ protected:
 private:
     void addControls();
     int getItemNum() const;
+    int itemToUse() const;
     void reDraw() override;
     static bool isCanRelocationTile(Point cell);
     static bool isInRelicAndNormalBlock(const std::vector<Point>& cells);
