@@ -238,6 +238,19 @@ TEST_F(WorldRoad, AttackingAMonsterCostsStamina) {
     EXPECT_LT(world()->stamina, stamina);
 }
 
+TEST_F(WorldRoad, AMonstersOpenPageTellsWhatTheSoldiersLeaveOfIt) {
+    WorldCityInfo& lair = world()->tileAt(nearest(FieldMonsterTile));
+    ASSERT_GT(lair.monsterLife, 1);
+    tapTile(lair.cityIndex);
+    ASSERT_TRUE(shown<WildMonsterPopUp>());
+    --lair.monsterLife;
+    rest();
+    EXPECT_TRUE(shows(lang("210001", CC_ITOA(lair.monsterLife), CC_ITOA(lair.monsterMaxLife))));
+    lair.monsterLife = 0;
+    rest();
+    EXPECT_FALSE(shown<WildMonsterPopUp>());
+}
+
 TEST_F(WorldRoad, HuntersWhoseMonsterHasLeftMeanwhileStayAtHome) {
     const int lair = nearest(FieldMonsterTile), stamina = world()->stamina;
     tapTile(lair);

@@ -51,7 +51,7 @@ bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
     m_attackBtn->setEnabled(player().isInSelfServer());
     initRewardByIndex(1);
     initRewardByIndex(2);
-    initLifeNode(tile.monsterLife, tile.monsterMaxLife);
+    showLives(tile);
     return true;
 }
 
@@ -68,11 +68,20 @@ void WildMonsterPopUp::bindLayout(LayoutBinder& layout) {
 void WildMonsterPopUp::onEnter() {
     PopupBaseView::onEnter();
     post("guide_index_change", String::create("WL_monster"));
+    scheduleUpdate();
 }
 
 void WildMonsterPopUp::onExit() {
+    unscheduleUpdate();
     if (WorldMapView* map = WorldMapView::instance()) map->updateDirection();
     PopupBaseView::onExit();
+}
+
+/// Soldiers may reach it while its lives are being read.
+void WildMonsterPopUp::update(float) {
+    const WorldCityInfo& tile = world()->tileAt(m_index);
+    if (tile.type != FieldMonsterTile || tile.monsterId != m_monsterId || tile.monsterLife <= 0) return closeSelf();
+    if (tile.monsterLife != m_lives) showLives(tile);
 }
 
 std::string WildMonsterPopUp::property(const std::string& name) const { return CCCommonUtils::getPropById(m_monsterId, name); }
@@ -91,7 +100,9 @@ void WildMonsterPopUp::initRewardByIndex(int list) {
     }
 }
 
-void WildMonsterPopUp::initLifeNode(int lives, int mostLives) {
+void WildMonsterPopUp::showLives(const WorldCityInfo& tile) {
+    const int lives = m_lives = tile.monsterLife, mostLives = tile.monsterMaxLife;
+    m_lifeNode->removeAllChildren();
     m_hurtInfoLabel->setString(lang("210001", CC_ITOA(lives), CC_ITOA(mostLives)));
     const int segments = std::clamp(mostLives, 1, mostSegments);
     const float width = barWidth / segments;

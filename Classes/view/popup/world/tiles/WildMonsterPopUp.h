@@ -17,6 +17,7 @@ public:
     bool init(const WorldCityInfo& tile);
     void onEnter() override;
     void onExit() override;
+    void update(float seconds) override;
     Node* getGuideNode() const { return m_attackBtn && m_attackBtn->isVisible() ? m_attackBtn.get() : nullptr; }
 
 private:
@@ -24,11 +25,11 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     std::string property(const std::string& name) const;
     void initRewardByIndex(int list);
-    void initLifeNode(int lives, int mostLives);
+    void showLives(const WorldCityInfo& tile);
     void onAttackClick(Object* sender, ControlEvent event);
     void onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
 
-    int m_index = 0;
+    int m_index = 0, m_lives = 0;
     std::string m_monsterId;
     CCSafeObject<Node> m_touchNode, m_iconNode, m_lifeNode, m_rewardNode1, m_rewardNode2;
     CCSafeObject<Button> m_attackBtn;
