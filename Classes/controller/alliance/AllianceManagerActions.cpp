@@ -58,8 +58,8 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
     post("msg_alliance_help_num_change");
     const auto helped = [] {
         flyHintById("230211");
-        // Who has asked meanwhile may have been helped, too.
-        if (ownAlliance().helpCount > 0) request::helpRequests();
+        // Who has asked meanwhile may have been helped, too, and a single help granted meanwhile was taken off the new count.
+        request::helpRequests();
     };
     request::helpAll(outcome.granted(helped).failed(takeBack));
 }

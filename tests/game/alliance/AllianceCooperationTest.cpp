@@ -184,12 +184,14 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     press("230201");
     EXPECT_EQ(ownAlliance().helpCount, others - 1);
     EXPECT_EQ(kept().requests_size(), others);
-    const Node* all = label(lang("230202"));
-    const Point place = all->getParent()->convertToWorldSpace(all->getPosition());
-    touchDown(place);
-    touchUp(place);
+    constexpr double late = 5;
+    for (const auto& [help, operation] : {std::pair{"230201", op::alliance::HelpOne}, {"230202", op::alliance::HelpAll}}) {
+        servers.game().answerLate("DceAllianceOpt", late, operation);
+        press(help);
+    }
     AlliacnePushHelpNew::handleResponse(rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
     EXPECT_EQ(rows(page), 2);
+    clock::advance(late);
     settle();
     EXPECT_EQ(rows(page), 1) << "who has asked meanwhile is helped as well";
     EXPECT_EQ(kept().requests_size(), 1);
