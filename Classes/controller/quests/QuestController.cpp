@@ -243,10 +243,12 @@ void QuestController::followQuest(const QuestInfo* quest) {
         return tellWorkIn(quest->goal);
     }
     if (!quest || !isInCity) return;
-    if (quest->goalType == QuestInfo::FreePlot)
+    if (quest->goalType == QuestInfo::FreePlot) {
         CCCommonUtils::flyHint("", "", lang("client.noFreePlot"));
-    else if (quest->goalType == QuestInfo::Building)
+        ImperialScene::current()->showNextLand();
+    } else if (quest->goalType == QuestInfo::Building) {
         CCCommonUtils::flyHint("", "", lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));
+    }
 }
 
 void QuestController::explainBuilding(int type) {

@@ -59,6 +59,8 @@ public:
     /// Shows the way with a bouncing arrow. With `keep`, going back to the saved place leaves the camera here once.
     void onMoveToBuildAndPlay(int plotOrBuilding, bool keepArrow = false);
     void onMoveToSpeBuildAndPlay(int specialId, bool keepArrow = false);
+    /// The same for the first land that can be cleared, if there is any.
+    void showNextLand();
     /// An arrow that visits the fields in turn, for the tutorial's harvest.
     void makeCanPlayArrowPoint();
     /// From the map to the window.
@@ -155,6 +157,7 @@ private:
     void initBigTile();
     void refreashTile();
     void addLand(int blockId);
+    void pointAtPlace(const SpeBuild& place, bool keepArrow);
     SpeBuild* addSpecial(Node* place, int id);
     void removeSpecial(CCSafeObject<SpeBuild>& special);
     void unLockTile(Object* blockId);

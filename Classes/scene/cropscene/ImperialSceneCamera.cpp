@@ -89,7 +89,16 @@ void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
 
 void ImperialScene::onMoveToSpeBuildAndPlay(int specialId, bool keepArrow) {
     if (specialId != SpeBuild::EventHall || !m_hall) return;
-    const Point top = m_hall->getTop();
+    pointAtPlace(*m_hall, keepArrow);
+}
+
+void ImperialScene::showNextLand() {
+    const auto next = std::find_if(m_lands.begin(), m_lands.end(), [](const auto& land) { return land.second->canUnlock(); });
+    if (next != m_lands.end()) pointAtPlace(*next->second, false);
+}
+
+void ImperialScene::pointAtPlace(const SpeBuild& place, bool keepArrow) {
+    const Point top = place.getTop();
     onMoveToPos(top.x, top.y, FocusCentreKeepScale, 1, 1, true);
     m_arrow->pointAt(top, keepArrow);
 }

@@ -81,6 +81,9 @@ TEST_F(QuestRoad, WhoeverIsSentToAPlaceThatIsNotThereIsToldSo) {
         const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", each.goalType}, {"go", each.goal}})));
         quests()->followQuest(quest);
         EXPECT_TRUE(labelled(each.words, scene())) << each.words;
+        seconds(2);
+        EXPECT_EQ(findShown<GuideArrow>(scene()) != nullptr, each.goalType == QuestInfo::FreePlot) << "at the land to be cleared";
+        seconds(6);
     }
 }
 
