@@ -68,10 +68,10 @@ const std::pair<const char*, const char*> phrases[] = {
      "Gab es einen Moment, in dem du nicht wusstest, was als Nächstes zu tun ist?"},
 };
 
-/// The neighbours' alliances name no language.
+/// The neighbours' alliances name no language; English is a language too.
 template <class Alliance>
 void nameLanguage(google::protobuf::Message& message) {
-    if (auto* alliance = dynamic_cast<Alliance*>(&message); alliance && !alliance->language()) alliance->set_language(germanMark);
+    if (auto* alliance = dynamic_cast<Alliance*>(&message); alliance && !alliance->has_language()) alliance->set_language(germanMark);
 }
 }
 

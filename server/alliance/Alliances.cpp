@@ -187,7 +187,7 @@ void describe(const kept::Alliance& alliance, ExAllianceLite& record) {
     record.set_name(alliance.base().name());
     record.set_abbrname(alliance.base().abbrname());
     record.set_icon(alliance.base().icon());
-    record.set_language(alliance.base().language());
+    if (alliance.base().has_language()) record.set_language(alliance.base().language());
     record.set_leader(leaderOf(alliance).nickname());
 }
 

@@ -185,23 +185,21 @@ std::string WatchingStage::miscounts() {
     if (auto* page = top<AchievementNewPopUpView>(); page && rewardsOn(*page) != rewards)
         lines += text::format("%d rewards on the main screen, %d among the quests\n", rewards, rewardsOn(*page));
     goHome();
-    const auto miscountedNews = [&]() -> std::string {
-        press(hud->m_alliance);
-        int news = 0;
-        const bool isMember = top<AllianceInfoPopupView>();
-        if (isMember) {
-            // The badges alone hold nothing but a number.
-            for (const std::string& line : lookOf(top()))
-                if (std::to_string(text::toInt(line)) == line) news += text::toInt(line);
-        }
-        goHome();
-        // The main screen asks only now and then; it hears what the page was told.
-        const int shown = countOf(hud->m_helpNumNode, hud->m_helpNum);
-        if (!isMember || shown == news) return "";
-        return text::format("%d news of the alliance on the main screen, %d on its page\n", shown, news);
-    };
-    // An ally may have acted between the two looks.
-    if (!miscountedNews().empty()) lines += miscountedNews();
+    // No ally acts between the two looks.
+    haltClock(true);
+    press(hud->m_alliance);
+    int news = 0;
+    const bool isMember = top<AllianceInfoPopupView>();
+    if (isMember) {
+        // The badges alone hold nothing but a number.
+        for (const std::string& line : lookOf(top()))
+            if (std::to_string(text::toInt(line)) == line) news += text::toInt(line);
+    }
+    goHome();
+    haltClock(false);
+    // The main screen asks only now and then; it hears what the page was told.
+    const int shown = countOf(hud->m_helpNumNode, hud->m_helpNum);
+    if (isMember && shown != news) lines += text::format("%d news of the alliance on the main screen, %d on its page\n", shown, news);
     return lines;
 }
 

@@ -32,6 +32,7 @@
 #include "server/kingdom/Court.pb.h"
 #include "server/world/Throne.h"
 #include "tests/support/PopupStage.h"
+#include "tests/support/Shown.h"
 #include "tests/support/editBoxIn.h"
 
 using namespace game;
@@ -115,8 +116,7 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
 
     for (const bool leaves : {true, false}) {
         open(AllianceRankView::create(AllianceRankView::Power));
-        const Node* label = labelled(row);
-        const Point middle = label->convertToWorldSpace({label->getContentSize().width / 2, label->getContentSize().height / 2});
+        const Point middle = middleOf(labelled(row));
         touchDown(middle);
         frames();
         touchUp(middle);

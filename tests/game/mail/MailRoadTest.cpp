@@ -89,9 +89,6 @@ struct MailRoad : PlayStage {
     static Button* button(const char* titleId) {
         return findShown<Button>(top(), [titleId](Button* each) { return each->getCurrentTitle() == lang(titleId); });
     }
-    static Point middleOf(const Node* node) {
-        return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
-    }
     void press(const char* titleId, int times = 1) {
         const Ref<Button> target = button(titleId);
         ASSERT_TRUE(target) << titleId;
