@@ -330,7 +330,7 @@ void YesNoDialog::onExit() {
 void YesNoDialog::keepOnTop(bool mayBeClosed) {
     // Before masks, text fields and the story's pages.
     m_touchPriority = -2000;
-    for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchPriority(m_touchPriority - 1);
+    for (Button* button : {m_btnOk.get(), m_btnCancel.get(), m_noticeBtn.get()}) button->setTouchPriority(m_touchPriority - 1);
     // Behind the layer that claims everything it is dead.
     if (m_btnClose) m_btnClose->setTouchPriority(mayBeClosed ? m_touchPriority - 1 : 1);
     setModelLayerTouchPriority(m_touchPriority + 1);

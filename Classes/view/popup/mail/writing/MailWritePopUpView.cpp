@@ -231,7 +231,9 @@ void MailWritePopUpView::closeIfArrived(Object*) {
         const MailInfo& mail = *entry.second;
         return mail.isPrivateLetter() && mail.fromName == name && !mail.unread && mail.createTime + clocksDiffer >= m_unansweredTime;
     };
-    if (m_unansweredTime && std::any_of(mailbox()->mails.begin(), mailbox()->mails.end(), isIt)) onSent();
+    if (!m_unansweredTime || std::none_of(mailbox()->mails.begin(), mailbox()->mails.end(), isIt)) return;
+    keep(m_draft, {});
+    onSent();
 }
 
 void MailWritePopUpView::confirmGift() {
