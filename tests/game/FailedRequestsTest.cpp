@@ -11,7 +11,7 @@ namespace {
 
 std::vector<std::string> sweptScreens() { return std::getenv("ALL_REQUESTS") ? screenNames() : std::vector<std::string>(); }
 
-/// One of each kind, and how a player comes to send it.
+/// One of each kind, and how a player comes to send it. Another screen that sends the same needs no row.
 const std::vector<SentRequest> kinds{
     {"DceActivityRank", op::events::Details, "ActivityListView", {"Tap for details"}},
     {"DceActivityRank", op::events::History, "ActivityBeginView", {"Overall ranking"}},
@@ -228,6 +228,7 @@ class AllRequests : public FaultTrial, public testing::WithParamInterface<std::s
 protected:
     void meetAll() {
         const std::vector<SentRequest> requests = requestsOf(*ViewTable::find(GetParam()));
+        if (requests.empty()) std::printf("NO REQUEST is sent by a single tap. A longer way stands in the tables of this file.\n");
         for (const SentRequest& request : requests) {
             std::printf("%s\n", describe(request).c_str());
             std::istringstream faults(faultsOf(request));

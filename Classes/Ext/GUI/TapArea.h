@@ -16,7 +16,8 @@ bool isTouchOnShown(const Node* node, const Touch* touch);
 /// Lets any node with a size answer taps. A finger that moves on drags the list around it instead.
 class TapArea : public Node, public TouchDelegate {
 public:
-    /// Lives as a child of the node, so the action must not keep that node or its view alive.
+    /// Lives as a child of the node, so the action must not keep that node or its view alive. In a dialog the priority is 1: the
+    /// dimmed layer around it takes what comes later.
     static TapArea* addTo(Node* node, std::function<void()> action, float tolerance = steadyFinger, int priority = 2, bool swallows = true);
     void onEnter() override;
     void onExit() override;

@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// Unread and all mails of each kind, as the client counts them.
+/// Unread and all mails of each kind, as the client counts them. The badges show `GlobalData::unreadMail`: unread mails by page,
+/// as the server last told; whoever reads or deletes one counts it down there too.
 class MailCountObj : public Object {
 public:
     void clearAll() { *this = MailCountObj(); }
