@@ -150,6 +150,16 @@ TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsTheFolds) {
     EXPECT_EQ(defaults()->getStringForKey("alliance_member_btn_status"), "1,0,0,0,1,1");
 }
 
+TEST_F(AllianceMembers, TheOwnLineFollowsTheOwnPower) {
+    found();
+    allianceScreens::openMembers(ownAlliance().uid);
+    settle();
+    PlayerInfo& self = data()->playerInfo;
+    self.armyPower += 1234;
+    post("msg_collect_soldier_add_power");
+    EXPECT_TRUE(label(CC_CMDITOAL(largeNumber(self.getTotalPower()))));
+}
+
 TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
     join(lostBanner);
     const auto gold = player().gold;

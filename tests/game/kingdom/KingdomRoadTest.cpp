@@ -88,6 +88,15 @@ TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
     EXPECT_TRUE(labelled(lang("client.nobodyRanked")));
 }
 
+TEST_F(KingdomRoad, AnOpenBoardFollowsTheOwnPower) {
+    constexpr int footmen = 107000, host = 1000000;
+    open(PlayerRankListView::create(PlayerRankListView::Power));
+    ASSERT_GT(data()->selfPlayerRank, 1);
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& lord) { lord.army[footmen].set_free(host); });
+    post("msg_collect_soldier_add_power");
+    EXPECT_TRUE(eventually([] { return data()->selfPlayerRank == 1; }));
+}
+
 TEST_F(KingdomRoad, ABoardThatWasLostWithTheLinkComesAfterTheNextLogIn) {
     for (const char* name : {"PlayerRankListView", "AllianceRankView"}) {
         servers.game().closeInsteadOfAnswering("DceSimpleRank");

@@ -112,6 +112,7 @@ void AllianceInfoMembersView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("230025"));
     news()->addObserver(this, &AllianceInfoMembersView::refresh, "msg_alliance_member_data");
+    news()->addObserver(this, &AllianceInfoMembersView::refresh, "msg_collect_soldier_add_power");
     news()->addObserver(this, &AllianceInfoMembersView::onTitleClick, "alliance_rank_title_click");
     news()->addObserver(this, &AllianceInfoMembersView::onMemberChanged, "msg_alliance_data_change");
     news()->addObserver(this, &AllianceInfoMembersView::onLeaderChanged, "msg_alliance_Leader_change");
@@ -179,7 +180,6 @@ void AllianceInfoMembersView::onMembers(Object* object) {
         member.allianceId = m_allianceId;
         if (m_otherAlliance) member.online = true;
     }
-    std::stable_sort(m_members.begin(), m_members.end(), compareMember2);
     if (list && isOwnAlliance()) ownAlliance().curMember = static_cast<int>(m_members.size());
     refresh();
 }
@@ -219,6 +219,10 @@ void AllianceInfoMembersView::onMoveInvitationSent(Object*) {
 // The list
 
 void AllianceInfoMembersView::refresh(Object*) {
+    const PlayerInfo& self = data()->playerInfo;
+    for (AllianceInfoMember& member : m_members)
+        if (member.uid == self.uid) member.power = largeNumber(self.getTotalPower());
+    std::stable_sort(m_members.begin(), m_members.end(), compareMember2);
     generalData();
     refreshLeader();
     reloadInPlace(m_table);

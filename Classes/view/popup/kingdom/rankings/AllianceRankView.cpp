@@ -81,7 +81,6 @@ bool AllianceRankView::init(int kind) {
     m_list = CellList::addTo<AllianceRankListCell>(
         m_infoList, {620, 122}, [this] { return m_rows.size(); },
         [this](auto* cell, int index) { cell->setData(*m_rows[index], index, m_kind); });
-    getRankData();
     return true;
 }
 

@@ -83,7 +83,6 @@ bool PlayerRankListView::init(int kind) {
     m_list = CellList::addTo<PlayerRankListCell>(
         m_infoList, {620, 117}, [this] { return m_rows.size(); },
         [this](auto* cell, int index) { cell->setData(*m_rows[index], index, m_kind); });
-    getRankData();
     return true;
 }
 

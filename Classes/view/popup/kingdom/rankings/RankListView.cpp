@@ -1,5 +1,7 @@
 #include "Classes/view/popup/kingdom/rankings/RankListView.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CellList.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -15,11 +17,13 @@ namespace game {
 void RankListView::onEnter() {
     LayoutPopup::onEnter();
     news()->addObserver(this, &RankListView::refreashData, m_arrival);
+    news()->addObserver(this, &RankListView::onOwnPowerChanged, "msg_collect_soldier_add_power");
     showTitle(m_title, HudRanking);
+    getRankData();
 }
 
 void RankListView::onExit() {
-    news()->removeObserver(this, m_arrival);
+    news()->removeAllObservers(this);
     LayoutPopup::onExit();
 }
 
@@ -52,6 +56,16 @@ Outcome RankListView::waiting() const { return m_list->numberOfCellsInTableView(
 void RankListView::refreashData(Object*) {
     updateInfo();
     showEmptyNote(m_infoList, m_list->numberOfCellsInTableView(nullptr) ? "" : lang("client.nobodyRanked"));
+}
+
+/// Soldiers, buildings and levels all count as power. What that does to the own place only the server knows.
+void RankListView::onOwnPowerChanged(Object*) {
+    if (!isScheduled(&RankListView::askAgain)) scheduleOnce(&RankListView::askAgain, std::max(1.0f, m_pause.secondsLeft()));
+}
+
+void RankListView::askAgain(float) {
+    m_pause.begin();
+    getRankData();
 }
 
 void RankListView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("110005"), TextAlign::Center)); }

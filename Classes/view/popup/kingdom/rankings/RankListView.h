@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/net/Outcome.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
@@ -37,7 +38,11 @@ protected:
     CellList* m_list = nullptr;
 
 private:
+    void onOwnPowerChanged(Object*);
+    void askAgain(float);
+
     std::string m_arrival, m_title;
+    QuestionPause m_pause;
 };
 
 }
