@@ -19,6 +19,7 @@
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
+#include "DseSynUserData.pb.h"
 #include "server/Refusal.h"
 #include "server/world/World.pb.h"
 #include "tests/support/Look.h"
@@ -419,6 +420,17 @@ TEST_F(TroopsRoad, TrapsAreBuiltUpToTheWallsRoom) {
     EXPECT_EQ(data()->fortList.at("107900").free, 20);
     EXPECT_FALSE(view->getGuideNode(""));
     expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, TheOpenWallCountsTheTrapsThatARaidHasLeft) {
+    popups()->addPopupInView(ProductTrapView::create(wall));
+    DseSynUserData news;
+    news.set_type(2);
+    news.set_userid(data()->playerInfo.uid);
+    news.add_wall()->set_id(107900);
+    news.mutable_wall(0)->set_count(585);
+    servers.game().push(news);
+    EXPECT_TRUE(eventually([this] { return textOnTop().find("585|/") != std::string::npos; }));
 }
 
 TEST_F(TroopsRoad, TheWoundedAreHealedInTimeForGoldAndDismissed) {
