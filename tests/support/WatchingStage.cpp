@@ -72,29 +72,53 @@ void writeAgain(Node* page, const std::vector<std::string>& words) {
 struct Tab {
     Point place;
     bool isOn;
+    /// What its badge counts.
+    std::string news;
 };
+
+std::string badgeOn(const Button* button, Node* page) {
+    const Rect box{{}, button->getContentSize()};
+    for (const TextNode* label : allShown<TextNode>(page)) {
+        const std::string text = label->getString();
+        const auto* node = dynamic_cast<const Node*>(label);
+        if (std::to_string(text::toInt(text)) == text && box.containsPoint(button->convertToNodeSpace(middleOf(node)))) return text;
+    }
+    return "";
+}
 
 std::vector<Tab> tabsOf(Node* page) {
     std::vector<Tab> tabs;
-    for (const Button* each : allShown<Button>(page)) tabs.push_back({middleOf(each), !each->isEnabled()});
+    for (const Button* each : allShown<Button>(page)) tabs.push_back({middleOf(each), !each->isEnabled(), badgeOn(each, page)});
     return tabs;
 }
 
+/// The chosen one may stand out a little.
+constexpr float nearby = 10;
+bool isSamePlace(const Tab& one, const Tab& other) { return one.place.distance(other.place) < nearby; }
+
 /// The chosen tab is the button that is off. The place of the one that shows what `open` showed, where another is chosen.
 std::optional<Point> tabToChoose(const std::vector<Tab>& open, const std::vector<Tab>& fresh) {
-    // The chosen one may stand out a little.
-    constexpr float near = 10;
     const auto hasSwitched = [&](const Tab& tab) {
-        return std::any_of(open.begin(), open.end(),
-                           [&](const Tab& each) { return each.place.distance(tab.place) < near && each.isOn != tab.isOn; });
+        return std::any_of(open.begin(), open.end(), [&](const Tab& each) { return isSamePlace(each, tab) && each.isOn != tab.isOn; });
     };
     for (const Tab& wanted : fresh) {
         const auto isChosenInstead = [&](const Tab& each) {
-            return each.isOn && std::abs(each.place.y - wanted.place.y) < near && hasSwitched(each);
+            return each.isOn && std::abs(each.place.y - wanted.place.y) < nearby && hasSwitched(each);
         };
         if (!wanted.isOn && hasSwitched(wanted) && std::any_of(fresh.begin(), fresh.end(), isChosenInstead)) return wanted.place;
     }
     return std::nullopt;
+}
+
+/// Who opens a page reads its first tab, which may have had news where another tab is open.
+void strikeNewsOfFirstTab(Look& look, const std::vector<Tab>& open, const std::vector<Tab>& fresh) {
+    const auto isFirst = [&](const Tab& tab) {
+        return !tab.isOn && std::any_of(fresh.begin(), fresh.end(), [&](const Tab& each) { return each.isOn && isSamePlace(each, tab); });
+    };
+    const auto first = std::find_if(open.begin(), open.end(), isFirst);
+    if (first == open.end()) return;
+    const auto badge = std::find(look.begin(), look.end(), first->news);
+    if (badge != look.end()) look.erase(badge);
 }
 
 /// Those of the rows out of sight as well.
@@ -117,7 +141,7 @@ std::string nameOf(const Node* node) { return node ? classOf(*node) : "the groun
 std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen) {
     settle();
     haltClock(true);
-    const Look open = lookOf(page);
+    Look open = lookOf(page);
     const std::vector<int> chosen = chosenCounts(page);
     const std::vector<std::string> words = wordsIn(page);
     const std::vector<Tab> tabs = tabsOf(page);
@@ -125,7 +149,9 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
         Node* fresh = reopen();
         if (!fresh) return Look();
         rest();
-        if (const auto tab = tabToChoose(tabs, tabsOf(fresh))) {
+        const std::vector<Tab> freshTabs = tabsOf(fresh);
+        if (const auto tab = tabToChoose(tabs, freshTabs)) {
+            strikeNewsOfFirstTab(open, tabs, freshTabs);
             tap(*tab);
             rest();
         }
