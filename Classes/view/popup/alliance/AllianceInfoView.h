@@ -10,7 +10,8 @@ class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
 
-/// A second design of the alliance's home: its features under the newest event, or in their place the whole log.
+/// A second design of the alliance's home, which nothing opens (players see `AllianceInfoPopupView`): its features under the newest event,
+/// or in their place the whole log.
 class AllianceInfoView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AllianceInfoView* create(AllianceInfo* alliance);
