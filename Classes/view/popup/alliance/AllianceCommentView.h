@@ -11,7 +11,7 @@ namespace game {
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// An alliance's message board as a page of its own, with a field to write on it.
+/// An alliance's message board as a page of its own, with a field to write on it. Players see the board in `ChatView`.
 class AllianceCommentView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public ChatServiceMessageListener {
 public:
     static AllianceCommentView* create(const std::string& allianceId);
