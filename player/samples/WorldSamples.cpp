@@ -58,9 +58,11 @@ WorldCityInfo& cityToScout() {
     return home;
 }
 
+/// They go on while the page is closed.
 Node* fieldWithGatherers() {
+    static const int begun = now() - 60;
     WorldCityInfo field = tileOfType(ResourceFieldTile);
-    field.gathering = {5000, now() - 60, 4};
+    field.gathering = {5000, begun, 4};
     return ResourceTileInfoPopUpView::create(field);
 }
 

@@ -25,7 +25,7 @@ constexpr unsigned shareOfTaps = 62;
 constexpr int mostBackKeys = 40, longestDelay = 12, longestPause = 1800;
 /// A finger that is stuck somewhere reaches fewer.
 constexpr std::size_t fewestScreens = 40;
-constexpr float longFrame = 0.15f;
+constexpr float longFrame = 0.15f, rowHeight = 50;
 constexpr Rect window{0, 0, 640, 852};
 constexpr const char* requests[] = {"DceBaseModify", "DceWorldOpt",   "DceAllianceOpt",  "DceMailOpt",      "DceUseItem",
                                     "DceBuyItem",    "DceTaskReward", "DcePlayerModify", "DceGetUserInfo",  "DceChat",
@@ -170,7 +170,7 @@ private:
         };
     }
 
-    /// False when the list has another row there by now.
+    /// False when the list has another row there by now, or one that reads the same elsewhere.
     bool tapAgain(const Step& step) {
         const std::vector<Target> all = targets();
         constexpr float near = 4;
@@ -179,18 +179,25 @@ private:
             return each.name == step.target && (!top() || each.place.distance(step.place) < near) && rowAt(each.place) == step.row;
         };
         const auto found = std::find_if(all.begin(), all.end(), isSame);
-        if (found == all.end()) return false;
+        const auto isTwin = [&](const Target& each) {
+            return top() && !step.row.empty() && std::abs(each.place.y - step.place.y) > rowHeight && rowAt(each.place) == step.row;
+        };
+        if (found == all.end() || std::any_of(all.begin(), all.end(), isTwin)) return false;
         tap(found->place);
         frames(6, longFrame);
         return true;
     }
 
-    /// What stands beside a place of a page.
+    /// What stands beside a place of a page, and the names in the row of a list that holds it.
     static Look rowAt(Point place) {
-        constexpr float height = 50;
         Look row;
+        for (TableViewCell* cell : allShown<TableViewCell>(top())) {
+            if (!Rect{{}, cell->getContentSize()}.containsPoint(cell->convertToNodeSpace(place))) continue;
+            for (const TextNode* label : allShown<TextNode>(cell))
+                if (label->getString().find_first_of("0123456789") == std::string::npos) row.push_back(label->getString());
+        }
         for (Node* node : allShown<Node>(top()))
-            if (const auto* label = dynamic_cast<TextNode*>(node); label && std::abs(middleOf(node).y - place.y) < height)
+            if (const auto* label = dynamic_cast<TextNode*>(node); label && std::abs(middleOf(node).y - place.y) < rowHeight)
                 row.push_back(label->getString());
         return row;
     }

@@ -139,8 +139,12 @@ std::string nameOf(const Node* node) { return node ? classOf(*node) : "the groun
 }
 
 std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen) {
+    constexpr int longestPause = 6;
     settle();
     haltClock(true);
+    // What the page has put off until its pause is over, it asks now.
+    frames(longestPause, 1);
+    settle();
     Look open = lookOf(page);
     const std::vector<int> chosen = chosenCounts(page);
     const std::vector<std::string> words = wordsIn(page);
