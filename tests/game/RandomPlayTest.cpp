@@ -83,10 +83,9 @@ protected:
         SCOPED_TRACE(entry.name);
         m_isMadeUp = true;
         ASSERT_TRUE(eventually([&] { return ViewTable::goToScene(entry.sceneId); }));
-        Node* view = openEntry(entry);
+        m_page = openEntry(entry);
         frames(3, longFrame);
         noteScreens();
-        m_page = view;
         m_reopen = [this, &entry] { return openEntry(entry); };
         linger();
         makeTrouble();

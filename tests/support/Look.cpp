@@ -79,7 +79,8 @@ Look lookOf(Node* page) {
         if (const auto* label = dynamic_cast<TextNode*>(node);
             label && !label->getString().empty() && !isPartOfLabel(node) && !passesBy(node))
             look.push_back(withoutTimes(label->getString()));
-        if (auto* button = dynamic_cast<Button*>(node); button && !button->isEnabled()) look.push_back("off: " + captionOf(button));
+        if (auto* button = dynamic_cast<Button*>(node); button && !button->isEnabled())
+            look.push_back("off: " + withoutTimes(captionOf(button)));
     }
     return look;
 }

@@ -150,9 +150,10 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const std::vector<std::string> words = wordsIn(page);
     const std::vector<Tab> tabs = tabsOf(page);
     const auto lookAnew = [&] {
-        Node* fresh = reopen();
-        if (!fresh) return Look();
-        rest();
+        const Ref<Node> fresh = reopen();
+        if (fresh) rest();
+        // It may have closed by itself.
+        if (!fresh || !fresh->isRunning()) return Look();
         const std::vector<Tab> freshTabs = tabsOf(fresh);
         if (const auto tab = tabToChoose(tabs, freshTabs)) {
             strikeNewsOfFirstTab(open, tabs, freshTabs);
