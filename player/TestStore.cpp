@@ -1,4 +1,5 @@
 #include "player/TestStore.h"
+#include "Classes/Ext/feedback.h"
 
 #include <memory>
 #include <random>
@@ -39,7 +40,7 @@ void finish(const std::string& product, bool isBought) {
     data()->isInOuterActivity = data()->isPaying = false;
     if (!isBought) {
         PayController::getInstance()->onPayFailed(cancelled);
-        CCCommonUtils::flyHint("", "", lang("test_store_cancelled"));
+        flyHintById("test_store_cancelled");
         return;
     }
     const std::string order = "test-" + std::to_string(now()) + "-" + std::to_string(std::random_device()());

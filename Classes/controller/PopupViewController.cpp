@@ -11,6 +11,7 @@
 #include "Classes/view/guiExt/TouchSprite.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
 
@@ -396,6 +397,9 @@ void PopupViewController::slidBack(PopupBaseView* gone) {
 
 void PopupViewController::removeAllPopupView() {
     m_wayBack = nullptr;
+    for (const Ref<PopupBaseView>& dialog : std::vector<Ref<PopupBaseView>>(m_onTop.begin(), m_onTop.end()))
+        if (const auto* question = dynamic_cast<YesNoDialog*>(dialog.get()); question && question->isAboveMapDialog())
+            removePopupView(dialog);
     if (m_currentId == -1) return;
     m_currentId = -1;
     m_slideEnd = nullptr;

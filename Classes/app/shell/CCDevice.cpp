@@ -43,7 +43,7 @@ std::string CCDevice::getAccountInfo() { return ask(device, "getAccountInfo"); }
 std::string CCDevice::getPublishChannelId() { return ask(services, "getPublishChannelId"); }
 std::string CCDevice::getPublishRegion() { return ask(services, "getPublishRegion"); }
 std::string CCDevice::getSDcardPath() { return ask(services, "getSDcardPath"); }
-bool CCDevice::hasEnoughSpace(int bytes) { return Shell::callBool(device, "hasEnoughSpace", "(I)Z", {bytes}); }
+bool CCDevice::hasEnoughSpace(int size) { return Shell::callBool(device, "hasEnoughSpace", "(I)Z", {size}); }
 
 std::string CCDevice::getOSVersion() {
     std::string version = ask(helper, "getOSVersion");

@@ -25,7 +25,8 @@ public:
     static int getDotsPerInch();
     /// Outside storage for downloaded pictures; "" for none.
     static std::string getSDcardPath();
-    static bool hasEnoughSpace(int bytes);
+    /// `size` is in the shell's own unit.
+    static bool hasEnoughSpace(int size);
     /// This shell has no encoder: always "".
     static std::string base64Encode(const char* /*bytes*/, int /*length*/) { return ""; }
 

@@ -97,7 +97,7 @@ MailGiftSendCommand::MailGiftSendCommand(const std::string& name, int consumedIt
 }
 
 MailGiftSendCommand::~MailGiftSendCommand() {
-    if (!m_isAnswered) CCCommonUtils::flyHint("", "", lang("client.notSent"));
+    if (!m_isAnswered) flyHintById("client.notSent");
 }
 
 bool MailGiftSendCommand::handleRecieve(Dictionary* reply) { return m_isAnswered = MailCommand::handleRecieve(reply); }

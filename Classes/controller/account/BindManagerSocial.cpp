@@ -1,4 +1,3 @@
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
@@ -102,7 +101,7 @@ void BindManager::callJniForSDK(int action, const std::string& channel) {
                         : m_sdkChannel == channels::googlePlay ? FBUtilies::callGooglePlayLogin()
                                                                : m_awaitsNetwork;
     if (starts) return;
-    CCCommonUtils::flyHint("", "", lang("client.noSuchAccountHere"));
+    flyHintById("client.noSuchAccountHere");
     endAction();
 }
 

@@ -14,6 +14,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -249,7 +250,7 @@ void QueueController::finishBought(QueueInfo& queue) {
     const int building = text::toInt(queue.key), type = queue.type, qid = queue.qid;
     queue.key.clear();
     if (type == TYPE_BUILDING) {
-        post("guide_index_change", String::createWithFormat("BU_%d_cd", building / 1000));
+        tellTutorial("BU_%d_cd", building / 1000);
         post("msg_queue_remove", Integer::create(qid));
         return;
     }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -244,7 +245,7 @@ void QuestController::followQuest(const QuestInfo* quest) {
     }
     if (!quest || !isInCity) return;
     if (quest->goalType == QuestInfo::FreePlot) {
-        CCCommonUtils::flyHint("", "", lang("client.noFreePlot"));
+        flyHintById("client.noFreePlot");
         ImperialScene::current()->showNextLand();
     } else if (quest->goalType == QuestInfo::Building) {
         CCCommonUtils::flyHint("", "", lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));

@@ -39,7 +39,8 @@ YesNoDialog* YesNoDialog::open() {
     popups()->addPopupView(this);
     // Nobody could answer it beneath those.
     const WorldMapView* map = WorldMapView::instance();
-    if (CityCrashView::isShown() || (map && map->hasTileDialog())) keepOnTop(true);
+    m_isAboveMapDialog = !CityCrashView::isShown() && map && map->hasTileDialog();
+    if (CityCrashView::isShown() || m_isAboveMapDialog) keepOnTop(true);
     return this;
 }
 
@@ -334,6 +335,7 @@ void YesNoDialog::keepOnTop(bool mayBeClosed) {
     // Behind the layer that claims everything it is dead.
     if (m_btnClose) m_btnClose->setTouchPriority(mayBeClosed ? m_touchPriority - 1 : 1);
     setModelLayerTouchPriority(m_touchPriority + 1);
+    m_isAboveMapDialog = m_isAboveMapDialog && mayBeClosed;
     if (popups()->getKeptOnTop() != this) popups()->keepOnTop(this);
 }
 

@@ -49,6 +49,8 @@ public:
 
     /// Above everything, until the player answers. A question may also be closed.
     void keepOnTop(bool mayBeClosed = false);
+    /// It lies on top only since a dialog of the map would cover it.
+    bool isAboveMapDialog() const { return m_isAboveMapDialog; }
     void hideNoButton();
     void showCancelButton();
     std::string getMessage() const { return m_message->getString(); }
@@ -116,7 +118,7 @@ private:
     int m_touchPriority = 1;
     int m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
-    bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false;
+    bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false, m_isAboveMapDialog = false;
 };
 
 /// Whether the player has so much gold. If not, he is told where to get some.

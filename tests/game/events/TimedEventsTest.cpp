@@ -42,8 +42,6 @@ namespace game {
 namespace {
 using testing::ElementsAre;
 
-ActivityController* events() { return ActivityController::getInstance(); }
-
 class TimedEvents : public PlayStage {
 protected:
     void SetUp() override {

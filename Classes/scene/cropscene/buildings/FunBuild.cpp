@@ -6,6 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -211,7 +212,7 @@ void FunBuild::setTime(double remaining, bool force) {
     if (m_isWorkShown && remaining <= 0) {
         doHideUping();
         removeFunBuildState();
-        post("guide_index_change", String::createWithFormat("BU_%d_cd", getType()));
+        tellTutorial("BU_%d_cd", getType());
     }
     if (remaining <= 0 || force) showLevel();
 }

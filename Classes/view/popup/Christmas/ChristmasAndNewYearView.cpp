@@ -21,8 +21,6 @@ using Christmas = ChristmasActController;
 constexpr float tabY = -682;
 constexpr Size pageSize{640, 852};
 
-Christmas* season() { return Christmas::getInstance(); }
-
 const EnterView<ChristmasAndNewYearView> s_entry("ChristmasAndNewYearView",
                                                  [] { return ChristmasAndNewYearView::create(Christmas::Socks); });
 const EnterView<ChristmasAndNewYearView> s_snowEntry("ChristmasAndNewYearViewSnow",
@@ -30,7 +28,7 @@ const EnterView<ChristmasAndNewYearView> s_snowEntry("ChristmasAndNewYearViewSno
 const EnterView<ChristmasActTimerView> s_timerEntry(
     "ChristmasActTimerView",
     [] {
-        season()->phaseTimes["snowBallStartTime"] = now() + 100000;
+        christmas()->phaseTimes["snowBallStartTime"] = now() + 100000;
         return ChristmasActTimerView::create(Christmas::SnowAnnounced);
     },
     true);
@@ -91,7 +89,7 @@ void ChristmasAndNewYearView::askServer() {
 }
 
 void ChristmasAndNewYearView::fetchTab(int kind) {
-    Christmas* event = season();
+    Christmas* event = christmas();
     const auto waiting = [this] { return Outcome().wheelOver(m_mainNode); };
     if (kind == Christmas::LoginData && (event->loginRewards.empty() || event->isNewDay()))
         event->startGetLogin14Day(waiting());
@@ -147,9 +145,9 @@ bool ChristmasActTimerView::init(int phase) {
         m_infoLabel->setString(lang(textId));
         m_endTime = time;
     };
-    if (phase == Christmas::Announced) leadTo("101327", season()->getStartTime());
-    if (phase == Christmas::SnowAnnounced) leadTo("101328", season()->getSnowTime());
-    if (phase == Christmas::Ending) leadTo("101332", season()->getEndTime());
+    if (phase == Christmas::Announced) leadTo("101327", christmas()->getStartTime());
+    if (phase == Christmas::SnowAnnounced) leadTo("101328", christmas()->getSnowTime());
+    if (phase == Christmas::Ending) leadTo("101332", christmas()->getEndTime());
     // It cannot close before it is open: a time that has passed ends it in the next frame.
     const bool passed = m_endTime < now();
     if (!passed) tick();

@@ -279,7 +279,7 @@ void SetAccountView::newGameBack(Object* code) {
     if (isGranted(code) && BindManager::getInstance()->takeChosenGame())
         leaveGame();
     else
-        CCCommonUtils::flyHint("", "", lang("client.notSent"));
+        flyHintById("client.notSent");
 }
 
 void SetAccountView::leaveGame() {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/account/SessionCommands.h"
@@ -134,7 +135,7 @@ void ChangeServeView::onChangeClick(Object*, ControlEvent) {
     if (server.uid.empty())
         (new GMCommand(server))->sendAndRelease();
     else if (!GMCommand::switchTo(server))
-        CCCommonUtils::flyHint("", "", lang("client.noServerAddress"));
+        flyHintById("client.noServerAddress");
 }
 
 }

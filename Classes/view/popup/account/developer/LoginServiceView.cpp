@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/account/SessionCommands.h"
@@ -66,7 +67,7 @@ void ServerListCell::onBtnClick(Object*, ControlEvent) {
     // Where the player has no lord yet, he comes with the id of his account.
     const ServerChoice choice{m_server.ip, std::to_string(m_server.port), m_server.zone,
                               m_server.gameUid.empty() ? data()->gameUid : m_server.gameUid};
-    if (!choice.keep()) return CCCommonUtils::flyHint("", "", lang("client.noServerAddress"));
+    if (!choice.keep()) return flyHintById("client.noServerAddress");
     directCommandsTo(choice);
     YesNoDialog::showVariableTitle(lang("E100017"), Callback::create(GameController::getInstance(), &GameController::quitGame), "OK", true);
 }

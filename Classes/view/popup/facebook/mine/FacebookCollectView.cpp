@@ -5,7 +5,6 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/facebook/MineCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/facebook/SocialController.h"
@@ -17,14 +16,6 @@
 #include "Classes/view/popup/facebook/mine/FacebookMineView.h"
 
 namespace game {
-
-namespace {
-const EnterView<FacebookCollectView> s_entry("FacebookCollectView", [] {
-    FacebookMineView::stockSampleMine();
-    return FacebookCollectView::create();
-});
-
-}
 
 FacebookCollectView* FacebookCollectView::create() { return initialised(new FacebookCollectView); }
 

@@ -12,7 +12,6 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/facebook/MineCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -30,11 +29,6 @@
 namespace game {
 
 namespace {
-const EnterView<FacebookMineView> s_entry("FacebookMineView", [] {
-    FacebookMineView::stockSampleMine();
-    return FacebookMineView::create();
-});
-
 constexpr float mostRopeExtra = 230, workerStep = 70;
 constexpr std::size_t fewestPlaces = 5;
 
@@ -83,10 +77,6 @@ void addPicture(Node* parent, const char* name, Point place) {
 }
 
 FacebookMineView* FacebookMineView::create() { return initialised(new FacebookMineView); }
-
-void FacebookMineView::stockSampleMine() {
-    mine().parse(rowOf({{"level", 1}, {"exp", 40}, {"xml_exp", 100}, {"xml_gold", 20}, {"xml_miner", 3}, {"miner", 2}}));
-}
 
 bool FacebookMineView::init() {
     if (!initWithLayout("FacebookMineView")) return false;

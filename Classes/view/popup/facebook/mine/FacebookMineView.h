@@ -15,8 +15,6 @@ class FBFriendInfo;
 class FacebookMineView : public LayoutPopup {
 public:
     static FacebookMineView* create();
-    /// For the view table: the log-in brings a mine without level or places.
-    static void stockSampleMine();
     bool init() override;
     void onEnter() override;
     void onExit() override;

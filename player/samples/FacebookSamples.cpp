@@ -1,0 +1,26 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/facebook/SocialController.h"
+#include "Classes/view/popup/facebook/mine/FacebookCollectView.h"
+#include "Classes/view/popup/facebook/mine/FacebookMineView.h"
+#include "player/samples/EnterSample.h"
+
+namespace game {
+
+namespace {
+/// The log-in brings a mine without level or places.
+void stockMine() {
+    SocialController::getInstance()->parse(
+        rowOf({{"level", 1}, {"exp", 40}, {"xml_exp", 100}, {"xml_gold", 20}, {"xml_miner", 3}, {"miner", 2}}));
+}
+
+const EnterView<FacebookMineView> s_mine("FacebookMineView", [] {
+    stockMine();
+    return FacebookMineView::create();
+});
+const EnterView<FacebookCollectView> s_collect("FacebookCollectView", [] {
+    stockMine();
+    return FacebookCollectView::create();
+});
+}
+
+}
