@@ -77,7 +77,7 @@ Look lookOf(Node* page) {
     Look look;
     for (Node* node : allShown<Node>(page)) {
         if (const auto* label = dynamic_cast<TextNode*>(node);
-            label && !label->getString().empty() && !isPartOfLabel(node) && !passesBy(node))
+            label && node->getOpacity() && !label->getString().empty() && !isPartOfLabel(node) && !passesBy(node))
             look.push_back(withoutTimes(label->getString()));
         if (auto* button = dynamic_cast<Button*>(node); button && !button->isEnabled())
             look.push_back("off: " + withoutTimes(captionOf(button)));
