@@ -58,6 +58,14 @@ void takeWars(const Reply& reply) {
     }
 }
 
+/// Also the page of a single war asks for them, and the main screen counts what it has learnt.
+Object* listedWars(const Reply& reply) {
+    takeWars(reply);
+    ownAlliance().militaryNum = alliances()->countUnseenWars();
+    post("msg_alliance_help_num_change");
+    return allianceTalk::wars(reply);
+}
+
 /// What the alliance has for the player to look at.
 Object* news(const Reply& reply) {
     // The pushes that told of leaving or joining may have been missed.
@@ -249,7 +257,7 @@ const AnswerTable<Reply>& answers() {
         {op::alliance::ListBlocked, {&blockList}},
         {op::alliance::MayPost, {&mayPost, "CHECK_ALLIANCE_MSG"}},
         {op::alliance::ReadBoard, {&board}},
-        {op::alliance::ListWars, {&wars, "ALLIANCE_GET_ALLIANCE_WAR"}},
+        {op::alliance::ListWars, {&listedWars, "ALLIANCE_GET_ALLIANCE_WAR"}},
         {op::alliance::ListResults, {&warResults}},
         {op::alliance::ListGuards, {&reinforcements}},
     };

@@ -395,6 +395,10 @@ TEST_F(AllianceCooperation, AnOpenRallyListsWhoJoinsItAndCountsWhoArrives) {
     int soldiers = server::alliances::headCount(rally.army());
     for (const ExWorldMarch& member : rally.submarch()) soldiers += server::alliances::headCount(member.army());
     EXPECT_TRUE(label(CC_CMDITOA(soldiers) + " / " + CC_CMDITOA(rally.maxsoldiers())));
+    ownAlliance().militaryNum = 99;
+    request::allianceWars();
+    settle();
+    EXPECT_EQ(ownAlliance().militaryNum, alliances()->countUnseenWars()) << "the badge knows the list";
 }
 
 TEST_F(AllianceCooperation, ARallyUnderWayIsCalledHomeByItsLeaderWithADrum) {

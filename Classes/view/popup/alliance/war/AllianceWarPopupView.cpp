@@ -109,7 +109,6 @@ void AllianceWarPopupView::requestDataInfo(float) {
 void AllianceWarPopupView::updateInfo(Object* answer) {
     if (!dynamic_cast<Dictionary*>(answer)) return;
     world()->allianceWarDirty = false;
-    alliances()->teams = warScreens::warsOf(answer);
     refreshPage();
 }
 
