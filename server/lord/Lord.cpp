@@ -18,6 +18,7 @@
 #include "server/chat/Chat.h"
 #include "server/city/City.h"
 #include "server/world/Home.h"
+#include "server/world/World.pb.h"
 
 namespace server {
 
@@ -42,6 +43,8 @@ int rename(const Realm& realm, PlayerState& player, const DcePlayerModify& reque
     if (!alliances::uidOfLordNamed(realm, request.nickname()).empty()) return NameTaken;
     if (const Refusal refusal = takeOrBuy(player, game::itemIds::rename)) return refusal;
     player.name = request.nickname();
+    for (kept::March& march : *player.of<kept::Marches>().mutable_march())
+        if (march.wire().user().userid() == player.uid) march.mutable_wire()->mutable_user()->set_nickname(player.name);
     ++player.nameChanges;
     reply.set_nickname(player.name);
     return Granted;
