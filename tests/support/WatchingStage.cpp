@@ -10,6 +10,7 @@
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
@@ -67,6 +68,22 @@ std::vector<std::string> wordsIn(Node* page) {
 void writeAgain(Node* page, const std::vector<std::string>& words) {
     const std::vector<EditBox*> fields = allShown<EditBox>(page);
     for (std::size_t i = 0; i < std::min(fields.size(), words.size()); ++i) fields[i]->setText(words[i]);
+}
+
+/// The alliance's settings that a finger has unfolded.
+std::set<int> unfoldedIn(Node* page) {
+    std::set<int> sections;
+    for (const AllianceChangeFunCell* row : allShown<AllianceChangeFunCell>(page))
+        if (row->getHeight() > row->getHeaderHeight()) sections.insert(row->getSection());
+    return sections;
+}
+
+void unfold(Node* page, const std::set<int>& sections) {
+    for (AllianceChangeFunCell* row : allShown<AllianceChangeFunCell>(page)) {
+        if (!sections.count(row->getSection()) || row->getHeight() > row->getHeaderHeight()) continue;
+        row->open();
+        post("msg_alliance_fun_position", Integer::create(row->getSection()));
+    }
 }
 
 struct Tab {
@@ -149,6 +166,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const std::vector<int> chosen = chosenCounts(page);
     const std::vector<std::string> words = wordsIn(page);
     const std::vector<Tab> tabs = tabsOf(page);
+    const std::set<int> unfolded = unfoldedIn(page);
     const auto lookAnew = [&] {
         const Ref<Node> fresh = reopen();
         if (fresh) rest();
@@ -160,6 +178,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
             tap(*tab);
             rest();
         }
+        unfold(fresh, unfolded);
         // What is suggested at first depends on the stores; a choice stays.
         chooseCounts(fresh, chosen);
         writeAgain(fresh, words);
