@@ -896,7 +896,7 @@ TEST_F(MailRoad, AnInvitationToMoveBringsTheCityThere) {
     ASSERT_TRUE(eventually(frame));
     seconds(2);
     tap(frame()->getMoveButton());
-    ASSERT_EQ(question(), lang("200202"));
+    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
     seconds(0.7f);
     confirm();
     settle();

@@ -26,7 +26,7 @@ namespace {
 const EnterView<KingsGiftView> s_entry("KingsGiftView", [] { return KingsGiftView::create(); });
 
 constexpr int columns = 4;
-constexpr float closedHeight = 150, rewardRowHeight = 130;
+constexpr float closedHeight = 150, rewardRowHeight = 130, widestName = 260;
 }
 
 KingsGiftInfo* KingsGiftInfo::create(const Dictionary* entry) { return initialised(new KingsGiftInfo, entry); }
@@ -62,6 +62,7 @@ void KingsGiftCell::setData(const KingsGiftInfo& gift) {
     m_nameId = gift.nameId;
     m_giftBtn->setEnabled(gift.usedCount < gift.total);
     m_nameText->setString(lang(gift.nameId));
+    m_nameText->setMaxScaleXByWidth(widestName);
     m_numText1->setString(std::to_string(gift.total - gift.usedCount) + "/" + std::to_string(gift.total));
     m_titleNode->setPositionY(gift.rowHeight() - closedHeight);
     m_bg->setContentSize(m_bg->getContentSize().width, gift.rowHeight() - 4);
