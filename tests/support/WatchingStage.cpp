@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/account/start/OpeningView.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
@@ -157,6 +158,8 @@ std::string nameOf(const Node* node) { return node ? classOf(*node) : "the groun
 
 std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen) {
     constexpr int longestPause = 6;
+    // A film says something else at each moment.
+    if (dynamic_cast<OpeningView*>(page)) return "";
     settle();
     haltClock(true);
     // What the page has put off until its pause is over, it asks now.
