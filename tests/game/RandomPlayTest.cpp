@@ -157,7 +157,9 @@ private:
 
     /// A tap has opened the popup on top. The same taps from the same place open it again.
     void noteWay(const Weak<Node>& from, const std::vector<Step>& steps) {
-        m_page = top();
+        constexpr auto isOnMap = [](const Step& step) { return step.target.rfind("world tile", 0) == 0; };
+        // The map glides to a place first, so that the page may be that of an earlier tap.
+        m_page = std::count_if(steps.begin(), steps.end(), isOnMap) > 1 ? nullptr : top();
         m_reopen = [this, from, steps, kind = nameOfFront()]() -> Node* {
             constexpr std::size_t mostSteps = 2;
             pressBack();

@@ -197,8 +197,9 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
 
 std::string WatchingStage::staleHud() {
     UIComponent* hud = UIComponent::getInstance();
-    settle();
     haltClock(true);
+    // What the last moment has brought is on its way.
+    settle();
     const Look open = lookOf(hud);
     hud->refreshInit();
     frames(11, longFrame);
