@@ -15,6 +15,7 @@
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
+#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "engine/base/classOf.h"
 #include "tests/support/Facts.h"
 
@@ -48,6 +49,9 @@ std::set<std::int64_t> shownNumbers(Node* root) {
 
 /// The view table hangs rows into an empty popup, beneath which lies what they open.
 bool isFrame(const PopupBaseView* popup) { return typeid(*popup) == typeid(PopupBaseView); }
+
+/// Such as the one that renames a favourite; it lies above all pages.
+bool isMapDialog(const PopupBaseView* popup) { return dynamic_cast<const BaseTileInfo*>(popup); }
 
 std::vector<int> chosenCounts(Node* page) {
     std::vector<int> counts;
@@ -284,7 +288,7 @@ std::string WatchingStage::touchWatched(Point place) {
     touchDown(place);
     for (const Button* button : litButtons()) {
         const PopupBaseView* owner = popupAround(button);
-        if (front && !before.count(button) && owner && owner != front && !isFrame(owner))
+        if (front && !before.count(button) && owner && owner != front && !isFrame(owner) && !isMapDialog(owner))
             return nameOf(owner) + " hears a finger that belongs to " + nameOf(front) + "\n";
     }
     return "";
