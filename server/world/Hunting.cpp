@@ -80,6 +80,8 @@ void reachMonster(Session& session, kept::March& march, int time) {
     Side hunters(march.wire().user(), player.gridId, march.wire().army());
     Beds beds;
     hunters.prepare(session.realm(), beds);
+    // Monsters kill nobody: whoever finds no bed waits for one.
+    beds.clear();
     const int lives = std::min(monster.lifecnt(), int(hunters.strength() / monster.hp()));
     hunters.lose(woundedAtMost * std::min(1.0, monster.hp() / hunters.strength()), 1, beds);
     hunters.result.set_win(lives > 0);

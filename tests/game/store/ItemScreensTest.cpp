@@ -324,7 +324,7 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     EXPECT_TRUE(label("800")) << "as many as the new gold pays";
 }
 
-TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeld) {
+TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeldAndAfterATap) {
     start({});
     open(StoreView::create());
     const Point picture = label("Steward's Chest")->convertToWorldSpace(Point(-142, -34));
@@ -332,6 +332,11 @@ TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeld) {
     seconds(0.3f);
     EXPECT_TRUE(findShown<StoreMallCellTip>(scene()));
     touchUp(picture);
+    EXPECT_FALSE(findShown<StoreMallCellTip>(scene()));
+    tapAt(picture);
+    seconds(2);
+    EXPECT_TRUE(findShown<StoreMallCellTip>(scene()));
+    tapAt(picture);
     EXPECT_FALSE(findShown<StoreMallCellTip>(scene()));
 }
 

@@ -210,7 +210,12 @@ TEST_F(Marches, AHuntDoesNotPutOffTheNextPointOfStamina) {
     EXPECT_EQ(world()->stamina, player().energy);
 }
 
-TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
+TEST_F(Marches, AMonsterFallsOrBeatsTooFewAndKillsNobody) {
+    // There is no infirmary yet.
+    change([](server::PlayerState& lord) {
+        for (auto& [id, building] : lord.buildings)
+            if (building.type() == FUN_BUILD_HOSPITAL) building.set_level(0);
+    });
     const int lair = findMonster(700001), stamina = world()->stamina;
     send(lair, Kind::AttackMonster, 5);
     EXPECT_EQ(world()->stamina, stamina - 5);
@@ -226,6 +231,8 @@ TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
     EXPECT_EQ(march().actionMark, MarchInfo::Fight);
     EXPECT_TRUE(world()->tileAt(lair).monsterLifeChanged);
     EXPECT_TRUE(lastMail().monstermail().content(0).killmonster());
+    EXPECT_GT(lastMail().monstermail().content(0).atkrst().woundedcnt(), 0);
+    EXPECT_EQ(lastMail().monstermail().content(0).atkrst().deadcnt(), 0);
     EXPECT_EQ(items()->getToolInfoById(200201).getCNT(), player().items.at(200201));
     EXPECT_NE(findMonster(700001), lair);
     waitUntilHome();

@@ -234,7 +234,7 @@ void JoinAlliaceCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_appNode", m_appNode).member("m_allianceIcon", m_allianceIcon);
     layout.member("m_langIcon", m_langIcon).member("m_nameTxt", m_nameTxt);
     layout.member("m_leaderTxt", m_leaderTxt).member("m_allianceNumTxt", m_allianceNumTxt);
-    layout.member("m_appTxt", m_appTxt).member("m_forceTxt", m_forceTxt);
+    layout.member("m_appTxt", m_appTxt).member("m_entryTxt", m_entryTxt).member("m_forceTxt", m_forceTxt);
     layout.member("m_language", m_language).member("m_moreTxt", m_moreTxt);
     layout.member("m_btnJoin", m_btnJoin).member("m_applyBtn", m_applyBtn).member("bntRevoke", bntRevoke);
     layout.selector("onViewClick", this, &JoinAlliaceCell::onViewClick);
@@ -254,7 +254,11 @@ void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
     setMoreText(alliance ? "" : lang("230003"));
     if (!alliance) return;
     allianceScreens::showName(m_nameTxt, *alliance, 26, 326);
-    m_leaderTxt->setString(lang("230021", alliance->leaderName));
+    const bool isOpen = alliance->recruit == 1;
+    m_entryTxt->setString(lang(isOpen ? "client.openToAll" : "client.onApplication"));
+    m_entryTxt->setColor(isOpen ? Color3{154, 214, 90} : Color3{216, 196, 154});
+    const float room = m_entryTxt->getPositionX() - m_entryTxt->getTextSize().width - m_leaderTxt->getPositionX() - 10;
+    m_leaderTxt->setFittingString(lang("230021", alliance->leaderName), 20, Size(room, 0));
     m_allianceNumTxt->setString(CC_ITOA(alliance->curMember) + "/" + CC_ITOA(alliance->maxMember));
     m_forceTxt->setString(CC_CMDITOAL(alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*alliance));

@@ -38,7 +38,7 @@ private:
     CCSafeObject<Button> m_btnJoin, m_applyBtn, bntRevoke;
     CCSafeObject<Node> m_clickNode, m_bg, m_appNode, m_allianceIcon;
     CCSafeObject<Sprite> m_langIcon;
-    CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_allianceNumTxt, m_appTxt, m_forceTxt, m_language, m_moreTxt;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_allianceNumTxt, m_appTxt, m_entryTxt, m_forceTxt, m_language, m_moreTxt;
 };
 
 /// The alliances of the player's language, page by page, with a search and the way to found one.

@@ -47,6 +47,7 @@ bool BuildListView::init(int plot, int index) {
     setCaptions(lang("220124"), lang("220126"));
     findTypes();
     addList(index);
+    m_swipeLabel->setString(m_types.size() > 1 ? lang("client.swipeForMore") : "");
     return true;
 }
 
@@ -78,6 +79,7 @@ void BuildListView::addList(int index) {
 void BuildListView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
     layout.member("m_touchArea", m_touchArea).member("m_arcNode", m_arcNode).member("m_nextMsgLabel", m_nextMsgLabel);
+    layout.member("m_swipeLabel", m_swipeLabel);
     layout.member("m_leftBtn", m_leftBtn).member("m_rightBtn", m_rightBtn);
     layout.selector("onClickCloseBtn", this, &BuildListView::onClickCloseBtn);
     layout.selector("onLeftClick", this, &BuildListView::onLeftClick);

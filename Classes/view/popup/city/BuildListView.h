@@ -44,7 +44,7 @@ private:
     int m_plot = 0, m_wantedType = 0;
     CCSafeObject<ArcScrollViewVek> m_arc;
     CCSafeObject<Node> m_touchArea, m_arcNode;
-    CCSafeObject<CCLabelZD> m_nextMsgLabel;
+    CCSafeObject<CCLabelZD> m_nextMsgLabel, m_swipeLabel;
     CCSafeObject<Button> m_leftBtn, m_rightBtn;
 };
 

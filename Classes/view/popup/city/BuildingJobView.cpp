@@ -27,6 +27,9 @@ int missing(const std::vector<BuildingJob::Need>& needs, int id) {
     return 0;
 }
 
+/// Once begun, it can be finished free of charge.
+bool isShort(const BuildingJob& job) { return job.seconds <= data()->buildingFreeTime; }
+
 int missing(const BuildingJob& job, ResourceType type) { return missing(job.resources, static_cast<int>(type)); }
 
 bool isLocked(const BuildingJob& job) {
@@ -93,7 +96,7 @@ void BuildingJobView::showJob(const BuildingJob& job) {
     };
     show(m_upBtn, m_btnNode);
     show(m_instantBtn, m_inBtnNode);
-    if (m_timeLabel) m_timeLabel->setString(CC_SECTOA(job.seconds));
+    if (m_timeLabel) m_timeLabel->setString(isShort(job) ? lang("client.freeToFinish", CC_SECTOA(job.seconds)) : CC_SECTOA(job.seconds));
     if (m_inBtnGoldNum) m_inBtnGoldNum->setString(CC_CMDITOA(job.goldAtOnce));
 }
 
@@ -178,7 +181,7 @@ void BuildingJobView::payForMissing() {
 
 void BuildingJobView::buy() {
     const int gold = m_job.goldAtOnce;
-    const bool isFreeOnceBegun = m_job.seconds <= data()->buildingFreeTime && m_job.goldForMissing <= 0;
+    const bool isFreeOnceBegun = isShort(m_job) && m_job.goldForMissing <= 0;
     YesNoDialog::showButtonAndGold(lang(isFreeOnceBegun ? "client.freeOnceBegun" : "220336", words().title),
                                    Callback::create([this, gold](Object*) { launch(gold, false); }, this), m_btnMsgLabel->getString(),
                                    gold);

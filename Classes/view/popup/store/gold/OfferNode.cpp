@@ -30,6 +30,7 @@ void OfferNode::bindLayout(LayoutBinder& layout) {
     layout.member("m_getGoldNumText", m_getGoldNumText).member("m_percentLabel", m_percentLabel).member("m_timeLabel", m_timeLabel);
     layout.member("m_moreLabel", m_moreLabel).member("m_getLabel", m_getLabel).member("m_titleLabel", m_titleLabel);
     layout.member("m_oldPriceLabel", m_oldPriceLabel).member("m_newPriceLabel", m_newPriceLabel).member("m_priceNode", m_priceNode);
+    layout.member("m_worthLabel", m_worthLabel);
     layout.member("m_touchNode", m_touchNode).member("m_countDownNode", m_countDownNode).member("m_listNode", m_listNode);
     for (const char* name : {"m_touchMoreNode", "m_touchMoreNode1", "m_touchMoreNode2"}) layout.list(name, m_touchMoreNodes);
     layout.selector("onClickCostBtn", this, &OfferNode::onClickCostBtn);
@@ -84,6 +85,7 @@ void OfferNode::widenCostBtn() { m_costBtn->setPreferredSize(Size(300, m_costBtn
 void OfferNode::showGoldAndPercent() {
     m_getGoldNumText->setString(m_offer->gold_doller);
     m_percentLabel->setString(m_offer->percent + "%");
+    m_worthLabel->setString(lang("client.worth"));
 }
 
 Rect OfferNode::getCostBtnRect() const {

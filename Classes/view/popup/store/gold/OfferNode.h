@@ -39,7 +39,7 @@ protected:
     Ref<GoldExchangeItem> m_offer;
     CCSafeObject<Button> m_costBtn, m_btnGivePackage;
     CCSafeObject<CCLabelZD> m_getGoldNumText, m_percentLabel, m_timeLabel, m_moreLabel, m_getLabel, m_titleLabel;
-    CCSafeObject<CCLabelZD> m_oldPriceLabel, m_newPriceLabel;
+    CCSafeObject<CCLabelZD> m_oldPriceLabel, m_newPriceLabel, m_worthLabel;
     CCSafeObject<Sprite> m_cellHongGang;
     CCSafeObject<Node> m_touchNode, m_countDownNode, m_priceNode, m_listNode;
     /// Taps on these open the offer's contents or buy it.

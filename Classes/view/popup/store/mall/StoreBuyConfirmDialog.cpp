@@ -65,6 +65,7 @@ bool StoreBuyConfirmDialog::init(int entryId) {
     m_iconWidth = gold->boundingBox().size.width;
     m_unitPrice = shopEntry(entryId).price;
     m_numNode->setVisible(false);
+    m_bagLabel->setString(lang("client.goesIntoBag"));
     setCostString();
     return true;
 }
@@ -72,6 +73,7 @@ bool StoreBuyConfirmDialog::init(int entryId) {
 void StoreBuyConfirmDialog::bindLayout(LayoutBinder& layout) {
     layout.member("m_sprBG", m_sprBG).member("m_costNode", m_costNode).member("m_editNode", m_editNode).member("m_numNode", m_numNode);
     layout.member("m_barNode", m_barNode).member("m_picNode", m_picNode).member("m_costNum", m_costNum);
+    layout.member("m_bagLabel", m_bagLabel);
     layout.member("m_lblTitle", m_lblTitle).member("m_lblDesc", m_lblDesc).member("m_numLabel", m_numLabel);
     layout.selector("keyPressedBtnOk", this, &StoreBuyConfirmDialog::keypressedBtnOk);
     layout.selector("onAddClick", this, &StoreBuyConfirmDialog::onAddClick);

@@ -49,7 +49,7 @@ private:
     CCSafeObject<CountSlider> m_slider;
     CCSafeObject<EditBox> m_field;
     CCSafeObject<Node> m_sprBG, m_costNode, m_editNode, m_numNode, m_barNode, m_picNode;
-    CCSafeObject<CCLabelZD> m_costNum, m_lblTitle, m_lblDesc, m_numLabel;
+    CCSafeObject<CCLabelZD> m_costNum, m_lblTitle, m_lblDesc, m_numLabel, m_bagLabel;
 };
 
 }

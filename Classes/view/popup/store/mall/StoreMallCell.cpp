@@ -113,6 +113,7 @@ bool StoreMallCell::Column::canBuy() const { return entryId != noEntry && (!isOn
 // Touches
 
 bool StoreMallCell::ccTouchBegan(Touch* touch) {
+    endPress();
     if (!isTouchInside(m_listNode, touch) || !isTouchInside(this, touch)) return false;
     m_touchStart = touch->getLocation();
     for (m_pressedColumn = 0; m_pressedColumn < 2; ++m_pressedColumn) {
@@ -130,9 +131,13 @@ bool StoreMallCell::ccTouchBegan(Touch* touch) {
 }
 
 void StoreMallCell::ccTouchEnded(Touch* touch) {
+    const bool wasExplained = m_tip || m_desNode->isVisible();
     endPress();
-    for (const Column& column : m_columns)
-        if (isTap(touch, tapTolerance) && column.canBuy() && isTouchInside(column.buySpr, touch)) onClickBuyBtn(column.entryId);
+    if (!isTap(touch, tapTolerance)) return;
+    for (const Column& column : m_columns) {
+        if (!wasExplained && isTouchOnShown(column.picBG, touch)) return setDesNode(0);
+        if (column.canBuy() && isTouchInside(column.buySpr, touch)) return onClickBuyBtn(column.entryId);
+    }
 }
 
 void StoreMallCell::endPress() {
@@ -150,6 +155,7 @@ void StoreMallCell::setDesNode(float) {
         StoreMallCellTip* tip = StoreMallCellTip::create(item.para, item.getName(), 0, TextAlign::Center);
         if (!tip) return;
         tip->placeNear(Point(m_pressedColumn == 0 ? m_touchStart.x : rightTipX, m_touchStart.y));
+        tip->setModelLayerTouchCallback([this](Touch*) { endPress(); });
         scenes()->getCurrentLayerByLevel(tipLevel)->addChild(tip);
         m_tip = tip;
         return;

@@ -6,7 +6,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Two entries of the mall. A finger that rests on a picture shows what the item is; a tap on the price buys.
+/// Two entries of the mall. A finger on a picture shows what the item is, a short tap until the next one; a tap on the price
+/// buys.
 class StoreMallCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static constexpr int noEntry = -1;

@@ -14,6 +14,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/store/use/ShopEntryListView.h"
 
@@ -46,7 +47,7 @@ void UseResToolView::bindLayout(LayoutBinder& layout) {
         layout.member((names[type] + "Node").c_str(), m_tabs[type].node).member((names[type] + "InfoNode").c_str(), m_tabs[type].info);
         layout.member((names[type] + "Btn").c_str(), m_tabs[type].button).member((names[type] + "Label").c_str(), m_tabs[type].amount);
     }
-    layout.member("m_itemIcon", m_itemIcon);
+    layout.member("m_itemIcon", m_itemIcon).member("m_sourceLabel", m_sourceLabel);
     for (const char* name : {"onClickWoodBtn", "onClickFoodBtn", "onClickIronBtn", "onClickStoneBtn"})
         layout.selector(name, this, &UseResToolView::onClickTab);
 }
@@ -99,7 +100,17 @@ void UseResToolView::updateInfo() {
         m_tabs[type].info->setPositionY(isChosen ? 5 : 0);
         m_tabs[type].amount->setColor(isChosen ? chosenColour : normalColour);
     }
+    m_sourceLabel->setString(sourceText());
     showEntries(offeredEntries(), true);
+}
+
+/// Where it comes from without any item.
+std::string UseResToolView::sourceText() const {
+    static constexpr int sources[] = {FUN_BUILD_WOOD, FUN_BUILD_FOOD, FUN_BUILD_IRON, FUN_BUILD_STONE};
+    if (m_resType == stamina) return lang("client.staminaReturns", std::to_string(WorldController::getStatmineIntervalTime() / 60));
+    if (m_resType > stone) return "";
+    return lang("client.whereFrom", CCCommonUtils::getResourceNameByType(m_resType),
+                CCCommonUtils::getNameById(std::to_string(sources[m_resType])));
 }
 
 void UseResToolView::updateResInfo(Object*) {

@@ -45,6 +45,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void placeTabs();
+    std::string sourceText() const;
     void onClickTab(Object* sender, ControlEvent event);
     void updateInfo();
     void updateResInfo(Object* = nullptr);
@@ -54,6 +55,7 @@ private:
     int m_resType = 0;
     Tab m_tabs[4];  // by resource code
     CCSafeObject<Sprite> m_itemIcon;
+    CCSafeObject<CCLabelZD> m_sourceLabel;
 };
 
 }

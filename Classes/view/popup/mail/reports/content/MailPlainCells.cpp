@@ -2,7 +2,9 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
@@ -88,11 +90,12 @@ MailLostCell* MailLostCell::create(const std::string& power, const std::string& 
                                    const std::string& total) {
     MailLostCell* cell = initialised(new MailLostCell);
     if (!cell->load("MailLostCell")) return nullptr;
+    const bool hasInfirmary = buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL) > 0;
     cell->m_fightLabel->setString(lang("220149"));
     cell->m_fightNumLabel->setString(power);
     cell->m_soldierLabel->setString(lang("200074", ""));
     cell->m_soldierNumLabel->setString(total);
-    cell->m_hurtLabel->setString(lang(allLive ? "client.inInfirmary" : "160911"));
+    cell->m_hurtLabel->setString(lang(!allLive ? "160911" : hasInfirmary ? "client.inInfirmary" : "client.needInfirmary"));
     cell->m_hurtNumLabel->setString(fallen);
     cell->m_lastLabel->setString(lang("160913"));
     cell->m_lastNumLabel->setString(survivors);
