@@ -81,6 +81,7 @@ protected:
         const ViewTable::Entry& entry = *oneOf(ViewTable::all());
         if (entry.isScene) return;
         SCOPED_TRACE(entry.name);
+        m_trail.push_back("from the list of screens: " + entry.name);
         m_isMadeUp = true;
         ASSERT_TRUE(eventually([&] { return ViewTable::goToScene(entry.sceneId); }));
         m_page = openEntry(entry);
@@ -135,8 +136,9 @@ private:
 
     /// The chat opens where somebody has written last, the way to a place where the map stands, the watchtower guesses anew, and of
     /// a lord's or an alliance's fights no news tells. A dialog may tell what the tap has done, and a second tap does something else. No
-    /// screen holds the block of troops.
+    /// screen holds the block of troops, and rows in a bare popup lack the list that tells them of news.
     static bool opensOtherwise(const Node* page) {
+        if (typeid(*page) == typeid(PopupBaseView)) return true;
         constexpr const char* names[] = {"AllianceWarResultView", "ChatView",   "MoveToView", "NewEnemyInfoMoreView", "RoleKingdomInfoView",
                                          "TroopTotalTmpInfoCell", "YesNoDialog"};
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) {

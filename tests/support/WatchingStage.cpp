@@ -4,6 +4,7 @@
 #include <set>
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
@@ -67,12 +68,18 @@ void chooseCounts(Node* page, const std::vector<int>& counts) {
 std::vector<std::string> wordsIn(Node* page) {
     std::vector<std::string> words;
     for (const EditBox* field : allShown<EditBox>(page)) words.push_back(field->getText());
+    for (const InputFieldMultiLine* field : allShown<InputFieldMultiLine>(page)) words.push_back(field->getText());
     return words;
 }
 
 void writeAgain(Node* page, const std::vector<std::string>& words) {
-    const std::vector<EditBox*> fields = allShown<EditBox>(page);
-    for (std::size_t i = 0; i < std::min(fields.size(), words.size()); ++i) fields[i]->setText(words[i]);
+    auto next = words.begin();
+    const auto fill = [&](const auto& fields) {
+        for (auto* field : fields)
+            if (next != words.end()) field->setText(*next++);
+    };
+    fill(allShown<EditBox>(page));
+    fill(allShown<InputFieldMultiLine>(page));
 }
 
 /// The alliance's settings that a finger has unfolded.
