@@ -1,6 +1,7 @@
 #include "Classes/model/quests/QuestInfo.h"
 
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 
 namespace game {
@@ -31,7 +32,7 @@ QuestInfo::QuestInfo(const Dictionary* row)
       goalType(row->intForKey("gotype")),
       building(goalType == FreePlot ? row->intForKey("para1") : 0) {
     constexpr int noAmount = 999999;
-    name = lang(row->stringForKey("name"), std::to_string(row->has("para2") ? amount : noAmount));
+    name = lang(row->stringForKey("name"), CC_CMDITOA(row->has("para2") ? amount : noAmount));
 }
 
 void QuestInfo::parseServerDic(const Dictionary* data) {

@@ -85,6 +85,7 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     m_noHurtNode->setPositionY(m_noHurtNode->getPositionY() - getExtendHeight() / 2);
     m_troopTextTitle->setString(lang("220134") + ": ");
     m_selectLabel->setString(lang("220135"));
+    m_meanwhileLabel->setString(lang("client.noUpgradeMeanwhile", lang(building.name)));
     m_healInstantBtnText->setString(lang("220136"));
     m_healthLabel->setString(lang("220137"));
     m_noJnjureTxt->setString(lang("220182"));
@@ -105,6 +106,7 @@ void BuildingHospitalPopUpView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listContainer", m_listContainer).member("m_bottomNode", m_bottomNode).member("m_noHurtNode", m_noHurtNode);
     layout.member("m_yesSprite", m_yesSprite).member("m_ironNode", m_ironNode).member("m_stoneNode", m_stoneNode);
     layout.member("m_troopTextTitle", m_troopTextTitle).member("m_troopText", m_troopText).member("m_troopFullText", m_troopFullText);
+    layout.member("m_meanwhileLabel", m_meanwhileLabel);
     layout.member("m_selectLabel", m_selectLabel).member("m_noJnjureTxt", m_noJnjureTxt).member("m_goldText", m_goldText);
     layout.member("m_healInstantBtnText", m_healInstantBtnText).member("m_healthLabel", m_healthLabel).member("m_timeText", m_timeText);
     layout.member("m_woodText", m_woodText).member("m_foodText", m_foodText).member("m_ironText", m_ironText);

@@ -57,7 +57,7 @@ private:
     CCSafeObject<CCMultiColTableView> m_list;
     CCSafeObject<Button> m_allBtn, m_instantBtn, m_healthBtn;
     CCSafeObject<Node> m_listContainer, m_bottomNode, m_noHurtNode, m_yesSprite, m_ironNode, m_stoneNode;
-    CCSafeObject<CCLabelZD> m_troopTextTitle, m_troopText, m_troopFullText, m_selectLabel, m_noJnjureTxt;
+    CCSafeObject<CCLabelZD> m_troopTextTitle, m_troopText, m_troopFullText, m_selectLabel, m_noJnjureTxt, m_meanwhileLabel;
     CCSafeObject<CCLabelZD> m_healInstantBtnText, m_goldText, m_healthLabel, m_timeText;
     CCSafeObject<CCLabelZD> m_woodText, m_foodText, m_ironText, m_stoneText, m_woodLabel, m_foodLabel, m_ironLabel, m_stoneLabel;
 };

@@ -37,6 +37,7 @@ bool ProductionSoldiersView::init(int buildingId) {
     fitToWindow();
     m_costTxt->setString(lang("220377"));
     m_productionCntTxt->setString(lang("220069"));
+    m_meanwhileTxt->setString(lang("client.noUpgradeMeanwhile", CCCommonUtils::getNameById(std::to_string(buildingId / 1000))));
     m_immedTrainTxt->setString(lang(makesTraps() ? "220126" : "220129"));
     m_trainTxt->setString(lang(makesTraps() ? "220124" : "220128"));
     if (hasJob()) showJob();
@@ -53,7 +54,7 @@ void ProductionSoldiersView::bindLayout(LayoutBinder& layout) {
         .member("m_sliderParentNode", m_sliderParentNode)
         .member("m_costTxt", m_costTxt);
     layout.member("m_soidlerNameTxt", m_soidlerNameTxt).member("m_ownNumTxt", m_ownNumTxt).member("m_nameText", m_nameText);
-    layout.member("m_productionCntTxt", m_productionCntTxt).member("m_bgOutLine", m_bgOutLine);
+    layout.member("m_productionCntTxt", m_productionCntTxt).member("m_bgOutLine", m_bgOutLine).member("m_meanwhileTxt", m_meanwhileTxt);
     layout.selector("onInfoBtnClick", this, &ProductionSoldiersView::onInfoBtnClick);
 }
 

@@ -31,7 +31,7 @@ private:
     CCSafeObject<ProductionSoldiersSelectList> m_kindList;
     CCSafeObject<Node> m_selectSoldierNode, m_soldierBackEffectNode, m_bottomNode, m_blueBgNode, m_bgOutLine;
     CCSafeObject<Node> m_makeResParentNode, m_sliderParentNode, m_lockNode;
-    CCSafeObject<CCLabelZD> m_soidlerNameTxt, m_ownNumTxt, m_lockTxt, m_nameText, m_costTxt, m_productionCntTxt;
+    CCSafeObject<CCLabelZD> m_soidlerNameTxt, m_ownNumTxt, m_lockTxt, m_nameText, m_costTxt, m_productionCntTxt, m_meanwhileTxt;
 };
 
 }

@@ -155,6 +155,7 @@ bool SciencePopupNewView::init(int typeId, int categoryId) {
     m_infoList->addChild(m_list);
     CCCommonUtils::setButtonTitle(m_instantBtn, lang("220109"));
     CCCommonUtils::setButtonTitle(m_upBtn, lang("170197"));
+    m_meanwhileLabel->setString(lang("client.noUpgradeMeanwhile", CCCommonUtils::getNameById(std::to_string(FUN_BUILD_COLLEGE))));
     updateInfo();
     return true;
 }
@@ -162,6 +163,7 @@ bool SciencePopupNewView::init(int typeId, int categoryId) {
 void SciencePopupNewView::bindLayout(LayoutBinder& layout) {
     SciencePopupView::bindLayout(layout);
     layout.member("m_infoList", m_infoList).member("m_upBtn", m_upBtn).member("m_timeStartLabel", m_timeStartLabel);
+    layout.member("m_meanwhileLabel", m_meanwhileLabel);
     layout.selector("onResearchBtnClick", this, &SciencePopupNewView::onResearchBtnClick);
     layout.selector("onInstantClick", this, &SciencePopupNewView::onInstantClick);
 }

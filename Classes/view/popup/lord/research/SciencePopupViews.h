@@ -72,7 +72,7 @@ private:
     CCSafeObject<Node> m_infoList;
     CCSafeObject<RowList> m_list;
     CCSafeObject<Button> m_upBtn;
-    CCSafeObject<CCLabelZD> m_timeStartLabel;
+    CCSafeObject<CCLabelZD> m_timeStartLabel, m_meanwhileLabel;
 };
 
 /// A running research counts down, and can be ended for gold.
