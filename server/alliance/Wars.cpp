@@ -304,13 +304,6 @@ void setOff(Session& session, ExWorldMarch rally) {
     }
 }
 
-/// Among neighbours only half a garrison is at home.
-Side defendersOf(const ExWorldPoint& city) {
-    Soldiers garrison = garrisonOf(city.user().citylv());
-    for (ExMarchArmy& kind : garrison) kind.set_count(kind.count() / 2);
-    return {city.user(), city.gridid(), garrison};
-}
-
 void bringHome(Session& session, kept::March& march, const ExWorldMarch& war, Side& attacker, int time) {
     // It may have set off while the player was away.
     if (march.wire().marchtype() == JoinRally) walkWith(war, march);

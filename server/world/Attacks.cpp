@@ -28,8 +28,6 @@ Refusal checkTarget(Session& session, const ExWorldPoint& target) {
     return !Land(session).isRival(target) || target.city().protectendtime() > worldTime() ? TargetIsProtected : Granted;
 }
 
-Side defendersOf(const ExWorldPoint& target) { return {target.user(), target.gridid(), garrisonOf(target.user().citylv())}; }
-
 // Scouting
 
 int payFor(const ExWorldPoint& target) { return payForALevel * std::max(1, target.user().citylv()); }

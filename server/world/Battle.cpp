@@ -191,6 +191,8 @@ Soldiers garrisonOf(int level) {
     return soldiers;
 }
 
+Side defendersOf(const ExWorldPoint& city) { return {city.user(), city.gridid(), garrisonOf(city.user().citylv())}; }
+
 void tellFight(Session& session, const kept::March& march, bool hasWon, const ExFightResult& result) {
     DseWorldPush news = newsOf(march, hasWon ? MarchWon : MarchLost);
     *news.mutable_fightrst() = result;

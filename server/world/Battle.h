@@ -51,6 +51,8 @@ int loadOf(const Soldiers& soldiers);
 int loadOf(const PlayerState& player, const Soldiers& soldiers);
 /// The soldiers of a neighbour with a castle of this level.
 Soldiers garrisonOf(int level);
+/// The same for scouts, attackers and rallies.
+Side defendersOf(const ExWorldPoint& city);
 /// Tells the player how the march has done; it has turned home or stays already.
 void tellFight(Session& session, const kept::March& march, bool hasWon, const ExFightResult& result = {});
 

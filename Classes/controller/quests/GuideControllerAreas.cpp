@@ -127,6 +127,8 @@ Rect correctionOf(const Area& area) {
     if (area[0] == "MC") return {0, -10, 0, 20};
     if (area.size() == 3 && area[2] == "collect") return {-20, -20, 40, 40};
     if (area.size() == 4 && area[3] == "collect") return {10, 10, 0, 0};
+    // With the words under a building's button, and the price over it.
+    if (area[0] == "BU") return {-10, -22, 20, 44};
     if (area.size() == 2 && area[0] == "TA" && area[1] != "study" && area[1] != "back") return {0, -20, 0, 20};
     return {};
 }
