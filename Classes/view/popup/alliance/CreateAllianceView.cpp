@@ -19,16 +19,14 @@
 #include "Classes/model/drafts.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceNameCheck.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
 namespace game {
 
 namespace {
-constexpr int crossTag = 0, tickTag = 1;
-constexpr Color3 typedColor{246, 220, 195}, goodColor{0, 0, 0}, badColor{255, 0, 0};
+constexpr Color3 typedColor{246, 220, 195};
 constexpr const char *boxFrame = "tongyong_toumingdi_07.png", *nameDraft = "alliance.name", *introductionDraft = "alliance.introduction";
-/// By what CCCommonUtils::checkAliNameForWrongType finds.
-constexpr const char* verdicts[] = {"230013", "230806", "230804", "230807", "230805"};
 
 /// The mark of the last language that the device's code holds; English without one.
 int defaultLanguage() {
@@ -67,11 +65,10 @@ bool CreateAllianceView::init() {
     addNameBox();
     addIntroductionBox();
     setTexts();
-    m_nameOkNode->setVisible(false);
-    m_btnCreate->setEnabled(false);
     m_introduction->setText(drafts::get(introductionDraft));
+    m_nameCheck = AllianceNameCheck::create(AllianceNameCheck::Name, m_nameBox, m_step1ContentLabel, m_nameOkNode, m_btnCreate);
     m_nameBox->setText(drafts::get(nameDraft));
-    if (!m_nameBox->getText().empty()) checkName();
+    m_nameCheck->check();
     return true;
 }
 
@@ -128,7 +125,6 @@ void CreateAllianceView::setTexts() {
     const bool isFree = AllianceManager::getFoundingPrice() == 0;
     m_titleLabel->setString(lang("230010"));
     m_step1TitleLabel->setString(lang("230010"));
-    m_step1ContentLabel->setString(lang("230013"));
     m_unionTitleTxt->setString(lang("230422"));
     setButtonTitle(m_btnCancel, lang("E100016"));
     setButtonTitle(m_btnCreate, lang("230010"));
@@ -137,57 +133,17 @@ void CreateAllianceView::setTexts() {
     m_allianceBtnTitle->setString(isFree ? lang("220231") : "");
 }
 
-// The name
-
-void CreateAllianceView::editBoxTextChanged(EditBox*, const std::string&) { checkName(); }
-
-void CreateAllianceView::checkName() {
-    const std::string name = m_nameBox->getText();
-    if (name == m_checkedName) return;
-    m_checkedName = name;
-    const int fault = CCCommonUtils::checkAliNameForWrongType(name);
-    m_step1ContentLabel->setString(lang(verdicts[fault]));
-    m_step1ContentLabel->setColor(fault ? badColor : goodColor);
-    showAccepted(fault == 0);
-    if (fault) return;
-    const auto unchecked = [this, name] {
-        // The same name may be tried again.
-        if (m_checkedName == name) m_checkedName.clear();
-        if (m_nameBox->getText() == name) showAccepted(false);
-    };
-    request::checkAllianceName(name,
-                               Outcome(this).granted([this, name](Object* answer) { onNameChecked(name, answer); }).failed(unchecked));
-}
-
-void CreateAllianceView::onNameChecked(const std::string& name, Object* object) {
-    if (m_nameBox->getText() != name) return;
-    const auto* answer = dynamic_cast<String*>(object);
-    const bool isTaken = answer && answer->intValue() == 1;
-    showAccepted(!isTaken);
-    if (!isTaken) return;
-    m_step1ContentLabel->setString(lang("120006"));
-    m_step1ContentLabel->setColor(badColor);
-}
-
-void CreateAllianceView::showAccepted(bool isAccepted) {
-    m_nameOkNode->setVisible(true);
-    m_nameOkNode->getChildByTag(tickTag)->setVisible(isAccepted);
-    m_nameOkNode->getChildByTag(crossTag)->setVisible(!isAccepted);
-    m_btnCreate->setEnabled(isAccepted && !m_isFounding);
-}
-
-// Founding
+void CreateAllianceView::editBoxTextChanged(EditBox*, const std::string&) { m_nameCheck->check(); }
 
 void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
-    if (m_nameBox->getText().empty() || m_isFounding) return;
-    request::createAlliance(
-        m_nameBox->getText(), m_introduction->getText(), defaultLanguage(), AllianceManager::getFoundingPrice(),
-        Outcome(this).raising(m_isFounding).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
+    if (m_nameBox->getText().empty()) return;
+    request::createAlliance(m_nameBox->getText(), m_introduction->getText(), defaultLanguage(), AllianceManager::getFoundingPrice(),
+                            Outcome(this).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
 }
 
 /// The log-in tells already whether the alliance was founded though the answer was lost.
 void CreateAllianceView::askServer() {
-    if (!data()->playerInfo.isInAlliance()) return checkName();
+    if (!data()->playerInfo.isInAlliance()) return m_nameCheck->check();
     onCreated(m_nameBox->getText() == ownAlliance().name ? Dictionary::create() : nullptr);
 }
 

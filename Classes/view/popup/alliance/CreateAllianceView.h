@@ -5,6 +5,7 @@
 
 namespace game {
 
+class AllianceNameCheck;
 class CCLabelZD;
 class InputFieldMultiLine;
 
@@ -26,9 +27,6 @@ private:
     void addIntroductionBox();
     void setTexts();
 
-    void checkName();
-    void onNameChecked(const std::string& name, Object* isTaken);
-    void showAccepted(bool isAccepted);
     void onCreated(Object* alliance);
 
     void ontClickCreate(Object* sender, ControlEvent event);
@@ -37,8 +35,7 @@ private:
 
     CCSafeObject<EditBox> m_nameBox;
     CCSafeObject<InputFieldMultiLine> m_introduction;
-    std::string m_checkedName;
-    bool m_isFounding = false;
+    CCSafeObject<AllianceNameCheck> m_nameCheck;
 
     // From the layout
     CCSafeObject<Node> m_nameNode, m_nameOkNode, m_second, m_iconGold;

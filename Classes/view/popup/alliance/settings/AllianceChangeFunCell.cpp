@@ -85,7 +85,6 @@ void AllianceChangeFunCell::open() {
     sectionNode(m_section)->setVisible(true);
     setHeight(getHeaderHeight() + sectionNode(m_section)->getContentSize().height);
     if (m_section == Recruiting) setTouchBtnOpen(m_alliance->recruit == 1);
-    if (m_section == Name || m_section == Tag) clearNameEditor();
     if (m_section == Tag) showTagPrice();
     if (m_section >= RankTitles) showTitles();
 }
@@ -97,6 +96,7 @@ void AllianceChangeFunCell::reset() {
     for (int section = Introduction; section <= TerritoryTitles; ++section) sectionNode(section)->setVisible(false);
     if (m_nameBox) m_nameBox->removeFromParent();
     m_nameBox = nullptr;
+    m_nameCheck = nullptr;
     for (const auto& box : m_titleBoxes) box->removeFromParent();
     m_titleBoxes.clear();
 }
@@ -104,9 +104,7 @@ void AllianceChangeFunCell::reset() {
 void AllianceChangeFunCell::addEditBoxByIndex() {
     if (m_nameBox || !m_titleBoxes.empty()) return;
     if (m_section >= RankTitles) return addTitleBoxes();
-    if (m_section != Name && m_section != Tag) return;
-    m_nameBox = allianceWidgets::addDarkEditBox(nameEditor().input, {262, 54}, "tongyong_toumingdi_07.png", m_section == Name ? 12 : 4);
-    m_nameBox->setDelegate(this);
+    if (m_section == Name || m_section == Tag) addNameBox();
 }
 
 // Touches

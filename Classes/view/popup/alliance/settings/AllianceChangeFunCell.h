@@ -9,6 +9,7 @@
 namespace game {
 
 class AllianceInfo;
+class AllianceNameCheck;
 class CCLabelZD;
 
 /// One setting of the alliance: a header that opens to the setting's editor. The row hangs below its position.
@@ -64,10 +65,7 @@ private:
     void onSaveClick(Object* sender, ControlEvent event);
     void saveSuccess();
     void goOnWriting(const std::string& text);
-    NameEditor& nameEditor() { return m_section == Name ? m_name : m_tag; }
-    void clearNameEditor();
-    void showVerdict(bool isValid);
-    void onChecked(const std::string& text, Object* answer);
+    void addNameBox();
     void onNameModifyClick(Object* sender, ControlEvent event);
     void saveNameSuccess();
     void showTagPrice();
@@ -95,8 +93,8 @@ private:
     CCSafeObject<AllianceInfo> m_alliance;
     bool m_isOpen = false, m_isDragged = false;
     std::int64_t m_lastSwitchTouch = 0;
-    std::string m_lastText;
     CCSafeObject<EditBox> m_introBox, m_nameBox;
+    CCSafeObject<AllianceNameCheck> m_nameCheck;
     std::vector<CCSafeObject<EditBox>> m_titleBoxes;
     NameEditor m_name, m_tag;
     TitleEditor m_ranks, m_territories;

@@ -1,7 +1,6 @@
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -11,6 +10,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceNameCheck.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
@@ -19,24 +19,9 @@ namespace game {
 // The introduction, the name and the tag.
 
 namespace {
-constexpr int crossTag = 0, tickTag = 1;
-constexpr std::size_t shortestName = 5, shortestTag = 4;
-constexpr Color3 warning{255, 0, 0};
-
 int namePrice() { return data()->allianceCost[allianceCost::Name]; }
 /// The first change is free.
 int tagPrice(const AllianceInfo& alliance) { return alliance.abbrRename ? data()->allianceCost[allianceCost::Tag] : 0; }
-
-/// The text that names the fault which the check has found; null when there is none to name.
-const char* faultText(int code, bool isName) {
-    switch (code) {
-        case 1: return isName ? "230806" : nullptr;
-        case 2: return "230804";
-        case 3: return "230807";
-        case 4: return isName ? "230805" : nullptr;
-        default: return nullptr;
-    }
-}
 }
 
 void AllianceChangeFunCell::bindNames(LayoutBinder& layout) {
@@ -90,59 +75,20 @@ void AllianceChangeFunCell::goOnWriting(const std::string& text) {
 
 void AllianceChangeFunCell::saveSuccess() { allianceWidgets::hint(lang("230445")); }
 
-// Checking a name or a tag
+// The name and the tag
 
-void AllianceChangeFunCell::clearNameEditor() {
-    m_lastText.clear();
-    if (m_nameBox) m_nameBox->setText("");
-    NameEditor& editor = nameEditor();
-    editor.button->setEnabled(false);
-    editor.marks->setVisible(false);
-    editor.verdict->setString(lang(m_section == Name ? "230013" : "230426"));
-    editor.verdict->setColor(BLACK);
+void AllianceChangeFunCell::addNameBox() {
+    const NameEditor& editor = m_section == Name ? m_name : m_tag;
+    m_nameBox = allianceWidgets::addDarkEditBox(editor.input, {262, 54}, "tongyong_toumingdi_07.png", m_section == Name ? 12 : 4);
+    m_nameBox->setDelegate(this);
+    const auto kind = m_section == Name ? AllianceNameCheck::Name : AllianceNameCheck::Tag;
+    m_nameCheck = AllianceNameCheck::create(kind, m_nameBox, editor.verdict, editor.marks, editor.button);
 }
 
-void AllianceChangeFunCell::showVerdict(bool isValid) {
-    NameEditor& editor = nameEditor();
-    editor.marks->setVisible(true);
-    editor.marks->getChildByTag(crossTag)->setVisible(!isValid);
-    editor.marks->getChildByTag(tickTag)->setVisible(isValid);
-    editor.button->setEnabled(isValid);
-}
-
-void AllianceChangeFunCell::editBoxTextChanged(EditBox*, const std::string& text) {
+void AllianceChangeFunCell::editBoxTextChanged(EditBox*, const std::string&) {
     if (m_section >= RankTitles) return checkTitles();
-    if (std::exchange(m_lastText, text) == text) return;
-    const bool isName = m_section == Name;
-    const int code = isName ? CCCommonUtils::checkAliNameForWrongType(text) : CCCommonUtils::checkAliAbbrForWrongType(text);
-    const char *fault = faultText(code, isName), *rule = isName ? "230013" : "230426";
-    nameEditor().verdict->setString(lang(fault ? fault : rule));
-    nameEditor().verdict->setColor(fault ? warning : BLACK);
-    showVerdict(code == 0);
-    if (code != 0) return;
-    const auto unchecked = [this, text] {
-        // The same text may be tried again.
-        if (m_lastText == text) m_lastText.clear();
-        if (m_nameBox && m_nameBox->getText() == text) showVerdict(false);
-    };
-    const Outcome checked = Outcome(this).granted([this, text](Object* answer) { onChecked(text, answer); }).failed(unchecked);
-    if (isName)
-        request::checkAllianceName(text, checked);
-    else
-        request::checkAllianceAbbreviation(text, checked);
+    m_nameCheck->check();
 }
-
-void AllianceChangeFunCell::onChecked(const std::string& text, Object* answer) {
-    if (!m_nameBox || m_nameBox->getText() != text) return;
-    const auto* result = dynamic_cast<String*>(answer);
-    const bool isTaken = result && result->stringValue() == "1";
-    showVerdict(!isTaken && text.size() >= (m_section == Name ? shortestName : shortestTag));
-    if (!isTaken) return;
-    nameEditor().verdict->setString(lang("120006"));
-    nameEditor().verdict->setColor(warning);
-}
-
-// Changing them
 
 void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
     if (!m_nameBox || !affords(namePrice())) return;
@@ -151,7 +97,7 @@ void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
 
 void AllianceChangeFunCell::saveNameSuccess() {
     allianceWidgets::hint(lang("230418"));
-    clearNameEditor();
+    if (m_nameCheck) m_nameCheck->clear();
 }
 
 void AllianceChangeFunCell::showTagPrice() {
@@ -173,7 +119,7 @@ void AllianceChangeFunCell::modifyAbbrSuccess() {
     allianceWidgets::hint(lang("230429"));
     m_alliance->abbrRename = 1;
     showTagPrice();
-    clearNameEditor();
+    if (m_nameCheck) m_nameCheck->clear();
 }
 
 }
