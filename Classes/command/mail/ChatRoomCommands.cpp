@@ -50,7 +50,7 @@ void openFoundedRoom(MailInfo* room) {
         ChatServiceLumo::exitChatActivityFrom2dx();
         ChatServiceLumo::isChatShowing = false;
     }
-    mailbox()->showOnNativeScreen(room, ChatServiceLumo::RoomChannel);
+    mailbox()->openRoom(room);
 }
 }
 

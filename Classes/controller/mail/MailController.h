@@ -214,7 +214,8 @@ public:
     void handleMailMessage(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
     /// Announces the conversation and stores its messages.
     void handOverConversation(MailInfo* mail);
-    void showOnNativeScreen(MailInfo* mail, int channel);
+    /// On the game's own page: the shell has none for a room.
+    void openRoom(MailInfo* room);
     void notifyMailMsgToAndroid(Array* messages, const std::string& key);
     /// The screen has closed.
     void updateMailList();

@@ -238,12 +238,11 @@ void MailController::handOverConversation(MailInfo* mail) {
     } while (next < lines->count());
 }
 
-void MailController::showOnNativeScreen(MailInfo* mail, int channel) {
-    ChatServiceLumo::m_channelType = channel;
+void MailController::openRoom(MailInfo* room) {
+    ChatServiceLumo::m_channelType = ChatServiceLumo::RoomChannel;
     ChatServiceLumo::m_isNoticItemUsed = false;
-    setOldOpenMailInfo(mail);
-    // The shell has none to open, so the game's own page shows the room.
-    popups()->openPage(MailDialogView::create(mail));
+    setOldOpenMailInfo(room);
+    popups()->openPage(MailDialogView::create(room));
 }
 
 void MailController::updateMailList() {
