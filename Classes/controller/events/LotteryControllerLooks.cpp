@@ -34,13 +34,6 @@ std::string multiplierOf(int type, const char* sign) {
     return sign + std::to_string(factors[type - LotteryController::firstMultiplier]);
 }
 
-std::string shortNumber(double number) {
-    if (number < 1000) return CC_ITOA(number);
-    const char* suffix = "KMGTPE";
-    for (number /= 1000; number >= 1000 && suffix[1]; number /= 1000) ++suffix;
-    return String::createWithFormat("%.1f%c", number, *suffix)->stringValue();
-}
-
 CCLabelZDBMFont* goldenLabel(const std::string& text) { return CCLabelZDBMFont::create(text, "pve_fnt_boss.fnt", 0, TextAlign::Center); }
 }
 
@@ -98,7 +91,7 @@ void LotteryController::addCountInfo(Node* icon, const std::string& id) {
     band->setContentSize(room);
     band->setPosition(size.width * 0.5f, size.height * 0.65f);
     icon->addChild(band);
-    CCLabelZDBMFont* label = goldenLabel(shortNumber(std::atof(item.getPara().c_str())));
+    CCLabelZDBMFont* label = goldenLabel(CC_ITOA_K(std::atoll(item.getPara().c_str())));
     const Size text = label->boundingBox().size;
     if (text.width > 0) label->setScale(std::min(room.width / text.width, room.height / text.height));
     label->setPosition(band->getPosition());
