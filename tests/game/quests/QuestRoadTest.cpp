@@ -12,7 +12,6 @@
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/NetController.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
@@ -283,6 +282,8 @@ TEST_F(QuestRoad, SoldiersOnTheMarchStillCount) {
     }
     EXPECT_EQ(server::progress(lord, quest), atHome);
 }
+
+TEST_F(QuestRoad, LargeGoalsAreReadableInAQuestsName) { EXPECT_EQ(quests()->findQuest("2200205")->name, "Command 2,000 soldiers"); }
 
 TEST_F(QuestRoad, ASeriesShowsItsLowestUnclaimedStep) {
     AchievementController* controller = AchievementController::getInstance();

@@ -132,11 +132,11 @@ void TerritoryResourceInfoView::refreshView(float) {
     m_resourceNode->setVisible(site.state == Gathering || (tellsOfRest() && (site.state == Idle || site.state == Manned)));
     m_capText->setString(CC_CMDITOA(std::max(0LL, std::llround(site.totalAmount - (now() - site.mineStartTime) * site.mineSpeed))));
     if (site.state == Building) {
-        m_defLabel->setString(lang("115345", CC_ITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
+        m_defLabel->setString(lang("115345", CC_CMDITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
         m_timeLabel->setString(lang("115305") + ": " +
                                CCCommonUtils::timeLeftToCountDown(std::max(0, static_cast<int>(site.updateTime) - now())));
     } else if (site.state == Unmanned && tellsOfRest()) {
-        m_defLabel->setString(lang("115345", CC_ITOA(site.defence)));
+        m_defLabel->setString(lang("115345", CC_CMDITOA(site.defence)));
         m_timeLabel->setString(lang("115306"));
     }
 }
@@ -189,10 +189,10 @@ void TerritoryResourceDetailView::refreshView(float) {
     const float percent = CCCommonUtils::getEffectValueByNum(effects::Gathering) +
                           (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(effects::CommonGathering) : 0);
     const double hourly = std::round(m_speed * 3600), bonus = std::round(hourly - hourly / (1 + percent / 100));
-    m_speedText->setString(lang("200231", CC_ITOA(hourly - bonus)));
-    m_speedAddText->setString(bonus > 0 && m_resourceNode->isVisible() ? "+ " + CC_ITOA(bonus) + "/h" : "");
+    m_speedText->setString(lang("200231", CC_CMDITOA(hourly - bonus)));
+    m_speedAddText->setString(bonus > 0 && m_resourceNode->isVisible() ? "+ " + CC_CMDITOA(bonus) + "/h" : "");
     m_speedAddText->setPositionX(m_speedText->getPositionX() + m_speedText->boundingBox().size.width + 10);
-    m_alreadyGetText->setString(lang("200230", CC_ITOA(std::min(m_most, std::max(0.0, (now() - m_startTime) * m_speed)))));
+    m_alreadyGetText->setString(lang("200230", CC_CMDITOA(std::min(m_most, std::max(0.0, (now() - m_startTime) * m_speed)))));
 }
 
 void TerritoryResourceDetailView::onSpeedAddBtnClick(Object*, ControlEvent) {
