@@ -54,20 +54,6 @@ Node* createRewardIcon(const Reward& reward, float side) {
     return square;
 }
 
-Node* createRewardIcons(const std::vector<Reward>& rewards, float side, float gap) {
-    Node* icons = Node::create();
-    float x = 0;
-    for (const Reward& reward : rewards) {
-        Node* icon = createRewardIcon(reward, side);
-        icon->setPosition(x + side / 2, side / 2);
-        icons->addChild(icon);
-        x += side + gap;
-    }
-    icons->setContentSize(std::max(0.0f, x - gap), side);
-    icons->setAnchorPoint(0.5f, 0.5f);
-    return icons;
-}
-
 std::vector<Reward> rewardsOf(const Array* list) {
     std::vector<Reward> rewards;
     for (unsigned i = 0; list && i < list->count(); ++i)

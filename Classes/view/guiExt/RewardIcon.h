@@ -12,9 +12,6 @@ namespace game {
 /// A square, placed by its middle: the picture on the colour of its quality, and the whole amount in a corner unless that is 0.
 Node* createRewardIcon(const Reward& reward, float side);
 
-/// Icons side by side, placed by the middle of them all.
-Node* createRewardIcons(const std::vector<Reward>& rewards, float side, float gap = 12);
-
 /// The entries of a reward list, which may be null.
 std::vector<Reward> rewardsOf(const Array* list);
 

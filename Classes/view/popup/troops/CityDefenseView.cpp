@@ -24,7 +24,7 @@
 namespace game {
 
 namespace {
-constexpr int secondsPerMinute = 60, secondsPerHour = 3600;
+constexpr int secondsPerMinute = 60;
 constexpr float iconGap = 3;
 
 struct Flame {
@@ -121,9 +121,7 @@ void CityDefenseView::showFire() {
     m_fufeiBtn->setEnabled(m_isBurning);
     m_fufeiNode->setVisible(m_isBurning);
     if (!m_isBurning) return;
-    const String* text = String::createWithFormat("%s %02d:%02d:%02d", lang("220408").c_str(), left / secondsPerHour,
-                                                  left % secondsPerHour / secondsPerMinute, left % secondsPerMinute);
-    m_fuFeiTimeValue->setString(text->getCString());
+    m_fuFeiTimeValue->setString(lang("220408") + " " + CCCommonUtils::timeLeftToCountDown(left));
     const float width = m_fuFeiTimeValue->getContentSize().width * m_fuFeiTimeValue->getOriginScaleX();
     m_timeIcon->setPositionX(m_fuFeiTimeValue->getPositionX() - width / 2 - iconGap);
 }

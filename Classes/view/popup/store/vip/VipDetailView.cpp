@@ -109,9 +109,8 @@ void VipDetailView::onTimer(float) {
 }
 
 std::string VipDetailView::getTimeStr(int seconds) {
-    constexpr int hour = 3600, minute = 60;
     const std::string days = seconds >= secondsPerDay ? std::to_string(seconds / secondsPerDay) + " " + lang("160019") + " " : "";
-    return days + text::format("%02d:%02d:%02d", seconds % secondsPerDay / hour, seconds % hour / minute, seconds % minute);
+    return days + CCCommonUtils::timeLeftToCountDown(seconds % secondsPerDay);
 }
 
 void VipDetailView::addParticles() {
