@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -260,7 +261,7 @@ private:
     bool openFirstDays() { return shown<ActivityBoxLastWishes>() && press(shown<ActivityBoxLastWishes>()->getParent()); }
 
     void expectMember() {
-        EXPECT_EQ(ownAlliance().fullName(), alliance);
+        EXPECT_EQ(nameWithAlliance(ownAlliance().name, ownAlliance().abbr, " "), alliance);
         servers.game().changeRealm([](server::Realm& realm) {
             const kept::Alliance* own = server::alliances::allianceOf(realm, server::LocalServers::uid);
             EXPECT_EQ(own ? own->base().name() : "none", ownAlliance().name);

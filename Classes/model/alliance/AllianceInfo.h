@@ -25,8 +25,6 @@ public:
     bool isOwn() const;
     /// What awaits the player there, as all its badges count it.
     int newsCount() const { return plus(plus(helpCount, militaryNum), applicantCount); }
-    /// "(tag) name".
-    std::string fullName() const { return abbr.empty() ? name : "(" + abbr + ") " + name; }
 
     std::string name, abbr, language, uid, icon, country, leaderUid, leaderName, intro, announce;
     int curMember = 0, maxMember = 0;

@@ -382,7 +382,7 @@ TEST_F(AllianceMembers, ALongNameStaysOnItsPlate) {
     settle();
     const auto width = [this](PopupBaseView* page) {
         open(page);
-        const auto* name = dynamic_cast<TextNode*>(label(ownAlliance().fullName()));
+        const auto* name = dynamic_cast<TextNode*>(label("(WWWW) " + ownAlliance().name));
         return name ? name->getTextSize().width : 0;
     };
     constexpr float plate = 356;
@@ -453,7 +453,8 @@ TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
     press("230424");
     type("ELMS");
     press("230428");
-    EXPECT_EQ(ownAlliance().fullName(), "(ELMS) Elm Wardens");
+    EXPECT_EQ(ownAlliance().name, "Elm Wardens");
+    EXPECT_EQ(ownAlliance().abbr, "ELMS");
     EXPECT_EQ(data()->playerInfo.gold, gold - 200);
     EXPECT_TRUE(label("200")) << "the next tag has a price";
 }

@@ -234,7 +234,8 @@ TEST_F(AllianceRoad, AnAllianceOutlivesItsDialogAndTheLogIn) {
     EXPECT_EQ(ownAlliance().rank, RANK_LEADER);
     ASSERT_TRUE(enterCity());
     EXPECT_TRUE(data()->playerInfo.isInAlliance());
-    EXPECT_EQ(ownAlliance().fullName(), "(OAK) Oak Wardens");
+    EXPECT_EQ(ownAlliance().name, "Oak Wardens");
+    EXPECT_EQ(ownAlliance().abbr, "OAK");
     EXPECT_EQ(alliances()->getLimitForR4(), 10);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -96,7 +97,7 @@ std::string headCount(const AllianceInfo& alliance) {
 std::string languageOf(const AllianceInfo& alliance) { return CCCommonUtils::getLanguageFNByLocalSN(codeOfLanguage(alliance)); }
 
 void showName(CCLabelZD* label, const AllianceInfo& alliance, float fontSize, float room) {
-    label->setFittingString(alliance.fullName(), fontSize, {room, 0});
+    label->setFittingString(nameWithAlliance(alliance.name, alliance.abbr, " "), fontSize, {room, 0});
 }
 
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance) {
