@@ -1,7 +1,6 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/titleRow.h"
@@ -161,16 +160,6 @@ void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {
     if (isOfOwnKingdom()) allianceScreens::openMembers(m_alliance->uid);
 }
 
-void CheckAllianceInfoView::onCommentClick(Object*, ControlEvent) {
-    if (m_alliance->isOwn()) return allianceScreens::openBoard(m_alliance->uid);
-    request::checkBoard(m_alliance->uid, Outcome(this).shading(m_btnComment).granted(&CheckAllianceInfoView::onBoardChecked));
-}
-
-void CheckAllianceInfoView::onBoardChecked(Object* object) {
-    if (!popups()->isOnTop(this)) return;
-    const auto* answer = dynamic_cast<Dictionary*>(object);
-    if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
-    allianceScreens::openBoard(m_alliance->uid);
-}
+void CheckAllianceInfoView::onCommentClick(Object*, ControlEvent) { allianceScreens::openBoard(*m_alliance, this, m_btnComment); }
 
 }

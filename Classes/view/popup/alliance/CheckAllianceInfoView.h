@@ -34,7 +34,6 @@ private:
 
     void onAnswered();
     void onApplicationChanged();
-    void onBoardChecked(Object* answer);
 
     CCSafeObject<AllianceInfo> m_alliance;
 

@@ -14,6 +14,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
@@ -44,6 +45,17 @@ void openMembers(const std::string& allianceId) {
 }
 
 void openBoard(const std::string& allianceId) { popups()->openPage(ChatView::create(ChatInfo::Board, allianceId)); }
+
+void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button) {
+    if (alliance.isOwn()) return openBoard(alliance.uid);
+    const auto checked = [asker, id = alliance.uid](Object* object) {
+        if (!popups()->isOnTop(asker)) return;
+        const auto* answer = dynamic_cast<Dictionary*>(object);
+        if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
+        openBoard(id);
+    };
+    request::checkBoard(alliance.uid, Outcome(asker).shading(button).granted(checked));
+}
 
 void openMail() { mailbox()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter); }
 

@@ -23,6 +23,8 @@ void openBrowser();
 /// Read-only for alliances other than the player's.
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
+/// Asks first whether another alliance lets the player see it.
+void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
 /// The conversation of all members.
 void openMail();
 /// Fetches what the player has written to all members, so that the conversation opens filled.

@@ -1,7 +1,6 @@
 #include "Classes/view/popup/alliance/search/SearchAllianceInfoView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -170,16 +169,6 @@ void SearchAllianceInfoView::onMailClick(Object*, ControlEvent) { mailbox()->wri
 
 void SearchAllianceInfoView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }
 
-void SearchAllianceInfoView::onCommentClick(Object*, ControlEvent) {
-    if (m_alliance->isOwn()) return allianceScreens::openBoard(m_alliance->uid);
-    request::checkBoard(m_alliance->uid, Outcome(this).shading(m_btnComment).granted(&SearchAllianceInfoView::onBoardChecked));
-}
-
-void SearchAllianceInfoView::onBoardChecked(Object* object) {
-    if (!popups()->isOnTop(this)) return;
-    const auto* answer = dynamic_cast<Dictionary*>(object);
-    if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
-    allianceScreens::openBoard(m_alliance->uid);
-}
+void SearchAllianceInfoView::onCommentClick(Object*, ControlEvent) { allianceScreens::openBoard(*m_alliance, this, m_btnComment); }
 
 }

@@ -36,7 +36,6 @@ private:
     void onAnswered();
     void onRevoked();
     void onApplicationChanged();
-    void onBoardChecked(Object* answer);
 
     CCSafeObject<AllianceInfo> m_alliance;
 
