@@ -1,5 +1,4 @@
 #include "player/TestStore.h"
-#include "Classes/Ext/feedback.h"
 
 #include <memory>
 #include <random>
@@ -7,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
@@ -14,6 +14,7 @@
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/net/CommandBase.h"
 #include "Classes/net/NetResult.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Shell.h"
 
@@ -36,13 +37,18 @@ void report(const std::string& order, const std::string& product) {
     PayController::getInstance()->callPaymentCheck(order, std::to_string(now()), product, "test", "test");
 }
 
-void finish(const std::string& product, bool isBought) {
+void leaveWithoutPurchase() {
     data()->isInOuterActivity = data()->isPaying = false;
+    PayController::getInstance()->onPayFailed(cancelled);
+}
+
+void finish(const std::string& product, bool isBought) {
     if (!isBought) {
-        PayController::getInstance()->onPayFailed(cancelled);
+        leaveWithoutPurchase();
         flyHintById("test_store_cancelled");
         return;
     }
+    data()->isInOuterActivity = data()->isPaying = false;
     const std::string order = "test-" + std::to_string(now()) + "-" + std::to_string(std::random_device()());
     hold(held() + order + ":" + product + ";");
     report(order, product);
@@ -57,6 +63,11 @@ std::string priceOf(const std::string& product) {
 /// The stores name the product at different places of their arguments.
 template <std::size_t productPlace>
 ShellValue ask(const Arguments& arguments) {
+    // Its proof goes by name, so a server across the link would never hear of it.
+    if (isComingSoon()) {
+        Director::getInstance()->performOnMainThread(&leaveWithoutPurchase);
+        return {};
+    }
     const std::string product = std::get<std::string>(arguments.at(productPlace));
     const auto isBought = std::make_shared<bool>(false);
     YesNoDialog* dialog = YesNoDialog::show(lang("test_store_question", priceOf(product)), [isBought] { *isBought = true; });

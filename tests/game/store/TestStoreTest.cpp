@@ -7,6 +7,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/net/NetController.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/repay/RepayView.h"
 #include "server/store/Purchases.h"
@@ -63,6 +64,14 @@ TEST_F(TestStore, SellsOnAChannelThatPaysInYuan) {
     data()->publishChannel = "nstore";
     buy("9001");
     EXPECT_EQ(mails(), before + 2) << "the pack and the first tier";
+}
+
+TEST_F(TestStore, SellsNothingThatTheServerWouldNotHearOf) {
+    NetController::shared()->setAnswerer(nullptr);
+    payments()->callPayment(GoldExchangeItem::find("9001"), "");
+    EXPECT_FALSE(dialog());
+    wait();
+    EXPECT_FALSE(data()->isPaying);
 }
 
 TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
