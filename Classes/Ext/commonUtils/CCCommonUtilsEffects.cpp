@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -62,11 +63,11 @@ float share(const std::map<int, Bonus>& bonuses, int type) {
 
 /// The wishing building's amount, raised by research.
 int prayAmount(int FunBuildInfo::*para) {
-    const auto building = data()->buildingList.find(423000);
-    if (building == data()->buildingList.end()) return 0;
+    const FunBuildInfo* building = findBuilding(423000);
+    if (!building) return 0;
     const auto research = data()->scienceValues.find("210");
     const int bonus = research == data()->scienceValues.end() ? 0 : research->second;
-    return wholeNumber((bonus + 100) / 100.0 * (building->second.*para));
+    return wholeNumber((bonus + 100) / 100.0 * (building->*para));
 }
 
 const EnterInitStep s_steps[] = {

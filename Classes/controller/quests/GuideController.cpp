@@ -9,6 +9,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -282,10 +283,10 @@ void GuideController::buildingUpdate(int buildingId) {
     if (buildingId == 0) return;
     m_pendingBuildingId = isPopupOpen() ? buildingId : 0;
     if (isPopupOpen()) return keepTicking();
-    const auto building = data()->buildingList.find(buildingId);
+    const FunBuildInfo* building = findBuilding(buildingId);
     const Dictionary* steps = CCRapidXMLParser::getInstance()->getGroupByKey("guide");
-    if (!steps || building == data()->buildingList.end()) return;
-    const int level = building->second.level;
+    if (!steps || !building) return;
+    const int level = building->level;
     if (!isHighestOfItsType(buildingId, level)) return;
     for (const std::string& id : steps->keys()) {
         const Dictionary* step = steps->dictForKey(id);
@@ -355,13 +356,14 @@ void GuideController::goToMainScence(float) {
 
 void GuideController::openSciencePanel() {
     if (!std::exchange(m_scienceGuidePending, false)) return;
-    const auto academy = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
-    if (academy == data()->buildingList.end())
+    const int academyId = buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE);
+    const FunBuildInfo* academy = findBuilding(academyId);
+    if (!academy)
         flyHintById("200228");
-    else if (academy->second.state != FUN_BUILD_NORMAL)
+    else if (academy->state != FUN_BUILD_NORMAL)
         flyHintById("170203");
     else
-        popups()->openPage(ScienceListView::create(academy->first));
+        popups()->openPage(ScienceListView::create(academyId));
 }
 
 }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/values.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/city/refusedEnd.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -49,8 +50,8 @@ auto* find(Table& table, const std::string& id) {
 float upkeepShare() { return std::max(0.0f, 1 - effect(effects::UpkeepDiscount) / 100); }
 
 int paraOf(int buildingId, int FunBuildInfo::*para) {
-    auto found = data()->buildingList.find(buildingId);
-    return found == data()->buildingList.end() ? 0 : found->second.*para;
+    const FunBuildInfo* building = findBuilding(buildingId);
+    return building ? building->*para : 0;
 }
 }
 

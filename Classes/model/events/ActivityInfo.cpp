@@ -4,7 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/city/FunBuildController.h"
-#include "Classes/model/GlobalData.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/model/city/FunBuildInfo.h"
 
 namespace game {
@@ -13,8 +13,8 @@ namespace {
 constexpr int byCastleLevel = 1;
 
 int castleLevel() {
-    const auto found = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_MAIN));
-    return found == data()->buildingList.end() ? 0 : found->second.level;
+    const FunBuildInfo* castle = findBuilding(buildings()->getMaxLvBuildByType(FUN_BUILD_MAIN));
+    return castle ? castle->level : 0;
 }
 
 std::vector<int> numbersIn(const std::string& list) {

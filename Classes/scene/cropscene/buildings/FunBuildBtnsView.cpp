@@ -11,6 +11,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/store/ToolController.h"
@@ -193,10 +194,7 @@ Node* FunBuildBtnsView::getGuideNode(const std::string& key) {
 
 // What there is to know of the building
 
-const FunBuildInfo* FunBuildBtnsView::info() const {
-    const auto found = data()->buildingList.find(m_id);
-    return found == data()->buildingList.end() ? nullptr : &found->second;
-}
+const FunBuildInfo* FunBuildBtnsView::info() const { return findBuilding(m_id); }
 
 bool FunBuildBtnsView::isBusy() const { return info()->state != FUN_BUILD_NORMAL; }
 

@@ -15,6 +15,7 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -198,10 +199,7 @@ void FunBuildState::onPlayCanRec(Node* button) {
 
 // Time passes
 
-const FunBuildInfo* FunBuildState::info() const {
-    const auto found = data()->buildingList.find(m_id);
-    return found == data()->buildingList.end() ? nullptr : &found->second;
-}
+const FunBuildInfo* FunBuildState::info() const { return findBuilding(m_id); }
 
 const QueueInfo* FunBuildState::queue() const { return QueueController::find(m_qid); }
 

@@ -11,6 +11,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -88,10 +89,10 @@ void BuildUpgradeView::updateInfo(Object*) {
         const FunBuildInfo first(rowOfLevel(m_id, 1));
         return showBuilding(FunBuildInfo(rowOfLevel(m_id, 0)), &first);
     }
-    const auto found = data()->buildingList.find(m_id);
+    const FunBuildInfo* building = findBuilding(m_id);
     // It was demolished or moved meanwhile.
-    if (found == data()->buildingList.end()) return closeSelf();
-    showBuilding(found->second, levelAfter(found->second));
+    if (!building) return closeSelf();
+    showBuilding(*building, levelAfter(*building));
 }
 
 void BuildUpgradeView::showBuilding(const FunBuildInfo& building, const FunBuildInfo* next) {

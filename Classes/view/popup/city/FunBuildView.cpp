@@ -12,6 +12,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -132,9 +133,9 @@ FunBuildView::Job FunBuildView::job() const {
 }
 
 void FunBuildView::updateInfo(Object*) {
-    const auto found = data()->buildingList.find(m_id);
-    if (found == data()->buildingList.end()) return closeSelf();
-    const FunBuildInfo& building = found->second;
+    const FunBuildInfo* found = findBuilding(m_id);
+    if (!found) return closeSelf();
+    const FunBuildInfo& building = *found;
     m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
     m_lvLabel->setString(levelTitle(building));
     m_nextMsgLabel->setString(lang(building.description));

@@ -11,6 +11,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -105,9 +106,8 @@ void ScienceListView::onExit() {
 }
 
 void ScienceListView::showTitle() {
-    const auto academy = data()->buildingList.find(m_buildingId);
-    if (academy == data()->buildingList.end()) return;
-    setTitleName(lang(academy->second.name), levelTitle(academy->second));
+    const FunBuildInfo* academy = findBuilding(m_buildingId);
+    if (academy) setTitleName(lang(academy->name), levelTitle(*academy));
 }
 
 void ScienceListView::closeView(Object*) {

@@ -8,6 +8,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
@@ -39,8 +40,8 @@ bool ScienceNewCell::init(int typeId, float x, float y, int categoryId) {
     setPosition(x, y);
     m_typeId = typeId;
     m_categoryId = categoryId;
-    const auto academy = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
-    if (academy != data()->buildingList.end()) m_academyLevel = academy->second.level;
+    const FunBuildInfo* academy = findBuilding(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
+    if (academy) m_academyLevel = academy->level;
 
     m_nameLabel->setFittingString(science().getName(), 18, Size(144, 0));
     showFrame(m_picbg, categoryPicture(categoryId));

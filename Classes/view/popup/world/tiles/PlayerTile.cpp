@@ -1,6 +1,7 @@
 #include "Classes/view/popup/world/tiles/PlayerTile.h"
 
 #include <algorithm>
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
 
@@ -39,8 +40,8 @@ constexpr int scoutingLevel = 2;
 bool hasBuilding(int type) { return buildings()->getMaxLvBuildByType(type) > 0; }
 
 bool canScout() {
-    const auto tower = data()->buildingList.find(buildings()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER));
-    return tower != data()->buildingList.end() && tower->second.level >= scoutingLevel;
+    const FunBuildInfo* tower = findBuilding(buildings()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER));
+    return tower && tower->level >= scoutingLevel;
 }
 
 bool leadsRally() {

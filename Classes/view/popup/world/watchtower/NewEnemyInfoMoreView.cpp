@@ -14,6 +14,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -129,9 +130,9 @@ void NewEnemyInfoMoreView::onExit() {
 }
 
 bool NewEnemyInfoMoreView::isContains(const std::string& item, int buildingId) {
-    const auto building = data()->buildingList.find(buildingId);
-    if (building == data()->buildingList.end() || !building->second.paras.count(1)) return false;
-    const std::vector<std::string> items = CCCommonUtils::splitString(building->second.paras.at(1), ";");
+    const FunBuildInfo* building = findBuilding(buildingId);
+    if (!building || !building->paras.count(1)) return false;
+    const std::vector<std::string> items = CCCommonUtils::splitString(building->paras.at(1), ";");
     return std::find(items.begin(), items.end(), item) != items.end();
 }
 
