@@ -1,17 +1,15 @@
 // What stays behind when a request fails. With ALL_REQUESTS=1 in the environment every request that any tap on any screen
 // sends is tried, in place of one of each kind.
 
-#include "Classes/net/operations.h"
 #include "engine/base/endsWith.h"
-#include "tests/support/FaultTrial.h"
-#include "tests/support/screenNames.h"
+#include "tests/support/purchases.h"
 
 namespace game {
 namespace {
 
 std::vector<std::string> sweptScreens() { return std::getenv("ALL_REQUESTS") ? screenNames() : std::vector<std::string>(); }
 
-/// One of each kind, and how a player comes to send it. Another screen that sends the same needs no row.
+/// One of each kind that buys nothing, and how a player comes to send it. Another screen that sends the same needs no row.
 const std::vector<SentRequest> kinds{
     {"DceActivityRank", op::events::Details, "ActivityListView", {"Tap for details"}},
     {"DceActivityRank", op::events::History, "ActivityBeginView", {"Overall ranking"}},
@@ -51,22 +49,9 @@ const std::vector<SentRequest> kinds{
     {"DceAllianceOpt", op::alliance::Unblock, "AllianceUnlockCell", {"Unblock"}},
     {"DceBanUserChat", 1, "PlayerInfoBtnPopUpView", {"Block", "OK"}},
     {"DceBanUserChat", 2, "ShieldUnlockPopUpView", {"Unblock"}},
-    {"DceBaseModify", op::city::Build, "BuildUpgradeViewOnPlot", {"Build"}},
-    {"DceBaseModify", op::city::BuildAtOnce, "BuildListView", {"Build now", "at 290,299"}},
-    {"DceBaseModify", op::city::BuildTraps, "ProductTrapView", {"at 546,340", "Build"}},
-    {"DceBaseModify", op::city::BuildTrapsAtOnce, "ProductTrapView", {"Build now"}},
     {"DceBaseModify", op::city::Collect, "ImperialScene", {"building 419000001", "at 369,288"}},
-    {"DceBaseModify", op::city::Heal, "BuildingHospitalPopUpView", {"at 496,608", "at 496,462", "at 496,316", "Heal"}},
     {"DceBaseModify", op::city::ListWishes, "SacrificePopUpView", {}},
-    {"DceBaseModify", op::city::OpenLand, "TileOpenView", {"Clear it"}},
-    {"DceBaseModify", op::city::Research, "SciencePopupNewView", {"Research"}},
-    {"DceBaseModify", op::city::ResearchAtOnce, "SciencePopupNewView", {"At once", "at 290,299"}},
-    {"DceBaseModify", op::city::SpeedUpWithGold, "MakingSoldierView", {"Speed up"}},
-    {"DceBaseModify", op::city::Train, "ProductionSoldiersView", {"at 546,252", "Train"}},
-    {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
-    {"DceBaseModify", op::city::Upgrade, "BuildUpgradeView", {"Upgrade", "OK"}},
     {"DceBaseModify", op::city::Wish, "SacrificePopUpView", {"at 543,56", "Get"}},
-    {"DceBuyItem", 1, "ToolCell", {"400", "Get"}},
     {"DceChat", 0, "ChatView", {"at 276,50", "Send"}},
     {"DceChatRecord", 2, "ChatViewAlliance", {}},
     {"DceGMMail", 1, "QuestionReview", {}},
@@ -190,25 +175,17 @@ TEST_P(FailedRequestsOfABusyOfficer, LeaveNothingBehind) {
     meetFaults();
 }
 
-std::string caseOfRequest(const testing::TestParamInfo<SentRequest>& info) {
-    return caseOfScreen({info.param.name + " " + std::to_string(info.param.operation), info.index});
-}
 INSTANTIATE_TEST_SUITE_P(, FailedRequests, testing::ValuesIn(kinds), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(Purchases, FailedRequests, testing::ValuesIn(purchases), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(QueuedPurchases, FailedRequests, testing::ValuesIn(queuedPurchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(, FailedRequestsOfABusyOfficer, testing::ValuesIn(kindsOfABusyOfficer), caseOfRequest);
 
-/// What pays or cannot be taken back.
+/// What cannot be taken back, beside the purchases.
 const std::vector<SentRequest> unrepeatable{
     {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Call the rally back", "OK"}},
     {"DceAllianceOpt", op::alliance::HandOver, "AllianceManagerFunView", {"at 544,314", "OK"}},
     {"DceAllianceOpt", op::alliance::Leave, "AllianceFunView", {"Leave", "OK"}},
-    {"DceBaseModify", op::city::Heal, "BuildingHospitalPopUpView", {"Heal"}},
-    {"DceBaseModify", op::city::OpenLand, "TileOpenView", {"Clear it"}},
-    {"DceBaseModify", op::city::ResearchAtOnce, "SciencePopupNewView", {"At once", "at 290,299"}},
-    {"DceBaseModify", op::city::SpeedUpWithGold, "MakingSoldierView", {"Speed up"}},
-    {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
     {"DceBaseModify", op::city::Wish, "SacrificePopUpView", {"at 543,56", "Get"}},
-    {"DceBuyItem", 1, "ToolCell", {"400", "Get"}},
-    {"DceBuyItem", 1, "BatchBuyItemView", {"Get"}},
     {"DcePlayerModify", op::player::SaveTalent, "GeneralSkillUpdatePopUpView", {"Learn"}},
     {"DceUseItem", 1, "ToolCell", {"Use"}},
     {"DceWorldOpt", op::world::RemoveFavourite, "FavoriteList", {"at 580,377", "OK"}},
@@ -219,9 +196,8 @@ class SlowLink : public FaultTrial, public testing::WithParamInterface<SentReque
 
 TEST_P(SlowLink, HearsItOnce) { EXPECT_EQ(timesHeard(GetParam()), 1); }
 
-INSTANTIATE_TEST_SUITE_P(, SlowLink, testing::ValuesIn(unrepeatable), [](const testing::TestParamInfo<SentRequest>& info) {
-    return caseOfScreen({describe(info.param), info.index});
-});
+INSTANTIATE_TEST_SUITE_P(, SlowLink, testing::ValuesIn(unrepeatable), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(Purchases, SlowLink, testing::ValuesIn(purchases), caseOfRequest);
 
 /// One screen alone: --gtest_filter='*/TipsView'.
 class AllRequests : public FaultTrial, public testing::WithParamInterface<std::string> {

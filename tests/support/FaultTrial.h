@@ -5,6 +5,7 @@
 
 #include "Classes/app/ViewTable.h"
 #include "tests/support/WatchingStage.h"
+#include "tests/support/screenNames.h"
 
 namespace game {
 
@@ -18,6 +19,9 @@ struct SentRequest {
 };
 std::string describe(const SentRequest& request);
 inline void PrintTo(const SentRequest& request, std::ostream* out) { *out << describe(request); }
+inline std::string caseOfRequest(const testing::TestParamInfo<SentRequest>& info) {
+    return caseOfScreen({describe(info.param), info.index});
+}
 
 /// Finds the requests that screens send, meets them with what goes wrong on a phone, and tells what is wrong afterwards.
 class FaultTrial : public WatchingStage {

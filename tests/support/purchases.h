@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Classes/net/operations.h"
+#include "tests/support/FaultTrial.h"
+
+namespace game {
+
+/// What a player buys, and how he comes to do it.
+inline const std::vector<SentRequest> purchases{
+    {"DceBaseModify", op::city::Build, "BuildUpgradeViewOnPlot", {"Build"}},
+    {"DceBaseModify", op::city::BuildAtOnce, "BuildListView", {"Build now", "at 290,299"}},
+    {"DceBaseModify", op::city::BuildTrapsAtOnce, "ProductTrapView", {"Build now"}},
+    {"DceBaseModify", op::city::Heal, "BuildingHospitalPopUpView", {"at 496,608", "at 496,462", "at 496,316", "Heal"}},
+    {"DceBaseModify", op::city::HealAtOnce, "BuildingHospitalPopUpView", {"Heal now"}},
+    {"DceBaseModify", op::city::OpenLand, "TileOpenView", {"Clear it"}},
+    {"DceBaseModify", op::city::Research, "SciencePopupNewView", {"Research"}},
+    {"DceBaseModify", op::city::ResearchAtOnce, "SciencePopupNewView", {"At once", "at 290,299"}},
+    {"DceBaseModify", op::city::SpeedUpWithGold, "MakingSoldierView", {"Speed up"}},
+    {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
+    {"DceBaseModify", op::city::Upgrade, "BuildUpgradeView", {"Upgrade", "OK"}},
+    {"DceBaseModify", op::city::UpgradeAtOnce, "BuildUpgradeView", {"Upgrade now", "OK", "at 290,299"}},
+    {"DceBuyItem", 1, "ToolCell", {"400", "Get"}},
+    {"DceBuyItem", 1, "BatchBuyItemView", {"Get"}},
+    {"DceBuyItem", 1, "UseCDToolView", {"Buy and use", "at 290,299"}},
+};
+
+/// The same for what takes its time in a queue, where a second order is refused.
+inline const std::vector<SentRequest> queuedPurchases{
+    {"DceBaseModify", op::city::BuildTraps, "ProductTrapView", {"at 546,340", "Build"}},
+    {"DceBaseModify", op::city::Train, "ProductionSoldiersView", {"at 546,252", "Train"}},
+};
+
+}
