@@ -6,7 +6,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
-#include "Classes/model/lord/AllianceScienceInfo.h"
 #include "Classes/net/Outcome.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"

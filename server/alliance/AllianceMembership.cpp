@@ -6,7 +6,6 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/worldTime.h"
 
 // Coming, going and ranks.
 

@@ -3,7 +3,6 @@
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DseInit.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/Tables.h"

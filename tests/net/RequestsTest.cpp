@@ -3,7 +3,6 @@
 #include <set>
 
 #include "Classes/engine.h"
-#include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/MessageIds.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/account.h"

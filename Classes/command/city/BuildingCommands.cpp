@@ -1,7 +1,6 @@
 #include "Classes/command/city/BuildingCommands.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/city/FunBuildController.h"

@@ -4,7 +4,6 @@
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/CCRapidXMLParser.h"
-#include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"

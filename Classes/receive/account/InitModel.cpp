@@ -18,7 +18,6 @@
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
-#include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/lord/TrainInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/MonthCardInfo.h"

@@ -1,6 +1,5 @@
 #include "Classes/view/guiExt/comingSoon.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/net/NetController.h"

@@ -11,7 +11,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/ResourceInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"

@@ -1,5 +1,4 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"

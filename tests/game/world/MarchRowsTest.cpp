@@ -1,5 +1,4 @@
 // The HUD's list of marches over the open map.
-#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"

@@ -5,7 +5,6 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "engine/skeleton/Skeleton.h"
 

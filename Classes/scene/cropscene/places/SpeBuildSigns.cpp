@@ -18,7 +18,6 @@
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
-#include "engine/device/UserDefaults.h"
 
 // Names, bubbles and countdowns above the special places.
 

@@ -9,7 +9,6 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/view/guiExt/shareOf.h"
-#include "Classes/view/popup/lord/lordLooks.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
 
 namespace game {

@@ -7,8 +7,6 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/model/world/WorldCityInfo.h"
-#include "Classes/model/world/WorldTypes.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"

@@ -16,7 +16,6 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/mapViews.h"
-#include "Classes/view/popup/world/watchtower/warnings.h"
 
 namespace game {
 
