@@ -129,6 +129,9 @@ int answer(Session& session, const DceAllianceOpt& asked, DseAllianceOpt& reply)
         *reply.mutable_help() = cooperation(session).requests();
         return Granted;
     }
+    // Or it would look as if his help had not arrived.
+    constexpr int restOfHelpers = 120;
+    cooperation(session).set_next_request(worldTime() + restOfHelpers);
     dropRequests(session, [&](const ExAlnHelp& request) {
         return !isOwn(session, request) && (asked.type() == op::alliance::HelpAll || request.helpid() == asked.helpid());
     });

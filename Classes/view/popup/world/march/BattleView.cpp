@@ -85,6 +85,7 @@ bool BattleView::init() {
     setButtonTitle(m_marchBtn, lang(titleId()));
     const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
     m_timeText->setString(lang(isForAlliance ? titleId() : "200022"));
+    m_stayText->setString(m_marchType == MethodGather ? lang("client.staysToGather") : "");
     generateData();
     m_tableView = CCMultiColTableView::create(this, m_infoList->getContentSize());
     m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
@@ -100,6 +101,7 @@ void BattleView::bindLayout(LayoutBinder& layout) {
     layout.member("m_marchBtn", m_marchBtn).member("m_quickBtn", m_quickBtn).member("m_addBtn", m_addBtn).member("m_helpBtn", m_helpBtn);
     layout.member("m_msg1Label", m_msg1Label).member("m_msg2Label", m_msg2Label).member("m_msg3Label", m_msg3Label);
     layout.member("m_timeLabel", m_timeLabel).member("m_timeText", m_timeText).member("m_hintText", m_hintText);
+    layout.member("m_stayText", m_stayText);
     layout.member("m_infoList", m_infoList).member("m_downNode", m_downNode).member("m_hintNode", m_hintNode);
     layout.member("m_iconContainer", m_iconContainer).member("m_stamineNode", m_stamineNode);
     layout.selector("onClickQuickBtn", this, &BattleView::onClickQuickBtn);

@@ -67,7 +67,7 @@ private:
     std::vector<std::string> m_soldierIds;
     CCSafeObject<CCMultiColTableView> m_tableView;
     CCSafeObject<Button> m_marchBtn, m_quickBtn, m_addBtn, m_helpBtn;
-    CCSafeObject<CCLabelZD> m_msg1Label, m_msg2Label, m_msg3Label, m_timeLabel, m_timeText, m_hintText;
+    CCSafeObject<CCLabelZD> m_msg1Label, m_msg2Label, m_msg3Label, m_timeLabel, m_timeText, m_stayText, m_hintText;
     CCSafeObject<Node> m_infoList, m_downNode, m_hintNode, m_iconContainer, m_stamineNode;
 };
 

@@ -114,6 +114,7 @@ void NewEnemyInfoMoreView::bindLayout(LayoutBinder& layout) {
     layout.member("m_progress", m_progress).member("m_statusFlgBar", m_statusFlgBar).member("m_downNode", m_downNode);
     layout.member("m_nameText", m_nameText).member("m_stateText", m_stateText).member("m_coordText", m_coordText);
     layout.member("m_progressText", m_progressText).member("m_labEnemyLv", m_labEnemyLv).member("m_goHomeBtn", m_goHomeBtn);
+    layout.member("m_adviceText", m_adviceText);
     layout.member("m_coordTextNode2", m_coordTextNode2).member("m_coordText2", m_coordText2);
     layout.selector("onGoHomeClick", this, &NewEnemyInfoMoreView::onGoHomeClick);
 }
@@ -208,7 +209,8 @@ void NewEnemyInfoMoreView::addArmyInfo(const EnemyInfo& enemy) {
     double total = 0;
     for (const Dictionary* entry : entries) total += countOf(entry->arrayForKey("soldier"));
     if (!knows(ExactNumbers)) total += total * m_factor;
-    TitleCell* title = addTitleCell(lang("220139") + " " + CC_CMDITOA(wholeNumber(total)), "");
+    const std::string roughly = knows(ExactNumbers) ? "" : "~";
+    TitleCell* title = addTitleCell(lang("220139") + " " + roughly + CC_CMDITOA(wholeNumber(total)), "");
     const bool several = entries.size() > 1;
     title->setBGHeight(showsKinds || (several && knows(Leaders)) ? addArmyRows(entries) : 0);
     if (several) title->hideBG();
@@ -261,6 +263,7 @@ void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {
     m_goHomeBtn->setVisible(isAttack(m_type) || m_type == MethodScout || m_type == MethodReinforce);
     m_goHomeBtn->setEnabled(!enemy.hasIgnoredEnemy);
     setButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? "220381" : "220382"));
+    m_adviceText->setString(isAttack(m_type) ? lang("client.whatHelpsInAnAttack") : "");
 }
 
 void NewEnemyInfoMoreView::sendFriendHome(const EnemyInfo& friendly) {

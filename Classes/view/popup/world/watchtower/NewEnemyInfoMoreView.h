@@ -52,7 +52,7 @@ private:
     float m_factor = 0;
     CCSafeObject<Node> m_infoList, m_picContainer, m_coordTextNode, m_coordTextNode2, m_progress, m_statusFlgBar, m_downNode, m_sections;
     CCSafeObject<Label> m_nameText;
-    CCSafeObject<CCLabelZD> m_stateText, m_coordText, m_coordText2, m_progressText, m_labEnemyLv;
+    CCSafeObject<CCLabelZD> m_stateText, m_coordText, m_coordText2, m_progressText, m_labEnemyLv, m_adviceText;
     CCSafeObject<Button> m_goHomeBtn;
 };
 
