@@ -53,6 +53,8 @@ void ImperialScene::onSingleTouchEnd(Touch* touch) {
     if (!std::exchange(m_hasTouchBegun, false) || isDeaf()) return;
     m_isTouchEnabled = false;
     scheduleOnce(&ImperialScene::unLockTouch, 0.5f);
+    // A second tap on a building only closes its ring; one that is closed already is opened again.
+    if (!m_ring->isVisible() && !m_speRing->isVisible()) m_lastId = -1;
     m_ring->doHide();
     m_speRing->doHide();
     if (m_pressedPlot >= 0)
@@ -63,7 +65,6 @@ void ImperialScene::onSingleTouchEnd(Touch* touch) {
 }
 
 void ImperialScene::tapPlot(Touch* touch) {
-    // A second tap closes the ring.
     if (m_pressedPlot == m_lastId) {
         m_lastId = -1;
         return;

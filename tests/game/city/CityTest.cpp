@@ -165,6 +165,10 @@ TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
     tapBuilding(barracks);
     tapBuilding(castle);
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
+    // When it has closed by itself, one tap is enough.
+    all<FunBuildBtnsView>().front()->setVisible(false);
+    tapBuilding(castle);
+    EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
     // A finger that drags the map is no tap.
     drag({320, 300}, {420, 420});
     seconds(1);
