@@ -245,7 +245,7 @@ void QuestController::followQuest(const QuestInfo* quest) {
     }
     if (!quest || !isInCity) return;
     if (quest->goalType == QuestInfo::FreePlot) {
-        flyHintById("client.noFreePlot");
+        if (!quest->wantsLand) flyHintById("client.noFreePlot");
         ImperialScene::current()->showNextLand();
     } else if (quest->goalType == QuestInfo::Building) {
         CCCommonUtils::flyHint("", "", lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));

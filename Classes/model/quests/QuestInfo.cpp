@@ -30,7 +30,8 @@ QuestInfo::QuestInfo(const Dictionary* row)
       amount(row->intForKey("para2") / unitOf(row->intForKey("id"))),
       goal(row->intForKey("go")),
       goalType(row->intForKey("gotype")),
-      building(goalType == FreePlot ? row->intForKey("para1") : 0) {
+      building(goalType == FreePlot ? row->intForKey("para1") : 0),
+      wantsLand(row->stringForKey("goal") == "land") {
     constexpr int noAmount = 999999;
     name = lang(row->stringForKey("name"), CC_CMDITOA(row->has("para2") ? amount : noAmount));
 }

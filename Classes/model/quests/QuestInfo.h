@@ -31,6 +31,8 @@ public:
     int goal = 0;      // a building type or plot, or a kind of object on the map
     int goalType = 0;  // how to get there
     int building = 0;  // the type that a free plot is wanted for
+    /// Wild land has to become plots.
+    bool wantsLand = false;
 };
 
 }
