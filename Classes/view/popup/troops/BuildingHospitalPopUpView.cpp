@@ -85,7 +85,7 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     m_noHurtNode->setPositionY(m_noHurtNode->getPositionY() - getExtendHeight() / 2);
     m_troopTextTitle->setString(lang("220134") + ": ");
     m_selectLabel->setString(lang("220135"));
-    m_meanwhileLabel->setString(lang("client.noUpgradeMeanwhile", lang(building.name)));
+    m_meanwhileLabel->setString(lang("client.costsOfHealing", lang(building.name)));
     m_healInstantBtnText->setString(lang("220136"));
     m_healthLabel->setString(lang("220137"));
     m_noJnjureTxt->setString(lang("220182"));

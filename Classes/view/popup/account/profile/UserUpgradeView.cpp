@@ -94,7 +94,7 @@ bool UserUpgradeView::init() {
 void UserUpgradeView::bindLayout(LayoutBinder& layout) {
     layout.member("m_titleLabel", m_titleLabel).member("m_lvLabel", m_lvLabel).member("m_rewardTitleLabel", m_rewardTitleLabel);
     layout.member("m_powLabel", m_powLabel).member("m_powNumLabel", m_powNumLabel);
-    layout.member("m_skillLabel", m_skillLabel).member("m_skillNumLabel", m_skillNumLabel);
+    layout.member("m_skillLabel", m_skillLabel).member("m_skillHintLabel", m_skillHintLabel).member("m_skillNumLabel", m_skillNumLabel);
     layout.member("m_touchNode", m_touchNode).member("m_buildBG", m_buildBG).member("m_kuangBG", m_kuangBG);
     layout.member("m_upperNode", m_upperNode).member("m_lowerNode", m_lowerNode).member("m_rewardlist", m_rewardlist);
     layout.member("m_hatAnimNode", m_hatAnimNode).member("m_LvAnimNode", m_LvAnimNode);
@@ -130,6 +130,7 @@ void UserUpgradeView::showGains() {
     m_powLabel->setString(lang("120021"));
     m_powNumLabel->setString("+" + CC_CMDITOA(std::max(0, gain("power"))));
     m_skillLabel->setString(lang("120022"));
+    m_skillHintLabel->setString(lang("client.whereSkillsAre"));
     m_skillNumLabel->setString("+" + std::to_string(gain("endowment")));
 }
 

@@ -52,7 +52,7 @@ private:
     std::vector<std::string> m_items;
     std::vector<CCSafeObject<Node>> m_pictures;
     Outcome m_sharing;
-    CCSafeObject<CCLabelZD> m_titleLabel, m_lvLabel, m_powLabel, m_skillLabel, m_rewardTitleLabel;
+    CCSafeObject<CCLabelZD> m_titleLabel, m_lvLabel, m_powLabel, m_skillLabel, m_skillHintLabel, m_rewardTitleLabel;
     CCSafeObject<CCLabelZDBMFont> m_powNumLabel, m_skillNumLabel;
     CCSafeObject<Node> m_touchNode, m_buildBG, m_kuangBG, m_upperNode, m_lowerNode, m_rewardlist, m_hatAnimNode, m_LvAnimNode, m_likeNode;
     CCSafeObject<Button> m_fbShareBtn, m_collectBtn;
