@@ -5,6 +5,7 @@
 #include <random>
 
 #include "engine/base/Dictionary.h"
+#include "engine/base/colorOf.h"
 #include "engine/device/Files.h"
 #include "engine/device/PropertyList.h"
 #include "engine/render/Quads.h"
@@ -142,13 +143,7 @@ struct Reader {
         const auto numbers = PropertyList::numbers(list.stringForKey(key), 2);
         value = Point(numbers[0], numbers[1]);
     }
-    void read(const char* key, Color4F& value) const {
-        const std::string text = list.stringForKey(key);
-        if (text.size() != 8) return;
-        const auto rgba = static_cast<std::uint32_t>(std::strtoul(text.c_str(), nullptr, 16));
-        const auto part = [rgba](int shift) { return static_cast<float>(rgba >> shift & 255) / 255; };
-        value = {part(24), part(16), part(8), part(0)};
-    }
+    void read(const char* key, Color4F& value) const { value = colorOf(list.stringForKey(key), value); }
 };
 
 }

@@ -2,6 +2,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/base/colorOf.h"
 #include "engine/base/endsWith.h"
 #include "engine/device/Files.h"
 #include "engine/device/Json.h"
@@ -104,13 +105,6 @@ private:
 float real(const Json& item, const char* name, float otherwise) {
     const auto value = static_cast<float>(item.item(name).real(otherwise));
     return std::isfinite(value) ? value : otherwise;
-}
-
-Color4F colorOf(const std::string& text) {
-    if (text.size() != 8) return {};
-    const auto rgba = static_cast<std::uint32_t>(std::strtoul(text.c_str(), nullptr, 16));
-    const auto part = [rgba](int shift) { return static_cast<float>(rgba >> shift & 255) / 255; };
-    return {part(24), part(16), part(8), part(0)};
 }
 
 }
