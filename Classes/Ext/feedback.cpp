@@ -10,4 +10,12 @@ void flyHintById(const std::string& textId) { CCCommonUtils::flyHint("", "", lan
 
 void playTapSound() { SoundController::sharedSound()->playEffects("ui_confirm"); }
 
+bool isBlankMessage(const std::string& text) {
+    if (text.find_first_not_of(' ') != std::string::npos) return false;
+    // The hint would be out of sight while the scene is lifted above the keyboard.
+    if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
+    CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
+    return true;
+}
+
 }

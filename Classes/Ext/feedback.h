@@ -1,6 +1,6 @@
 #pragma once
 
-// The two shortest answers to a tap.
+// The shortest answers to a tap.
 
 #include <string>
 
@@ -10,5 +10,7 @@ namespace game {
 void flyHintById(const std::string& textId);
 /// The sound of a button, for what is tapped and is none.
 void playTapSound();
+/// Whether there is nothing to send but spaces, which the player is told.
+bool isBlankMessage(const std::string& text);
 
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/SceneController.h"
@@ -83,11 +84,7 @@ ChatInfo* ChatController::findLine(unsigned serial) {
 // Sending
 
 bool ChatController::sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp, const Outcome& outcome) {
-    if (text.find_first_not_of(' ') == std::string::npos) {
-        if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
-        CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
-        return false;
-    }
+    if (isBlankMessage(text)) return false;
     request::sendLine(static_cast<request::Channel>(channel), static_cast<request::LineKind>(kind),
                       LocalController::shared()->getStringWithoutBlock(text), CCCommonUtils::getLanguageMark(""), text::toInt(stamp),
                       outcome);

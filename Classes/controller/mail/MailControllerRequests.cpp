@@ -23,12 +23,7 @@ bool MailController::sendMail(const std::string& name, const std::string&, const
         flyHintById("105509");
         return false;
     }
-    if (contents.find_first_not_of(' ') == std::string::npos) {
-        // The hint would be out of sight while the scene is lifted above the keyboard.
-        if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
-        CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
-        return false;
-    }
+    if (isBlankMessage(contents)) return false;
     if (allianceId.empty())
         request::sendMail(targetUid, name, contents, answeredMailUid, outcome);
     else

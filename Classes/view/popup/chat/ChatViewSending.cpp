@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -57,7 +58,7 @@ void ChatView::getServerData(Object* rows) {
 }
 
 void ChatView::postOnBoard(const std::string& text) {
-    if (text.find_first_not_of(' ') == std::string::npos) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
+    if (isBlankMessage(text)) return;
     const std::string posted = masked(text);
     request::postOnBoard(m_id, posted, CCCommonUtils::getLanguageMark(""),
                          Outcome(this).disabling(m_sendBtn).granted([this, text, posted] { callBackSuccess(text, posted); }));
