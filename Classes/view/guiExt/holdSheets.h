@@ -14,4 +14,13 @@ inline void holdSheets(Node* node, std::vector<int> numbers) {
     });
 }
 
+/// The same for the portraits of lords.
+inline void holdPortraits(Node* node) {
+    constexpr int sheets = 4;
+    for (int sheet = 1; sheet <= sheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
+    node->setCleanFunction([] {
+        for (int sheet = 1; sheet <= sheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
+    });
+}
+
 }

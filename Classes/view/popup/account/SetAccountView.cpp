@@ -18,6 +18,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/quickLogin.h"
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -127,11 +128,7 @@ void SetAccountView::refreshBindStatus() {
 }
 
 void SetAccountView::addPortrait() {
-    constexpr int portraitSheets = 3;
-    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
-    setCleanFunction([] {
-        for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
-    });
+    holdPortraits(this);
     const std::string name = "lingzhu_lord_middle_" + data()->playerInfo.getPic();
     const std::string file = name.find(".png") == std::string::npos ? name + ".png" : name;
     Sprite* portrait = CCLoadSprite::createSprite(CCLoadSprite::getSF(file) ? file : data()->playerInfo.getPic());

@@ -18,6 +18,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/request/lord.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/lordLooks.h"
 
@@ -25,7 +26,7 @@ namespace game {
 
 namespace {
 constexpr const char* pictures[] = {"g044", "g024", "g026"};
-constexpr int pages = std::size(pictures), portraitSheets = 4;
+constexpr int pages = std::size(pictures);
 constexpr Size pageSize{450, 520};
 /// What is left beside a page in the middle of the window.
 constexpr float margin = 95;
@@ -67,10 +68,7 @@ ChangePicPopupView* ChangePicPopupView::create() { return initialised(new Change
 bool ChangePicPopupView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("GeneralPicCCB", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
-    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
-    setCleanFunction([] {
-        for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
-    });
+    holdPortraits(this);
     // No message on the wire tells of a photo that has been looked at.
     m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
     setButtonTitle(m_resetPicBtn, lang("120019"));

@@ -14,6 +14,7 @@
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/comingSoon.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
 #include "Classes/view/popup/kingdom/playerRules.h"
@@ -25,16 +26,10 @@ namespace {
 const EnterView<ManagerKingdomView> s_entry("ManagerKingdomView", [] { return ManagerKingdomView::create(); });
 
 constexpr const char* courtArrived = "WORLD_OPEN_KINGMANAGE";
-constexpr int portraitSheets = 4;
-
 bool namesKing(const Array* holders) {
     for (long i = 0; holders && holders->dictAt(i); ++i)
         if (holders->dictAt(i)->intForKey("positionId") == OfficeInfo::king) return true;
     return false;
-}
-
-void holdPortraits(bool holds) {
-    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, holds);
 }
 }
 
@@ -43,8 +38,7 @@ ManagerKingdomView* ManagerKingdomView::create() { return initialised(new Manage
 bool ManagerKingdomView::init() {
     if (!initWithLayout("ManagerKingdomView")) return false;
     showCourt(m_scNode, true);
-    holdPortraits(true);
-    m_iconNode->setCleanFunction([] { holdPortraits(false); });
+    holdPortraits(m_iconNode);
     m_funBtnNode->setVisible(playerRules());
     CCCommonUtils::setButtonTitle(m_changeNameBtn, lang("180061"));
     CCCommonUtils::setButtonTitle(m_changePositionBtn, lang("180019"));
