@@ -16,11 +16,6 @@ namespace {
 constexpr const char* textFolder = "local/";
 constexpr const char* tableFolder = "xmlData/";
 
-void replaceAll(std::string& text, const std::string& pattern, const std::string& replacement) {
-    for (std::size_t at = text.find(pattern); at != std::string::npos; at = text.find(pattern, at + replacement.size()))
-        text.replace(at, pattern.size(), replacement);
-}
-
 /// Callers also hand over what may be an id or a finished text, and tables say "0" for none.
 std::string noted(const std::string& id, std::string text) {
     const bool isId = id.size() > 2 && (id.find_first_not_of("E0123456789") == std::string::npos || id.compare(0, 7, "client.") == 0);
@@ -66,7 +61,7 @@ std::string CCINIParser::getObjectByKey(const std::string& key) const {
     auto found = m_texts.find(key);
     if (found == m_texts.end()) return "";
     std::string text = found->second;
-    replaceAll(text, "\\n", "\n");
+    CCCommonUtils::StringReplace(text, "\\n", "\n");
     return text;
 }
 
@@ -85,7 +80,7 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
         filled += isGiven ? *fillings[place] : text.substr(at, 1);
         at += isGiven ? 3 : 1;
     }
-    replaceAll(filled, "\\n", "\n");
+    CCCommonUtils::StringReplace(filled, "\\n", "\n");
     return filled;
 }
 

@@ -198,6 +198,12 @@ Refusal City::takeItem(int id, int count) {
 
 // Jobs
 
+Refusal City::payForJob(const Row& costs, const ExQueue* builders, const Payment& payment) {
+    const std::int64_t seconds = jobSeconds(costs);
+    if (!payment.instant && (!builders || !isFree(*builders, 0, seconds))) return NoFreeQueue;
+    return pay(costs, payment.instant ? prices::time(seconds, prices::Waiting::Building) : 0, payment.offered);
+}
+
 Refusal City::build(int type, int plot, int queueId, const Payment& payment) {
     const Row& row = tables::row("building", type);
     if (!row || type % 1000 != 0) return NoSuchBuilding;
@@ -209,11 +215,8 @@ Refusal City::build(int type, int plot, int queueId, const Payment& payment) {
     if (standing >= row.number("num")) return HighestLevel;
     if (!meets(row.text("building"))) return NeedsOther;
 
-    const std::int64_t seconds = jobSeconds(row);
     ExQueue* builders = queue(queueId);
-    if (!payment.instant && (!builders || !isFree(*builders, 0, seconds))) return NoFreeQueue;
-    const std::int64_t timePrice = payment.instant ? prices::time(seconds, prices::Waiting::Building) : 0;
-    if (const Refusal refusal = pay(row, timePrice, payment.offered)) return refusal;
+    if (const Refusal refusal = payForJob(row, builders, payment)) return refusal;
 
     const int id = m_player.buildings.rbegin()->first + 1;
     ExBuilding& building = m_player.buildings[id];
@@ -225,7 +228,7 @@ Refusal City::build(int type, int plot, int queueId, const Payment& payment) {
         building.set_level(1);
         m_player.gainExp(int(row.number("exp")));
     } else {
-        startJob(*builders, building, seconds);
+        startJob(*builders, building, jobSeconds(row));
     }
     return Granted;
 }
@@ -244,17 +247,14 @@ Refusal City::upgrade(int buildingId, int queueId, const Payment& payment) {
     }
     if (!meets(row.text("building"))) return NeedsOther;
 
-    const std::int64_t seconds = jobSeconds(row);
     ExQueue* builders = queue(queueId);
-    if (!payment.instant && (!builders || !isFree(*builders, 0, seconds))) return NoFreeQueue;
-    const std::int64_t timePrice = payment.instant ? prices::time(seconds, prices::Waiting::Building) : 0;
-    if (const Refusal refusal = pay(row, timePrice, payment.offered)) return refusal;
+    if (const Refusal refusal = payForJob(row, builders, payment)) return refusal;
 
     if (payment.instant) {
         building->set_level(building->level() + 1);
         m_player.gainExp(int(row.number("exp")));
     } else {
-        startJob(*builders, *building, seconds);
+        startJob(*builders, *building, jobSeconds(row));
     }
     return Granted;
 }

@@ -64,6 +64,8 @@ public:
     Refusal takeItem(int id, int count = 1);
 
 private:
+    /// Takes what a job costs; the builders' time costs gold only when it is done at once.
+    Refusal payForJob(const Row& costs, const ExQueue* builders, const Payment& payment);
     /// Stone reaches the store by itself, once a minute.
     void carryStone();
     void feedSoldiers();
