@@ -22,10 +22,7 @@ constexpr int hour = 3600;
 /// A player who does what the quest line says and nothing else. He never pays gold, and waits for his fields when something is
 /// missing.
 struct MainQuests : GuidedStage {
-    MainQuests() {
-        servers.game().changePlayer(server::LocalServers::uid,
-                                    [](server::PlayerState& there) { there = server::newPlayer(there.uid, there.openId); });
-    }
+    MainQuests() { startAnew(); }
 
     static FunBuildController* buildings() { return FunBuildController::getInstance(); }
 

@@ -18,11 +18,6 @@ namespace {
 struct Tutorial : GuidedStage {
     Tutorial() { startAnew(); }
 
-    void startAnew() {
-        servers.game().changePlayer(server::LocalServers::uid,
-                                    [](server::PlayerState& there) { there = server::newPlayer(there.uid, there.openId); });
-    }
-
     std::multiset<int> buildings() const {
         std::multiset<int> typesAndLevels;
         for (const auto& [id, building] : player().buildings) typesAndLevels.insert(building.type() + building.level());
