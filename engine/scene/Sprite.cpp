@@ -1,4 +1,5 @@
 #include "engine/scene/Sprite.h"
+
 #include "engine/device/Log.h"
 
 #include "engine/render/Quads.h"

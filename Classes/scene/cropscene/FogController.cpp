@@ -1,4 +1,5 @@
 #include "Classes/scene/cropscene/FogController.h"
+
 #include "Classes/Ext/Shorthand.h"
 
 namespace game {

@@ -1,4 +1,5 @@
 #include "Classes/view/popup/events/repay/RepayStrip.h"
+
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CCClipNode.h"

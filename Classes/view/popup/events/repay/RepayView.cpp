@@ -1,4 +1,5 @@
 #include "Classes/view/popup/events/repay/RepayView.h"
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"

@@ -6,7 +6,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
 #include "Classes/app/ViewTable.h"
@@ -97,11 +96,6 @@ bool GoldExchangeAdvertisingCommCell::init(GoldExchangeItem* offer) {
 void GoldExchangeAdvertisingCommCell::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
     layout.member("m_showMoreNode", m_showMoreNode).member("m_showMoneyNode", m_showMoneyNode);
-}
-
-void GoldExchangeAdvertisingCommCell::tick(float) {
-    m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
-    if (isRunning() && m_offer->end <= now()) popups()->removeAllPopupView();
 }
 
 GoldExchangeAdvertisingCell* GoldExchangeAdvertisingCell::create(GoldExchangeItem* offer) {

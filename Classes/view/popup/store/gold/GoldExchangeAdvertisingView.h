@@ -13,7 +13,7 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    void tick(float) override;
+    void tick(float) override { countDownToEnd(); }
     CCSafeObject<Node> m_showMoreNode, m_showMoneyNode;
 };
 

@@ -1,4 +1,5 @@
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"

@@ -1,4 +1,5 @@
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"

@@ -1,4 +1,5 @@
 #include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
+
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"

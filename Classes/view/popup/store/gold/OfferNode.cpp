@@ -1,8 +1,10 @@
 #include "Classes/view/popup/store/gold/OfferNode.h"
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -59,6 +61,11 @@ void OfferNode::ccTouchEnded(Touch* touch) {
 void OfferNode::startCountdown() {
     schedule(&OfferNode::tick, 1);
     tick(0);
+}
+
+void OfferNode::countDownToEnd() {
+    m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
+    if (isRunning() && m_offer->end <= now()) popups()->removeAllPopupView();
 }
 
 void OfferNode::onClickCostBtn(Object*, ControlEvent) { buy("GoldExchangeView"); }

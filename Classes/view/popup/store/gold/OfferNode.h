@@ -26,6 +26,8 @@ protected:
     /// Runs `tick` now and each second.
     void startCountdown();
     virtual void tick(float) {}
+    /// For a popup that ends with its offer.
+    void countDownToEnd();
     virtual void onClickCostBtn(Object* sender, ControlEvent event);
     void onClickGivePackageBtn(Object* sender, ControlEvent event);
     void buy(const char* source);

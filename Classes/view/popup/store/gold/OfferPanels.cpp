@@ -1,4 +1,5 @@
 #include "Classes/view/popup/store/gold/OfferPanels.h"
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -97,11 +98,6 @@ void GoldExchangeFirstPayCell::bindLayout(LayoutBinder& layout) {
         .member("m_priceLabel3", m_priceLabel3)
         .member("m_doubleLabel", m_doubleLabel)
         .member("m_buttonLabel", m_buttonLabel);
-}
-
-void GoldExchangeFirstPayCell::tick(float) {
-    m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
-    if (isRunning() && m_offer->end <= now()) popups()->removeAllPopupView();
 }
 
 GoldFirstPayView* GoldFirstPayView::create() { return initialised(new GoldFirstPayView); }

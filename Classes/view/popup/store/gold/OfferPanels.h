@@ -29,7 +29,7 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    void tick(float) override;
+    void tick(float) override { countDownToEnd(); }
     CCSafeObject<CCLabelZD> m_titleLabel1, m_priceLabel3, m_doubleLabel, m_buttonLabel;
 };
 

@@ -1,4 +1,5 @@
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"

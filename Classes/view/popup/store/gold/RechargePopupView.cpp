@@ -1,4 +1,5 @@
 #include "Classes/view/popup/store/gold/RechargePopupView.h"
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
