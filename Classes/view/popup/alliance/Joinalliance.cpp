@@ -5,8 +5,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
 namespace game {
@@ -43,10 +41,7 @@ void Joinalliance::onExit() {
     PopupBaseView::onExit();
 }
 
-void Joinalliance::onJoinClick(Object*, ControlEvent) {
-    popups()->removeAllPopupView();
-    allianceScreens::open(JoinAllianceView::create(11));
-}
+void Joinalliance::onJoinClick(Object*, ControlEvent) { allianceScreens::openBrowser(); }
 
 void Joinalliance::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 

@@ -5,11 +5,9 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
 namespace game {
@@ -56,9 +54,6 @@ bool AllianceListPage::requireAlliance(const std::string& tipId) {
     return false;
 }
 
-void AllianceListPage::openJoinAlliance(Object*, ControlEvent) {
-    popups()->removeAllPopupView();
-    allianceScreens::open(JoinAllianceView::create(11));
-}
+void AllianceListPage::openJoinAlliance(Object*, ControlEvent) { allianceScreens::openBrowser(); }
 
 }
