@@ -135,12 +135,14 @@ private:
     }
 
     /// The chat opens where somebody has written last, the way to a place where the map stands, the watchtower guesses anew, and of
-    /// a lord's or an alliance's fights no news tells. A dialog may tell what the tap has done, and a second tap does something else. No
-    /// screen holds the block of troops, and rows in a bare popup lack the list that tells them of news.
+    /// a lord's or an alliance's fights no news tells; nor does it reach the old list of wars, to which no way leads. A dialog may tell
+    /// what the tap has done, and a second tap does something else. No screen holds the block of troops, and rows in a bare popup lack the
+    /// list that tells them of news.
     static bool opensOtherwise(const Node* page) {
         if (typeid(*page) == typeid(PopupBaseView)) return true;
-        constexpr const char* names[] = {"AllianceWarResultView", "ChatView",   "MoveToView", "NewEnemyInfoMoreView", "RoleKingdomInfoView",
-                                         "TroopTotalTmpInfoCell", "YesNoDialog"};
+        constexpr const char* names[] = {
+            "AllianceWarResultView", "AllianceWarView",       "ChatView",   "MoveToView", "NewEnemyInfoMoreView",
+            "RoleKingdomInfoView",   "TroopTotalTmpInfoCell", "YesNoDialog"};
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) {
             return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name;
         });

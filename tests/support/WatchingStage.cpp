@@ -220,8 +220,11 @@ std::string WatchingStage::staleHud() {
 
 std::string WatchingStage::disagreement() {
     constexpr int longGame = 200;
+    haltClock(true);
     settle();
-    return differences(factsInGame(), factsOnServer(player()), longGame);
+    const std::string lines = differences(factsInGame(), factsOnServer(player()), longGame);
+    haltClock(false);
+    return lines;
 }
 
 std::string WatchingStage::buriedPopup() const {

@@ -47,6 +47,11 @@ void EnemyInfoController::pushEnemyData(Dictionary* data) {
         if (known != enemies.end()) enemies.erase(known);
         enemies.push_back(enemy);
     }
+    tellOfList();
+}
+
+void EnemyInfoController::tellOfList() {
+    m_toldCount = enemies.size();
     post("enemy_info_list_change");
 }
 
@@ -76,9 +81,9 @@ void EnemyInfoController::removeHeadingFor(int tile, bool onlyAttacks) {
 }
 
 void EnemyInfoController::onEnterFrame(float) {
-    const std::size_t seen = enemies.size();
     checkEnemyData();
-    if (enemies.size() != seen) return post("enemy_info_list_change");
+    // Others shorten the list, too.
+    if (enemies.size() != m_toldCount) return tellOfList();
     const int worst = worstType();
     if (worst == severity) return;
     severity = worst;

@@ -33,7 +33,11 @@ public:
 
 private:
     EnemyInfoController();
+    void tellOfList();
     int worstType() const;
+
+    /// The length of the list when the pages last heard of it.
+    std::size_t m_toldCount = 0;
 };
 
 inline EnemyInfoController* watchtower() { return EnemyInfoController::getInstance(); }

@@ -840,6 +840,18 @@ TEST_F(WorldRoad, AWarningLeadsToItsTarget) {
     EXPECT_EQ(map()->getViewCenterTilePoint(), home);
 }
 
+TEST_F(WorldRoad, TheWatchtowerForgetsWhoHasArrived) {
+    servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
+    ASSERT_TRUE(marchOn([] { return hud()->m_watchNode->isVisible(); }));
+    press(hud()->m_watchNode);
+    ASSERT_TRUE(shown<EnemyInfoCell>());
+    watchtower()->enemies.front().setArrival(0);
+    // As the main screen does each second.
+    watchtower()->checkEnemyData();
+    frames(2, 1);
+    EXPECT_FALSE(shown<EnemyInfoCell>());
+}
+
 TEST_F(WorldRoad, TheCityMovesToTappedLand) {
     const int land = findLand();
     tapTile(land);
