@@ -134,15 +134,21 @@ private:
         if (!mayLack) holdAgainstFresh(atFirst);
     }
 
-    /// The chat opens where somebody has written last, the way to a place where the map stands, the watchtower guesses anew, and of
-    /// a lord's or an alliance's fights no news tells; nor does it reach the old list of wars, to which no way leads. A dialog may tell
-    /// what the tap has done, and a second tap does something else. No screen holds the block of troops, and rows in a bare popup lack the
-    /// list that tells them of news.
+    /// Pages that say something else when they are opened anew, and may.
     static bool opensOtherwise(const Node* page) {
+        // Rows in a bare popup lack the list that tells them of news.
         if (typeid(*page) == typeid(PopupBaseView)) return true;
         constexpr const char* names[] = {
-            "AllianceWarResultView", "AllianceWarView",       "ChatView",   "MoveToView", "NewEnemyInfoMoreView",
-            "RoleKingdomInfoView",   "TroopTotalTmpInfoCell", "YesNoDialog"};
+            "AllianceInviteView",     // no news tells which strangers have found an alliance,
+            "AllianceWarResultView",  // of an alliance's fights,
+            "RoleKingdomInfoView",    // or of a lord's
+            "AllianceWarView",        // the old list of wars, to which no way leads
+            "ChatView",               // opens where somebody has written last
+            "MoveToView",             // opens where the map stands
+            "NewEnemyInfoMoreView",   // the watchtower guesses anew
+            "TroopTotalTmpInfoCell",  // no screen holds it
+            "YesNoDialog",            // may tell what the tap has done, and a second tap does something else
+        };
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) {
             return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name;
         });

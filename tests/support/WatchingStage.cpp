@@ -238,6 +238,9 @@ std::string WatchingStage::buriedPopup() const {
 std::string WatchingStage::miscounts() {
     const auto countOf = [](const Node* badge, const CCLabelZD* label) { return badge->isShown() ? text::toInt(label->getString()) : 0; };
     const UIComponent* hud = UIComponent::getInstance();
+    // Nobody acts between two looks.
+    haltClock(true);
+    settle();
     std::string lines;
     const int unread = countOf(hud->m_mailBGFlag2, hud->m_mailBtnTimes);
     press(hud->m_mailBG);
@@ -252,8 +255,6 @@ std::string WatchingStage::miscounts() {
     if (auto* page = top<AchievementNewPopUpView>(); page && rewardsOn(*page) != rewards)
         lines += text::format("%d rewards on the main screen, %d among the quests\n", rewards, rewardsOn(*page));
     goHome();
-    // No ally acts between the two looks.
-    haltClock(true);
     press(hud->m_alliance);
     int news = 0;
     const bool isMember = top<AllianceInfoPopupView>();
