@@ -331,6 +331,7 @@ TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeldAndAfterATap) {
     touchDown(picture);
     seconds(0.3f);
     EXPECT_TRUE(findShown<StoreMallCellTip>(scene()));
+    seconds(0.3f);
     touchUp(picture);
     EXPECT_FALSE(findShown<StoreMallCellTip>(scene()));
     tapAt(picture);

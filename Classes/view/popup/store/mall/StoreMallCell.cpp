@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 constexpr int touchPriority = 1, tipLevel = 5;
-constexpr float tapTolerance = 10, holdTime = 0.2f, pressedScale = 1.2f;
+constexpr float tapTolerance = 10, holdTime = 0.2f, longPress = 0.5f, pressedScale = 1.2f;
 constexpr float descriptionX[] = {290, 172}, rightTipX = 100;
 constexpr Color3 priceColour{255, 255, 0}, soldOutText{156, 156, 156}, soldOutTint{90, 85, 81};
 
@@ -114,12 +114,14 @@ bool StoreMallCell::Column::canBuy() const { return entryId != noEntry && (!isOn
 
 bool StoreMallCell::ccTouchBegan(Touch* touch) {
     endPress();
+    m_isHeld = false;
     if (!isTouchInside(m_listNode, touch) || !isTouchInside(this, touch)) return false;
     m_touchStart = touch->getLocation();
     for (m_pressedColumn = 0; m_pressedColumn < 2; ++m_pressedColumn) {
         const Column& column = m_columns[m_pressedColumn];
         if (isTouchOnShown(column.picBG, touch)) {
             scheduleOnce(&StoreMallCell::setDesNode, holdTime);
+            scheduleOnce(&StoreMallCell::noteLongPress, longPress);
             return true;
         }
         if (column.canBuy() && isTouchInside(column.buySpr, touch)) {
@@ -131,17 +133,17 @@ bool StoreMallCell::ccTouchBegan(Touch* touch) {
 }
 
 void StoreMallCell::ccTouchEnded(Touch* touch) {
-    const bool wasExplained = m_tip || m_desNode->isVisible();
     endPress();
     if (!isTap(touch, tapTolerance)) return;
     for (const Column& column : m_columns) {
-        if (!wasExplained && isTouchOnShown(column.picBG, touch)) return setDesNode(0);
+        if (!m_isHeld && isTouchOnShown(column.picBG, touch)) return setDesNode(0);
         if (column.canBuy() && isTouchInside(column.buySpr, touch)) return onClickBuyBtn(column.entryId);
     }
 }
 
 void StoreMallCell::endPress() {
     unschedule(&StoreMallCell::setDesNode);
+    unschedule(&StoreMallCell::noteLongPress);
     for (const Column& column : m_columns) column.buySpr->setScale(1);
     m_desNode->setVisible(false);
     if (m_tip) m_tip->removeFromParent();

@@ -35,6 +35,7 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
     void setDesNode(float seconds);
+    void noteLongPress(float) { m_isHeld = true; }
     void endPress();
     void onClickBuyBtn(int entryId);
     void onBuyTool(int entryId, int count);
@@ -44,6 +45,7 @@ private:
     int m_pressedColumn = 0;
     Point m_touchStart;
     bool m_isPending = false;  // a purchase awaits its answer
+    bool m_isHeld = false;     // so long that the description goes with the finger
     Weak<Node> m_listNode;
     CCSafeObject<Node> m_desNode, m_tip;
     CCSafeObject<CCLabelZD> m_desName, m_desLabel;
