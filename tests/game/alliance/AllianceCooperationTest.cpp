@@ -302,9 +302,12 @@ TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
     ASSERT_TRUE(raid);
     EXPECT_EQ(raid->reinforce.size(), 2u) << "the guests stand in the list of his defence";
     EXPECT_GT(raid->reinfoceCount, 0);
+    YuanJunDetailView* page = open(YuanJunDetailView::create());
     pass(600);
     EXPECT_EQ(battlesHelpedBy(guest.user().userid()).size(), 1u);
-    EXPECT_LT(server::alliances::headCount(kept().guards(0).army()), server::alliances::headCount(guest.army()));
+    const int left = server::alliances::headCount(kept().guards(0).army());
+    EXPECT_LT(left, server::alliances::headCount(guest.army()));
+    EXPECT_TRUE(showsText(page, lang("230123", CC_CMDITOA(left))));
 }
 
 TEST_F(AllianceCooperation, GuestsAreSentHomeFromTheListOfADefenceToo) {

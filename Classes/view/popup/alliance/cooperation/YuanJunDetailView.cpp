@@ -55,13 +55,15 @@ void YuanJunDetailView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("200169");
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
+    // They fall for the city, too.
+    news()->addObserver(this, &YuanJunDetailView::askForList, "msg_show_city_fire");
 }
 
-void YuanJunDetailView::askServer() {
-    if (data()->playerInfo.isInAlliance()) askForList();
-}
+void YuanJunDetailView::askServer() { askForList(); }
 
-void YuanJunDetailView::askForList() { request::reinforcements(Outcome(this).granted(&YuanJunDetailView::getServerData)); }
+void YuanJunDetailView::askForList(Object*) {
+    if (data()->playerInfo.isInAlliance()) request::reinforcements(Outcome(this).granted(&YuanJunDetailView::getServerData));
+}
 
 void YuanJunDetailView::getServerData(Object* answer) {
     const Array* rows = CCCommonUtils::castDict(answer)->arrayForKey("list");

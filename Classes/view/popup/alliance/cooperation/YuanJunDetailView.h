@@ -22,7 +22,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void askForList();
+    void askForList(Object* = nullptr);
     void getServerData(Object* answer);
     void removeOneCell(Object* uuid);
     void showList();
