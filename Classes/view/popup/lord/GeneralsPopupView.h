@@ -70,9 +70,11 @@ private:
 
     CCSafeObject<PlayerInfo> m_playerInfo;
     bool m_isSelf = false;
+    Size m_fullBar;
     void (GeneralsPopupView::*m_afterFading)() = nullptr;
     CCSafeObject<ClickTipView> m_staminaTip;
-    CCSafeObject<Node> m_bustPic, m_buildBG, m_bottomNode, m_bNode, m_levelnode2, m_kingNode, m_skillNumNode, m_expBar, m_staminePro;
+    CCSafeObject<Node> m_bustPic, m_buildBG, m_bottomNode, m_bNode, m_levelnode2, m_kingNode, m_skillNumNode;
+    CCSafeObject<NineSlice> m_expBar, m_staminePro;
     CCSafeObject<Node> m_proBaseNode, m_resetNode, m_BuffBaseNode, m_MailBaseNode, m_AllianceBaseNode, m_otherInfoNode;
     CCSafeObject<Node> m_touchNode, m_nameTouch, m_clickNode2, m_clickNode7, m_clickNode8, m_clickNode9;
     std::vector<CCSafeObject<Node>> m_nameDecorations;
