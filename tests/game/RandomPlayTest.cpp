@@ -6,6 +6,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/request/mail.h"
@@ -141,6 +142,8 @@ private:
     static bool opensOtherwise(const Node* page) {
         // Rows in a bare popup lack the list that tells them of news.
         if (typeid(*page) == typeid(PopupBaseView)) return true;
+        // The unread mails that stand first are those of the pages that have come so far.
+        if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
         constexpr const char* names[] = {
             "AllianceInviteView",     // no news tells which strangers have found an alliance,
             "AllianceWarResultView",  // of an alliance's fights,
