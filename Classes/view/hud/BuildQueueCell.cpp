@@ -14,10 +14,12 @@
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -28,6 +30,12 @@ namespace {
 constexpr float buildingSize = 80, buildingShift = -6;
 constexpr int rentReminders[] = {secondsPerDay, 3600, 600};
 constexpr float hintPause = 1.6f;
+
+/// A building takes one team at a time.
+bool isBeingWorkedOn(const QuestInfo& quest) {
+    const FunBuildInfo* building = findBuilding(buildings()->getMaxLvBuildByType(quest.goal));
+    return quest.goalType == QuestInfo::Building && building && building->state != FUN_BUILD_NORMAL;
+}
 
 const EnterView<BuildQueueCell> s_entry("BuildQueueCell", [] { return BuildQueueCell::create(QueueController::builders); });
 }
@@ -202,7 +210,8 @@ void BuildQueueCell::hire() {
 
 void BuildQueueCell::lookForWork() {
     showRentLeft();
-    if (quests()->goToQuestTarget(quests()->getRecommendQuest(false)) || m_hasHinted) return;
+    const QuestInfo* quest = quests()->getRecommendQuest(false);
+    if ((quest && !isBeingWorkedOn(*quest) && quests()->goToQuestTarget(quest)) || m_hasHinted) return;
     m_hasHinted = true;
     scheduleOnce(&BuildQueueCell::allowHint, hintPause);
     flyHintById("220185");

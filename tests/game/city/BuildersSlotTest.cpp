@@ -1,17 +1,23 @@
 #include "Classes/view/hud/BuildQueueCell.h"
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/effects/GuideArrow.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 using namespace game;
 
 namespace {
+
+constexpr const char* raiseCastle = "2100101";
 
 /// The builders' slot on the HUD, over the real city.
 class BuildersSlot : public PlayStage {
@@ -70,6 +76,22 @@ TEST_F(BuildersSlot, ALookAfterADemolitionDoesNotEndIt) {
     FunBuildController::getInstance()->OpenMoveBuild();
     tap(slot()->convertToWorldSpace(Point()));
     EXPECT_FALSE(FunBuildController::getInstance()->isMoving) << "who goes elsewhere moves nothing";
+}
+
+TEST_F(BuildersSlot, AFreeTeamIsLedToNoBuildingThatIsAtWork) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
+    Array* open = Array::create();
+    open->addObject(rowOf({{"id", raiseCastle}, {"state", 1}}));
+    quests()->initQuest(open);
+    FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    castle.updateTime = GlobalData::shared()->getWorldTime() + 3600;
+    for (const int state : {FUN_BUILD_UPING, FUN_BUILD_NORMAL}) {
+        castle.state = state;
+        tap(slot()->convertToWorldSpace(Point()));
+        seconds(1);
+        EXPECT_EQ(allShown<GuideArrow>(scene()).empty(), state == FUN_BUILD_UPING);
+    }
 }
 
 TEST_F(BuildersSlot, ATeamThatComesWhileThePlayerIsAwayShowsInTheCityOnly) {

@@ -42,7 +42,6 @@ bool GeneralSkillUpdatePopUpView::init(GeneralSkillInfo* skill, GeneralInfo* gen
     m_general = general;
     m_openLevel = skill->level;
     m_titleText->setString(CCCommonUtils::getNameById(skill->skillId));
-    m_descriptionText->setString(GeneralSkillInfo::describe(skill->skillId));
     setButtonTitle(m_updateBtn, lang("130004"));
     if (GeneralSkillCell* cell = GeneralSkillCell::create(skill, general, nullptr, false)) {
         cell->setPosition(cellAroundIcon);
@@ -96,6 +95,7 @@ void GeneralSkillUpdatePopUpView::refreshView() {
     m_lockDetailNode->setVisible(isLocked);
     m_proNode->setVisible(!isLocked && !m_skill->isActive());
     m_lockNode->removeAllChildren();
+    m_descriptionText->setString(GeneralSkillInfo::describe(m_skill->skillId));
     if (isMastered) showMastered();
     if (isLocked) showLocked();
     if (isLearnable) showLearnable();
@@ -135,7 +135,11 @@ void GeneralSkillUpdatePopUpView::showLearnable() {
     m_addTxt->setString("+" + (m_skill->typeValue == 0 ? valueText(gain) : CC_ITOA_1(gain)));
     showBar(m_progress, level);
     showBar(m_nextPro, level + 1);
-    m_updateBtn->setEnabled(generals()->getTotalFreeSkillPoint(*m_general) >= m_skill->getUpgradeSkillPointNeed());
+    const int points = generals()->getTotalFreeSkillPoint(*m_general);
+    const bool isAffordable = points >= m_skill->getUpgradeSkillPointNeed();
+    m_updateBtn->setEnabled(isAffordable);
+    const std::string price = isAffordable ? lang("client.skillCosts", CC_ITOA(points)) : lang("client.noSkillPoint");
+    m_descriptionText->setString(m_descriptionText->getString() + "\n" + price);
 }
 
 /// Of the skill's first effect.
