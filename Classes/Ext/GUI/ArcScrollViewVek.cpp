@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/view/popup/TipsView.h"
@@ -102,7 +103,7 @@ void ArcScrollCellVek::showCosts(const BuildingJob& job, int plot) {
     m_resNode->setPositionX(-width * scale / 2);
 }
 
-bool ArcScrollCellVek::holds(const Touch* touch) const { return isTouchInside(m_icon, touch); }
+bool ArcScrollCellVek::holds(const Touch* touch) const { return isTouchInside(m_icon, touch) || isTouchInside(m_buttonTxt, touch); }
 
 void ArcScrollCellVek::onDetailClick(Object*, ControlEvent) {
     popups()->addPopupView(TipsView::create(lang(CCCommonUtils::getPropById(m_dataId, "destip")), TextAlign::Center));
@@ -151,9 +152,8 @@ bool ArcScrollViewVek::init(const std::vector<ArcInfoVek>& entries, int mode, in
 
 void ArcScrollViewVek::onEnter() {
     Node::onEnter();
-    if (m_mode != ByTap) return;
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
-    news()->addObserver(this, &ArcScrollViewVek::getMsgFun, "msg_arc_cell_click");
+    if (m_mode == ByTap) news()->addObserver(this, &ArcScrollViewVek::getMsgFun, "msg_arc_cell_click");
 }
 
 void ArcScrollViewVek::onExit() {
@@ -181,7 +181,12 @@ bool ArcScrollViewVek::ccTouchBegan(Touch*) { return isShown(); }
 void ArcScrollViewVek::ccTouchEnded(Touch* touch) {
     if (touch->getLocation().distance(touch->getStartLocation()) > longestTap) return;
     const auto tapped = std::find_if(m_cells.begin(), m_cells.end(), [touch](const auto& cell) { return cell->holds(touch); });
-    if (tapped != m_cells.end()) post("msg_arc_cell_click", Integer::create(static_cast<int>(tapped - m_cells.begin())));
+    if (tapped == m_cells.end()) return;
+    const int index = static_cast<int>(tapped - m_cells.begin());
+    if (m_mode == ByTap)
+        post("msg_arc_cell_click", Integer::create(index));
+    else if (index != m_current)
+        flyHintById("client.swipeForMore");
 }
 
 void ArcScrollViewVek::getMsgFun(Object* index) {

@@ -49,7 +49,7 @@ private:
 /// Entries side by side on an arc, the first at the right end, of which one is chosen. Stands on the middle of its lower edge.
 class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
-    /// A tap chooses an entry where it stands, or a swipe brings the next one to the middle.
+    /// A tap chooses an entry where it stands, or a swipe brings the next one to the middle and a tap only says so.
     enum Mode { ByTap = 1, BySwipe = 2 };
     /// A page that sells missing costs leads back to the list of this plot.
     static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);

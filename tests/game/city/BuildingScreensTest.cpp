@@ -9,6 +9,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildListView.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
@@ -185,6 +186,7 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     press("Farm");
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1) << "a tap chooses nothing";
+    EXPECT_FALSE(allShown<FlyHint>(scene()).empty()) << "but tells what does";
     const Point arrowLeft(26, 356), arrowRight(614, 356);
     for (const auto& [arrow, chosen] : {std::pair(arrowLeft, "Farm"), std::pair(arrowRight, "Sawmill")}) {
         tap(arrow);
