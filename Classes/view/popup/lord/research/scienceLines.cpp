@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 constexpr float columnWidth = 80, rowHeight = 240, stepHeight = 80;
-constexpr int crossingTargets = 3;
+constexpr int crossingTargets = 3, middleColumn = 3;
 
 /// What the junctions of one research have to show.
 struct Branches {
@@ -44,21 +44,28 @@ void addStep(Node* layer, const PathLine& step, Point source, int tag) {
     if (step.lit) add("technology_tiao04_01.png", 1, Node::noTag);
 }
 
-void addJunctions(Node* layer, float top, const Branches& branches) {
+void addJunctions(Node* layer, Point source, const Branches& branches) {
     constexpr int aboveLines = 10;
     const auto add = [&](const std::string& shape, bool lit, Point place, float rotation = 0) {
         Sprite* junction = CCLoadSprite::createSprite(shape + (lit ? "_01.png" : "_02.png"));
         junction->setAnchorPoint(0, 0.5f);
-        junction->setPosition(place + Point(0, top));
+        junction->setPosition(place - Point(0, rowHeight * source.y));
         junction->setRotation(rotation);
         layer->addChild(junction, aboveLines + lit);
     };
-    add("technology_tiao01", branches.litLeft, {155, -82.5f});
+    // A line from the side comes from above; those to the sides go on downwards.
+    if (source.x < middleColumn)
+        add("technology_tiao01", branches.lit, {172.5f, -75}, 270);
+    else if (source.x > middleColumn)
+        add("technology_tiao01", branches.lit, {485, -57.5f}, 180);
+    else {
+        add("technology_tiao01", branches.litLeft, {155, -82.5f});
+        add("technology_tiao01", branches.litRight, {467.5f, -65}, 90);
+    }
     if (branches.targetsBelow < crossingTargets)
         add("technology_tiao02", branches.lit, {292, -62});
     else
         add("technology_tiao03", branches.lit, {293, -71});
-    add("technology_tiao01", branches.litRight, {467.5f, -65}, 90);
 }
 }
 
@@ -88,7 +95,7 @@ void addScienceLines(Node* layer, const ScienceItemInfo& science) {
             branches.litRight |= step->lit && step->endPoint.x > source.x;
         }
     }
-    if (branches.any) addJunctions(layer, -rowHeight * source.y, branches);
+    if (branches.any) addJunctions(layer, source, branches);
 }
 
 }
