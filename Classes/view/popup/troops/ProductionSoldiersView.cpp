@@ -36,7 +36,9 @@ bool ProductionSoldiersView::init(int buildingId) {
     fitToWindow();
     m_costTxt->setString(lang("220377"));
     m_productionCntTxt->setString(lang("220069"));
-    m_meanwhileTxt->setString(lang("client.noUpgradeMeanwhile", CCCommonUtils::getNameById(std::to_string(buildingId / 1000))));
+    // Traps are built on a wall that grows.
+    m_meanwhileTxt->setString(
+        makesTraps() ? "" : lang("client.noUpgradeMeanwhile", CCCommonUtils::getNameById(std::to_string(buildingId / 1000))));
     m_immedTrainTxt->setString(lang(makesTraps() ? "220126" : "220129"));
     m_trainTxt->setString(lang(makesTraps() ? "220124" : "220128"));
     if (hasJob()) showJob();

@@ -86,7 +86,7 @@ void ArmyInfoCell::showHeader(const Dictionary* entry, bool isFirst) {
     m_armyNameText->setColor(isFirst ? leaderColor : memberColor);
     m_armyLevelText->setString(lang("220177", entry->stringForKey("level")));
     placeAfter(m_armyLevelText, m_armyNameText, 2);
-    m_armyNum->setString(lang("220139") + ": " + CC_CMDITOA(estimate(entry->intForKey("total_num"))));
+    m_armyNum->setString(lang("220139") + ": " + (isRough() ? "~" : "") + CC_CMDITOA(estimate(entry->intForKey("total_num"))));
     m_height += m_titleHeiTiao->getContentSize().height;
 }
 
@@ -94,7 +94,7 @@ void ArmyInfoCell::addSoldiers(const Array* soldiers) {
     const std::vector<Dictionary*> kinds = rowsOf(soldiers);
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         const std::string id = kinds[i]->stringForKey(kinds[i]->has("armyId") ? "armyId" : "id");
-        Node* cell = EnemyDetectArmyCell::create(id, estimate(kinds[i]->intForKey("count")), false);
+        Node* cell = EnemyDetectArmyCell::create(id, estimate(kinds[i]->intForKey("count")), isRough());
         cell->setPosition(i % 2 ? rightColumn : leftColumn, m_decoration->getPositionY() - 70 - soldierRowHeight * (i / 2));
         addChild(cell);
     }

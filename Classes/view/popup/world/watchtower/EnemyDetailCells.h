@@ -56,6 +56,7 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
+    bool isRough() const { return m_factor != 0; }
     int estimate(int count) const { return static_cast<int>(count + count * static_cast<double>(m_factor)); }
     void showHeader(const Dictionary* entry, bool isFirst);
     void addSoldiers(const Array* soldiers);

@@ -74,7 +74,7 @@ Node* MailContentView::createStatusLine() const {
     switch (mail->type) {
         case MailInfo::Monsters: {
             const auto* fight = firstEntryOf<MailMonsterInfo>(mail);
-            return MailLabelCell::create(fight ? lang(outcomeOf(*fight)) : "", fight && isWon(*fight));
+            return MailLabelCell::create(fight ? lang(isWon(*fight) ? "210017" : "210018") : "", fight && isWon(*fight));
         }
         case MailInfo::Occupation: return byResult(mail->occupyUser, "160701", "160704");
         case MailInfo::Battle: return MailLabelCell::create(lang(outcomeOf(mail)), mail->ifWin);

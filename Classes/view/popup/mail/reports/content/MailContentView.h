@@ -30,9 +30,8 @@ public:
     static int getArmyCountFromFightMail(const MailInfo* mail);
     /// The attackers were less than a tenth of the defenders.
     static bool wasOutnumbered(const MailInfo* mail);
-    /// The text id of the outcome of a battle or a hunt.
+    /// The text id of a battle's outcome.
     static const char* outcomeOf(const MailInfo* mail);
-    static const char* outcomeOf(const MailMonsterInfo& fight);
     /// Whether the player led his side. In a battle he may have helped an ally, or an ally may have shared it.
     static bool isOwnBattle(const MailInfo* mail);
     /// Who fought whom.

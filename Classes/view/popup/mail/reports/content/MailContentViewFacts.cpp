@@ -43,11 +43,6 @@ bool MailContentView::isWon(const MailMonsterInfo& fight) {
     return result == MailMonsterInfo::Killed || result == MailMonsterInfo::Won || result == MailMonsterInfo::FirstBlood;
 }
 
-const char* MailContentView::outcomeOf(const MailMonsterInfo& fight) {
-    if (!isWon(fight)) return "210018";
-    return fight.fightResult == MailMonsterInfo::Won ? "210017" : "210007";
-}
-
 std::string MailContentView::getMailTitleByMailInfo(const MailInfo* mail) {
     switch (mail->type) {
         case MailInfo::Monsters: return lang("210010");
