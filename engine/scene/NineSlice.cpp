@@ -1,7 +1,6 @@
 #include "engine/scene/NineSlice.h"
 
 #include "engine/device/Log.h"
-
 #include "engine/render/Quads.h"
 
 namespace engine {

@@ -1,9 +1,6 @@
 #include "Classes/view/popup/world/tiles/PlayerTile.h"
 
 #include <algorithm>
-#include "Classes/controller/city/findBuilding.h"
-#include "Classes/view/guiExt/comingSoon.h"
-#include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -12,6 +9,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -22,8 +20,10 @@
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/march/TroopInformationView.h"
