@@ -1,7 +1,5 @@
 #include "Classes/view/popup/city/TileOpenView.h"
 
-#include <algorithm>
-
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/RowList.h"
@@ -9,7 +7,6 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
-#include "Classes/model/ResourceType.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
 
 namespace game {
@@ -28,6 +25,7 @@ bool TileOpenView::init(int blockId) {
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_touchNode);
     m_nameLabel->setString(lang("220401"));
+    m_nextMsgLabel->setString(lang("220116"));
     m_unlockRequireLabel->setString(lang("220402"));
     setCaptions(lang("220403"));
     m_list = RowList::create(m_infoList->getContentSize());
@@ -46,9 +44,6 @@ void TileOpenView::bindLayout(LayoutBinder& layout) {
 void TileOpenView::updateInfo(Object*) {
     const BuildingJob job = findJob();
     showJob(job);
-    const auto lacksStone = [](const BuildingJob::Need& need) { return need.id == int(ResourceType::Stone) && need.missing(); };
-    const bool isStoneShort = std::any_of(job.resources.begin(), job.resources.end(), lacksStone);
-    m_nextMsgLabel->setString(lang(isStoneShort ? "client.landNeedsStone" : "220116"));
     m_list->setRows(makeRows(job, m_infoList, m_id, UpgradeCell::OfLand));
     shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
 }
