@@ -17,6 +17,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/view/guiExt/fillBar.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
@@ -171,10 +172,9 @@ void FunBuildView::onEnterFrame(float) {
     if ((job ? job->qid : QueueController::none) != m_qid || isUnderWay(job) != m_progessNode->isVisible()) return updateInfo();
     if (!isUnderWay(job)) return;
     const int left = static_cast<int>(job->updateTime - job->getTime()), total = std::max(1, job->updateTime - job->startTime);
-    const Size size = m_progress->getContentSize();
     const float share = 1 - std::min(1.0f, static_cast<float>(left) / static_cast<float>(total));
     m_progressTxt->setString(CC_SECTOA(left));
-    m_progress->setPreferredSize(Size(std::max(size.height, m_barWidth * share), size.height));
+    fillBar(m_progress, m_barWidth, share);
 }
 
 // Buttons

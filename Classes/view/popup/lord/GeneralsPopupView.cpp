@@ -27,6 +27,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/lord.h"
+#include "Classes/view/guiExt/fillBar.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -143,7 +144,7 @@ bool GeneralsPopupView::init(PlayerInfo* player) {
     stretchToWindow({m_buildBG}, {m_bottomNode});
     growPortrait(m_bustPic, getExtendHeight());
     m_isSelf = !player;
-    m_fullBar = m_expBar->getContentSize();
+    m_barWidth = m_expBar->getContentSize().width;
     m_playerInfo = player ? player : &data()->playerInfo;
     for (Node* block : {m_proBaseNode.get(), m_resetNode.get(), m_BuffBaseNode.get()}) block->setVisible(m_isSelf);
     for (Node* block : {m_bNode.get(), m_MailBaseNode.get(), m_AllianceBaseNode.get(), m_otherInfoNode.get()}) block->setVisible(!m_isSelf);
@@ -274,10 +275,9 @@ void GeneralsPopupView::refreshView(Object*) {
 void GeneralsPopupView::update(float seconds) {
     if (!m_isSelf) return;
     m_expTxt->setString(text::format("%d/%d", m_playerInfo->exp, m_playerInfo->maxExp));
-    // Never so short that its ends lose their shape.
     const auto fill = [this](NineSlice* bar, float share) {
         bar->setVisible(share > 0);
-        bar->setPreferredSize(Size(std::max(m_fullBar.height, m_fullBar.width * share), m_fullBar.height));
+        fillBar(bar, m_barWidth, share);
     };
     fill(m_expBar, shareOf(m_playerInfo->exp, m_playerInfo->maxExp));
     m_stamineText->setString(text::format("%d/%d", stamina(), mostStamina()));

@@ -70,7 +70,7 @@ private:
 
     CCSafeObject<PlayerInfo> m_playerInfo;
     bool m_isSelf = false;
-    Size m_fullBar;
+    float m_barWidth = 0;
     void (GeneralsPopupView::*m_afterFading)() = nullptr;
     CCSafeObject<ClickTipView> m_staminaTip;
     CCSafeObject<Node> m_bustPic, m_buildBG, m_bottomNode, m_bNode, m_levelnode2, m_kingNode, m_skillNumNode;

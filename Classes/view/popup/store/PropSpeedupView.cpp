@@ -13,6 +13,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/fillBar.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -124,13 +125,9 @@ void PropSpeedupView::onEnterFrame(float) {
     const int left = static_cast<int>(job->updateTime - job->getTime());
     m_progressTxt->setString(CC_SECTOA(left));
     m_lblInfo->setString(lang(isFree(*job) ? "client.isFreeNow" : "220223"));
-    const auto fill = [this, job](NineSlice* bar, int savedSeconds) {
-        const Size size = bar->getContentSize();
-        bar->setPreferredSize(Size(std::max(size.height, m_barWidth * shareDone(*job, savedSeconds)), size.height));
-    };
-    fill(m_progressTime, 0);
+    fillBar(m_progressTime, m_barWidth, shareDone(*job, 0));
     m_progressTimeAdd->setVisible(m_selectedItem);
-    if (m_selectedItem) fill(m_progressTimeAdd, toolInfo(m_selectedItem).savedSeconds());
+    if (m_selectedItem) fillBar(m_progressTimeAdd, m_barWidth, shareDone(*job, toolInfo(m_selectedItem).savedSeconds()));
 }
 
 void PropSpeedupView::onQueueRemoved(Object* qid) {
