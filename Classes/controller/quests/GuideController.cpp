@@ -362,8 +362,11 @@ void GuideController::openSciencePanel() {
         flyHintById("200228");
     else if (academy->state != FUN_BUILD_NORMAL)
         flyHintById("170203");
-    else
-        popups()->openPage(ScienceListView::create(academyId));
+    else {
+        const Ref<ScienceListView> page = ScienceListView::create(academyId);
+        popups()->openPage(page);
+        page->showScience(WorldController::scienceForMoreMarches());
+    }
 }
 
 }

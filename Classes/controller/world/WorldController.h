@@ -114,6 +114,8 @@ public:
     void openMarchDeploy(unsigned target, unsigned haveOwner, int limit = -1, int marchType = -1, int waitIndex = -1,
                          const std::string& teamId = "", int extra = 0);
     void showMarchAlert(int count);
+    /// The next research that allows one more march; 0 when all are done.
+    static int scienceForMoreMarches();
     void startVIPGuide();
     /// For the request that sends a march out. Takes the stamina; when nobody sets out, it comes back, and so do the soldiers.
     Outcome settingOut(Outcome outcome, int staminaCost = 0);

@@ -47,14 +47,19 @@ void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int l
     popups()->openPage(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));
 }
 
-void WorldController::showMarchAlert(int count) {
+int WorldController::scienceForMoreMarches() {
     const int* science = std::find_if(std::begin(marchCountSciences), std::end(marchCountSciences),
                                       [](int id) { return research()->getScienceLevel(id) == 0; });
-    if (science == std::end(marchCountSciences)) {
+    return science == std::end(marchCountSciences) ? 0 : *science;
+}
+
+void WorldController::showMarchAlert(int count) {
+    const int science = scienceForMoreMarches();
+    if (!science) {
         YesNoDialog::showYesDialog(lang("200229", std::to_string(count)));
         return;
     }
-    const std::string name = CCCommonUtils::getNameById(std::to_string(*science));
+    const std::string name = CCCommonUtils::getNameById(std::to_string(science));
     const std::string message = lang("200225", std::to_string(count), name) + "\n\n" + lang("103048");
     Callback* research = Callback::create(guide(), &GuideController::startScienceGuide);
     YesNoDialog* dialog = YesNoDialog::show(message, Callback::create(this, &WorldController::startVIPGuide), 0, false, research);

@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -17,6 +18,7 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/scene/world/formation/Projectiles.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/world/MinimapView.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
@@ -185,6 +187,14 @@ TEST_F(WorldMap, TheBackKeyLeadsNowhereWhenAllMarchesAreOut) {
     Director::getInstance()->getKeypadDispatcher()->dispatchBack();
     seconds(2);
     EXPECT_FALSE(popups()->getCurrentPopupView());
+}
+
+TEST_F(WorldMap, TheWayToOneMoreMarchEndsAtItsResearch) {
+    world()->showMarchAlert(1);
+    seconds(1);
+    tap(middleOf(findText(scene(), lang("200227"))));
+    ASSERT_TRUE(eventually([] { return popup<ScienceListView>(); }));
+    EXPECT_TRUE(popup<ScienceListView>()->getGuideNode("SC2", std::to_string(WorldController::scienceForMoreMarches())));
 }
 
 TEST_F(WorldMap, TheBackKeyClosesATilesButtonsFirst) {

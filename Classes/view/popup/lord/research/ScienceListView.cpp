@@ -197,6 +197,11 @@ void ScienceListView::newAddScienceLine(Object*) {
     for (const ScienceItemInfo* science : shownSciences()) addScienceLines(m_lines, *science);
 }
 
+void ScienceListView::showScience(int typeId) {
+    if (const ScienceItemInfo* science = data()->scienceInfo.find(typeId)) playClose(positionOf(std::to_string(science->tab)), false);
+    setAttentionTo(typeId);
+}
+
 void ScienceListView::setAttentionTo(int typeId) {
     const Node* cell = m_scrollView->childByTag<ScienceNewCell>(typeId);
     if (!cell) return;

@@ -23,6 +23,8 @@ public:
 
     /// Switches to the tab at this position, counted from 1. Position 0, forced, closes the page.
     void playClose(int position, bool force);
+    /// Turns to its tree, and scrolls to it there.
+    void showScience(int typeId);
     /// Scrolls to this research, if the shown tree has it.
     void setAttentionTo(int typeId);
     /// For the tutorial: "SC1" and a group gives its tab, "SC2" and a research its cell.

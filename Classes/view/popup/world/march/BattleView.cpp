@@ -85,7 +85,7 @@ bool BattleView::init() {
     setButtonTitle(m_marchBtn, lang(titleId()));
     const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
     m_timeText->setString(lang(isForAlliance ? titleId() : "200022"));
-    m_stayText->setString(m_marchType == MethodGather ? lang("client.staysToGather") : "");
+    m_stayText->setFittingString(absenceText(), 16, {550, 0});
     generateData();
     m_tableView = CCMultiColTableView::create(this, m_infoList->getContentSize());
     m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
@@ -95,6 +95,11 @@ bool BattleView::init() {
     s_latest = this;
     SoundController::sharedSound()->playEffects("world_atcbutton");
     return true;
+}
+
+std::string BattleView::absenceText() const {
+    const bool isLast = world()->getCurrentMarchCount() + 1 >= WorldController::getMaxMarchCount();
+    return (isLast ? lang("client.lastMarch") + " " : "") + (m_marchType == MethodGather ? lang("client.staysToGather") : "");
 }
 
 void BattleView::bindLayout(LayoutBinder& layout) {

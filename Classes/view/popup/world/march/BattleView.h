@@ -37,6 +37,8 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     const WorldCityInfo& target() const;
     const char* titleId() const;
+    /// What the player misses while these soldiers are out.
+    std::string absenceText() const;
     bool isMarchedOn(bool onlyOutbound) const;
 
     void generateData();
