@@ -175,8 +175,10 @@ TEST_F(Hud, PowerIsCountedUpAndNeverDown) {
     seconds(0.5f);
     const std::string between = hud->m_power->getString();
     EXPECT_TRUE(between > "1,000" && between < "2,000") << between;
+    player().playerPower = 2100;
     seconds(3);
-    EXPECT_EQ(hud->m_power->getString(), "2,000");
+    EXPECT_EQ(hud->m_power->getString(), "2,100");
+    EXPECT_EQ(player().curTotalPower, 2100) << "the next count begins here";
     player().playerPower = 500;
     hud->setUserData();
     EXPECT_EQ(hud->m_power->getString(), "500");

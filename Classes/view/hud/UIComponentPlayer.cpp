@@ -168,7 +168,8 @@ void UIComponent::playPowerAniEnd() {
 void UIComponent::playPowerAniEnd2() {
     playPowerAniEnd();
     m_powerCount.isRunning = false;
-    player().lastTotalPower = std::max(player().getTotalPower(), 0.0);
+    // More may have come while it counted.
+    player().lastTotalPower = player().curTotalPower = player().getTotalPower();
 }
 
 void UIComponent::playAddPowerAni(Object*) {
