@@ -85,7 +85,7 @@ void UIComponent::createCropSceneUI() {
         if (isMarch && queue.updateTime >= soonest) marches.push_back(&queue);
     }
     const int count = static_cast<int>(marches.size()), hidden = count - shownAtOnce;
-    m_marchCntTTF->setString(lang("220133") + ": " + CC_ITOA(count) + "/" + CC_ITOA(WorldController::getMaxMarchCount()));
+    m_marchCntTTF->setString(lang("200037") + ": " + CC_ITOA(count) + "/" + CC_ITOA(WorldController::getMaxMarchCount()));
 
     const bool isCollapsed = m_sprExpansion->isVisible();
     const int rows = isCollapsed ? std::min(count, shownAtOnce) : count;

@@ -136,7 +136,7 @@ TEST_F(BattleReplay, AReplayBegunOnTheWorldMapFellsTheLosersAndReturnsThere) {
     EXPECT_TRUE(scene<BattleScene>()->getUnitByIndex(1, 0)->getSoldiers()[0]->checkSoldierDie());
     result()->onBackClick();
     ASSERT_TRUE(eventually([] { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD; }));
-    EXPECT_EQ(hud()->m_marchCntTTF->getString(), lang("220133") + ": 0/1");
+    EXPECT_EQ(hud()->m_marchCntTTF->getString(), lang("200037") + ": 0/1");
 }
 
 TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeavesNothingBehind) {
