@@ -169,7 +169,7 @@ void UIComponent::playPowerAniEnd2() {
     playPowerAniEnd();
     m_powerCount.isRunning = false;
     // More may have come while it counted.
-    player().lastTotalPower = player().curTotalPower = player().getTotalPower();
+    player().lastTotalPower = player().curTotalPower = std::max(player().getTotalPower(), 0.0);
 }
 
 void UIComponent::playAddPowerAni(Object*) {
