@@ -236,6 +236,14 @@ void reachRally(Session& session, kept::March& march, int time) {
     tell(session, march, MarchWon);
 }
 
+/// An ally has looked before he calls others: he goes with all his soldiers, and against a weaker city where there is one.
+ExLiteUser preyOf(const ExLiteUser& attacker, const google::protobuf::RepeatedPtrField<ExLiteUser>& foes, int number) {
+    std::vector<ExLiteUser> weaker;
+    std::copy_if(foes.begin(), foes.end(), std::back_inserter(weaker),
+                 [&](const ExLiteUser& foe) { return foe.citylv() < attacker.citylv(); });
+    return weaker.empty() ? foes[number % foes.size()] : weaker[size_t(number) % weaker.size()];
+}
+
 /// By turns an ally's rally, an attack on an ally, and an ally's attack.
 void beginWar(Session& session) {
     enum Turn { AllysRally, FoesAttack, AllysAttack, Turns };
@@ -248,12 +256,13 @@ void beginWar(Session& session) {
     const int number = state.wars_begun(), turn = number % Turns;
     state.set_wars_begun(number + 1);
     state.set_next_war(worldTime() + secondsBetweenWars);
-    ExLiteUser attacker = lords[size_t(number) % lords.size()], defender = foes[number % foes.size()];
+    ExLiteUser attacker = lords[size_t(number) % lords.size()], defender = preyOf(attacker, foes, number);
     if (turn == FoesAttack) std::swap(attacker, defender);
     const ExWorldPoint target = Land(session).at(defender.pos());
     // These lords have no city in the kingdom of a player who has emigrated.
     if (target.user().userid() != defender.userid()) return;
     ExWorldMarch& war = *state.add_wars() = marchOf(session, attacker, target, turn == AllysRally ? Rally : Attack, neighboursMarch);
+    if (turn != FoesAttack) *war.mutable_army() = garrisonOf(attacker.citylv());
     if (turn == AllysRally) gather(war, neighboursGather, headCount(war.army()) + roomInRally);
 }
 

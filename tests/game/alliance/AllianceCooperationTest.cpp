@@ -536,10 +536,15 @@ TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
 
     ASSERT_TRUE(rallyOf(false));
     march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    const std::string leader = rallyOf(false)->attackName;
     EXPECT_TRUE(open(AllianceWarDetailPopupView::create(rallyOf(false), false))->getIsAttackPer());
     for (int leg = 0; leg < 3; ++leg) pass(400);
     pass(400);
     EXPECT_EQ(marchesOut(), 0);
+    const auto results = kept().results();
+    const auto result = std::find_if(results.begin(), results.end(), [&](const auto& each) { return each.atkusername() == leader; });
+    ASSERT_NE(result, results.end());
+    EXPECT_TRUE(result->result()) << "he calls to a war that can be won";
 }
 
 TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
