@@ -523,7 +523,8 @@ TEST_F(AllianceCooperation, NobodySendsSoldiersToARallyThatHasSetOff) {
     pass(rallyOf(false)->waitTime + 1 - now());
     ASSERT_TRUE(rallyOf(false));
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
-    press("230111");
+    EXPECT_FALSE(label(lang("230111")));
+    press("230127");
     EXPECT_FALSE(find<BattleView>());
 }
 

@@ -35,7 +35,6 @@ float AllianceWarDetailViewCell::heightOf(const YuanJunInfo& march) {
 
 bool AllianceWarDetailViewCell::init(YuanJunInfo* march, bool isLeaderSelf) {
     if (!CCBLoadFile("AllianceTeamDetailCellEx", this, this)) return false;
-    m_addLabel->setString(lang("230111"));
     m_armyLabel->setString(lang("230108"));
     m_hasGatherLabel->setString(lang("230110"));
     m_armyCountLabel->setPositionX(m_armyLabel->getPositionX() + m_armyLabel->boundingBox().size.width + 5);
@@ -55,7 +54,7 @@ void AllianceWarDetailViewCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_bg9Spr", m_bg9Spr).member("m_leaderNameLabel", m_leaderNameLabel);
     layout.member("m_armyLabel", m_armyLabel).member("m_armyCountLabel", m_armyCountLabel);
     layout.member("m_hasGatherLabel", m_hasGatherLabel).member("m_gatheringLabel", m_gatheringLabel);
-    layout.member("m_addLabel", m_addLabel).member("m_dismissBtn", m_dismissBtn);
+    layout.member("m_addLabel", m_addLabel).member("m_addSpr", m_addSpr).member("m_dismissBtn", m_dismissBtn);
     layout.member("m_speedupBtn", m_speedupBtn);
     layout.selector("onSpeedupClick", this, &AllianceWarDetailViewCell::onSpeedupClick);
     layout.selector("onDismissClick", this, &AllianceWarDetailViewCell::onDismissClick);
@@ -67,6 +66,8 @@ void AllianceWarDetailViewCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
     m_isLeaderSelf = isLeaderSelf;
     const bool isFreePlace = march->index == warScreens::JoinRow;
     m_addNode->setVisible(isFreePlace);
+    m_addSpr->setVisible(!isTooLate());
+    m_addLabel->setString(lang(isTooLate() ? "230127" : "230111"));
     m_normalNode->setVisible(!isFreePlace);
     m_TopNode->setPositionY(heightOf(*march) - foldedHeight);
     m_bg9Spr->setContentSize(m_bg9Spr->getContentSize().width, heightOf(*march) - gap);
@@ -106,11 +107,13 @@ void AllianceWarDetailViewCell::updateTime(float) {
     if (!isComing) unschedule(&AllianceWarDetailViewCell::updateTime);
 }
 
+bool AllianceWarDetailViewCell::isTooLate() const { return m_march->deadLine <= now(); }
+
 void AllianceWarDetailViewCell::onTap() {
     if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
     if (cooperation::isPlayer(m_march->uid)) return flyHintById("230130");
     if (!m_march->canUse) return flyHintById("230131");
-    if (m_march->deadLine <= now()) return flyHintById("230127");
+    if (isTooLate()) return flyHintById("230127");
     post(warScreens::joinTapped);
 }
 

@@ -24,6 +24,8 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showSoldiers();
     void updateTime(float);
+    /// Nobody can take this free place any more.
+    bool isTooLate() const;
     void onTap();
     void onSpeedupClick(Object* sender, ControlEvent event);
     void onDismissClick(Object* sender, ControlEvent event);
@@ -32,7 +34,8 @@ private:
     bool m_isLeaderSelf = false;
 
     // From the layout
-    CCSafeObject<Node> m_TopNode, m_baseNode, m_normalNode, m_addNode, m_headNode, m_leaderHeadBg, m_arrowSpr, m_clickHeadNode, m_bg9Spr;
+    CCSafeObject<Node> m_TopNode, m_baseNode, m_normalNode, m_addNode, m_headNode, m_leaderHeadBg, m_arrowSpr, m_clickHeadNode, m_bg9Spr,
+        m_addSpr;
     CCSafeObject<CCLabelZD> m_leaderNameLabel, m_armyLabel, m_armyCountLabel, m_hasGatherLabel, m_gatheringLabel, m_addLabel;
     CCSafeObject<Button> m_dismissBtn, m_speedupBtn;
 };

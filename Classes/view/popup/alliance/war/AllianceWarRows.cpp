@@ -147,7 +147,10 @@ int AllianceWarViewGatherCell::setMember(Half& half, bool isAttacker) {
 void AllianceWarViewGatherCell::showTime() {
     constexpr float gap = 16;
     CCLabelZD* label = isAttacking() ? m_atkWalkLabel : m_defWalkLabel;
-    label->setString(warScreens::phaseOf(*m_war).text());
+    const warScreens::Phase phase = warScreens::phaseOf(*m_war);
+    label->setString(phase.text());
+    // A rally that has set off takes nobody along.
+    if (isAttacking()) m_helpBtn->setVisible(phase.kind == warScreens::Phase::Gathering);
     const float reach = label->boundingBox().size.width / 2 + gap;
     m_atkArrSpr->setPositionX(label->getPositionX() + reach);
     m_defArrSpr->setPositionX(label->getPositionX() - reach);
