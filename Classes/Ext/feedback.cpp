@@ -10,8 +10,10 @@ void flyHintById(const std::string& textId) { CCCommonUtils::flyHint("", "", lan
 
 void playTapSound() { SoundController::sharedSound()->playEffects("ui_confirm"); }
 
+bool isBlank(const std::string& text) { return text.find_first_not_of(" \r\n") == std::string::npos; }
+
 bool isBlankMessage(const std::string& text) {
-    if (text.find_first_not_of(' ') != std::string::npos) return false;
+    if (!isBlank(text)) return false;
     // The hint would be out of sight while the scene is lifted above the keyboard.
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
     CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));

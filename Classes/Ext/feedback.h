@@ -10,7 +10,9 @@ namespace game {
 void flyHintById(const std::string& textId);
 /// The sound of a button, for what is tapped and is none.
 void playTapSound();
-/// Whether there is nothing to send but spaces, which the player is told.
+/// Whether nothing would be seen of it.
+bool isBlank(const std::string& text);
+/// Whether there is nothing to send, which the player is told.
 bool isBlankMessage(const std::string& text);
 
 }

@@ -358,7 +358,7 @@ TEST_F(Inbox, ANeighbourAnswers) {
     const unsigned before = rows();
     const MailInfo* partner = row(1)->getMail();
     ASSERT_EQ(partner->dialogs->count(), 10u);
-    EXPECT_FALSE(box()->sendMail(partner->fromName, "", "  "));
+    for (const char* blank : {"", "  ", "\n \n"}) EXPECT_FALSE(box()->sendMail(partner->fromName, "", blank));
     ASSERT_TRUE(box()->sendMail(partner->fromName, "", "And stone?"));
     rest();
     EXPECT_EQ(row(1)->m_labels[0]->getString(), "And stone?");

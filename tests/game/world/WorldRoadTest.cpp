@@ -693,8 +693,13 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     ASSERT_TRUE(map()->getTilePopup());
     press(map()->getTilePopup()->getFavoriteButton());
     ASSERT_TRUE(shown<AddFavorite>());
+    EditBox* name = findShown<EditBox>(shown<AddFavorite>());
+    const std::string suggested = name->getText();
+    ASSERT_FALSE(suggested.empty());
+    name->setText("   ");
     ASSERT_TRUE(pressTitled("E100015"));
-    EXPECT_EQ(player().favourites.size(), 1u);
+    ASSERT_EQ(player().favourites.size(), 1u);
+    EXPECT_EQ(world()->favorites.begin()->second.name, suggested) << "blanks are no name";
     map()->gotoTilePoint(world()->cityPoint + Point(20, 20), false);
     press(hud()->m_faveBG);
     ASSERT_TRUE(press(shown<FavoriteListCell>()));

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/CCEditText.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/chat/ChatCommands.h"
 
@@ -54,7 +55,7 @@ void SuggestionView::onEnter() {
 
 void SuggestionView::onPostBtnClick(Object*, ControlEvent) {
     const std::string& text = m_editText->getString();
-    if (text.find_first_not_of(' ') == std::string::npos || text == lang("105205")) return CCCommonUtils::flyText(lang("105206"));
+    if (isBlank(text) || text == lang("105205")) return CCCommonUtils::flyText(lang("105206"));
     (new SuggestionCommand(text))->sendAndRelease(Outcome(this).disabling(m_sendBtn).granted(&SuggestionView::onSent));
 }
 

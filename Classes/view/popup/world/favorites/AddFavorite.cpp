@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
@@ -62,7 +63,7 @@ void AddFavorite::clickIcon(int type) {
 
 void AddFavorite::keyPressedBtnOk(Object*, ControlEvent) {
     m_btnOk->setEnabled(false);
-    if (!m_editBox->getText().empty()) m_name = m_editBox->getText();
+    if (!isBlank(m_editBox->getText())) m_name = m_editBox->getText();
     if (WorldMapView* map = WorldMapView::instance()) map->doFavoriteAdd(m_name, m_index, m_type, m_isEdit, m_kingdom);
     closeThis();
 }
