@@ -712,6 +712,9 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     ASSERT_TRUE(pressText(dialog()->getYesTitle()));
     EXPECT_TRUE(player().favourites.empty());
     EXPECT_FALSE(shown<FavoriteListCell>());
+    popups()->removeAllPopupView();
+    ASSERT_TRUE(map()->getTilePopup()) << "which the list has opened";
+    EXPECT_TRUE(map()->getTilePopup()->getFavoriteButton()->isShown()) << "it can be kept again";
 }
 
 TEST_F(WorldRoad, ARingHearsNothingBeneathAPage) {

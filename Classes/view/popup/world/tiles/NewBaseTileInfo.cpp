@@ -35,6 +35,7 @@ constexpr int iconTag = 1, iconZ = 1, buttonPriority = 3;
 constexpr Size buttonSize{122, 124};
 constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25, leastScale = 0.7f;
 constexpr Color3 disabledTint{166, 166, 166};
+constexpr const char* favoriteRemoved = "WorldFavoDelSuccess";
 
 /// What the HUD takes at the window's edges.
 constexpr float hudSide = 100, hudTop = 185, hudBottom = 215;
@@ -59,7 +60,7 @@ bool NewBaseTileInfo::init(bool) {
     setContentSize(m_root->getContentSize());
     m_addBtn->setTouchPriority(buttonPriority);
     showPlace();
-    placeFavoriteButton();
+    showFavoriteButton();
     takeTouches(false);
     getAnimationManager()->setAnimationCompletedCallback(this, &NewBaseTileInfo::onOpened);
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
@@ -77,6 +78,7 @@ void NewBaseTileInfo::bindLayout(LayoutBinder& layout) {
 
 void NewBaseTileInfo::onEnter() {
     PopupBaseView::onEnter();
+    news()->addObserver(this, &NewBaseTileInfo::showFavoriteButton, favoriteRemoved);
     listen(this, 1, true);
     keepSize(0);
     schedule(&NewBaseTileInfo::keepSize, 0);
@@ -91,6 +93,7 @@ void NewBaseTileInfo::keepSize(float) {
 
 void NewBaseTileInfo::onExit() {
     unlisten(this);
+    news()->removeObserver(this, favoriteRemoved);
     PopupBaseView::onExit();
 }
 
@@ -113,13 +116,14 @@ void NewBaseTileInfo::showPlace() {
         plate.height -= 10;
     }
     m_infoBG->setContentSize(plate);
+    m_addNode->setPositionX(std::max(m_addNode->getPositionX(), m_tilePoint->getPositionX() + drawnWidth(m_tilePoint) / 2 + favoriteGap));
 }
 
-void NewBaseTileInfo::placeFavoriteButton() {
-    m_addNode->setPositionX(std::max(m_addNode->getPositionX(), m_tilePoint->getPositionX() + drawnWidth(m_tilePoint) / 2 + favoriteGap));
-    if (!isFavorite() && player().isInSelfServer()) return;
-    m_addNode->setVisible(false);
-    m_tilePoint->setPositionX(m_tilePoint->getPositionX() + 15);
+void NewBaseTileInfo::showFavoriteButton(Object*) {
+    const bool isOffered = !isFavorite() && player().isInSelfServer();
+    if (isOffered == m_addNode->isVisible()) return;
+    m_addNode->setVisible(isOffered);
+    m_tilePoint->setPositionX(m_tilePoint->getPositionX() + (isOffered ? -15 : 15));
 }
 
 void NewBaseTileInfo::addNameNode() {

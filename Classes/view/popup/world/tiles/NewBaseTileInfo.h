@@ -82,7 +82,8 @@ private:
     unsigned indexOf(const Object* button) const;
     void showSlot(unsigned index, TileButtonState state, const std::string& textId);
     void showPlace();
-    void placeFavoriteButton();
+    /// Only what is not kept yet can be kept.
+    void showFavoriteButton(Object* = nullptr);
     bool isFavorite() const;
     /// Not while the ring grows, glides or shrinks: its buttons then lie under the finger that has tapped the tile.
     void takeTouches(bool takes);
