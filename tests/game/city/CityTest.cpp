@@ -42,7 +42,7 @@
 namespace game {
 namespace {
 
-constexpr int castle = 400000000, barracks = 423000006, stable = 424000008, farm = 413000100, hall = 407000016;
+constexpr int castle = 400000000, barracks = 423000006, stable = 424000008, farm = 413000100, hall = 407000016, hospital = 411000105;
 
 class City : public GameStage {
 protected:
@@ -242,7 +242,7 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
 }
 
 TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
-    constexpr int hospital = 411000105, wall = 419000001;
+    constexpr int wall = 419000001;
     ASSERT_GT(data()->buildingFreeTime, 60);
     for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_FORT}}) {
         SCOPED_TRACE(id);
@@ -255,6 +255,14 @@ TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
         seconds(2.1f);
         EXPECT_TRUE(node(id)->getGuideNode("cd")) << "the job can still be ended for nothing";
     }
+}
+
+TEST_F(City, TheSignOfTheWoundedOpensTheInfirmarysRing) {
+    const Node* house = node(hospital)->getTouchNode();
+    const Size size = house->getContentSize();
+    tap(house->convertToWorldSpace({size.width / 2, size.height + 20}));
+    seconds(0.7f);
+    EXPECT_EQ(ring(), "Details|Upgrade|Heal");
 }
 
 TEST_F(City, AlliesAreAskedForHelpOnceAJob) {

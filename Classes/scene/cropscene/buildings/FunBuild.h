@@ -140,7 +140,7 @@ private:
 
     int m_id = 0;
     int m_stage = 0;
-    CCSafeObject<Node> m_lvNode, m_arrNode, m_workNode;
+    CCSafeObject<Node> m_lvNode, m_arrNode, m_workNode, m_woundedSign;
     CCSafeObject<Sprite> m_lvBG, m_arrSpr, m_lock, m_base;
     CCSafeObject<CCLabelZDBMFont> m_level;
     CCSafeObject<FunBuildState> m_state;

@@ -50,7 +50,8 @@ float roomFor(float at, float low, float high, float length) {
 bool FunBuild::ccTouchBegan(Touch* touch) {
     if (!isFreePlot()) {
         const FunBuildInfo* info = getInfo();
-        return info && !info->boughtInstantly && CityNode::ccTouchBegan(touch);
+        const bool isOnSign = m_woundedSign && m_woundedSign->isShown() && isTouchInside(m_woundedSign, touch);
+        return info && !info->boughtInstantly && (isOnSign || CityNode::ccTouchBegan(touch));
     }
     if (!m_spr || !m_spr->isVisible()) return false;
     // Only the ground itself: its corners belong to the neighbours.
