@@ -407,6 +407,12 @@ TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {
 
 TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     open(QuestionReview::create());
+    write("    ");
+    write(" \n", 1);
+    press("111208");
+    EXPECT_EQ(input()->getText(), "    ") << "nobody could answer that";
+    input()->setText("");
+    input(1)->setText("");
     write("Hi");
     write("Where is my gold?", 1);
     press("111208");

@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/drafts.h"
 #include "Classes/net/NetManager.h"
@@ -111,8 +112,8 @@ void QuestionReview::onExit() {
 // Writing
 
 void QuestionReview::onEditTextEvent(Object*) {
-    m_titleWarnLabel->setVisible(m_titleInput->getText().size() < shortestTitle);
-    m_desWarnLabel->setVisible(m_textInput->getText().empty());
+    m_titleWarnLabel->setVisible(isBlank(m_titleInput->getText()) || m_titleInput->getText().size() < shortestTitle);
+    m_desWarnLabel->setVisible(isBlank(m_textInput->getText()));
     m_sendBtn->setEnabled(!m_isAsking && !m_titleWarnLabel->isVisible() && !m_desWarnLabel->isVisible());
 }
 
