@@ -294,9 +294,6 @@ void FunBuildState::showHelp(const std::string& word) {
     m_helpLabel->setString(word);
     if (m_helpNode->isVisible()) return;
     fill(m_helpIconNode, "button_bg03_help.png", 56);
-    // The name of what is being made stands between the bar and the button.
-    const bool isNamed = m_upNode->isVisible() && m_msgNode->isVisible();
-    m_helpNode->setPositionY(m_freeNode->getPositionY() + (isNamed ? 18 : 0));
     m_helpNode->setVisible(true);
     onPlayCanRec(m_helpNode);
 }
