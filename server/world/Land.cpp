@@ -88,7 +88,7 @@ kept::Land::Change& changeAnew(kept::Land& land, int key) {
 }
 
 const std::vector<std::string>& Land::kingdoms() {
-    static const std::vector<std::string> names = {"Ostmark", "Westfold"};
+    static const std::vector<std::string> names = {"Eastmere", "Westmere"};
     return names;
 }
 

@@ -308,7 +308,7 @@ TEST_F(KingdomRoad, ATakenNameStaysRefused) {
     becomeKing();
     popups()->addPopupView(KingdomNameChangeView::create(OfficeInfo::create()));
     EditBox* box = editBoxIn(top<KingdomNameChangeView>());
-    box->setText("Ostmark");
+    box->setText("Eastmere");
     rest();
     press(lang("E100015"));
     EXPECT_FALSE(dialog());
