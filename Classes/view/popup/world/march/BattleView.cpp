@@ -85,7 +85,7 @@ bool BattleView::init() {
     setButtonTitle(m_marchBtn, lang(titleId()));
     const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
     m_timeText->setString(lang(isForAlliance ? titleId() : "200022"));
-    m_stayText->setFittingString(absenceText(), 16, {550, 0});
+    m_stayText->setFittingString(consequences(), 16, {550, 0});
     generateData();
     m_tableView = CCMultiColTableView::create(this, m_infoList->getContentSize());
     m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
@@ -97,9 +97,12 @@ bool BattleView::init() {
     return true;
 }
 
-std::string BattleView::absenceText() const {
+std::string BattleView::consequences() const {
     const bool isLast = world()->getCurrentMarchCount() + 1 >= WorldController::getMaxMarchCount();
-    return (isLast ? lang("client.lastMarch") + " " : "") + (m_marchType == MethodGather ? lang("client.staysToGather") : "");
+    const bool isWar =
+        m_marchType == MethodRally || m_marchType == MethodJoinRally || (m_marchType == MethodBattle && target().type == CityTile);
+    const std::string further = m_marchType == MethodGather ? lang("client.staysToGather") : isWar ? lang("client.endsPeace") : "";
+    return (isLast ? lang("client.lastMarch") + " " : "") + further;
 }
 
 void BattleView::bindLayout(LayoutBinder& layout) {

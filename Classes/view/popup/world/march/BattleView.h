@@ -37,8 +37,8 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     const WorldCityInfo& target() const;
     const char* titleId() const;
-    /// What the player misses while these soldiers are out.
-    std::string absenceText() const;
+    /// What the player should know before he sends them.
+    std::string consequences() const;
     bool isMarchedOn(bool onlyOutbound) const;
 
     void generateData();
