@@ -9,6 +9,7 @@
 #include "Classes/view/popup/mail/reports/content/MailScoutCell.h"
 #include "Classes/view/popup/mail/reports/content/MailSideCells.h"
 #include "Classes/view/popup/mail/reports/content/MailTroopCells.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
 
@@ -101,7 +102,8 @@ void MailContentCell::initFightReport() {
 
 void MailContentCell::initLeaderInFightReport() {
     if (!m_mail->atkArmyTotal || !m_mail->defArmyTotal) return;
-    initTitle(lang("160911"), gap);
+    const bool hasHelpers = countOf(m_mail->atkHelpReport) || countOf(m_mail->defHelpReport);
+    initTitle(lang(hasHelpers ? "client.lossesWithAllies" : "160911"), gap);
     addSides(createLeader(*m_mail, true), createLeader(*m_mail, false));
 }
 

@@ -49,6 +49,7 @@ void MailItemIconCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MailItemIconCell::setLoss() {
+    if (m_numLabel->getString() == "0") return;
     m_numLabel->setString("-" + m_numLabel->getString());
     m_numLabel->setColor(RED);
     m_lossPlate->setVisible(true);
