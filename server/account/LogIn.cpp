@@ -6,12 +6,14 @@
 #include "DseHeartbeat.pb.h"
 #include "DseInit.pb.h"
 #include "DseLogout.pb.h"
+#include "DseTaskPush.pb.h"
 #include "DseVersion.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Downloads.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
+#include "server/quests/Quests.h"
 
 namespace server {
 
@@ -32,6 +34,7 @@ int tellState(Session& session, const DceInit& request, DseInit& reply) {
     session.of<DceInit>() = request;
     session.player().fillInit(reply);
     OnLogIn::run(session, reply);
+    session.of<DseTaskPush>() = questsOf(session.player());
     session.setTold();
     return 0;
 }

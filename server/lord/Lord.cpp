@@ -8,6 +8,7 @@
 #include "DseGetUserInfo.pb.h"
 #include "DsePlayerModify.pb.h"
 #include "DsePlayerPush.pb.h"
+#include "DseTaskPush.pb.h"
 #include "engine/base/Utf8.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
@@ -17,6 +18,7 @@
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.h"
 #include "server/city/City.h"
+#include "server/quests/Quests.h"
 #include "server/world/Home.h"
 #include "server/world/World.pb.h"
 
@@ -87,6 +89,9 @@ void tellRest(Session& session) {
     }
     session.pushAfter(bag);
     session.pushAfter(session.player().lordNews());
+    // A job may have ended since the log-in.
+    const DseTaskPush quests = questNews(session.of<DseTaskPush>(), session.player());
+    if (quests.task_size()) session.pushAfter(quests);
     if (!std::exchange(session.player().hasHeardChat, true)) tellLatestChat(session);
 }
 

@@ -114,6 +114,8 @@ private:
         if (m_ornament) m_ornament->removeFromParent();
         frames(4, longFrame);
         if (!eventually([&] { return ViewTable::goToScene(entry.sceneId); })) return nullptr;
+        // A late refusal may have come up on the way.
+        popups()->removeAllPopupView();
         Node* view = ViewTable::open(entry.name);
         m_ornament = top() ? nullptr : view;
         return top() ? top() : view;

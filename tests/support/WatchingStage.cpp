@@ -220,11 +220,14 @@ std::string WatchingStage::staleHud() {
 
 std::string WatchingStage::disagreement() {
     constexpr int longGame = 200;
-    haltClock(true);
-    settle();
-    const std::string lines = differences(factsInGame(), factsOnServer(player()), longGame);
-    haltClock(false);
-    return lines;
+    const auto compare = [this] {
+        settle();
+        return differences(factsInGame(), factsOnServer(player()), longGame);
+    };
+    if (compare().empty()) return "";
+    // The last moment's news may have been on its way.
+    frames(2, 1);
+    return compare();
 }
 
 std::string WatchingStage::buriedPopup() const {
