@@ -130,7 +130,7 @@ int answer(Session& session, const DceAllianceOpt& asked, DseAllianceOpt& reply)
         return Granted;
     }
     // Or it would look as if his help had not arrived.
-    constexpr int restOfHelpers = 120;
+    constexpr int restOfHelpers = 45;
     cooperation(session).set_next_request(worldTime() + restOfHelpers);
     dropRequests(session, [&](const ExAlnHelp& request) {
         return !isOwn(session, request) && (asked.type() == op::alliance::HelpAll || request.helpid() == asked.helpid());
