@@ -34,6 +34,7 @@
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceIntroTip.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Shown.h"
@@ -315,6 +316,12 @@ TEST_F(City, AHigherWellGrantsItsFreeWishesAtOnce) {
     ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     enter();
     const int wishes = data()->sacrificeInfo.prayCountFree;
+    const Point top = node(well)->getTop();
+    city().onMoveToPos(top.x, top.y, ImperialScene::FocusCentre, 0, 0.8f);
+    seconds(1.1f);
+    tap(all<AllianceIntroTip>().front()->getBubble());
+    seconds(0.7f);
+    EXPECT_EQ(ring().substr(0, 7), "Details") << "its bubble is part of the well";
     ASSERT_TRUE(buildings->startUpFunBuild(well, buildings->upgradeJob(well).goldAtOnce, false));
     ASSERT_TRUE(eventually([&] { return info(well).level == 2; }));
     EXPECT_EQ(data()->sacrificeInfo.prayCountFree, wishes + 1);

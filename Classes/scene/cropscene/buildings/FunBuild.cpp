@@ -13,6 +13,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/buildings/BuildCCB.h"
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
+#include "Classes/view/popup/alliance/AllianceIntroTip.h"
 
 // The node: its pictures, its signs, and what the city's tick changes on it.
 
@@ -170,7 +171,8 @@ void FunBuild::doBuildDelete() {
     for (Node* sign : {static_cast<Node*>(m_lvBG.get()), m_lvNode.get(), m_arrNode.get()})
         if (sign) sign->removeFromParent();
     if (m_tip) m_tip->removeFromParent();
-    m_tip = m_readySparks = m_boostSparks = m_burst = m_ambient = m_brew = nullptr;
+    m_tip = nullptr;
+    m_readySparks = m_boostSparks = m_burst = m_ambient = m_brew = nullptr;
     CityNode::doBuildDelete();
 }
 

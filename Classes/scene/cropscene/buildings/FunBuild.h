@@ -6,6 +6,7 @@
 
 namespace game {
 
+class AllianceIntroTip;
 class BuildCCB;
 class CCLabelZDBMFont;
 class FunBuildInfo;
@@ -146,7 +147,7 @@ private:
     CCSafeObject<FunBuildState> m_state;
     CCSafeObject<BuildCCB> m_scaffold;
     CCSafeObject<FunBuild> m_preview;
-    CCSafeObject<Node> m_tip;
+    CCSafeObject<AllianceIntroTip> m_tip;
     CCSafeObject<Node> m_readySparks, m_boostSparks, m_burst, m_ambient, m_brew;
     int m_harvestSeconds = 0;
     bool m_isWorkShown = false, m_isActive = false, m_isLockJumping = false, m_isClickedByGame = false;

@@ -128,9 +128,8 @@ void FunBuild::showPray() {
     if (m_tip) m_tip->removeFromParent();
     m_tip = nullptr;
     if (!isFree || !m_layers.badges) return;
-    AllianceIntroTip* bubble = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, lang("230428"), 0, 0);
-    bubble->setAnimationAndPlay(3, 5);
-    m_tip = bubble;
+    m_tip = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, lang("230428"), 0, 0);
+    m_tip->setAnimationAndPlay(3, 5);
     m_tip->setPosition(getTop());
     m_layers.badges->addChild(m_tip);
 }

@@ -11,6 +11,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
+#include "Classes/view/popup/alliance/AllianceIntroTip.h"
 
 // What a tap does, also while the player chooses plots for a move.
 
@@ -51,7 +52,8 @@ bool FunBuild::ccTouchBegan(Touch* touch) {
     if (!isFreePlot()) {
         const FunBuildInfo* info = getInfo();
         const bool isOnSign = m_woundedSign && m_woundedSign->isShown() && isTouchInside(m_woundedSign, touch);
-        return info && !info->boughtInstantly && (isOnSign || CityNode::ccTouchBegan(touch));
+        const bool isOnBubble = m_tip && isTouchInside(m_tip->getBubble(), touch);
+        return info && !info->boughtInstantly && (isOnSign || isOnBubble || CityNode::ccTouchBegan(touch));
     }
     if (!m_spr || !m_spr->isVisible()) return false;
     // Only the ground itself: its corners belong to the neighbours.

@@ -24,6 +24,8 @@ public:
     void onExit() override;
 
     void setText(const std::string& text);
+    /// What a finger can hit of it.
+    const Node* getBubble() const { return m_bg; }
     void setAnimationAndPlay(int hiddenSeconds, int shownSeconds);
     /// Blinks, and comes back each time with one of these texts.
     void setAutoChangeText(const std::vector<std::string>& textIds, int hiddenSeconds, int shownSeconds);
