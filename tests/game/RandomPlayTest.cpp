@@ -147,15 +147,16 @@ private:
         // The unread mails that stand first are those of the pages that have come so far.
         if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
         constexpr const char* names[] = {
-            "AllianceInviteView",     // no news tells which strangers have found an alliance,
-            "AllianceWarResultView",  // of an alliance's fights,
-            "RoleKingdomInfoView",    // or of a lord's
-            "AllianceWarView",        // the old list of wars, to which no way leads
-            "ChatView",               // opens where somebody has written last
-            "MoveToView",             // opens where the map stands
-            "NewEnemyInfoMoreView",   // the watchtower guesses anew
-            "TroopTotalTmpInfoCell",  // no screen holds it
-            "YesNoDialog",            // may tell what the tap has done, and a second tap does something else
+            "AllianceInviteView",         // no news tells which strangers have found an alliance,
+            "AllianceWarResultView",      // of an alliance's fights,
+            "RoleKingdomInfoView",        // or of a lord's
+            "AllianceWarView",            // the old list of wars, to which no way leads
+            "BuildingHospitalPopUpView",  // all are chosen at first, but not who comes later
+            "ChatView",                   // opens where somebody has written last
+            "MoveToView",                 // opens where the map stands
+            "NewEnemyInfoMoreView",       // the watchtower guesses anew
+            "TroopTotalTmpInfoCell",      // no screen holds it
+            "YesNoDialog",                // may tell what the tap has done, and a second tap does something else
         };
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) {
             return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name;
