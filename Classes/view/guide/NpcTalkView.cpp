@@ -28,6 +28,7 @@ bool NpcTalkView::init(const std::string& text) {
     loadStoryPictures();
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("NpcTalkView", this, this) : nullptr;
     if (!layout) return false;
+    removeModelLayer();
     setContentSize(layout->getContentSize());
     m_nameText->setString(lang("3000003"));
     m_contentText->setString(text);
@@ -40,16 +41,25 @@ bool NpcTalkView::init(const std::string& text) {
 void NpcTalkView::bindLayout(LayoutBinder& layout) {
     layout.member("m_contentText", m_contentText).member("m_nameText", m_nameText).member("m_nextTTF", m_nextTTF);
     layout.member("m_iconNode", m_iconNode).member("m_txtNode", m_txtNode);
+    layout.member("m_portrait", m_portrait).member("m_panel", m_panel);
 }
 
 void NpcTalkView::onEnter() {
     PopupBaseView::onEnter();
-    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
 }
 
 void NpcTalkView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
+}
+
+bool NpcTalkView::ccTouchBegan(Touch* touch) {
+    if (isTouchInside(m_panel, touch) || isTouchInside(m_portrait, touch)) return true;
+    // At once: what lies below hears no finger while a popup moves or counts as open.
+    setUseAnimation(false);
+    onClose();
+    return false;
 }
 
 void NpcTalkView::onClose() {

@@ -495,8 +495,10 @@ TEST_F(City, AdviceComesAfterTenQuietMinutesAndOnlyOnce) {
     post("msg.talk.open");
     ASSERT_EQ(popups->getCurrViewCount(), 1);
     EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "NpcTalkView"));
-    popups->removeAllPopupView();
     seconds(1);
+    tapBuilding(castle);
+    EXPECT_EQ(popups->getCurrViewCount(), 0);
+    EXPECT_EQ(ring().substr(0, 7), "Details") << "the tap was meant for the castle, before the tip came";
     post("msg.talk.open");
     EXPECT_EQ(popups->getCurrViewCount(), 0);
 }
