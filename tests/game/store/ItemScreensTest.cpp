@@ -378,13 +378,20 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
 }
 
 TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
-    constexpr int eightHours = 200205;
+    constexpr int eightHours = 200205, farm = 413000102;
     start({{200201, 1}, {200202, 1}});
-    queues()->updateQueueInfo(QueueController::builders, now() + 9, castle);
-    PropSpeedupView::show(7, castle, QueueController::builders);
-    press("Use");
-    EXPECT_EQ(question(), lang("client.jobIsFree")) << "the job could be finished for free";
-    popups()->removeAllPopupView();
+    ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
+    settle();
+    PropSpeedupView::show(7, farm, QueueController::builders);
+    EXPECT_FALSE(findText(top(), "Free"));
+    engine::clock::advance(QueueController::find(QueueController::builders)->updateTime - now() - data()->buildingFreeTime);
+    seconds(1.1f);
+    press("Free");
+    settle();
+    EXPECT_TRUE(QueueController::find(QueueController::builders)->isFree());
+    EXPECT_EQ(count(200201), 1);
+    EXPECT_FALSE(top());
+
     queues()->updateQueueInfo(QueueController::builders, now() + 660, castle);
     ToolController::getInstance()->addTool(eightHours, 3);
     PropSpeedupView::show(7, castle, QueueController::builders);

@@ -96,7 +96,7 @@ void BuildingJobView::showJob(const BuildingJob& job) {
     };
     show(m_upBtn, m_btnNode);
     show(m_instantBtn, m_inBtnNode);
-    if (m_timeLabel) m_timeLabel->setString(isShort(job) ? lang("client.freeToFinish", CC_SECTOA(job.seconds)) : CC_SECTOA(job.seconds));
+    if (m_timeLabel) m_timeLabel->setString(CC_SECTOA(job.seconds));
     if (m_inBtnGoldNum) m_inBtnGoldNum->setString(CC_CMDITOA(job.goldAtOnce));
 }
 

@@ -76,7 +76,6 @@ bool PropSpeedupView::init(int propType, int buildingId, int qid) {
     setModelLayerOpacity(0);
     onTapBeside(m_sprBG);
     if (s_titles.count(propType)) m_lblTitle->setString(lang(s_titles.at(propType)));
-    m_confirmLabel->setString(lang("240009"));
     m_barWidth = m_progressTime->getContentSize().width;
     m_strip = ScrollView::create(m_nodeProp->getContentSize());
     m_strip->setDirection(ScrollDirection::Horizontal);
@@ -124,9 +123,12 @@ void PropSpeedupView::onEnterFrame(float) {
     if (!job) return closeSelf();
     const int left = static_cast<int>(job->updateTime - job->getTime());
     m_progressTxt->setString(CC_SECTOA(left));
-    m_lblInfo->setString(lang(isFree(*job) ? "client.isFreeNow" : "220223"));
+    const bool isFreeNow = isFree(*job);
+    m_lblInfo->setString(lang(isFreeNow ? "client.isFreeNow" : "220223"));
+    m_confirmLabel->setString(lang(isFreeNow ? "220231" : "240009"));
+    m_confirmBtn->setEnabled(isFreeNow || m_selectedItem);
     fillBar(m_progressTime, m_barWidth, shareDone(*job, 0));
-    m_progressTimeAdd->setVisible(m_selectedItem);
+    m_progressTimeAdd->setVisible(m_selectedItem && !isFreeNow);
     if (m_selectedItem) fillBar(m_progressTimeAdd, m_barWidth, shareDone(*job, toolInfo(m_selectedItem).savedSeconds()));
 }
 
@@ -189,7 +191,6 @@ void PropSpeedupView::onArrowClick(Object* sender, ControlEvent) {
 void PropSpeedupView::select(int itemId) {
     m_selectedItem = itemId;
     for (PropSpeedupCell* cell : m_cells) cell->showSelected(cell->getItemID() == itemId);
-    m_confirmBtn->setEnabled(itemId);
     m_progressTimeAdd->stopAllActions();
     if (itemId)
         m_progressTimeAdd->runAction(
@@ -201,15 +202,19 @@ void PropSpeedupView::select(int itemId) {
 
 void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     const QueueInfo* job = queue();
+    if (job && isFree(*job)) return finishForFree(*job);
     if (!job || !m_selectedItem) return;
     const int left = static_cast<int>(job->updateTime - job->getTime()), saved = toolInfo(m_selectedItem).savedSeconds();
     const Ref<Callback> use = Callback::create(this, &PropSpeedupView::useSelected);
-    if (isFree(*job))
-        YesNoDialog::show(lang("client.jobIsFree"), use);
-    else if (saved - left > mostWasted)
+    if (saved - left > mostWasted)
         YesNoDialog::show(lang("client.itemIsTooLong", CCCommonUtils::changeTimeAddUnit(saved), CC_SECTOA(left)), use);
     else
         useSelected();
+}
+
+void PropSpeedupView::finishForFree(const QueueInfo& job) {
+    const Ref<Node> self = this;
+    if (buildings()->costCD(text::toInt(job.key), "", 0)) closeSelf();
 }
 
 void PropSpeedupView::useSelected() {

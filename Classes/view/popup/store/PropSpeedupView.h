@@ -56,6 +56,7 @@ private:
 
     void onArrowClick(Object* sender, ControlEvent event);
     void scrollViewDidScroll(ScrollView* strip) override;
+    void finishForFree(const QueueInfo& job);
     void useSelected();
 
     void initDataList();
