@@ -236,12 +236,12 @@ void reachRally(Session& session, kept::March& march, int time) {
     tell(session, march, MarchWon);
 }
 
-/// An ally has looked before he calls others: he goes with all his soldiers, and against a weaker city where there is one.
+/// An ally has looked before he calls others: he goes with all his soldiers, and against a weaker city or at least the weakest.
 ExLiteUser preyOf(const ExLiteUser& attacker, const google::protobuf::RepeatedPtrField<ExLiteUser>& foes, int number) {
+    const auto isWeaker = [](const ExLiteUser& one, const ExLiteUser& other) { return one.citylv() < other.citylv(); };
     std::vector<ExLiteUser> weaker;
-    std::copy_if(foes.begin(), foes.end(), std::back_inserter(weaker),
-                 [&](const ExLiteUser& foe) { return foe.citylv() < attacker.citylv(); });
-    return weaker.empty() ? foes[number % foes.size()] : weaker[size_t(number) % weaker.size()];
+    std::copy_if(foes.begin(), foes.end(), std::back_inserter(weaker), [&](const ExLiteUser& foe) { return isWeaker(foe, attacker); });
+    return weaker.empty() ? *std::min_element(foes.begin(), foes.end(), isWeaker) : weaker[size_t(number) % weaker.size()];
 }
 
 /// By turns an ally's rally, an attack on an ally, and an ally's attack.

@@ -63,7 +63,10 @@ Side::Side(const ExLiteUser& lord, int tile, const Soldiers& soldiers) {
     }
 }
 
-void Side::enlist(const ExWorldMarch& march) { helpers.emplace_back(march.user(), march.fromgridid(), march.army()); }
+void Side::enlist(const ExWorldMarch& march) {
+    helpers.emplace_back(march.user(), march.fromgridid(), march.army());
+    helpers.back().isSpared = march.marchtype() != Reinforce;
+}
 
 bool Side::includes(const std::string& uid) const {
     return user.uid() == uid || std::any_of(helpers.begin(), helpers.end(), [&](const Side& helper) { return helper.includes(uid); });
@@ -94,10 +97,10 @@ double Side::strength() const {
 
 void Side::lose(double share, double woundedShare, Beds& beds) {
     double power = 0;
-    const auto ownBeds = beds.find(user.uid());
+    const auto ownBeds = isSpared ? beds.end() : beds.find(user.uid());
     for (ExFightArmy& kind : *user.mutable_army()) {
         const int fallen = int(kind.totalcnt() * share);
-        int wounded = int(fallen * woundedShare);
+        int wounded = isSpared ? fallen : int(fallen * woundedShare);
         if (ownBeds != beds.end()) {
             wounded = std::min(wounded, ownBeds->second);
             ownBeds->second -= wounded;

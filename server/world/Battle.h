@@ -32,6 +32,8 @@ struct Side {
     void lose(double share, double woundedShare, Beds& beds);
 
     ExFightUser user;
+    /// Whoever follows another's call to a rally loses nobody for good: his wounded wait for a bed.
+    bool isSpared = false;
     /// Of the whole side.
     ExFightResult4User result;
     /// In the order in which they were enlisted.

@@ -548,6 +548,25 @@ TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
     EXPECT_TRUE(result->result()) << "he calls to a war that can be won";
 }
 
+TEST_F(AllianceCooperation, WhoFollowsAnAllysCallWithoutAnInfirmaryWinsAndLosesNobody) {
+    constexpr int militia = 107000, sent = 50;
+    servers.game().changePlayer(player().uid, [&](server::PlayerState& lord) {
+        for (auto& [id, building] : lord.buildings)
+            if (building.type() == FUN_BUILD_HOSPITAL) building.set_level(0);
+        lord.army.clear();
+        lord.army[militia].set_id(militia);
+        lord.army[militia].set_free(sent);
+    });
+    ASSERT_TRUE(rallyOf(false));
+    request::startMarch({rallyOf(false)->attackId, request::March::JoinRally, 1, rallyOf(false)->teamId, {{militia, sent}}});
+    for (int leg = 0; leg < 4; ++leg) pass(400);
+    ASSERT_EQ(battlesHelpedBy(player().uid).size(), 1u);
+    EXPECT_TRUE(battlesHelpedBy(player().uid)[0].battlemail().win());
+    const ExArmy soldiers = player().army.at(militia);
+    EXPECT_GT(soldiers.hurt(), 0);
+    EXPECT_EQ(soldiers.free() + soldiers.hurt(), sent);
+}
+
 TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     ASSERT_TRUE(rallyOf(false));
     const int departure = rallyOf(false)->waitTime;
