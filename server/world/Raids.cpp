@@ -1,4 +1,5 @@
 // A neighbour attacks the player now and then, and the watchtower sees him come.
+#include "Classes/model/city/beginners.h"
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
@@ -25,13 +26,6 @@ constexpr int secondsToRaid = 900;
 constexpr int leastWarning = 90;
 
 bool isComing(const kept::March& march) { return march.wire().matchgroup() == StrangersMarch && march.wire().marchstate() == Outbound; }
-
-/// Nobody attacks him until his castle outgrows the first levels, or he attacks others.
-bool isBeginner(PlayerState& player) {
-    constexpr int lastLevelOfBeginners = 5;
-    const ExUserArea& deeds = player.of<ExUserArea>();
-    return City(player).levelOf(game::FUN_BUILD_MAIN) <= lastLevelOfBeginners && !deeds.attackswin() && !deeds.attackslose();
-}
 
 /// An arrival time of 0 tells that it comes no longer.
 ExWatchtower sightingOf(const kept::March& raid) {
@@ -141,7 +135,8 @@ void orderRaid(PlayerState& player) { player.of<kept::Marches>().set_next_raid(w
 
 void expectRaid(PlayerState& player) {
     kept::Marches& marches = player.of<kept::Marches>();
-    if (!marches.next_raid() && !isBeginner(player)) marches.set_next_raid(worldTime() + secondsToRaid);
+    const bool isBeginner = City(player).levelOf(game::FUN_BUILD_MAIN) <= game::lastLevelOfBeginners;
+    if (!marches.next_raid() && !isBeginner) marches.set_next_raid(worldTime() + secondsToRaid);
 }
 
 void reachPlayer(Session& session, kept::March& raid, int time) {

@@ -470,19 +470,17 @@ TEST_F(Marches, ANeighbourAttacks) {
     EXPECT_TRUE(tower->enemies.empty());
 }
 
-TEST_F(Marches, BeginnersWhoKeepThePeaceAreLeftAlone) {
-    const auto isExpected = [this](int castleLevel, int attacks) {
+TEST_F(Marches, BeginnersAreLeftAloneWhateverTheyDo) {
+    const auto isExpected = [this](int castleLevel) {
         server::PlayerState lord = player();
         lord.buildings.begin()->second.set_level(castleLevel);
-        lord.of<ExUserArea>().Clear();
-        lord.of<ExUserArea>().set_attackswin(attacks);
+        lord.of<ExUserArea>().set_attackswin(1);
         lord.of<kept::Marches>().clear_next_raid();
         server::expectRaid(lord);
         return lord.of<kept::Marches>().next_raid() > 0;
     };
-    EXPECT_FALSE(isExpected(5, 0));
-    EXPECT_TRUE(isExpected(5, 1));
-    EXPECT_TRUE(isExpected(6, 0));
+    EXPECT_FALSE(isExpected(5));
+    EXPECT_TRUE(isExpected(6));
 }
 
 TEST_F(Marches, TrapsAndDepotHoldOffARaid) {

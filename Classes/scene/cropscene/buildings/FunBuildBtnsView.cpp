@@ -92,6 +92,11 @@ void FunBuildBtnsView::fitTouchArea(Node* area, std::size_t count) {
     area->setPositionX(-width / 2);
 }
 
+std::string FunBuildBtnsView::workThatRests(int buildingType) {
+    const auto own = s_own.find(buildingType);
+    return hasQueue(buildingType) && own != s_own.end() ? lang(own->second.back().caption) : "";
+}
+
 float FunBuildBtnsView::getWidth() const { return m_touchNode->getContentSize().width; }
 
 bool FunBuildBtnsView::init() {

@@ -24,6 +24,8 @@ public:
     static Point placeOf(std::size_t index, std::size_t count);
     /// Makes the area that takes touches as wide as a ring of so many buttons, so that the ground beside it can be tapped.
     static void fitTouchArea(Node* area, std::size_t count);
+    /// What cannot be done in such a building while it is upgraded; "" when nothing is missed.
+    static std::string workThatRests(int buildingType);
     bool init() override;
     void onEnter() override;
     void onExit() override;

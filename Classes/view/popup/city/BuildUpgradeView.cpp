@@ -16,7 +16,9 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/beginners.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -25,7 +27,6 @@ namespace game {
 
 namespace {
 constexpr Size titleRoom{470, 0};
-constexpr int lastLevelOfBeginners = 5;  // of the castle: from then on others may attack
 constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
@@ -79,7 +80,7 @@ void BuildUpgradeView::bindLayout(LayoutBinder& layout) {
     layout.member("m_infoList", m_infoList).member("m_buildNode", m_buildNode).member("m_gainNode", m_gainNode);
     layout.member("m_touchNode", m_touchNode).member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel);
     layout.member("m_nextLvLabel", m_nextLvLabel).member("m_arrowSprite", m_arrowSprite);
-    layout.member("m_nextMsgLabel", m_nextMsgLabel).member("m_demandLabel", m_demandLabel);
+    layout.member("m_meanwhileLabel", m_meanwhileLabel).member("m_nextMsgLabel", m_nextMsgLabel).member("m_demandLabel", m_demandLabel);
     layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode).member("m_afterUpgradeLabel", m_afterUpgradeLabel);
     layout.selector("onClickCloseBtn", this, &BuildUpgradeView::onClickCloseBtn);
 }
@@ -104,6 +105,8 @@ void BuildUpgradeView::showBuilding(const FunBuildInfo& building, const FunBuild
     m_arrowSprite->setPositionX(m_lvLabel->getPositionX() + m_lvLabel->getTextSize().width + 20);
     m_nextLvLabel->setPositionX(m_arrowSprite->getPositionX() + 20);
     m_nextMsgLabel->setString(next ? promiseOf(building) : lang(building.description));
+    const std::string resting = next && !isCreation() ? FunBuildBtnsView::workThatRests(building.type) : "";
+    m_meanwhileLabel->setString(resting.empty() ? "" : lang("client.restsMeanwhile", resting));
     m_buildNode->removeAllChildren();
     m_buildNode->addChild(
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(buildingPicture(building.type)), largestPicture, true));

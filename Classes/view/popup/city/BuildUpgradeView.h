@@ -35,7 +35,7 @@ private:
 
     int m_id = 0, m_plot = 0;
     CCSafeObject<Node> m_infoList, m_buildNode, m_gainNode, m_touchNode, m_panel, m_detailNode;
-    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_nextLvLabel, m_nextMsgLabel, m_demandLabel, m_afterUpgradeLabel;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_nextLvLabel, m_nextMsgLabel, m_demandLabel, m_afterUpgradeLabel, m_meanwhileLabel;
     CCSafeObject<Sprite> m_arrowSprite;
     CCSafeObject<RowList> m_list;
 };

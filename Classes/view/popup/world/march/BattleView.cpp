@@ -53,6 +53,13 @@ constexpr const char* choiceDraft = "march";
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
+/// By which a monster loses its lives.
+int chosenPower() {
+    double power = 0;
+    for (const auto& [id, count] : troops()->battleSoldiers) power += data()->armyList[id].power * count;
+    return static_cast<int>(power);
+}
+
 int armOf(const std::string& id) { return text::toInt(CCCommonUtils::getPropById(id, "arm")); }
 
 Weak<BattleView> s_latest;
@@ -85,7 +92,6 @@ bool BattleView::init() {
     setButtonTitle(m_marchBtn, lang(titleId()));
     const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
     m_timeText->setString(lang(isForAlliance ? titleId() : "200022"));
-    m_stayText->setFittingString(consequences(), 16, {550, 0});
     generateData();
     m_tableView = CCMultiColTableView::create(this, m_infoList->getContentSize());
     m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
@@ -99,9 +105,11 @@ bool BattleView::init() {
 
 std::string BattleView::consequences() const {
     const bool isLast = world()->getCurrentMarchCount() + 1 >= WorldController::getMaxMarchCount();
-    const bool isWar =
-        m_marchType == MethodRally || m_marchType == MethodJoinRally || (m_marchType == MethodBattle && target().type == CityTile);
-    const std::string further = m_marchType == MethodGather ? lang("client.staysToGather") : isWar ? lang("client.endsPeace") : "";
+    const bool isRally = m_marchType == MethodRally || m_marchType == MethodJoinRally;
+    const std::string further = m_marchType == MethodGather         ? lang("client.staysToGather")
+                                : isRally                           ? lang("client.staysWithRally")
+                                : target().type == FieldMonsterTile ? lang("client.powerOfMarch", CC_CMDITOA(chosenPower()))
+                                                                    : "";
     return (isLast ? lang("client.lastMarch") + " " : "") + further;
 }
 
@@ -266,6 +274,7 @@ void BattleView::updateLoadInfo(Object*) {
     m_msg1Label->setString(" " + CC_CMDITOA(SoldierCell::chosenTotal()));
     m_msg3Label->setString("/" + CC_CMDITOA(SoldierCell::limitOf(m_marchType, m_maxSoldiers)));
     placeAfter(m_msg3Label, m_msg1Label, 1);
+    m_stayText->setFittingString(consequences(), 16, {550, 0});
 }
 
 void BattleView::showLoad() {

@@ -263,7 +263,9 @@ void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {
     m_goHomeBtn->setVisible(isAttack(m_type) || m_type == MethodScout || m_type == MethodReinforce);
     m_goHomeBtn->setEnabled(!enemy.hasIgnoredEnemy);
     setButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? "220381" : "220382"));
-    m_adviceText->setString(isAttack(m_type) ? lang("client.whatHelpsInAnAttack") : "");
+    if (!isAttack(m_type)) return m_adviceText->setString("");
+    const bool tellsMuch = reveals(m_buildingId, Arrival) && reveals(m_buildingId, RoughTotal);
+    m_adviceText->setString((tellsMuch ? "" : lang("client.higherTowerTells") + " ") + lang("client.whatHelpsInAnAttack"));
 }
 
 void NewEnemyInfoMoreView::sendFriendHome(const EnemyInfo& friendly) {
