@@ -24,7 +24,7 @@ bool SeasonalCommand::hintError(const Dictionary* answer) {
 }
 
 void SeasonalCommand::takeReward(const Dictionary* answer) {
-    const std::string text = prizes()->retReward(answer->arrayForKey("reward"), true);
+    const std::string text = prizes()->takeForHint(answer->arrayForKey("reward"));
     if (!text.empty()) CCCommonUtils::flyHint("", "", text);
 }
 

@@ -17,7 +17,7 @@ void ToldCommand::handleError(Dictionary* params) {
 }
 
 void QuestRewardCommand::handleAnswer(Dictionary* params) {
-    const std::string text = prizes()->retReward(params->arrayForKey("reward"), true);
+    const std::string text = prizes()->takeForHint(params->arrayForKey("reward"));
     CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, m_isMainQuest);
     quests()->getRewardSuccessHandle(m_questId);
     quests()->updateTask(params->arrayForKey("task"));

@@ -100,6 +100,13 @@ std::string RewardController::retReward(Array* rewards, bool fly) {
     return fly ? flyReward(flyList) : "";
 }
 
+std::string RewardController::takeForHint(Array* rewards) {
+    bool hasItems = false;
+    for (unsigned i = 0; rewards && i < rewards->count(); ++i) hasItems = hasItems || Reward::of(rewards->dictAt(i)).type == R_GOODS;
+    const std::string gains = retReward(rewards, true);
+    return hasItems ? gains + "\n" + lang("client.itemsAreInBag") : gains;
+}
+
 // Telling
 
 Array* RewardController::retRewardArr(const Array* rewards) {

@@ -17,6 +17,8 @@ public:
 
     /// Takes over the new totals and empties the list. With `fly` the result tells the player what came.
     std::string retReward(Array* rewards, bool fly);
+    /// The same for a hint, which also says where to find items: "Wood (10,000) + 1" changes no store yet.
+    std::string takeForHint(Array* rewards);
     /// The fly list of rewards that are not applied yet; null for none.
     Array* retRewardArr(const Array* rewards);
     std::string getRewardNameInArrayByIndex(const Array* rewards, int index);

@@ -109,7 +109,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
         post("levelUp.reward.delay");
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
-    const std::string gained = prizes()->retReward(rewards, true);
+    const std::string gained = prizes()->takeForHint(rewards);
     if (!gained.empty()) CCCommonUtils::flyHint("", "", gained);
     if (collected != levelOfFirstLesson) return;
     popups()->removeAllPopupView();

@@ -48,7 +48,7 @@ void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
     // With the totals: the player may hold some of an item already.
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
-    const std::string text = prizes()->retReward(rewards, true);
+    const std::string text = prizes()->takeForHint(rewards);
     if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, isMainQuest);
 }
 

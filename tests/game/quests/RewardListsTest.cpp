@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -42,6 +43,12 @@ TEST_F(RewardLists, ExperienceAndPowerComeFirstAndOnlyTotalsChangeTheModel) {
     EXPECT_EQ(data()->resourceInfo.wood, 900);
     EXPECT_EQ(data()->playerInfo.questPower, 75);
     EXPECT_EQ(data()->playerInfo.exp, exp);
+}
+
+TEST_F(RewardLists, AHintSaysWhereItemsAre) {
+    EXPECT_EQ(rewards->takeForHint(list({rowOf({{"type", 6}, {"value", 20}})})), "Experience + 20  ");
+    EXPECT_EQ(rewards->takeForHint(list({items(7, 2)})),
+              CCCommonUtils::getNameById(std::to_string(item)) + " + 7  \n" + lang("client.itemsAreInBag"));
 }
 
 TEST_F(RewardLists, AListThatIsNotAppliedYetTellsWhatItWouldAdd) {
