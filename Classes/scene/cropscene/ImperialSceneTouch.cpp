@@ -34,8 +34,10 @@ void ImperialScene::onSingleTouchBegin(Touch* touch) {
     int highest = -1;
     for (int number = 0; number < static_cast<int>(m_plots.size()); ++number) {
         FunBuild* node = buildingOn(number);
-        if (!node || plot(number)->getOrderOfArrival() <= highest || !node->ccTouchBegan(touch)) continue;
-        highest = plot(number)->getOrderOfArrival();
+        if (!node) continue;
+        const int height = node->isOnSign(touch) ? INT_MAX : plot(number)->getOrderOfArrival();
+        if (height <= highest || !node->ccTouchBegan(touch)) continue;
+        highest = height;
         m_pressedPlot = number;
     }
     if (m_pressedPlot < 0 || buildings()->isMoving) m_lastId = -1;
@@ -53,8 +55,11 @@ void ImperialScene::onSingleTouchEnd(Touch* touch) {
     if (!std::exchange(m_hasTouchBegun, false) || isDeaf()) return;
     m_isTouchEnabled = false;
     scheduleOnce(&ImperialScene::unLockTouch, 0.5f);
-    // A second tap on a building only closes its ring; one that is closed already is opened again.
-    if (!m_ring->isVisible() && !m_speRing->isVisible()) m_lastId = -1;
+    // A second tap on a building only closes its ring, also when a page has lain over it; one that is closed already is opened again.
+    if (const int open = m_ring->getOpenId(); open && !buildings()->isMoving)
+        m_lastId = open % 1000;
+    else if (!m_ring->isVisible() && !m_speRing->isVisible())
+        m_lastId = -1;
     m_ring->doHide();
     m_speRing->doHide();
     if (m_pressedPlot >= 0)

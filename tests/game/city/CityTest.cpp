@@ -160,6 +160,8 @@ TEST_F(City, NoArrowPromisesAnUpgradeThatTheRingDoesNotOffer) {
 TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
     tapBuilding(barracks);
     EXPECT_EQ(ring(), "Details|Upgrade|Train");
+    PopupViewController::getInstance()->openPage(PopupBaseView::create());
+    PopupViewController::getInstance()->removeAllPopupView();
     tapBuilding(barracks);
     EXPECT_EQ(ring(), "");
     // Another building takes it over.

@@ -88,7 +88,7 @@ void FunBuild::onExit() {
 void FunBuild::bindLayout(LayoutBinder& layout) {
     CityNode::bindLayout(layout);
     layout.member("m_lvNode", m_lvNode).member("m_lvBG", m_lvBG).member("m_arrNode", m_arrNode).member("m_arrSpr", m_arrSpr);
-    layout.member("m_workNode", m_workNode).member("m_woundedSign", m_woundedSign);
+    layout.member("m_workNode", m_workNode);
 }
 
 FunBuildInfo* FunBuild::getInfo() const {
@@ -170,6 +170,7 @@ void FunBuild::doBuildDelete() {
     doHideTmpBuild();
     for (Node* sign : {static_cast<Node*>(m_lvBG.get()), m_lvNode.get(), m_arrNode.get()})
         if (sign) sign->removeFromParent();
+    showWoundedSign(false);
     if (m_tip) m_tip->removeFromParent();
     m_tip = nullptr;
     m_readySparks = m_boostSparks = m_burst = m_ambient = m_brew = nullptr;

@@ -57,6 +57,8 @@ public:
 
     // Taps, in FunBuildTaps.cpp
     bool ccTouchBegan(Touch* touch) override;
+    /// On the bubble or sign above it, which lies over all buildings.
+    bool isOnSign(const Touch* touch) const;
     void ccTouchEnded(Touch* touch) override;
     void onClickThis() override;
     /// The next click comes from the game: it opens the ring, whatever the badge offers.
@@ -110,6 +112,7 @@ private:
     void doHideUping();
     void showWork(int queueType);
     void showHealing();
+    void showWoundedSign(bool shown);
     void showHelp();
     void showOutPut();
     void showPray();

@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -94,7 +95,16 @@ void FunBuild::showHealing() {
     if (m_workNode && m_workNode->isVisible() != hasWounded) {
         m_workNode->setVisible(hasWounded);
         runTimeline(hasWounded ? "Help" : "Default");
+        showWoundedSign(hasWounded);
     }
+}
+
+void FunBuild::showWoundedSign(bool shown) {
+    if (m_woundedSign) m_woundedSign->removeFromParent();
+    m_woundedSign = shown && m_layers.badges ? CCBLoadFile("WoundedSign", m_layers.badges) : nullptr;
+    if (!m_woundedSign) return;
+    m_woundedSign->setAnchorPoint(0.5f, 0.5f);
+    m_woundedSign->setPosition(getTop());
 }
 
 /// Members of the alliance ask for a hand.

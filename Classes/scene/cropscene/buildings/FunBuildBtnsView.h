@@ -32,6 +32,8 @@ public:
 
     void doShow(int buildingId);
     void doHide();
+    /// The building whose buttons wait for a tap; 0 when the ring is closed or on its way.
+    int getOpenId() const { return m_isReady && isVisible() ? m_id : 0; }
     /// Of the buttons that it shows, at scale 1.
     float getWidth() const;
     /// At once, and the building stops pulsing.

@@ -51,15 +51,18 @@ float roomFor(float at, float low, float high, float length) {
 bool FunBuild::ccTouchBegan(Touch* touch) {
     if (!isFreePlot()) {
         const FunBuildInfo* info = getInfo();
-        const bool isOnSign = m_woundedSign && m_woundedSign->isShown() && isTouchInside(m_woundedSign, touch);
-        const bool isOnBubble = m_tip && isTouchInside(m_tip->getBubble(), touch);
-        return info && !info->boughtInstantly && (isOnSign || isOnBubble || CityNode::ccTouchBegan(touch));
+        return info && !info->boughtInstantly && (isOnSign(touch) || CityNode::ccTouchBegan(touch));
     }
     if (!m_spr || !m_spr->isVisible()) return false;
     // Only the ground itself: its corners belong to the neighbours.
     const Size half = m_spr->getContentSize() * 0.5f;
     const Point away = m_spr->convertTouchToNodeSpace(touch) - Point(half.width, half.height);
     return half.width > 0 && std::abs(away.x) / half.width + std::abs(away.y) / half.height <= 1;
+}
+
+bool FunBuild::isOnSign(const Touch* touch) const {
+    const Node* bubble = m_tip ? m_tip->getBubble() : nullptr;
+    return isTouchInside(m_woundedSign, touch) || (bubble && bubble->getOpacity() > 0 && isTouchInside(bubble, touch));
 }
 
 void FunBuild::ccTouchEnded(Touch* touch) {
