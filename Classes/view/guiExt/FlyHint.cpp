@@ -11,6 +11,7 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/troops/ProductionView.h"
 
 namespace game {
 
@@ -27,10 +28,11 @@ std::string keepRewardsWhole(std::string text) {
     return text;
 }
 
-/// By the tutorial's story and captions, which lie above every hint, a dialog's buttons, or those around a building.
+/// By the tutorial's story and captions, which lie above every hint, a dialog's buttons, what a page lets choose how many to train,
+/// or the buttons around a building.
 bool isTakenUpTo(float height) {
     if (guide()->isInTutorial()) return true;
-    if (const PopupBaseView* open = popups()->getCurrentPopupView()) return !open->getInFlag();
+    if (const PopupBaseView* open = popups()->getCurrentPopupView()) return !open->getInFlag() || dynamic_cast<const ProductionView*>(open);
     const ImperialScene* city = ImperialScene::current();
     return city && city->isRingBelow(height);
 }
