@@ -191,7 +191,7 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
     PlayerHead::showIn(m_picNode, 100, request.pic, request.senderId, request.picVer);
     m_nameLabel->setString(request.name);
     m_nameLabel->setColor(request.isOfOther ? Color3{38, 192, 220} : Color3{255, 255, 255});
-    m_progressTxt->setString(lang("230201") + " " + CC_ITOA(request.currentHelp) + "/" + CC_ITOA(request.amount));
+    m_progressTxt->setString(lang("client.helpsGiven", CC_ITOA(request.currentHelp), CC_ITOA(request.amount)));
     cooperation::showProgress(m_progress, m_barWidth, shareOf(request.currentHelp, request.amount));
     m_bg->setSpriteFrame(CCLoadSprite::loadResource(request.isOfOther ? "tongyong_toumingdi_02.png" : "tongyong_toumingdi_01.png"));
     m_helpBtn->setVisible(request.isOfOther);

@@ -111,8 +111,8 @@ void GeneralSkillUpdatePopUpView::showMastered() {
 }
 
 void GeneralSkillUpdatePopUpView::showLocked() {
-    m_unlockText->setString(lang("130005"));
     const std::vector<GeneralSkillInfo::Condition> conditions = m_skill->getConditions();
+    m_unlockText->setString(lang(conditions.size() == 1 ? "client.masterFirst" : "130005"));
     float x = -conditionWidth / 2 * static_cast<float>(conditions.size());
     for (const GeneralSkillInfo::Condition& condition : conditions) {
         GeneralSkillInfo* needed = m_general->getSkill(m_skill->treeId, condition.skillId);
