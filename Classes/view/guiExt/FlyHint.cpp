@@ -28,8 +28,8 @@ std::string keepRewardsWhole(std::string text) {
     return text;
 }
 
-/// By the tutorial's story and captions, which lie above every hint, a dialog's buttons, what a page lets choose how many to train,
-/// or the buttons around a building.
+/// By the tutorial's story and captions, which lie above every hint, a dialog's buttons, the slider of a page for training, or the
+/// buttons around a building.
 bool isTakenUpTo(float height) {
     if (guide()->isInTutorial()) return true;
     if (const PopupBaseView* open = popups()->getCurrentPopupView()) return !open->getInFlag() || dynamic_cast<const ProductionView*>(open);

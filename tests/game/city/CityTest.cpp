@@ -266,6 +266,17 @@ TEST_F(City, TheSignOfTheWoundedOpensTheInfirmarysRing) {
     tap(house->convertToWorldSpace({size.width / 2, size.height + 20}));
     seconds(0.7f);
     EXPECT_EQ(ring(), "Details|Upgrade|Heal");
+
+    const auto signs = [&] {
+        const std::vector<Sprite*> pictures = allShown<Sprite>(scene());
+        return std::count_if(pictures.begin(), pictures.end(),
+                             [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("icon_bandage.png"); });
+    };
+    EXPECT_EQ(signs(), 1);
+    info(hospital).state = FUN_BUILD_UPING;
+    info(hospital).updateTime = now() + 60;
+    seconds(2.1f);
+    EXPECT_EQ(signs(), 0) << "the badge of its upgrade has this place";
 }
 
 TEST_F(City, AlliesAreAskedForHelpOnceAJob) {

@@ -95,11 +95,12 @@ void FunBuild::showHealing() {
     if (m_workNode && m_workNode->isVisible() != hasWounded) {
         m_workNode->setVisible(hasWounded);
         runTimeline(hasWounded ? "Help" : "Default");
-        showWoundedSign(hasWounded);
     }
+    showWoundedSign(hasWounded && !m_state);
 }
 
 void FunBuild::showWoundedSign(bool shown) {
+    if (shown == (m_woundedSign != nullptr)) return;
     if (m_woundedSign) m_woundedSign->removeFromParent();
     m_woundedSign = shown && m_layers.badges ? CCBLoadFile("WoundedSign", m_layers.badges) : nullptr;
     if (!m_woundedSign) return;
@@ -160,6 +161,7 @@ void FunBuild::addFunBuildState() {
     if (m_state || !m_layers.badges || isFreePlot()) return;
     if (m_tip) m_tip->removeFromParent();
     m_tip = nullptr;
+    showWoundedSign(false);
     m_state = FunBuildState::create(m_id, getContentSize(), getOrigin());
     if (m_state) m_layers.badges->addChild(m_state);
 }
