@@ -40,11 +40,12 @@ struct Target {
     Point place;
 };
 
-/// A tap, and what its row of a list said.
+/// A tap, what its row of a list said, and where the page's contents stood: they may still have been gliding.
 struct Step {
     std::string target;
     Point place;
     Look row;
+    std::vector<Point> offsets;
 };
 
 /// A curious finger without a plan, against a server that now and then refuses or is late. Error lines and the sanitizers
@@ -202,10 +203,18 @@ private:
         const auto isTwin = [&](const Target& each) {
             return top() && !step.row.empty() && std::abs(each.place.y - step.place.y) > rowHeight && rowAt(each.place) == step.row;
         };
-        if (found == all.end() || std::any_of(all.begin(), all.end(), isTwin)) return false;
+        if (found == all.end() || std::any_of(all.begin(), all.end(), isTwin) || offsetsOfContents() != step.offsets) return false;
         tap(found->place);
         frames(6, longFrame);
         return true;
+    }
+
+    /// Without lists, whose rows are known by their words.
+    static std::vector<Point> offsetsOfContents() {
+        std::vector<Point> offsets;
+        for (const ScrollView* each : allShown<ScrollView>(top()))
+            if (!dynamic_cast<const TableView*>(each)) offsets.push_back(each->getContentOffset());
+        return offsets;
     }
 
     /// What stands beside a place of a page, and the names in the row of a list that holds it.
@@ -332,7 +341,7 @@ private:
             if (const Target other = oneOf(all); m_taps[kindOf(other)] < m_taps[kindOf(chosen)]) chosen = other;
         ++m_taps[kindOf(chosen)];
         m_trail.push_back(chosen.name);
-        m_steps.push_back({chosen.name, chosen.place, rowAt(chosen.place)});
+        m_steps.push_back({chosen.name, chosen.place, rowAt(chosen.place), offsetsOfContents()});
         while (m_trail.size() > trailLength) m_trail.pop_front();
         const int asked = questionCount();
         note(tapWatched(chosen.place, below(doubleTapOdds) ? 1 : 2));
