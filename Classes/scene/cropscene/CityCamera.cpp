@@ -56,29 +56,36 @@ void CityCamera::shift(Point place, Point inWindow, float seconds, bool bounded)
 void CityCamera::glideTo(Point position, float scale, float seconds, bool bounded) {
     if (seconds > 0 && isHeld()) return;
     unscheduleAll();
-    const float before = m_map->getScale();
+    const View before = viewNow();
     // The bounds are those of the scale at the end.
     m_map->setScale(scale);
-    updatePosition(position, seconds > 0, seconds, bounded);
+    updatePosition(position, false, 0, bounded);
     if (seconds <= 0) return;
-    m_map->setScale(before);
-    if (scale != before) m_map->runAction(ScaleTo::create(seconds, scale));
+    m_goal = viewNow();
+    m_map->setScale(before.scale);
+    m_map->setPosition(before.position);
+    m_map->runAction(MoveTo::create(seconds, m_goal->position));
+    if (scale != before.scale) m_map->runAction(ScaleTo::create(seconds, scale));
     hold();
     scheduleOnce(&CityCamera::arrive, seconds + 0.1f);
 }
 
 void CityCamera::arrive(float) {
+    m_goal.reset();
     letGo();
     setCurZoomScale(m_map->getScale());
 }
 
 // Coming back
 
-void CityCamera::saveView() { m_saved = {m_map->getScale(), m_map->getPosition(), true}; }
+void CityCamera::saveView() {
+    m_saved = m_goal.value_or(viewNow());
+    m_isSaved = true;
+}
 
 void CityCamera::goBack() {
     constexpr float seconds = 0.15f;
-    if (!std::exchange(m_saved.isSaved, false)) return;
+    if (!std::exchange(m_isSaved, false)) return;
     // A camera that has not moved stays, also past the map's edge, where it made room for a ring.
     if (!isHeld() && m_map->getPosition() == m_saved.position && m_map->getScale() == m_saved.scale) return;
     // The move that made room for the screen may still be under way, and may end beyond the map.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "Classes/Ext/HFViewport.h"
 
 namespace game {
@@ -25,9 +27,9 @@ public:
     /// At the present scale.
     void shift(Point place, Point inWindow, float seconds, bool bounded);
 
-    // A view to come back to
+    // A view to come back to; on the way to one, that one
     void saveView();
-    void forgetView() { m_saved.isSaved = false; }
+    void forgetView() { m_isSaved = false; }
     void goBack();
     /// 1 until a view was saved.
     float getSavedScale() const { return m_saved.scale; }
@@ -39,17 +41,21 @@ public:
     bool init(Node* map);
 
 private:
+    struct View {
+        float scale = 1;
+        Point position;
+    };
+    View viewNow() const { return {m_map->getScale(), m_map->getPosition()}; }
     void glideTo(Point position, float scale, float seconds, bool bounded);
     void arrive(float);
     void widen(float);
     void endStepBack(float);
 
     Ref<Node> m_map;
-    struct {
-        float scale = 1;
-        Point position;
-        bool isSaved = false;
-    } m_saved;
+    View m_saved;
+    bool m_isSaved = false;
+    /// While it glides.
+    std::optional<View> m_goal;
     bool m_isSteppingBack = false;
 };
 

@@ -588,6 +588,18 @@ TEST_F(City, TheCameraComesBackAlsoFromAMoveThatHasNotEnded) {
     EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
 }
 
+TEST_F(City, ADialogThatOpensOnTheCamerasWayLetsItArrive) {
+    const float before = city().getTouchLayerScale();
+    city().onMoveToPos(1500, 1500, ImperialScene::FocusCentre, 0.3f, 1.3f, true);
+    frames(3);
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
+    ASSERT_GT(city().getTouchLayerScale(), before);
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
+    seconds(1);
+    EXPECT_FLOAT_EQ(city().getTouchLayerScale(), 1.3f);
+    EXPECT_LT(city().getSceenPt(1500, 1500).distance({320, 426}), 2);
+}
+
 TEST_F(City, ADialogLeavesTheCameraWhereItMadeRoomForARing) {
     city().onMoveToPosDir(1500, 0, 320, 200, 0);
     const Point before = city().getSceenPt(1500, 0);
