@@ -10,7 +10,6 @@
 namespace game {
 
 namespace {
-constexpr double wireSpeed = 100000;
 constexpr double never = std::numeric_limits<int>::max();
 
 double mapTime() { return world()->getTime(); }
@@ -63,7 +62,7 @@ void MarchInfo::parseLeg(const Dictionary* row) {
 
 void MarchInfo::parseWork(const Dictionary* row) {
     take(row, "q", q);
-    if (row->has("spd")) spd = static_cast<float>(row->doubleForKey("spd") / wireSpeed);
+    if (row->has("spd")) spd = static_cast<float>(row->doubleForKey("spd") / GatheringInfo::wireSpeed);
     take(row, "sdt", sdt);
     take(row, "collected", collected);
     take(row, "changeCollectSpdTime", changeCollectSpdTime);

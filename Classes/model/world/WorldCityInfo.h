@@ -46,6 +46,9 @@ struct PlayerTileInfo {
 
 /// How the soldiers on a resource field get on.
 struct GatheringInfo {
+    /// What the wire counts for one resource a second.
+    static constexpr double wireSpeed = 100000;
+
     /// By this world time, whatever the soldiers can carry.
     double gatheredBy(double time) const { return changeTime ? collected + speed * (time - changeTime) : speed * (time - startTime); }
 
@@ -82,6 +85,8 @@ struct WorldCityInfo {
     int subKind = Nothing;
     std::string owner, pic;
     int resourceType = 0, resourceLevel = 0, resourceAmount = 0, resourceRefreshTime = 0;
+    /// A second, for whoever has yet to send somebody; 0 where the server does not tell.
+    double resourcePace = 0;
     GatheringInfo gathering;
     BattleTileInfo battleInfo;
     std::string monsterId;

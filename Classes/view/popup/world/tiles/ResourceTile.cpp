@@ -28,7 +28,6 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr double speedUnit = 100000;
 constexpr float iconSide = 30;
 }
 
@@ -113,7 +112,7 @@ void ResourceTile::onDetailCallback(Object* answer) {
     if (m_gathererUid.empty())
         forgetGatherers();
     else if (details->has("q"))
-        tile().gathering = {details->intForKey("q"), details->intForKey("sdt"), details->doubleForKey("spd") / speedUnit,
+        tile().gathering = {details->intForKey("q"), details->intForKey("sdt"), details->doubleForKey("spd") / GatheringInfo::wireSpeed,
                             details->intForKey("collected"), details->doubleForKey("changeCollectSpdTime")};
     take(details, "tq", tile().resourceAmount);
     if (details->has("tq") && !tile().resourceAmount) {
