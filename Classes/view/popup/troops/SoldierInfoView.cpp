@@ -26,9 +26,10 @@ const EnterView<SoldierInfoView> s_entry(
 const EnterView<SoldierInfoView> s_trapEntry(
     "SoldierInfoViewOfTrap", [] { return SoldierInfoView::create(ArmyController::findTraps("107901")); }, true);
 
-void showAttribute(CCLabelZD* title, const char* titleId, CCLabelZD* value, int number) {
+void showAttribute(CCLabelZD* title, const char* titleId, CCLabelZD* value, double number) {
+    const auto whole = static_cast<int>(number);
     title->setString(lang(titleId) + ": ");
-    value->setString(CC_CMDITOA(number));
+    value->setString(whole == number ? CC_CMDITOA(whole) : CC_ITOA_1(number));
 }
 }
 
@@ -85,7 +86,7 @@ void SoldierInfoView::showAttributes() {
     showAttribute(m_lifeTxt, "190060", m_lifeValue, m_kind->health);
     showAttribute(m_rangeTxt, "190058", m_rangeValue, std::max(1, m_kind->range));
     showAttribute(m_weihtTxt, "190059", m_weihtValue, static_cast<int>(armies()->getLoad(*m_kind, true, 1)));
-    showAttribute(m_fightPointTxt, "210014", m_fightPointValue, static_cast<int>(m_kind->power));
+    showAttribute(m_fightPointTxt, "210014", m_fightPointValue, m_kind->power);
 }
 
 void SoldierInfoView::arrangeForTrap() {
