@@ -498,7 +498,7 @@ TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     EXPECT_FALSE(shows(tip));
     touchUp(firstRow);
     press(lang("121300"));
-    EXPECT_EQ(allShown<RoleCell>(top()).size(), 5u);
+    EXPECT_EQ(allShown<RoleCell>(top()).size(), 8u);
 }
 
 TEST_F(ProfileRoad, LongTermsAreMeasuredAsTheReaderNearsThem) {
