@@ -85,8 +85,6 @@ struct WorldCityInfo {
     int subKind = Nothing;
     std::string owner, pic;
     int resourceType = 0, resourceLevel = 0, resourceAmount = 0, resourceRefreshTime = 0;
-    /// A second, for whoever has yet to send somebody; 0 where the server does not tell.
-    double resourcePace = 0;
     GatheringInfo gathering;
     BattleTileInfo battleInfo;
     std::string monsterId;
