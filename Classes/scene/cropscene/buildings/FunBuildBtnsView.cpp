@@ -94,7 +94,9 @@ void FunBuildBtnsView::fitTouchArea(Node* area, std::size_t count) {
 
 std::string FunBuildBtnsView::workThatRests(int buildingType) {
     const auto own = s_own.find(buildingType);
-    return hasQueue(buildingType) && own != s_own.end() ? lang(own->second.back().caption) : "";
+    if (!hasQueue(buildingType) || own == s_own.end()) return "";
+    // The wall's defenders can be chosen all the same.
+    return lang(own->second[buildingType == FUN_BUILD_WALL ? 1 : 0].caption);
 }
 
 float FunBuildBtnsView::getWidth() const { return m_touchNode->getContentSize().width; }
