@@ -17,13 +17,6 @@ namespace server {
 namespace {
 constexpr int wireSpeed = 100000;
 
-/// Resources a second, as the wire counts them; iron and stone come slowly.
-int speedOn(const PlayerState& player, const ExWPResMine& field) {
-    constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4;
-    const int plain = (base + forALevel * field.level()) / (field.restype() < firstRare ? 1 : rareDivisor);
-    return int(plain * wireSpeed * (1 + player.effect(effects::Gathering) / 100) * (1 + player.effect(effects::GatheringFactor) / 100));
-}
-
 int gatheredBy(const ExWPResMine& field, int time) {
     const int since = field.lastcacutm() ? field.lastcacutm() : field.startcollecttm();
     return int(std::min<std::int64_t>(field.maxget(), field.curget() + std::int64_t(field.speed()) * (time - since) / wireSpeed));
@@ -50,7 +43,7 @@ void reachField(Session& session, kept::March& march, int time) {
     if (!isFree(point, FieldPoint)) return findItTaken(session, march, time);
     ExWPResMine& field = *point.mutable_res();
     const auto load = int(loadOf(session.player(), march.wire().army()) / constant("resources_weight", field.restype() + 1));
-    field.set_speed(speedOn(session.player(), field));
+    field.set_speed(gatheringSpeed(session.player(), field));
     field.set_maxget(std::min(load, field.initvalue() - field.costvalue()));
     field.set_startcollecttm(time);
     fillOwner(session.player(), point);
@@ -77,7 +70,7 @@ void changePace(Session& session) {
         const ExWorldMarch& wire = march.wire();
         if (wire.matchgroup() != OwnMarch || wire.marchtype() != Gather || wire.marchstate() != AtTarget) continue;
         ExWPResMine& field = *march.mutable_wire()->mutable_tarpt()->mutable_res();
-        const int speed = speedOn(session.player(), field);
+        const int speed = gatheringSpeed(session.player(), field);
         if (speed == field.speed()) continue;
         field.set_curget(gatheredBy(field, worldTime()));
         field.set_lastcacutm(worldTime());
@@ -108,6 +101,13 @@ void reachCampsite(Session& session, kept::March& march, int time) {
 const MarchKind gathering(Gather, startGathering, reachField, leaveField);
 const OnChange pacing(changePace);
 const MarchKind camping(Occupy, startCamping, reachCampsite);
+}
+
+int gatheringSpeed(const PlayerState& player, const ExWPResMine& field) {
+    // Iron and stone come slowly.
+    constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4;
+    const int plain = (base + forALevel * field.level()) / (field.restype() < firstRare ? 1 : rareDivisor);
+    return int(plain * wireSpeed * (1 + player.effect(effects::Gathering) / 100) * (1 + player.effect(effects::GatheringFactor) / 100));
 }
 
 }

@@ -159,6 +159,7 @@ ExWorldPoint Land::grownAt(int tile) const {
         point.mutable_city()->set_firetime(change.burns_until());
     } else if (x == 1 && y == 1 && !isNeighbour(m_kingdom, tile + width) && chance(seed) % 3 > 0) {
         growField(seed, fieldLevelAt(tile, seed), change.taken(), point);
+        if (point.has_res()) point.mutable_res()->set_speed(gatheringSpeed(m_session.player(), point.res()));
     } else if (x == 3 && y == 3 && chance(seed) % 3 == 0) {
         growMonster(seed, change.taken(), point);
     }

@@ -112,6 +112,7 @@ void WorldCityInfo::readField(const Dictionary* row) {
     subKind = resourceType = row->intForKey("t1");
     resourceLevel = row->intForKey("l");
     resourceAmount = row->intForKey("v");
+    resourcePace = row->doubleForKey("spd") / GatheringInfo::wireSpeed;
 }
 
 void WorldCityInfo::readMonster(const Dictionary* row) {

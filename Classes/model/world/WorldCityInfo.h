@@ -85,6 +85,8 @@ struct WorldCityInfo {
     int subKind = Nothing;
     std::string owner, pic;
     int resourceType = 0, resourceLevel = 0, resourceAmount = 0, resourceRefreshTime = 0;
+    /// A second, of whoever would gather there; 0 where somebody does already, or the server does not tell.
+    double resourcePace = 0;
     GatheringInfo gathering;
     BattleTileInfo battleInfo;
     std::string monsterId;

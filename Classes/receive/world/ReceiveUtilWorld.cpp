@@ -94,9 +94,11 @@ void ReceiveUtil::parseCityInfo(const ExWorldPoint& tile, Dictionary* row) {
                               {"l", city.citylv()},
                               {"aic", CCCommonUtils::getPicByIndex(tile.aln().icon(), true)}});
         case ResourceFieldTile:
-            return fill(
-                row,
-                {{"v", minus(mine.initvalue(), mine.costvalue())}, {"t1", mine.restype()}, {"rt", mine.finishtm()}, {"l", mine.level()}});
+            return fill(row, {{"v", minus(mine.initvalue(), mine.costvalue())},
+                              {"t1", mine.restype()},
+                              {"rt", mine.finishtm()},
+                              {"l", mine.level()},
+                              {"spd", tile.has_user() ? 0 : mine.speed()}});
         case FieldMonsterTile: return fillMonster(tile.monster(), row);
         case ThroneSeatTile: return fillThrone(tile, row);
     }

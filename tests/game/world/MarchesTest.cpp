@@ -111,6 +111,8 @@ using Kind = request::March;
 TEST_F(Marches, GatherersBringTheirLoadHome) {
     const int field = findWood();
     const std::int64_t wood = player().resources[0];
+    int pace = 0;
+    find([&](const Dictionary* tile) { return tile->intForKey("i") == field && (pace = tile->intForKey("spd")); });
     send(field, Kind::Gather, 100);
     ASSERT_EQ(world()->marches.size(), 1u);
     EXPECT_EQ(queueType(), TYPE_MARCH);
@@ -120,6 +122,7 @@ TEST_F(Marches, GatherersBringTheirLoadHome) {
     waitUntil(march().et);
     EXPECT_EQ(queueType(), TYPE_MARCH_COLLECT);
     EXPECT_EQ(world()->stationedMarches[field], march().uuid);
+    EXPECT_FLOAT_EQ(march().spd, static_cast<float>(pace / GatheringInfo::wireSpeed)) << "known before they set out";
     EXPECT_EQ(find([](const Dictionary* tile) { return tile->stringForKey("o") == "Rowan"; }), field);
 
     waitUntil(march().getDigEndTime() + 1);

@@ -53,7 +53,6 @@ constexpr const char* choiceDraft = "march";
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
-
 /// By which a monster loses its lives.
 int chosenPower() {
     double power = 0;
@@ -107,7 +106,7 @@ bool BattleView::init() {
 std::string BattleView::consequences() const {
     const bool isLast = world()->getCurrentMarchCount() + 1 >= WorldController::getMaxMarchCount();
     const bool isRally = m_marchType == MethodRally || m_marchType == MethodJoinRally;
-    const std::string further = m_marchType == MethodGather         ? lang("client.staysToGather")
+    const std::string further = m_marchType == MethodGather         ? lang("client.staysToGather", gatheringTime())
                                 : isRally                           ? lang("client.staysWithRally")
                                 : target().type == FieldMonsterTile ? lang("client.powerOfMarch", CC_CMDITOA(chosenPower()))
                                                                     : "";
@@ -278,11 +277,21 @@ void BattleView::updateLoadInfo(Object*) {
     m_stayText->setFittingString(consequences(), 16, {550, 0});
 }
 
-void BattleView::showLoad() {
+std::int64_t BattleView::chosenLoad() const {
     const bool isField = target().type == ResourceFieldTile;
     const int unit = isField ? std::max(1, static_cast<int>(CCCommonUtils::getResourceLoadByType(target().resourceType))) : 1;
-    const std::int64_t load = static_cast<std::int64_t>(troops()->totalLoad) / unit;
-    const bool warns = isField && !load;
+    return static_cast<std::int64_t>(troops()->totalLoad) / unit;
+}
+
+std::string BattleView::gatheringTime() const {
+    const WorldCityInfo& field = target();
+    if (!field.resourcePace) return "";
+    return " (" + CC_SECTOA(static_cast<int>(std::ceil(std::min<double>(chosenLoad(), field.resourceAmount) / field.resourcePace))) + ")";
+}
+
+void BattleView::showLoad() {
+    const std::int64_t load = chosenLoad();
+    const bool warns = target().type == ResourceFieldTile && !load;
     m_msg2Label->setString(CC_CMDITOA(load));
     m_msg2Label->stopAllActions();
     m_msg2Label->setOpacity(255);

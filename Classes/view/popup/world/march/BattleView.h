@@ -49,6 +49,10 @@ private:
     void unselectAll();
     std::string marchName() const;
     bool chooseAgain();
+    /// In units of the field, where it is one.
+    std::int64_t chosenLoad() const;
+    /// In brackets; empty where the server does not tell it before.
+    std::string gatheringTime() const;
     void showLoad();
     void showSizeBoost();
     void updateLoadInfo(Object* = nullptr);
