@@ -81,6 +81,19 @@ void writeAgain(Node* page, const std::vector<std::string>& words) {
     fill(allShown<InputFieldMultiLine>(page));
 }
 
+/// How far the page's lists have been scrolled from their tops.
+std::vector<Point> scrolledIn(Node* page) {
+    std::vector<Point> ways;
+    for (const ScrollView* each : allShown<ScrollView>(page)) ways.push_back(each->getContentOffset() - each->minContainerOffset());
+    return ways;
+}
+
+void scrollAgain(Node* page, const std::vector<Point>& ways) {
+    const std::vector<ScrollView*> lists = allShown<ScrollView>(page);
+    for (std::size_t i = 0; i < std::min(lists.size(), ways.size()); ++i)
+        lists[i]->setContentOffset(lists[i]->minContainerOffset() + ways[i]);
+}
+
 /// The alliance's settings that a finger has unfolded.
 std::set<int> unfoldedIn(Node* page) {
     std::set<int> sections;
@@ -180,6 +193,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const std::vector<std::string> words = wordsIn(page);
     const std::vector<Tab> tabs = tabsOf(page);
     const std::set<int> unfolded = unfoldedIn(page);
+    const std::vector<Point> scrolled = scrolledIn(page);
     const auto lookAnew = [&] {
         const Ref<Node> fresh = reopen();
         if (fresh) rest();
@@ -195,7 +209,14 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
         // What is suggested at first depends on the stores; a choice stays.
         chooseCounts(fresh, chosen);
         writeAgain(fresh, words);
-        return lookOf(fresh);
+        const Look top = lookOf(fresh);
+        if (differences(open, top).empty()) return top;
+        scrollAgain(fresh, scrolled);
+        const Look same = lookOf(fresh);
+        const auto endsInMore = [](const Look& look) { return std::count(look.begin(), look.end(), lang("230003")) > 0; };
+        // The rows that the open page has loaded later are not here yet.
+        if (endsInMore(same) && !endsInMore(open)) return open;
+        return differences(open, same).empty() ? same : top;
     };
     const Look fresh = lookAnew();
     std::string lines = fresh.empty() ? "" : differences(open, fresh);
