@@ -4,7 +4,10 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/vip/VipBonus.h"
 
@@ -19,7 +22,8 @@ bool VipDetailTip::init(int level) {
     if (!PopupBaseView::init() || !CCBLoadFile("VipDetailTip", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_touchNode);
-    m_titleTTF->setString(lang("102001"));
+    const bool isActive = data()->playerInfo.vipEndTime > now();
+    m_titleTTF->setString(lang("102001") + (isActive ? "" : " (" + lang("102003") + ")"));
     std::vector<Node*> rows;
     for (const VipBonus& bonus : VipBonus::all()) {
         const int value = VipBonus::valueAt(level, bonus.key);
