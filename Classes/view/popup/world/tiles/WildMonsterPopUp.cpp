@@ -46,7 +46,7 @@ bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
     m_lvLabel->setString("X:" + CC_ITOA(point.x) + ",Y:" + CC_ITOA(point.y));
     m_infoLabel1->setString(lang("210002"));
     m_infoLabel2->setString(lang("210003"));
-    m_warnLabel->setString(lang("210004"));
+    m_warnLabel->setString(lang("210004", CC_CMDITOA(tile.monsterHp)));
     m_btnMsgLabel->setString(lang("210005", CC_ITOA(data()->worldConfig.monsterDecrement)));
     m_attackBtn->setEnabled(player().isInSelfServer());
     initRewardByIndex(1);
