@@ -13,16 +13,16 @@ using google::protobuf::FieldDescriptor;
 
 const std::pair<const char*, const char*> phrases[] = {
     // Chat
-    {"Good morning, everybody!", "Guten Morgen zusammen!"},
+    {"Hello, everybody!", "Hallo zusammen!"},
     {"Does anyone have iron to spare?", "Hat jemand Eisen übrig?"},
     {"My wall is at last where I want it.", "Meine Mauer steht endlich, wie ich sie will."},
     {"Watch out, the fields by the river are empty.", "Vorsicht, die Felder am Fluss sind leer."},
     {"Who joins me for a hunt tonight?", "Wer kommt heute Abend mit auf die Jagd?"},
     {"Thanks for the help with my college.", "Danke für die Hilfe bei meiner Akademie."},
     {"The market opens in an hour.", "Der Markt öffnet in einer Stunde."},
-    {"Well said, ", "Gut gesagt, "},
+    {"Good day to you, ", "Sei gegrüßt, "},
     {"Good to hear from you, ", "Schön, von dir zu hören, "},
-    {"I think so too, ", "Das finde ich auch, "},
+    {"Greetings, ", "Grüß dich, "},
     // Alliances
     {"We keep our word and our walls. New lords are welcome.", "Wir halten Wort und Mauer. Neue Herrscher sind willkommen."},
     {"A warm fire for friends, a cold gate for foes. Apply, and we answer soon.",
