@@ -7,6 +7,7 @@
 #include "DseAlliancePush.pb.h"
 #include "server/Answers.h"
 #include "server/Session.h"
+#include "server/Tables.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
@@ -99,13 +100,14 @@ bool isJobOver(Session& session, const ExAlnHelp& request) {
 // The neighbours' jobs
 
 void letNeighbourAsk(Session& session) {
-    constexpr int mostHelps = 10;
     kept::Cooperation& state = cooperation(session);
     if (worldTime() < state.next_request() || countOfOthers(session) >= mostRequests) return;
     const std::vector<ExLiteUser> lords = allies(session);
     if (lords.empty()) return;
     state.set_next_request(worldTime() + secondsBetweenRequests);
     const ExLiteUser& lord = lords[size_t(state.last_request_id()) % lords.size()];
+    // His embassy has grown with his castle.
+    const int mostHelps = std::max(1, int(tables::row("building", game::FUN_BUILD_EMBASSY + lord.citylv()).number("para1")));
     ExAlnHelp& request = addRequest(session, lord, mostHelps);
     request.set_bldtype(request.helpid() % 2 ? game::FUN_BUILD_MAIN : game::FUN_BUILD_EMBASSY);
     request.set_itemid(request.bldtype());
