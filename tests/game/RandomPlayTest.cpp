@@ -10,6 +10,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/request/mail.h"
+#include "Classes/net/request/troops.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -71,7 +72,13 @@ protected:
             frames(2 * longestDelay, 1);
             // Later answers have overtaken that one, which brought back the count of before; the next brings the true one.
             if (std::exchange(m_isMailLate, false)) request::mails(request::MailGroup::Conversations, 0);
-            note(disagreement());
+            std::string difference = disagreement();
+            // So has the news of a raid overtaken what was in the stores before.
+            if (std::exchange(m_areStoresLate, false) && !difference.empty()) {
+                request::troopsAndResources();
+                difference = disagreement();
+            }
+            note(difference);
             note(staleHud());
             if (below(4) == 0) note(miscounts());
         }
@@ -368,6 +375,7 @@ private:
         const bool isRefused = below(2);
         (isRefused ? m_isRefusing : m_isLate) = true;
         m_isMailLate |= !isRefused && request == std::string("DceMailOpt");
+        m_areStoresLate |= !isRefused;
         m_trail.push_back(request + std::string(isRefused ? " is refused next" : " is answered late next"));
         if (isRefused)
             servers.game().refuseNext(request, server::NotNow);
@@ -400,7 +408,7 @@ private:
     /// What is open may have been refused what it shows.
     bool m_isRefusing = false;
     /// An answer may still be on its way.
-    bool m_isLate = false, m_isMailLate = false;
+    bool m_isLate = false, m_isMailLate = false, m_areStoresLate = false;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_trail;
     std::set<std::type_index> m_classes;
