@@ -94,11 +94,10 @@ void ReceiveUtil::parseCityInfo(const ExWorldPoint& tile, Dictionary* row) {
                               {"l", city.citylv()},
                               {"aic", CCCommonUtils::getPicByIndex(tile.aln().icon(), true)}});
         case ResourceFieldTile:
-            return fill(row, {{"v", minus(mine.initvalue(), mine.costvalue())},
-                              {"t1", mine.restype()},
-                              {"rt", mine.finishtm()},
-                              {"l", mine.level()},
-                              {"spd", tile.has_user() ? 0 : mine.speed()}});
+            if (mine.speed() && !tile.has_user()) fill(row, {{"spd", mine.speed()}});
+            return fill(
+                row,
+                {{"v", minus(mine.initvalue(), mine.costvalue())}, {"t1", mine.restype()}, {"rt", mine.finishtm()}, {"l", mine.level()}});
         case FieldMonsterTile: return fillMonster(tile.monster(), row);
         case ThroneSeatTile: return fillThrone(tile, row);
     }
