@@ -13,7 +13,7 @@ using google::protobuf::FieldDescriptor;
 
 const std::pair<const char*, const char*> phrases[] = {
     // Chat
-    {"Hello, everybody!", "Hallo zusammen!"},
+    {"A good day to all of you!", "Einen guten Tag euch allen!"},
     {"Does anyone have iron to spare?", "Hat jemand Eisen übrig?"},
     {"My wall is at last where I want it.", "Meine Mauer steht endlich, wie ich sie will."},
     {"Watch out, the fields by the river are empty.", "Vorsicht, die Felder am Fluss sind leer."},
@@ -22,7 +22,7 @@ const std::pair<const char*, const char*> phrases[] = {
     {"The market opens in an hour.", "Der Markt öffnet in einer Stunde."},
     {"Good day to you, ", "Sei gegrüßt, "},
     {"Good to hear from you, ", "Schön, von dir zu hören, "},
-    {"Greetings, ", "Grüß dich, "},
+    {"Good to see you, ", "Schön, dich zu sehen, "},
     // Alliances
     {"We keep our word and our walls. New lords are welcome.", "Wir halten Wort und Mauer. Neue Herrscher sind willkommen."},
     {"A warm fire for friends, a cold gate for foes. Apply, and we answer soon.",

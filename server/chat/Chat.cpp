@@ -55,12 +55,9 @@ ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::
 
 /// A channel that is opened for the first time holds what the others have said before the player came.
 DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::string& playerUid) {
-    static const char* const talk[] = {"Hello, everybody!",
-                                       "Does anyone have iron to spare?",
-                                       "My wall is at last where I want it.",
-                                       "Watch out, the fields by the river are empty.",
-                                       "Who joins me for a hunt tonight?",
-                                       "Thanks for the help with my college.",
+    static const char* const talk[] = {"A good day to all of you!",           "Does anyone have iron to spare?",
+                                       "My wall is at last where I want it.", "Watch out, the fields by the river are empty.",
+                                       "Who joins me for a hunt tonight?",    "Thanks for the help with my college.",
                                        "The market opens in an hour."};
     constexpr int pause = 240;
     ExAllianceLite owner;
@@ -108,7 +105,7 @@ void say(Session& session, const DceChat& said) {
 }
 
 void letNeighbourReply(Session& session) {
-    static const char* const replies[] = {"Good day to you, ", "Good to hear from you, ", "Greetings, "};
+    static const char* const replies[] = {"Good day to you, ", "Good to hear from you, ", "Good to see you, "};
     kept::ComingReply& reply = session.of<kept::ComingReply>();
     if (!reply.has_due() || reply.due() > engine::clock::seconds()) return;
     const auto turn = static_cast<std::size_t>(reply.due());

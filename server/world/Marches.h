@@ -48,12 +48,14 @@ void moveMarches(Session& session, int until);
 /// A new march on its way out, not yet among the player's.
 kept::March setOut(PlayerState& player, const ExWorldPoint& from, const ExWorldPoint& target, MarchType type, int time);
 void turnHome(const PlayerState& player, kept::March& march, int time);
-/// Resources a second that the player's soldiers would gather there, as the wire counts them.
-int gatheringSpeed(const PlayerState& player, const ExWPResMine& field);
 /// Until then; 0 for as long as nobody recalls it.
 void stay(kept::March& march, int until = 0);
 /// Seconds of each line of the way, which the black land around the throne breaks and slows.
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType);
+
+// Gathering, in Gathering.cpp
+/// Resources a second that the player's soldiers would gather there, as the wire counts them.
+int gatheringSpeed(const PlayerState& player, const ExWPResMine& field);
 
 // Searches
 kept::March* findMarch(PlayerState& player, int id);

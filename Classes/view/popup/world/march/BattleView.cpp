@@ -53,6 +53,7 @@ constexpr const char* choiceDraft = "march";
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
+
 /// By which a monster loses its lives.
 int chosenPower() {
     double power = 0;
