@@ -114,6 +114,8 @@ Size ScrollView::getContentSize() const { return m_container->getContentSize(); 
 
 Point ScrollView::getContentOffset() const { return m_container->getPosition(); }
 
+void ScrollView::showTop() { setContentOffset(Point(0, minContainerOffset().y)); }
+
 Point ScrollView::minContainerOffset() const {
     Size size = getContentSize();
     return {m_viewSize.width - size.width * m_container->getScaleX(), m_viewSize.height - size.height * m_container->getScaleY()};

@@ -49,6 +49,8 @@ public:
     void setContentOffset(Point offset, bool animated = false);
     void setContentOffsetInDuration(Point offset, float seconds);
     Point getContentOffset() const;
+    /// Stands at the top and the left.
+    void showTop();
     /// View size − content size: shows the top and the right end. Above the maximum for short contents.
     virtual Point minContainerOffset() const;
     /// Shows the left and the lower end.

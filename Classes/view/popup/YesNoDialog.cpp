@@ -79,7 +79,7 @@ void YesNoDialog::addMessage(const std::string& message) {
         m_message->setAnchorPoint(0, 0);
         scroll->addChild(m_message);
         m_subLayer->addChild(scroll);
-        scroll->setContentOffset(Point(0, scrollHeight - size.height));
+        scroll->showTop();
     } else {
         m_message->setAnchorPoint(0, 0.5f);
         m_message->setPosition(x, 50);
