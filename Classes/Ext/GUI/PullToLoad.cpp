@@ -52,11 +52,4 @@ bool PullToLoad::isFarEnough() const {
 
 void PullToLoad::load(float) { m_load(); }
 
-void reloadInPlace(TableView* list) {
-    const float scrolled = list->getContentOffset().y - list->minContainerOffset().y;
-    list->reloadData();
-    const float top = list->minContainerOffset().y;
-    list->setContentOffset(Point(0, std::clamp(top + scrolled, top, endOffset(list))));
-}
-
 }

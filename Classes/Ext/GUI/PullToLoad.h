@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "Classes/Ext/CCSafeObject.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -36,8 +37,5 @@ private:
     std::function<void()> m_load;
     bool m_hasMore = true, m_isAtTop = false, m_isHeavy = false;
 };
-
-/// Reloads a list and leaves its rows where they were, counted from the top.
-void reloadInPlace(TableView* list);
 
 }

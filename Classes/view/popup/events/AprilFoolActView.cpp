@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -34,10 +35,7 @@ bool AprilFoolActView::init() {
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
-    m_table = TableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_table);
+    m_table = addTable(m_infoList, this);
     if (event()->rows.empty()) event()->startExchangeData(Outcome().wheelOver(m_infoList));
     return true;
 }

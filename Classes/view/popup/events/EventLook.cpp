@@ -45,24 +45,6 @@ bool loadEventRow(Node* row, const char* layout) {
 
 void openDialog(PopupBaseView* dialog) { popups()->addPopupView(dialog); }
 
-TableView* addTable(Node* area, TableViewDataSource* source) {
-    TableView* table = TableView::create(source, area->getContentSize());
-    table->setDirection(ScrollDirection::Vertical);
-    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    area->addChild(table);
-    return table;
-}
-
-void showScrolling(Node* area, Node* content) {
-    ScrollView* scroll = ScrollView::create(area->getContentSize());
-    scroll->setDirection(ScrollDirection::Vertical);
-    scroll->setContentSize(content->getContentSize());
-    scroll->setContentOffset(Point(0, scroll->minContainerOffset().y));
-    scroll->setTouchEnabled(content->getContentSize().height > area->getContentSize().height);
-    scroll->addChild(content);
-    area->addChild(scroll);
-}
-
 std::string eventPicture(const std::string& name) { return name.find('.') == std::string::npos ? name + ".png" : name; }
 
 void showPicture(Node* place, const std::string& frameName, float side, bool mayGrow) {

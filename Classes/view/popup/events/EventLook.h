@@ -27,10 +27,6 @@ bool loadEventPage(PopupBaseView* view, const char* layout);
 /// Loads a row's layout and gives the row its size.
 bool loadEventRow(Node* row, const char* layout);
 void openDialog(PopupBaseView* dialog);
-/// A vertical table that fills the area from above.
-TableView* addTable(Node* area, TableViewDataSource* source);
-/// Lets the content scroll inside the area, from its top.
-void showScrolling(Node* area, Node* content);
 
 /// The server names pictures with and without their ending.
 std::string eventPicture(const std::string& name);

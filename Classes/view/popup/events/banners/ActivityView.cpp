@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -37,7 +38,7 @@ void ActivityView::addStory() {
     m_infoLabel->setString(m_event->story.empty() ? "" : lang(m_event->story));
     m_labelNode->setContentSize(m_infoLabel->boundingBox().size);
     m_labelNode->removeFromParent();
-    showScrolling(m_listNode, m_labelNode);
+    scrollIfTaller(m_listNode, m_labelNode);
 }
 
 void ActivityView::onClickRwdBtn(Object*, ControlEvent) { openDialog(ActivityRwdView::create(m_event)); }

@@ -1,6 +1,6 @@
 #include "Classes/view/popup/events/hall/ActivityListView.h"
 
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -24,10 +25,8 @@ bool RepayView::init() {
     setShowUItype(HudWithoutSides);
     m_lblPointTitle->setString(lang("133247"));
     m_lblRewardTitle->setString(lang("260028"));
-    m_table = TableView::create(this, m_nodeRewards->getContentSize());
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table = addTable(m_nodeRewards, this);
     m_table->setTableDelegate(this);
-    m_nodeRewards->addChild(m_table);
     m_strip = RepayStrip::create(m_nodePoints->getContentSize());
     m_nodePoints->addChild(m_strip);
     schedule(&RepayView::tick, 1);

@@ -97,7 +97,7 @@ void ActivityBeginView::showTab(bool ranking) {
     m_scoreList->setVisible(!ranking);
     if (m_rankList) m_rankList->setVisible(ranking);
     RowList* shown = ranking ? m_rankList : m_scoreList;
-    shown->setContentOffset(Point(0, shown->minContainerOffset().y));
+    shown->showTop();
 }
 
 void ActivityBeginView::showCurrentScore() {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -84,7 +85,7 @@ void RewardSheet::showIn(Node* area) {
     m_lines->setPositionY(m_height);
     page->addChild(m_lines);
     area->removeAllChildren();
-    showScrolling(area, page);
+    scrollIfTaller(area, page);
 }
 
 }

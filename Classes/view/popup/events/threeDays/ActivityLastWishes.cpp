@@ -1,6 +1,7 @@
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -60,7 +61,7 @@ void ActivityLastWishes::addGrid() {
         cell->setCellLeftOrRight(column == 0);
         grid->addChild(cell);
     }
-    showScrolling(m_infoList, grid);
+    scrollIfTaller(m_infoList, grid);
 }
 
 void ActivityLastWishes::showFirstGoal(Object*) { m_first.show(GoalPanel::find("1"), firstIconSide); }

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/scrollInside.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/view/guiExt/shortened.h"

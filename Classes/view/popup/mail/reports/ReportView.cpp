@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -18,7 +19,8 @@ bool ReportView::initPage(MailInfo* mail, const std::string& layoutName) {
     setContentSize(layout->getContentSize());
     holdSheets(this, {205, 207, 503});
     stretchToWindow({m_buildBG, m_bg, m_listContainer}, {m_downNode});
-    m_scrollView = addScrollView(m_listContainer, m_contentNode);
+    m_scrollView = addScrollView(m_listContainer);
+    m_scrollView->addChild(m_contentNode);
     m_timeText->setString(CCCommonUtils::timeStampToDate(mail->createTime));
     showSaved();
     return true;

@@ -123,21 +123,6 @@ void hangGrid(Node* parent, const std::vector<Node*>& cells, Size cell, int colu
     used += cell.height * gridRows(count, columns);
 }
 
-ScrollView* addScrollView(Node* room, Node* content) {
-    ScrollView* list = ScrollView::create(room->getContentSize());
-    list->setDirection(ScrollDirection::Vertical);
-    list->addChild(content);
-    room->addChild(list);
-    return list;
-}
-
-void showFromTop(ScrollView* list, Node* content, float height) {
-    const Size view = list->getViewSize();
-    content->setPositionY(height);
-    list->setContentSize(view.width, height);
-    list->setContentOffset(Point(0, view.height - height));
-}
-
 void linkToTile(Node* area, int tileIndex, int touchPriority) {
     constexpr float tolerance = 10;
     TapArea::addTo(

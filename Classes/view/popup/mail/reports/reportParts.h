@@ -69,10 +69,6 @@ inline int gridRows(int count, int columns) { return (count + columns - 1) / col
 void hangRow(Node* parent, Node* row, float& used);
 /// The same for cells of this size in a centred grid.
 void hangGrid(Node* parent, const std::vector<Node*>& cells, Size cell, int columns, float& used);
-/// A vertical list that fills the node.
-ScrollView* addScrollView(Node* room, Node* content);
-/// Sizes a list whose content hangs below its origin, and shows its top.
-void showFromTop(ScrollView* list, Node* content, float height);
 
 // The world map
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -45,7 +46,7 @@ bool GoldExchangeView::init() {
     setContentSize(layout->getContentSize());
     setShowUItype(HudPage);
     PayFailureNotice::addTo(this);
-    m_list = addList(m_container);
+    m_list = addScrollView(m_container);
     CCCommonUtils::setButtonTitle(m_tab1, lang("103113"));
     CCCommonUtils::setButtonTitle(m_tab2, lang("103105"));
     chooseTab(!offerRows().empty());
@@ -92,6 +93,7 @@ void GoldExchangeView::refreshShowData(Object*) {
 }
 
 void GoldExchangeView::show(const std::vector<Node*>& rows) {
+    m_list->stopScrolling();
     stackRows(m_list, rows);
     showEmptyNote(m_container, rows.empty() ? lang("client.nothingOnOffer") : "");
 }

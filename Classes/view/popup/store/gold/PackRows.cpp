@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 
@@ -76,32 +77,11 @@ Sprite* fitted(const std::string& picture, float side) {
     return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true);
 }
 
-ScrollView* addList(Node* area) {
-    ScrollView* list = ScrollView::create(area->getContentSize());
-    list->setDirection(ScrollDirection::Vertical);
-    area->addChild(list);
-    return list;
-}
-
-void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step) {
-    list->stopScrolling();
-    list->removeAllChildren();
-    float height = 0;
-    for (Node* row : rows) {
-        if (!row) continue;
-        row->setPosition(0, height);
-        list->getContainer()->addChild(row);
-        height += step > 0 ? step : row->getContentSize().height;
-    }
-    list->setContentSize(list->getViewSize().width, height);
-    list->setContentOffset(Point(0, list->getViewSize().height - height));
-}
-
 ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries, const std::function<Node*(int, int, int)>& createRow,
                         float step) {
     std::vector<Node*> rows;
     for (const PackEntry& entry : entries) rows.push_back(createRow(entry.id, entry.count, entry.kind));
-    ScrollView* list = addList(area);
+    ScrollView* list = addScrollView(area);
     stackRows(list, rows, step);
     return list;
 }

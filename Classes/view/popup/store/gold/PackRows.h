@@ -71,10 +71,6 @@ std::vector<PackEntry> entriesOf(const GoldExchangeItem& pack, std::size_t items
 /// A picture, scaled to this side.
 Sprite* fitted(const std::string& picture, float side);
 
-/// A vertical list that fills the area.
-ScrollView* addList(Node* area);
-/// In place of what the list held, the first row lowest, and shows the top. A step of 0 is each row's own height.
-void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step = 0);
 /// A list in the area, with a row for each entry.
 ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries,
                         const std::function<Node*(int id, int count, int kind)>& createRow, float step = 0);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
@@ -49,10 +50,8 @@ bool RechargePopupView::init(GoldExchangeItem* pack, const std::string& source) 
     setContentSize(layout->getContentSize());
     m_pack = pack;
     m_source = source;
-    TableView* table = TableView::create(this, m_listContainer->getContentSize());
-    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    TableView* table = addTable(m_listContainer, this);
     table->setTableDelegate(this);
-    m_listContainer->addChild(table);
     return true;
 }
 

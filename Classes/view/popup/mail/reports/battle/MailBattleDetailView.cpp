@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
@@ -164,11 +165,8 @@ bool MailBattleDetailView::init(const MailInfo* mail) {
     onTapBeside(m_infoContainer);
     generateData(*mail);
 
-    TableView* list = TableView::create(this, m_infoContainer->getContentSize());
-    list->setDirection(ScrollDirection::Vertical);
-    list->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    TableView* list = addTable(m_infoContainer, this);
     list->setPositionX(-6);
-    m_infoContainer->addChild(list);
     return true;
 }
 

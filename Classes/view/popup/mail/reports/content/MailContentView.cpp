@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
@@ -57,7 +58,8 @@ void MailContentView::bindLayout(LayoutBinder& layout) {
 }
 
 void MailContentView::initScrollView() {
-    ScrollView* list = addScrollView(m_infoList, m_contentNode);
+    ScrollView* list = addScrollView(m_infoList);
+    list->addChild(m_contentNode);
     const Size room = m_infoList->getContentSize();
     m_contentNode->setPositionX(room.width / 2);
     initBody();

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
@@ -114,7 +115,9 @@ bool MailFightDetailView::init(const MailInfo* mail) {
     Node* columns = Node::create();
     columns->setPositionX(room.width / 2);
     const float height = std::max({addColumn(columns, mail, true), addColumn(columns, mail, false), room.height});
-    showFromTop(addScrollView(m_infoList, columns), columns, height);
+    ScrollView* list = addScrollView(m_infoList);
+    list->addChild(columns);
+    showFromTop(list, columns, height);
     return true;
 }
 

@@ -1,0 +1,32 @@
+#pragma once
+
+// Lists that fill an area of a layout and scroll up and down.
+
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+class CCMultiColTableView;
+class CCMultiColTableViewDataSource;
+
+/// Empty. Who places its contents by hand gives it their size and calls `showTop`.
+ScrollView* addScrollView(Node* area);
+/// Shows one tall node, from its top.
+ScrollView* scrollInside(Node* area, Node* content);
+/// The same, and a node that fits holds still.
+ScrollView* scrollIfTaller(Node* area, Node* content);
+/// Sizes a list whose content hangs below its origin, and shows its top.
+void showFromTop(ScrollView* list, Node* content, float height);
+/// In place of what the list held, the first row lowest, and shows the top. A step of 0 is each row's own height.
+void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step = 0);
+
+/// The first row on top. Builds only the rows in view.
+TableView* addTable(Node* area, TableViewDataSource* source);
+/// The same with several cells side by side in each row.
+CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
+/// Reloads a list and leaves its rows where they were, counted from the top.
+void reloadInPlace(TableView* list);
+
+}
