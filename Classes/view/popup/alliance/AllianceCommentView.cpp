@@ -6,7 +6,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -44,7 +44,8 @@ bool AllianceCommentView::init(const std::string& allianceId) {
     setButtonTitle(m_sendBtn, lang("230220"));
     addInput();
     board().clear();
-    m_table = allianceWidgets::addList(this, m_infoList, listPriority);
+    m_table = addTable(m_infoList, this);
+    m_table->setTouchPriority(listPriority);
     askServer();
     return true;
 }

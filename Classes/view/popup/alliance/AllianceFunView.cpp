@@ -7,6 +7,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -71,11 +72,8 @@ bool AllianceFunView::init() {
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_funList, m_listBg});
     listEntries();
-    m_grid = CCMultiColTableView::create(this, m_funList->getContentSize());
-    m_grid->setDirection(ScrollDirection::Vertical);
-    m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_grid = addGrid(m_funList, this);
     m_grid->setTouchPriority(gridPriority);
-    m_funList->addChild(m_grid);
     RankWatch::addTo(this, [this] {
         listEntries();
         m_grid->reloadData();

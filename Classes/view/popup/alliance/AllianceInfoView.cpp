@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -78,10 +79,7 @@ void AllianceInfoView::addLists() {
     panel->setRows(rows);
     m_funList->addChild(panel);
 
-    m_log = TableView::create(this, m_eventNode->getContentSize());
-    m_log->setDirection(ScrollDirection::Vertical);
-    m_log->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_eventNode->addChild(m_log);
+    m_log = addTable(m_eventNode, this);
     m_pull = PullToLoad::create(m_log, [this] { callMore(); });
     addChild(m_pull);
 }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -31,7 +32,7 @@ bool AllianceRankAttrView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     stretchToWindow({m_scrollNode});
-    addScrolling();
+    scrollIfTaller(m_scrollNode, m_rankNode)->setTouchPriority(listPriority);
     m_tip->setString(lang("230372") + "\n" + lang("230373"));
     for (int right = 0; right < RIGHT_COUNT; ++right) m_rights[right]->setFittingString(lang(rightTexts[right]), 19, {265, 0});
     addTicks();
@@ -41,19 +42,6 @@ bool AllianceRankAttrView::init() {
 void AllianceRankAttrView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listContainer", m_listContainer).member("m_rankNode", m_rankNode).member("m_scrollNode", m_scrollNode);
     layout.member("m_tip", m_tip).members("m_txt", m_rights);
-}
-
-void AllianceRankAttrView::addScrolling() {
-    const Size room = m_scrollNode->getContentSize(), grid = m_rankNode->getContentSize();
-    ScrollView* scroll = ScrollView::create(room);
-    scroll->setDirection(ScrollDirection::Vertical);
-    scroll->setTouchPriority(listPriority);
-    m_rankNode->removeFromParent(false);
-    scroll->addChild(m_rankNode);
-    scroll->setContentSize(grid);
-    scroll->setContentOffset({0, room.height - grid.height});
-    scroll->setTouchEnabled(room.height < grid.height);
-    m_scrollNode->addChild(scroll);
 }
 
 void AllianceRankAttrView::addTicks() {

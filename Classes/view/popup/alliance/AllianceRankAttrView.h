@@ -17,7 +17,6 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void addScrolling();
     void addTicks();
 
     std::vector<CCSafeObject<CCLabelZD>> m_rights;

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
@@ -36,7 +36,8 @@ bool AllianceUnlockView::init() {
     setContentSize(layout->getContentSize());
     setShowUItype(HudPage);
     stretchToWindow({m_container, m_BgNode});
-    m_table = allianceWidgets::addList(this, m_container, listPriority);
+    m_table = addTable(m_container, this);
+    m_table->setTouchPriority(listPriority);
     setButtonTitle(m_tab1, lang("230370"));
     setButtonTitle(m_tab2, lang("230371"));
     showTab(AllianceShieldInfo::BlockedPlayer);
@@ -77,7 +78,7 @@ void AllianceUnlockView::showTab(int type) {
         tab->setPreferredSize({m_tab2->getContentSize().width, tab == chosen ? chosenHeight : otherHeight});
     }
     getShowData();
-    m_table->setContentOffset(m_table->minContainerOffset());
+    m_table->showTop();
 }
 
 void AllianceUnlockView::askServer() {

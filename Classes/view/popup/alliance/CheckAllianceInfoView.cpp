@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -76,15 +77,11 @@ void CheckAllianceInfoView::showIntroduction() {
     const Size room = m_funList->getContentSize();
     m_bottomLabel->setString(m_alliance->intro.empty() ? lang("230803") : m_alliance->intro);
     const float height = std::max(room.height, m_bottomLabel->boundingBox().size.height);
-    m_bottomLabel->removeFromParent(false);
-    m_bottomLabel->setPosition(0, height);
-    ScrollView* text = ScrollView::create(room);
-    text->setDirection(ScrollDirection::Vertical);
+    m_bottomLabel->setPositionX(0);
+    ScrollView* text = addScrollView(m_funList);
     text->setTouchPriority(listPriority);
     text->addChild(m_bottomLabel);
-    text->setContentSize(room.width, height);
-    text->setContentOffset({0, room.height - height});
-    m_funList->addChild(text);
+    showFromTop(text, m_bottomLabel, height);
 }
 
 void CheckAllianceInfoView::onEnter() {

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -72,12 +73,9 @@ void JoinAllianceView::addList() {
         m_allianceList->setContentSize(rowSize.width, m_allianceList->getContentSize().height + barHeight);
         m_allianceList->setPositionY(m_allianceList->getPositionY() - barHeight);
     }
-    m_table = TableView::create(this, m_allianceList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table = addTable(m_allianceList, this);
     m_table->setTableDelegate(this);
     m_table->setTouchPriority(listPriority);
-    m_allianceList->addChild(m_table);
     m_pull = PullToLoad::create(m_table, [this] { callMore(); });
     m_pull->onPull = [this](bool isFarEnough) {
         if (auto* last = dynamic_cast<JoinAlliaceCell*>(m_table->cellAtIndex(count())))

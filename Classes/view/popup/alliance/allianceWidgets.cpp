@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -11,25 +10,6 @@
 namespace game {
 
 namespace allianceWidgets {
-
-namespace {
-template <class Table>
-Table* fillWith(Node* holder, Table* table, int touchPriority) {
-    table->setDirection(ScrollDirection::Vertical);
-    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    table->setTouchPriority(touchPriority);
-    holder->addChild(table);
-    return table;
-}
-}
-
-TableView* addList(TableViewDataSource* source, Node* holder, int touchPriority) {
-    return fillWith(holder, TableView::create(source, holder->getContentSize()), touchPriority);
-}
-
-CCMultiColTableView* addGrid(CCMultiColTableViewDataSource* source, Node* holder, int touchPriority) {
-    return fillWith(holder, CCMultiColTableView::create(source, holder->getContentSize()), touchPriority);
-}
 
 EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize, Color3 color) {
     EditBox* box = EditBox::create(size, CCLoadSprite::createScale9Sprite(background));

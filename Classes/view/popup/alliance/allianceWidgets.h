@@ -2,8 +2,6 @@
 
 #include <string>
 
-#include "Classes/Ext/CCSafeObject.h"
-#include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -13,9 +11,6 @@ class CCLabelZD;
 /// The pieces that the screens of members, settings and search put together in the same way.
 namespace allianceWidgets {
 
-/// A vertical list that fills its holder, first row on top.
-TableView* addList(TableViewDataSource* source, Node* holder, int touchPriority);
-CCMultiColTableView* addGrid(CCMultiColTableViewDataSource* source, Node* holder, int touchPriority);
 /// For one line of text, around the holder's origin.
 EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24, Color3 color = BLACK);
 /// The same on a dark picture.

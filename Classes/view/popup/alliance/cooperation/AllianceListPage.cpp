@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
@@ -19,10 +20,7 @@ bool AllianceListPage::load(const std::string& layoutName) {
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_infoList});
     if (m_bottomNode) stretchToWindow({}, {m_bottomNode});
-    m_table = TableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_table);
+    m_table = addTable(m_infoList, this);
     return true;
 }
 

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -32,7 +32,8 @@ bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
     setAllianceId(allianceId);
     m_isOwnPage = isOwnPage;
     stretchToWindow({m_listContainer});
-    m_table = allianceWidgets::addList(this, m_listContainer, listPriority);
+    m_table = addTable(m_listContainer, this);
+    m_table->setTouchPriority(listPriority);
     m_tip->setString(lang("115172"));
     RankWatch::closeBelow(this, RANK_OFFICER);
     load();

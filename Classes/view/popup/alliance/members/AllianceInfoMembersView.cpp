@@ -4,8 +4,8 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -65,7 +65,8 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
     m_foldFlags = loadFoldFlags();
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank) m_groupNames[rank - 1] = allianceScreens::rankTitle(rank, !otherAlliance);
     stretchToWindow({m_listContainer, m_listBg9Spr}, {m_bottomNode});
-    m_table = allianceWidgets::addList(this, m_listContainer, listPriority);
+    m_table = addTable(m_listContainer, this);
+    m_table->setTouchPriority(listPriority);
     TapArea::addTo(
         m_leaderTouchNode, [this] { onLeaderTap(); }, steadyFinger, listPriority);
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -51,7 +52,8 @@ bool AllianceInviteView::init(const PickPurpose& purpose) {
     setContentSize(layout->getContentSize());
     m_purpose = purpose;
     stretchToWindow({m_infoList, m_mainQuestBg});
-    m_table = allianceWidgets::addGrid(this, m_infoList, listPriority);
+    m_table = addGrid(m_infoList, this);
+    m_table->setTouchPriority(listPriority);
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
     m_searchBox = allianceWidgets::addEditBox(m_searchNode, {520, 44}, "duihua_shurukuang.png", 20);
     setButtonTitle(onInviteBtn, lang("230256"));

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -30,7 +31,8 @@ bool AllianceMarketView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     stretchToWindow({m_infoList});
-    m_table = allianceWidgets::addList(this, m_infoList, listPriority);
+    m_table = addTable(m_infoList, this);
+    m_table->setTouchPriority(listPriority);
     m_noAllianceTip->setString(lang("230502"));
     setButtonTitle(m_btnJoin, lang("230503"));
     m_noAllianeNode->setVisible(!data()->playerInfo.isInAlliance());

@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -32,7 +33,8 @@ bool SearchView::init() {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_listNode});
     m_box = allianceWidgets::addEditBox(m_editNode, {420, 44}, "world_title_3.png", 100);
-    m_table = allianceWidgets::addGrid(this, m_listNode, listPriority);
+    m_table = addGrid(m_listNode, this);
+    m_table->setTouchPriority(listPriority);
     addChild(PullToLoad::create(m_table, [this] { loadMore(); }));
     setButtonTitle(m_playerBtn, lang("110001"));
     setButtonTitle(m_allianceBtn, lang("110002"));

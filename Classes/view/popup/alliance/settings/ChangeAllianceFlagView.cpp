@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -38,7 +39,7 @@ bool ChangeAllianceFlagView::init() {
     m_goldNode->setVisible(!isFree);
     m_btnTxt->setString(lang("230427"));
     m_goldTxt->setString(CC_ITOA(allianceScreens::flagPrice()));
-    allianceWidgets::addGrid(this, m_listContainer, listPriority);
+    addGrid(m_listContainer, this)->setTouchPriority(listPriority);
     onTapBeside(m_viewBg);
     return true;
 }

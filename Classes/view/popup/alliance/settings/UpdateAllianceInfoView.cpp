@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -35,9 +36,7 @@ bool UpdateAllianceInfoView::init(int openIndex) {
     setShowUItype(HudPage);
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_funNode});
-    m_list = ScrollView::create(m_funNode->getContentSize());
-    m_list->setDirection(ScrollDirection::Vertical);
-    m_funNode->addChild(m_list);
+    m_list = addScrollView(m_funNode);
     addRows();
     Cell* opened = getAllianceCellByIndex(openIndex);
     if (opened) opened->open();

@@ -7,8 +7,8 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -116,7 +116,7 @@ void AllianceWarView::onClickResult(Object*, ControlEvent) { allianceScreens::op
 void AllianceWarView::onTabClick(Object* sender, ControlEvent) {
     m_tabIndex = static_cast<Node*>(sender)->getTag();
     showWars();
-    m_table->setContentOffset(m_table->minContainerOffset());
+    m_table->showTop();
 }
 
 Size AllianceWarView::tableCellSizeForIndex(TableView*, long index) { return {640, AllianceWarCell::heightOf(*m_shownTeams[index])}; }
