@@ -2,8 +2,8 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
@@ -97,8 +98,7 @@ void SetAccountView::fillRows() {
     constexpr float rowHeight = 124, contentHeight = 500;
     const Size size = m_accountInfo->getContentSize() + Size(0, getExtendHeight());
     m_accountInfo->setContentSize(size);
-    ScrollView* scroll = ScrollView::create(size);
-    scroll->setDirection(ScrollDirection::Vertical);
+    ScrollView* scroll = addScrollView(m_accountInfo);
     scroll->setContentSize(size.width, contentHeight);
     float y = 4;
     for (Node* row : std::initializer_list<Node*>{m_showNode3, m_showNode4, m_showNode2, m_showNode1}) {
@@ -108,8 +108,7 @@ void SetAccountView::fillRows() {
         scroll->addChild(row);
         y += rowHeight;
     }
-    m_accountInfo->addChild(scroll);
-    scroll->setContentOffset(Point(0, size.height - contentHeight));
+    scroll->showTop();
     scroll->setTouchEnabled(size.height < contentHeight);
 }
 

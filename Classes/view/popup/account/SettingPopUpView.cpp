@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -192,10 +193,7 @@ bool SettingPopUpView::init() {
     m_Tips->setString(lang("101220"));
     m_listContainer->setContentSize(m_listContainer->getContentSize().width, size.height - 60);
     generateShowSetting();
-    m_table = CCMultiColTableView::create(this, m_listContainer->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(m_table);
+    m_table = addGrid(m_listContainer, this);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -22,10 +23,7 @@ bool SettingsPage::init() {
     setContentSize(layout->getContentSize());
     for (Node* node : std::initializer_list<Node*>{m_popupBG, m_bg, m_listContainer}) grow(node, getExtendHeight());
     CCCommonUtils::addViewBg(m_bg, "mail_yidu_di.png", false, Point(), m_bg->getContentSize().width, m_bg->getContentSize().height);
-    m_list = TableView::create(this, m_listContainer->getContentSize());
-    m_list->setDirection(ScrollDirection::Vertical);
-    m_list->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(m_list);
+    m_list = addTable(m_listContainer, this);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
@@ -69,10 +70,7 @@ bool ShieldUnlockPopUpView::init() {
     setShowUItype(HudPage);
     stretchToWindow({m_container});
     m_emptyLabel->setString(lang("230260"));
-    m_table = CCMultiColTableView::create(this, m_container->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_container->addChild(m_table);
+    m_table = addGrid(m_container, this);
     return true;
 }
 

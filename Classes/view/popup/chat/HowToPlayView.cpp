@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -12,7 +13,7 @@ namespace game {
 
 namespace {
 enum Level { Heading = 1, Paragraph = 2 };
-constexpr int firstRow = 9300, pictureTag = 0, tableTag = 123;
+constexpr int firstRow = 9300, pictureTag = 0;
 constexpr float width = 640, freeBelow = 140, besideList = 400, listRest = -120;
 constexpr float rolledUp = 240, unrollStep = 100, unrolled = 850;
 
@@ -47,10 +48,7 @@ bool HowToPlayView::init() {
     m_list->setPositionY(m_list->getContentSize().height + listRest);
     m_bg->setContentSize(width, rolledUp);
 
-    TableView* table = TableView::create(this, m_list->getContentSize());
-    table->setDirection(ScrollDirection::Vertical);
-    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_list->addChild(table, 0, tableTag);
+    addTable(m_list, this);
     schedule(&HowToPlayView::HTPAnim, 0.1f, Scheduler::forever, 0.5f);
     return true;
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
@@ -69,10 +70,7 @@ void MailListView::initList() {
     BGTouchLayer* ground = BGTouchLayer::create(size);
     ground->setPosition(m_listContainer->boundingBox().origin);
     m_BGNode->addChild(ground);
-    m_tableView = TableView::create(this, size);
-    m_tableView->setDirection(ScrollDirection::Vertical);
-    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(m_tableView);
+    m_tableView = addTable(m_listContainer, this);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
     m_pull->setHeavy(true);
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
@@ -107,19 +108,16 @@ void ChangeServeView::createBtns(int index, const Dictionary* row) {
 }
 
 void ChangeServeView::showTableView() {
-    const Size room = m_container->getContentSize();
     const int count = static_cast<int>(m_buttons.size());
     const float height = buttonRoom.height * static_cast<float>((count + columns - 1) / columns);
-    ScrollView* list = ScrollView::create(room);
-    list->setDirection(ScrollDirection::Vertical);
-    list->setContentSize(room.width, height);
-    list->setContentOffset(Point(0, room.height - height));
+    ScrollView* list = addScrollView(m_container);
+    list->setContentSize(list->getViewSize().width, height);
+    list->showTop();
     for (int i = 0; i < count; ++i) {
         const float column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
         m_buttons[i]->setPosition((column + 0.5f) * buttonRoom.width, height - (row + 0.5f) * buttonRoom.height);
         list->addChild(m_buttons[i]);
     }
-    m_container->addChild(list);
 }
 
 void ChangeServeView::onServerClick(Object* sender, ControlEvent) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
@@ -112,10 +113,7 @@ void LoginServiceView::showTableView() {
     const auto& servers = data()->serverList;
     const auto present = std::find_if(servers.begin(), servers.end(), [](const auto& entry) { return isPresent(entry.second); });
     if (present != servers.end()) m_recentNode->addChild(ServerListCell::create(present->first, present->second));
-    CCMultiColTableView* table = CCMultiColTableView::create(this, m_listNode->getContentSize());
-    table->setDirection(ScrollDirection::Vertical);
-    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listNode->addChild(table);
+    addGrid(m_listNode, this);
 }
 
 void LoginServiceView::onNewAccountBtnClick(Object*, ControlEvent) {

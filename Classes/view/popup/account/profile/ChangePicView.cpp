@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -71,10 +72,7 @@ bool ChangePicView::init() {
     setContentSize(layout->getContentSize());
     m_titleText->setString(lang("120027"));
     CCCommonUtils::setButtonTitle(m_changeBtn, lang("E100015"));
-    CCMultiColTableView* grid = CCMultiColTableView::create(this, m_listContainer->getContentSize());
-    grid->setDirection(ScrollDirection::Vertical);
-    grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(grid);
+    addGrid(m_listContainer, this);
     onTapBeside(m_viewBg);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 
@@ -43,10 +44,7 @@ bool ClauseView::init() {
         measure->setData(m_lines.emplace_back(lang(id)));
         m_sizes.push_back(measure->getContentSize());
     }
-    TableView* table = TableView::create(this, m_container->getContentSize());
-    table->setDirection(ScrollDirection::Vertical);
-    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_container->addChild(table);
+    addTable(m_container, this);
     return true;
 }
 

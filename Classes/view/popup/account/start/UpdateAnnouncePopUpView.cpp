@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -84,15 +85,9 @@ void UpdateAnnouncePopUpView::setContent() {
         const int level = row->intForKey("title_lv");
         height += addLabelZD(level, nextNumber(counters, level), row->stringForKey("content"), -height) + lookOf(level).gap;
     }
-    m_notes->setPositionY(height);
-
-    const Size room = m_container->getContentSize();
-    ScrollView* list = ScrollView::create(room);
-    list->setDirection(ScrollDirection::Vertical);
+    ScrollView* list = addScrollView(m_container);
     list->addChild(m_notes);
-    list->setContentSize(room.width, height);
-    list->setContentOffset(Point(0, room.height - height));
-    m_container->addChild(list);
+    showFromTop(list, m_notes, height);
 }
 
 float UpdateAnnouncePopUpView::addLabelZD(int level, const std::string& number, const std::string& textId, float y) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -66,11 +67,8 @@ bool MODManagerPopUpView::init(int tab) {
     m_serverBox = addBox(m_kingdomInputNode);
     m_serverBox->setInputMode(EditBox::InputMode::Numeric);
 
-    m_servers = CCMultiColTableView::create(this, m_listContainer->getContentSize());
-    m_servers->setDirection(ScrollDirection::Vertical);
-    m_servers->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_servers = addGrid(m_listContainer, this);
     m_servers->setMultiColTableViewDelegate(this);
-    m_listContainer->addChild(m_servers);
     showTab(tab);
     return true;
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -59,10 +60,7 @@ bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleI
     stretchToWindow({m_buildBG, m_bg, m_infoList}, {m_downNode});
     m_titleText->setString(lang(titleId));
     addPicture(m_battlePicNode, picture);
-    m_tableView = TableView::create(this, m_infoList->getContentSize());
-    m_tableView->setDirection(ScrollDirection::Vertical);
-    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_tableView);
+    m_tableView = addTable(m_infoList, this);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
     m_pull->setHeavy(true);
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };

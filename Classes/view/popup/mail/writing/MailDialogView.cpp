@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/mail/MailController.h"
@@ -63,10 +64,7 @@ void MailDialogView::addInputField() {
 }
 
 void MailDialogView::addList() {
-    m_tableView = TableView::create(this, m_infoList->getContentSize());
-    m_tableView->setDirection(ScrollDirection::Vertical);
-    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_tableView);
+    m_tableView = addTable(m_infoList, this);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
     m_pull->setAtTop(true);
     addChild(m_pull);

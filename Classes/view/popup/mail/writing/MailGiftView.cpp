@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -153,10 +154,7 @@ bool MailGiftItemView::init(Size size, int giftKind) {
     m_bgSpr->setContentSize(size);
     m_nodeList->setContentSize(size.width - 20, size.height - 50);
     m_nodeList->setPosition(m_bgSpr->boundingBox().origin + Point(20, 25));
-    m_tableView = TableView::create(this, m_nodeList->getContentSize());
-    m_tableView->setDirection(ScrollDirection::Vertical);
-    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_nodeList->addChild(m_tableView);
+    m_tableView = addTable(m_nodeList, this);
     onTapBeside(m_bgSpr);
     refreshData();
     return true;
