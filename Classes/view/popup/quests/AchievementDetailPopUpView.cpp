@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -39,10 +40,8 @@ bool AchievementDetailPopUpView::init(QuestInfo* quest) {
     m_nameText->setString(quest->name);
     m_descTxt->setString(quest->title);
     m_rewardTitle->setString(lang("150003"));
-    m_grid = CCMultiColTableView::create(this, m_rewardListNode->getContentSize());
-    m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_grid = addGrid(m_rewardListNode, this);
     m_grid->setTouchPriority(gridPriority);
-    m_rewardListNode->addChild(m_grid);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -50,11 +51,9 @@ bool AchievementNewPopUpView::init() {
     setContentSize(layout->getContentSize());
     setTitleName(lang("150000"));
     stretchToWindow({m_listContainer});
-    m_table = TableView::create(this, m_listContainer->getContentSize());
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table = addTable(m_listContainer, this);
     m_table->setTableDelegate(this);
     m_table->setTouchPriority(listPriority);
-    m_listContainer->addChild(m_table);
     m_labelMain->setString(lang("150004"));
     m_rewardStringLabel->setString(lang("150001"));
     m_noQuestText->setString(lang("150005"));

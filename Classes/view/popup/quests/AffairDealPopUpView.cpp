@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -67,14 +68,12 @@ bool AffairDealPopUpView::init(AffairInfo* affair) {
     m_rewardTitle->setString(lang("220152"));
     m_nameText->setString(CCCommonUtils::getNameById(affair->id));
     m_nameText->setColor(CCCommonUtils::getItemColor(affair->color));
-    m_scroll = ScrollView::create(m_listContainer->getContentSize());
-    m_scroll->setDirection(ScrollDirection::Vertical);
-    m_listContainer->addChild(m_scroll);
+    m_scroll = addScrollView(m_listContainer);
     const float below = addRewardCell(addChooseCell()), height = below + m_nodeContainer->getContentSize().height;
     m_nodeContainer->setPosition(0, below);
     m_scroll->addChild(m_nodeContainer);
     m_scroll->setContentSize(Size(m_nodeContainer->getContentSize().width, height));
-    m_scroll->setContentOffset({0, m_listContainer->getContentSize().height - height});
+    m_scroll->showTop();
     return true;
 }
 

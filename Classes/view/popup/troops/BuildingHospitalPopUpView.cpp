@@ -6,7 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -90,10 +90,7 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     m_healthLabel->setString(lang("220137"));
     m_noJnjureTxt->setString(lang("220182"));
 
-    m_list = CCMultiColTableView::create(this, m_listContainer->getContentSize());
-    m_list->setDirection(ScrollDirection::Vertical);
-    m_list->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(m_list);
+    m_list = addGrid(m_listContainer, this);
 
     m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
     m_stoneNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.stoneLevel);

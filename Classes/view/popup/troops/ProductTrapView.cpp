@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -61,9 +62,7 @@ void ProductTrapView::bindLayout(LayoutBinder& layout) {
 }
 
 void ProductTrapView::addList() {
-    m_list = ScrollView::create(m_infoList->getContentSize());
-    m_list->setDirection(ScrollDirection::Vertical);
-    m_infoList->addChild(m_list);
+    m_list = addScrollView(m_infoList);
     for (Node* panel : {m_mainBuildInfoNode.get(), m_mainBuildingTrapNode.get()}) {
         panel->removeFromParent(false);
         panel->setVisible(false);
@@ -75,7 +74,7 @@ void ProductTrapView::addList() {
         m_list->addChild(m_rows[id], rowOrder, text::toInt(id));
     }
     layOutRows();
-    m_list->setContentOffset(Point(0, m_list->minContainerOffset().y));
+    m_list->showTop();
 }
 
 void ProductTrapView::showJob() {
@@ -83,7 +82,7 @@ void ProductTrapView::showJob() {
     m_mainBuildInfoNode->setVisible(false);
     for (const auto& [id, row] : m_rows) row->refreshView(id == m_kindId ? RowType::BeingBuilt : RowType::Waiting);
     layOutRows();
-    m_list->setContentOffset(Point(0, m_list->minContainerOffset().y));
+    m_list->showTop();
 }
 
 void ProductTrapView::layOutRows() {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -36,9 +37,7 @@ bool TroopsView::init(int mode) {
     stretchToWindow({m_infoList});
     CCCommonUtils::setButtonTitle(m_armyBtn, lang("220413"));
     CCCommonUtils::setButtonTitle(m_trapBtn, lang("220362"));
-    m_list = ScrollView::create(m_infoList->getContentSize());
-    m_list->setDirection(ScrollDirection::Vertical);
-    m_infoList->addChild(m_list);
+    m_list = addScrollView(m_infoList);
     m_summary->setPosition(summaryPlace);
     m_topNode->addChild(m_summary);
     updateInfo(mode);
@@ -71,20 +70,12 @@ void TroopsView::updateInfo(int mode) {
     m_mode = mode;
     m_armyBtn->setEnabled(mode == TROOPS_TRAPS);
     m_trapBtn->setEnabled(mode == TROOPS_SOLDIERS);
-    m_list->stopScrolling();
-    m_list->removeAllChildren();
     std::set<int, std::greater<>> arms;  // from the bottom up
     for (const ArmyInfo* kind : ownedKinds(mode)) arms.insert(kind->getArm());
-    float height = 0;
-    for (const int arm : arms) {
-        Node* block = TroopTotalTmpInfoCellNew::create(std::to_string(arm), mode);
-        if (!block) continue;
-        block->setPosition(0, height);
-        m_list->addChild(block);
-        height += armHeight;
-    }
-    m_list->setContentSize(m_list->getViewSize().width, height);
-    m_list->setContentOffset(Point(0, m_list->getViewSize().height - height));
+    std::vector<Node*> blocks;
+    for (const int arm : arms) blocks.push_back(TroopTotalTmpInfoCellNew::create(std::to_string(arm), mode));
+    m_list->stopScrolling();
+    stackRows(m_list, blocks, armHeight);
 }
 
 void TroopsView::onTroopsChanged(Object*) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -68,9 +69,7 @@ bool ScienceListView::init(int buildingId) {
     m_scienceTimeNode->setPositionY(m_timingHiddenY);
     m_scienceTimeNode->setVisible(false);
     CCCommonUtils::setButtonTitle(m_scienceSpeedUpBtn, lang("220283"));
-    m_scrollView = ScrollView::create(m_infoList->getContentSize());
-    m_scrollView->setDirection(ScrollDirection::Vertical);
-    m_infoList->addChild(m_scrollView);
+    m_scrollView = addScrollView(m_infoList);
     return true;
 }
 

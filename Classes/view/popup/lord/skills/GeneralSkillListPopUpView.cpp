@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -86,10 +87,8 @@ bool GeneralSkillListPopUpView::init(GeneralInfo* general, const std::string& tr
     stretchToWindow({m_container, m_aniContainer});
     m_parNode->setPositionY(m_parNode->getPositionY() - getExtendHeight() / 2);
 
-    m_scrollView = ScrollView::create(m_container->getContentSize());
-    m_scrollView->setDirection(ScrollDirection::Vertical);
+    m_scrollView = addScrollView(m_container);
     m_scrollView->setTouchPriority(scrollPriority);
-    m_container->addChild(m_scrollView);
     m_tabTxt1->setString(lang("130002"));
     m_tabTxt2->setString(lang("130003"));
     openTab(treeId == skillTree::war ? 0 : treeId == skillTree::growth ? 1 : 2);

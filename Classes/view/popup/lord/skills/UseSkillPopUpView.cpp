@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -112,10 +113,7 @@ bool UseSkillPopUpView::init() {
     for (const std::string& id : rows->keys())
         if (const int type = rows->dictForKey(id)->intForKey("type"); type >= Recall && type <= LastActive) m_skillIds.push_back(id);
 
-    m_gridView = CCMultiColTableView::create(this, m_listContainer->getContentSize());
-    m_gridView->setDirection(ScrollDirection::Vertical);
-    m_gridView->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(m_gridView);
+    m_gridView = addGrid(m_listContainer, this);
     m_moveNode->runAction(MoveTo::create(0.7f, listPlace));
     m_useSkillNode->setVisible(false);
     m_useNode->setVisible(false);

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -107,10 +108,8 @@ bool TalentPopUpView::init() {
     if (!root) return false;
     setContentSize(root->getContentSize());
     stretchToWindow({m_buildBG, m_infoList});
-    m_scrollView = ScrollView::create(m_infoList->getContentSize());
-    m_scrollView->setDirection(ScrollDirection::Vertical);
+    m_scrollView = addScrollView(m_infoList);
     m_scrollView->setTouchPriority(scrollPriority);
-    m_infoList->addChild(m_scrollView);
     refreshView();
     return true;
 }
@@ -148,10 +147,8 @@ void TalentPopUpView::refreshView() {
 
     int maxRow = 0;
     for (const auto& [id, talent] : controller()->talents) maxRow = std::max(maxRow, talent.siteY);
-    const Size room = m_infoList->getContentSize();
-    const float height = maxRow * rowHeight + roomBesideRows;
-    m_scrollView->setContentSize(room.width, height);
-    m_scrollView->setContentOffset(Point(0, room.height - height));
+    m_scrollView->setContentSize(m_infoList->getContentSize().width, maxRow * rowHeight + roomBesideRows);
+    m_scrollView->showTop();
     for (const auto& [id, talent] : controller()->talents) {
         TalentPicCell* cell = TalentPicCell::create(id);
         if (!cell) continue;

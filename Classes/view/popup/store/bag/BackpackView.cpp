@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -48,10 +49,7 @@ bool BackpackView::init(StoreResourceType tab) {
     setShowUItype(HudPage);
     m_tab = tab;
     for (std::size_t i = 0; i < m_tabs.size(); ++i) CCCommonUtils::setButtonTitle(m_tabs[i], lang(s_tabs[i].title));
-    m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_table);
+    m_table = addGrid(m_infoList, this);
     return true;
 }
 

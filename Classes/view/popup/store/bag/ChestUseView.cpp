@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -40,11 +41,8 @@ bool ChestUseView::init(Dictionary* result) {
 
     const Dictionary* effect = result->dictForKey("itemEffectObj");
     for (const Reward& reward : rewardsOf(effect ? effect->arrayForKey("reward") : nullptr)) addReward(reward);
-    TableView* list = TableView::create(this, m_listNode->getContentSize());
-    list->setDirection(ScrollDirection::Vertical);
-    list->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    TableView* list = addTable(m_listNode, this);
     list->setPositionX(17);
-    m_listNode->addChild(list);
     return true;
 }
 

@@ -5,7 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -67,10 +67,7 @@ bool StoreBagView::init() {
     setContentSize(layout->getContentSize());
     for (std::size_t tab = 0; tab < m_tabs.size(); ++tab) CCCommonUtils::setButtonTitle(m_tabs[tab], lang(s_tabs[tab].title));
     CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
-    m_table = TableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_table);
+    m_table = addTable(m_infoList, this);
     return true;
 }
 
@@ -105,7 +102,7 @@ void StoreBagView::onClickTab(Object* sender, ControlEvent) {
     items()->newItems.clear();
     finishEffect();
     m_table->stopScrolling();
-    m_table->setContentOffset(Point(0, m_table->minContainerOffset().y));
+    m_table->showTop();
 }
 
 void StoreBagView::generateData() {

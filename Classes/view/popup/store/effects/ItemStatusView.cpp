@@ -4,7 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -46,11 +46,8 @@ bool ItemStatusView::init() {
     setShowUItype(HudPage);
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     chooseKinds();
-    m_table = TableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table = addTable(m_infoList, this);
     m_table->setTableDelegate(this);
-    m_infoList->addChild(m_table);
     request::activeStatuses(Outcome(this).blocking().granted(&ItemStatusView::updateInfo));
     return true;
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -40,9 +41,7 @@ bool UseItemStatusView::init(int kindKey, const std::string& title, const std::s
     m_title = title;
     m_descriptionText->setString(description + " ");
     m_listHeight = m_infoList->getContentSize().height;
-    m_list = ScrollView::create(m_infoList->getContentSize());
-    m_list->setDirection(ScrollDirection::Vertical);
-    m_infoList->addChild(m_list);
+    m_list = addScrollView(m_infoList);
     refeashData();
     return true;
 }
@@ -66,20 +65,14 @@ void UseItemStatusView::onExit() {
 }
 
 void UseItemStatusView::refeashData() {
-    m_list->removeAllChildren();
-    const Array* rows = ItemStatusView::getTypeArray(m_kindKey);
-    float height = 0;
-    for (unsigned i = 0; i < rows->count(); ++i) {
-        const ShopItemLiteInfo& entry = shopEntry(rows->dictAt(i)->intForKey("id"));
+    const Array* kinds = ItemStatusView::getTypeArray(m_kindKey);
+    std::vector<Node*> rows;
+    for (unsigned i = 0; i < kinds->count(); ++i) {
+        const ShopItemLiteInfo& entry = shopEntry(kinds->dictAt(i)->intForKey("id"));
         const bool isOffered = entry.price > 0 || toolInfo(entry.shopItemID).getCNT() > 0;
-        UseItemStatusCell* cell = isOffered ? UseItemStatusCell::create(entry.id, "", 0) : nullptr;
-        if (!cell) continue;
-        cell->setPositionY(height);
-        m_list->addChild(cell);
-        height += rowHeight;
+        if (isOffered) rows.push_back(UseItemStatusCell::create(entry.id, "", 0));
     }
-    m_list->setContentSize(m_list->getViewSize().width, height);
-    m_list->setContentOffset(Point(0, m_list->getViewSize().height - height));
+    stackRows(m_list, rows, rowHeight);
 }
 
 void UseItemStatusView::updateTime(float) {
@@ -108,7 +101,7 @@ void UseItemStatusView::makeRoomForTime(bool isShown) {
     if (size.height == m_list->getViewSize().height) return;
     m_infoList->setContentSize(size);
     m_list->setViewSize(size);
-    m_list->setContentOffset(Point(0, size.height - m_list->getContentSize().height));
+    m_list->showTop();
 }
 
 // A row

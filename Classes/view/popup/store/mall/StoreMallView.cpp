@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -36,10 +37,7 @@ bool StoreMallView::init() {
     for (std::size_t tab = 0; tab < m_tabs.size(); ++tab) CCCommonUtils::setButtonTitle(m_tabs[tab], lang(s_tabs[tab].title));
     m_cityLevel = buildings()->getMainCityLv();
     m_tab = hotTab;
-    m_table = TableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_table);
+    m_table = addTable(m_infoList, this);
     return true;
 }
 

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -23,10 +23,7 @@ bool ShopEntryListView::load(const std::string& layout, const std::string& title
     setShowUItype(HudPage);
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     m_titleId = titleId;
-    m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_table);
+    m_table = addGrid(m_infoList, this);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -44,10 +45,7 @@ bool VipDetailView::init() {
     m_desText2->setString(lang("102005"));
     m_desText3->setString(lang("102001"));
     TapArea::addTo(m_barTouchNode, [] { popups()->openPage(UseToolView::create("use.vip.activity", Dictionary::create(), "102007")); });
-    m_table = TableView::create(this, m_listContainer->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listContainer->addChild(m_table);
+    m_table = addTable(m_listContainer, this);
     m_levels = static_cast<int>(CCRapidXMLParser::getInstance()->getGroupByKey("vip")->count());
     return true;
 }
