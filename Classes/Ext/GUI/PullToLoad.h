@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "Classes/Ext/CCSafeObject.h"
-#include "Classes/Ext/GUI/lists.h"
 #include "Classes/engine.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 
@@ -51,9 +52,8 @@ void TipsWithPicView::fillSections(const std::string& kind) {
     const std::string name = lang(guide.name);
     m_infoLabels[1]->setString(lang("200205", name));
 
-    const Size view = m_infoList->getContentSize();
-    ScrollView* list = ScrollView::create(view);
-    list->setDirection(ScrollDirection::Vertical);
+    m_infoList->removeAllChildren();
+    ScrollView* list = addScrollView(m_infoList);
     float top = 0;
     // From the last section up, since the list counts from below.
     for (std::size_t i = guide.sections.size(); i > 0; --i) {
@@ -68,10 +68,8 @@ void TipsWithPicView::fillSections(const std::string& kind) {
         m_infoNodes[i]->setPositionY(top);
         list->addChild(m_infoNodes[i]);
     }
-    list->setContentSize(Size(view.width, top));
-    m_infoList->removeAllChildren();
-    m_infoList->addChild(list);
-    list->setContentOffset(Point(0, view.height - top));
+    list->setContentSize(list->getViewSize().width, top);
+    list->showTop();
 }
 
 void TipsWithPicView::bindLayout(LayoutBinder& layout) {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/store/ToolController.h"
@@ -66,12 +67,9 @@ bool LevelListView::initList(const char* layoutName, Size rowSize) {
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
     m_rowSize = rowSize;
-    m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());
-    m_table->setDirection(ScrollDirection::Vertical);
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table = addGrid(m_infoList, this);
     m_table->setMultiColTableViewDelegate(this);
     m_table->setTouchPriority(3);
-    m_infoList->addChild(m_table);
     return true;
 }
 

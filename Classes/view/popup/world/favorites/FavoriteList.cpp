@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -103,9 +104,7 @@ bool FavoriteList::init() {
     stretchToWindow({m_subNode});
     for (std::size_t i = 0; i < m_tabs.size(); ++i) setButtonTitle(m_tabs[i], lang(tabTexts[i]));
     m_noFavoTxt->setString(lang("200278"));
-    m_table = TableView::create(this, m_subNode->getContentSize());
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_subNode->addChild(m_table);
+    m_table = addTable(m_subNode, this);
     return true;
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -94,9 +94,7 @@ bool BattleView::init() {
     const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
     m_timeText->setString(lang(isForAlliance ? titleId() : "200022"));
     generateData();
-    m_tableView = CCMultiColTableView::create(this, m_infoList->getContentSize());
-    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_infoList->addChild(m_tableView);
+    m_tableView = addGrid(m_infoList, this);
     updateInfo();
     if (!chooseAgain()) onClickQuickBtn(this, ControlEventTouchUpInside);
     s_latest = this;

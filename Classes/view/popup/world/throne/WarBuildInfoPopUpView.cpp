@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -66,9 +67,7 @@ bool WarBuildInfoPopUpView::init(const WorldCityInfo& tile) {
     setButtonTitle(m_infoBtn, lang("180006"));
     setButtonTitle(m_historyBtn, lang("180011"));
     setButtonTitle(m_kingRecordBtn, lang("180012"));
-    m_table = TableView::create(this, m_listNode->getContentSize());
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    m_listNode->addChild(m_table);
+    m_table = addTable(m_listNode, this);
     addChild(PullToLoad::create(m_table, [this] {
         if (m_tab == Kings && m_nextPage < m_totalPages) askForKings();
     }));

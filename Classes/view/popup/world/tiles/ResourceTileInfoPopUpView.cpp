@@ -7,6 +7,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -107,9 +108,7 @@ void ResourceTileInfoPopUpView::refreshView() {
     setButtonTitle(m_toolUseBtn, lang("200281"));
     if (m_tile.owner == player().name) {
         m_troopTitleText->setString(lang("200102"));
-        m_grid = CCMultiColTableView::create(this, m_listContainer->getContentSize());
-        m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
-        m_listContainer->addChild(m_grid);
+        m_grid = addGrid(m_listContainer, this);
         askServer();
     } else {
         m_buildBG->setContentSize(m_buildBG->getContentSize().width, m_buildBG->getContentSize().height - troopsHeight);

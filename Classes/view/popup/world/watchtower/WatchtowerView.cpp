@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -135,10 +136,8 @@ bool WatchtowerView::init(int buildingId) {
     if (!root) return false;
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
-    m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());
-    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table = addGrid(m_infoList, this);
     m_table->setMultiColTableViewDelegate(this);
-    m_infoList->addChild(m_table);
     m_msgLabel->setString(lang("200111"));
     return true;
 }
