@@ -77,9 +77,14 @@ unsigned nameNumberOf(int kingdom, int tile) {
     return shuffled(unsigned(number), spread);
 }
 
-std::string nameOf(unsigned number) {
-    return firstNames()[number / words / words] + " " + heads()[number / words % words] + tails()[number % words];
+/// No letter stands thrice in a row.
+std::string houseOf(unsigned number) {
+    const std::string &head = heads()[number / words % words], &tail = tails()[number % words];
+    const bool isThrice = head[head.size() - 2] == tail[0] && head.back() == tail[0];
+    return head + tail.substr(isThrice);
 }
+
+std::string nameOf(unsigned number) { return firstNames()[number / words / words] + " " + houseOf(number); }
 
 int faceOf(unsigned name, unsigned chance) {
     constexpr int ofMen[] = {3, 4, 6, 7, 8, 10, 11}, ofWomen[] = {2, 5, 9};
@@ -128,22 +133,19 @@ ExLiteUser neighbour(const std::string& uid) {
 }
 
 std::string neighbourNamed(const std::string& name) {
-    const size_t space = std::min(name.find(' '), name.size());
-    const auto numberOf = [](const Words& list, const std::string& word) {
-        return unsigned(std::find(list.begin(), list.end(), word) - list.begin());
-    };
-    const unsigned first = numberOf(firstNames(), name.substr(0, space));
-    const std::string house = name.substr(std::min(space + 1, name.size()));
-    for (unsigned head = 0; head < words && first < words; ++head) {
-        if (house.compare(0, heads()[head].size(), heads()[head]) != 0) continue;
-        const unsigned tail = numberOf(tails(), house.substr(heads()[head].size()));
-        if (tail == words) continue;
-        const int place = int(shuffled((first * words + head) * words + tail, inverseOf(spread)));
-        const int tile = place % columns * block + 1 + (place / columns % rows * block + 2) * Land::width;
-        const int kingdom = place / columns / rows + 1;
-        return Land::isKingdom(kingdom) && isNeighbour(kingdom, tile) ? std::to_string(Land::keyOf(kingdom, tile)) : "";
-    }
-    return "";
+    const size_t space = name.find(' ');
+    if (space == std::string::npos) return "";
+    const Words& known = firstNames();
+    const unsigned first = unsigned(std::find(known.begin(), known.end(), name.substr(0, space)) - known.begin());
+    const std::string house = name.substr(space + 1);
+    unsigned number = first * words * words;
+    const unsigned end = first < words ? number + words * words : number;
+    while (number < end && houseOf(number) != house) ++number;
+    if (number == end) return "";
+    const int place = int(shuffled(number, inverseOf(spread)));
+    const int tile = place % columns * block + 1 + (place / columns % rows * block + 2) * Land::width;
+    const int kingdom = place / columns / rows + 1;
+    return Land::isKingdom(kingdom) && isNeighbour(kingdom, tile) ? std::to_string(Land::keyOf(kingdom, tile)) : "";
 }
 
 std::vector<std::string> neighbours(int count, int kingdom) {

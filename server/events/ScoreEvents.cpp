@@ -29,6 +29,8 @@ namespace {
 constexpr int phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
 constexpr int firstPhaseName = 260221;
 constexpr int stageMailText = 260205, phaseMailText = 260207, runMailText = 260208;
+/// The client puts a text and a number into the mail's words.
+constexpr int withArguments = 5;
 constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
 constexpr int lastPlaces[] = {1, 2, 3, 10, 20, 50, 100};
 
@@ -127,7 +129,11 @@ void payPlace(Session& session, int firstDay, int days) {
     const int place = rank(session, firstDay, days, score, list);
     if (!place || place > *std::rbegin(lastPlaces)) return;
     const int bracket = int(std::lower_bound(std::begin(lastPlaces), std::end(lastPlaces), place) - std::begin(lastPlaces));
-    ExMail mail = mailOf(firstDay, days == phases ? runMailText : phaseMailText);
+    const bool isOfRun = days == phases;
+    ExMail mail = mailOf(firstDay, isOfRun ? runMailText : phaseMailText);
+    mail.set_subtype(withArguments);
+    mail.add_msg_args(isOfRun ? mail.titleid() : firstPhaseName + firstDay % phases);
+    mail.add_msg_args(place);
     *mail.mutable_reward() = rewardOfBracket(bracket, days);
     deliverMail(session, mail);
 }

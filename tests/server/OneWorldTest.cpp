@@ -119,8 +119,10 @@ TEST_F(OneWorld, NoTwoLordsShareANameAndLettersFindThem) {
         }
     EXPECT_GT(lords.size(), 50000u);
     int number = 0;
-    for (const auto& [name, uid] : lords)
+    for (const auto& [name, uid] : lords) {
         if (++number % 100 == 0) EXPECT_EQ(neighbourNamed(name), uid) << name;
+        for (const char letter : {'l', 'n'}) EXPECT_EQ(std::search_n(name.begin(), name.end(), 3, letter), name.end()) << name;
+    }
     for (const char* nobody : {"", "Aldric", "Aldric ", "Nobody at all", " Ashby", "Aldric Ash"}) EXPECT_EQ(neighbourNamed(nobody), "");
 
     const std::set<int>&men = facesOf["Aldric"], women = facesOf["Isolde"];

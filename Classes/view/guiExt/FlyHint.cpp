@@ -11,7 +11,6 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/troops/ProductionView.h"
 
 namespace game {
 
@@ -28,11 +27,10 @@ std::string keepRewardsWhole(std::string text) {
     return text;
 }
 
-/// By the tutorial's story and captions, which lie above every hint, a dialog's buttons, the slider of a page for training, or the
-/// buttons around a building.
+/// By the tutorial's story and captions, which lie above every hint, the open page or dialog, or the buttons around a building.
 bool isTakenUpTo(float height) {
     if (guide()->isInTutorial()) return true;
-    if (const PopupBaseView* open = popups()->getCurrentPopupView()) return !open->getInFlag() || dynamic_cast<const ProductionView*>(open);
+    if (const PopupBaseView* open = popups()->getCurrentPopupView()) return open->needsLowerPart();
     const ImperialScene* city = ImperialScene::current();
     return city && city->isRingBelow(height);
 }

@@ -48,6 +48,8 @@ public:
     virtual bool answerBackKey() { return false; }
     /// Opens this dialog anew after a visit for which it was put away; empty when it does not come back.
     virtual std::function<void()> getReopening() const { return nullptr; }
+    /// Whether hints would cover there what the player reads or presses.
+    virtual bool needsLowerPart() const { return !getInFlag(); }
     /// On its way in or out.
     bool isMoving() const { return getActionByTag(moveTag); }
     virtual void onRemoveAnimationPlayBack(bool played);

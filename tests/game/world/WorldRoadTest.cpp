@@ -177,6 +177,17 @@ TEST_F(WorldRoad, SoldiersGatherOnAFieldAndComeHomeWhenRecalled) {
     EXPECT_TRUE(marchOn([&] { return soldiersAtHome() == before; }));
 }
 
+TEST_F(WorldRoad, AFieldsPageCountsToolsThatWereUsedWhileTheMapWasOpen) {
+    constexpr int goodTools = 200427;
+    const int field = nearest(ResourceFieldTile);
+    const double pace = world()->tiles.at(field).resourcePace;
+    servers.game().changePlayer(server::LocalServers::uid, [=](server::PlayerState& lord) { lord.items[goodTools] = 1; });
+    items()->useTool(goodTools, 1);
+    rest();
+    tapTile(field);
+    EXPECT_NEAR(world()->tiles.at(field).resourcePace, 1.5 * pace, 0.01);
+}
+
 TEST_F(WorldRoad, AMarchsSoldiersThatWereLostWithTheLinkShowAfterTheNextLogIn) {
     const int field = nearest(ResourceFieldTile);
     tapTile(field);

@@ -14,6 +14,7 @@ public:
     bool init(int buildingId);
     void onEnter() override;
     void onExit() override;
+    bool needsLowerPart() const override { return true; }
     void updateInfo(Object* = nullptr);
 
 private:

@@ -23,6 +23,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void update(float seconds) override;
+    bool needsLowerPart() const override { return true; }
     /// For the tutorial, whatever it asks for: the button that orders; null while that is disabled.
     Node* getGuideNode(const std::string& name);
 

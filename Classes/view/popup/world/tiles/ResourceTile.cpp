@@ -109,11 +109,14 @@ void ResourceTile::onDetailCallback(Object* answer) {
     if (!isAlive() || !details || !details->count()) return;
     m_hasDetails = true;
     m_gathererUid = details->stringForKey("uid");
-    if (m_gathererUid.empty())
+    if (m_gathererUid.empty()) {
         forgetGatherers();
-    else if (details->has("q"))
+        // A boost may have been used since the map came into view.
+        tile().resourcePace = details->doubleForKey("spd") / GatheringInfo::wireSpeed;
+    } else if (details->has("q")) {
         tile().gathering = {details->intForKey("q"), details->intForKey("sdt"), details->doubleForKey("spd") / GatheringInfo::wireSpeed,
                             details->intForKey("collected"), details->doubleForKey("changeCollectSpdTime")};
+    }
     take(details, "tq", tile().resourceAmount);
     if (details->has("tq") && !tile().resourceAmount) {
         WorldMapView::instance()->getMap()->updateDynamicMap({-1, -1});
