@@ -229,11 +229,13 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
 std::string WatchingStage::staleHud() {
     UIComponent* hud = UIComponent::getInstance();
     haltClock(true);
-    // What the last moment has brought is on its way.
+    // What the last moment has brought is on its way, and figures count up to it.
+    constexpr int countingFrames = 20;
     settle();
+    frames(countingFrames, longFrame);
     const Look open = lookOf(hud);
     hud->refreshInit();
-    frames(11, longFrame);
+    frames(countingFrames, longFrame);
     const std::string lines = differences(open, lookOf(hud));
     haltClock(false);
     return lines.empty() ? "" : "the main HUD differs\n" + lines;
