@@ -26,7 +26,8 @@ enum AllianceRefusal {
     NotAsked,
     LeaderIsAround,
     Blocked,
-    NoRoom = 1320
+    NoRoom = 1320,
+    TooLateForRally
 };
 
 constexpr int mostMembers = 50;

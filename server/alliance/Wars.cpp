@@ -215,6 +215,7 @@ Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& re
     if (!rally || rally->fromgridid() != march.wire().targridid()) return MarchIsOver;
     ExWorldMarch joined = withPlayer(session, *rally);
     if (joined.submarch_size() > rally->submarch_size()) return NotNow;
+    if (march.wire().finishtm() >= rally->starttm()) return Refusal(TooLateForRally);
     march.mutable_wire()->set_teamid(rally->id());
     *joined.add_submarch() = march.wire();
     if (soldiersOf(joined) > rally->maxsoldiers()) return Refusal(NoRoom);

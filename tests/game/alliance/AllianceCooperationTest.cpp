@@ -528,6 +528,13 @@ TEST_F(AllianceCooperation, NobodySendsSoldiersToARallyThatHasSetOff) {
     EXPECT_FALSE(find<BattleView>());
 }
 
+TEST_F(AllianceCooperation, WhoWouldComeTooLateForARallyStaysAtHome) {
+    ASSERT_TRUE(rallyOf(false));
+    pass(rallyOf(false)->waitTime - 5 - now());
+    march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    EXPECT_EQ(marchesOut(), 0);
+}
+
 TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
     march(request::March::StartRally, foe.pos());
     ASSERT_TRUE(rallyOf(true));
