@@ -1,5 +1,7 @@
 #include "Classes/Ext/GUI/CellList.h"
 
+#include "Classes/Ext/GUI/lists.h"
+
 namespace game {
 
 void CellList::setColumns(int columns) { m_columns = columns; }
@@ -14,10 +16,8 @@ void CellList::reload() {
 }
 
 void CellList::reloadInPlace() {
-    const float fromTop = m_table->getContentOffset().y - m_table->minContainerOffset().y;
-    reload();
-    const float top = m_table->minContainerOffset().y;
-    m_table->setContentOffset(Point(0, std::min(top + fromTop, std::max(top, 0.0f))));
+    m_isFilled = true;
+    game::reloadInPlace(m_table);
 }
 
 long CellList::numberOfCellsInTableView(TableView*) { return (cellCount() + m_columns - 1) / m_columns; }

@@ -41,6 +41,7 @@ void showFromTop(ScrollView* list, Node* content, float height) {
 }
 
 void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step) {
+    list->stopScrolling();
     list->removeAllChildren();
     float height = 0;
     for (Node* row : rows) {

@@ -16,7 +16,6 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/drafts.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/chat/ChatCell.h"
 
 namespace game {

@@ -15,7 +15,6 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
 

@@ -74,7 +74,6 @@ void TroopsView::updateInfo(int mode) {
     for (const ArmyInfo* kind : ownedKinds(mode)) arms.insert(kind->getArm());
     std::vector<Node*> blocks;
     for (const int arm : arms) blocks.push_back(TroopTotalTmpInfoCellNew::create(std::to_string(arm), mode));
-    m_list->stopScrolling();
     stackRows(m_list, blocks, armHeight);
 }
 

@@ -13,7 +13,6 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
 

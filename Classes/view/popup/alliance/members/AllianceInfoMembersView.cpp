@@ -22,7 +22,6 @@
 #include "Classes/view/popup/alliance/AllianceRankAttrView.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 

@@ -15,7 +15,6 @@
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 
 namespace game {

@@ -21,7 +21,6 @@
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
 

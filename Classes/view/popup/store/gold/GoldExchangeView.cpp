@@ -93,7 +93,6 @@ void GoldExchangeView::refreshShowData(Object*) {
 }
 
 void GoldExchangeView::show(const std::vector<Node*>& rows) {
-    m_list->stopScrolling();
     stackRows(m_list, rows);
     showEmptyNote(m_container, rows.empty() ? lang("client.nothingOnOffer") : "");
 }

@@ -112,7 +112,7 @@ void ResourceTile::onDetailCallback(Object* answer) {
     if (m_gathererUid.empty()) {
         forgetGatherers();
         // A boost may have been used since the map came into view.
-        tile().resourcePace = details->doubleForKey("spd") / GatheringInfo::wireSpeed;
+        if (const double speed = details->doubleForKey("spd")) tile().resourcePace = speed / GatheringInfo::wireSpeed;
     } else if (details->has("q")) {
         tile().gathering = {details->intForKey("q"), details->intForKey("sdt"), details->doubleForKey("spd") / GatheringInfo::wireSpeed,
                             details->intForKey("collected"), details->doubleForKey("changeCollectSpdTime")};
