@@ -9,6 +9,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -30,6 +31,7 @@
 #include "Classes/view/popup/events/siege/AllianceActivityView.h"
 #include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "engine/run/Clock.h"
 #include "player/samples/EventSamples.h"
 #include "player/samples/sampleMembership.h"
@@ -40,7 +42,10 @@
 
 namespace game {
 namespace {
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 
 class TimedEvents : public PlayStage {
 protected:
@@ -136,7 +141,15 @@ TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRunAlsoToThoseWhoNe
         clock::advance(86400);
         seconds(1.5f);
     }
-    EXPECT_EQ(player().mails.size(), mails + 2);
+    const auto filed = player().mails;
+    ASSERT_EQ(filed.size(), mails + 2);
+    for (auto mail = std::prev(filed.end(), 2); mail != filed.end(); ++mail) {
+        const std::string id = std::to_string(mail->first);
+        mailbox()->readMailFromServer(id);
+        settle();
+        const std::string words = allTextIn(MailContentView::create(mailbox()->find(id)));
+        EXPECT_THAT(words, AllOf(HasSubstr("took place"), Not(HasSubstr("{")))) << "it names phase or event, and place";
+    }
 }
 
 TEST_F(TimedEvents, LongTextsStayOnTheirBanner) {
