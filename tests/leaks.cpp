@@ -9,6 +9,7 @@ extern "C" const char* __lsan_default_suppressions() {
 }
 
 extern "C" const char* __asan_default_options() {
-    // What drivers keep for each thread is found without this. With it, the search for leaks now and then reads a wild address.
+    // The sanitizer's notes on where threads keep their variables are now and then wrong, and the search for leaks then reads a wild
+    // address. It finds what drivers keep there without them.
     return "intercept_tls_get_addr=0";
 }

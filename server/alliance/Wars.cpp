@@ -223,7 +223,7 @@ Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& re
     return Granted;
 }
 
-/// The soldiers are away until the rally has fought; who comes too late turns back.
+/// The soldiers are away until the rally has fought; who no longer finds it turns back.
 void reachRally(Session& session, kept::March& march, int time) {
     const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid(), time);
     if (!rally) {
