@@ -28,7 +28,7 @@ namespace server {
 namespace {
 constexpr int phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
 constexpr int firstPhaseName = 260221;
-constexpr int stageMailText = 260205, phaseMailText = 260207, runMailText = 260208;
+constexpr int stageMailText = 260205, phaseMailText = 260206, runMailText = 260209;
 /// The client puts a text and a number into the mail's words.
 constexpr int withArguments = 5;
 constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
