@@ -339,7 +339,7 @@ private:
 
     /// Of a few, the one that was tapped least; now and then twice.
     void tapATarget() {
-        constexpr int candidates = 6, doubleTapOdds = 10;
+        constexpr int candidates = 6, doubleTapOdds = 4;
         constexpr std::size_t trailLength = 12;
         const std::vector<Target> all = targets();
         if (all.empty()) return tap(anywhere());

@@ -85,4 +85,14 @@ std::string differences(Facts inGame, Facts onServer, int leeway) {
     return lines.str();
 }
 
+Facts paidBetween(const Facts& before, const Facts& after) {
+    Facts paid;
+    for (const auto& [name, value] : before) {
+        const auto left = after.find(name);
+        const std::int64_t less = value - (left == after.end() ? 0 : left->second);
+        if (less > 0 && (name == "gold" || name.rfind("resource", 0) == 0 || name.rfind("item", 0) == 0)) paid[name] = less;
+    }
+    return paid;
+}
+
 }

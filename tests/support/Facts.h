@@ -18,5 +18,7 @@ Facts factsInGame();
 /// One line for each; "" when there is none. Food and stone may differ by so much: both sides reckon them by themselves, and the
 /// longer they do the more they part.
 std::string differences(Facts inGame, Facts onServer, int leeway = 2);
+/// What has become less of all that a player pays with: gold, resources and items.
+Facts paidBetween(const Facts& before, const Facts& after);
 
 }

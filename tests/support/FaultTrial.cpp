@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/SceneController.h"
@@ -61,21 +60,6 @@ std::string textIn(Node* node) {
     for (const TextNode* label : allShown<TextNode>(node))
         if (!label->getString().empty()) return label->getString();
     return "";
-}
-
-/// The amounts as they stand on the screen, each in its own spelling.
-std::set<std::string> writtenAmounts(Node* root) {
-    std::set<std::string> amounts;
-    for (const TextNode* label : allShown<TextNode>(root)) {
-        std::string amount;
-        for (const char each : label->getString() + " ") {
-            if (std::isdigit(static_cast<unsigned char>(each)) || std::string(",.KMG").find(each) != std::string::npos)
-                amount += each;
-            else if (!amount.empty())
-                amounts.insert(std::exchange(amount, ""));
-        }
-    }
-    return amounts;
 }
 
 std::string kindOf(const WorldCityInfo& tile) {
@@ -378,20 +362,12 @@ std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
     if (!startAnew() || !goBefore(request)) return "the way there is gone\n";
     haltClock(true);
     settle();
-    const std::set<std::string> written = writtenAmounts(scene());
-    Facts before = factsOnServer(player());
+    const std::set<std::string> written = writtenAmounts();
+    const Facts before = factsOnServer(player());
     send(request);
     settle();
-    Facts after = factsOnServer(player());
-    std::string lines;
-    bool hasPaid = false;
-    for (const char* money : {"gold", "resource 0", "resource 1", "resource 2", "resource 3", "resource 4"}) {
-        const std::int64_t paid = before[money] - after[money];
-        hasPaid |= paid > 0;
-        if (paid > 0 && !written.count(CC_ITOA(paid)) && !written.count(CC_CMDITOA(paid)) && !written.count(CC_ITOA_K(paid)))
-            lines += text::format("%lld of %s are paid, which the screen did not say\n", static_cast<long long>(paid), money);
-    }
-    if (!hasPaid) lines += "nothing is paid\n";
+    const Facts paid = paidBetween(before, factsOnServer(player()));
+    const std::string lines = paid.empty() ? "nothing is paid\n" : unaskedAmong(paid, written);
     haltClock(false);
     // What is built shows with the city's next second.
     seconds(1.1f);

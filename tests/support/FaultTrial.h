@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 
 #include "Classes/app/ViewTable.h"
 #include "tests/support/WatchingStage.h"
@@ -47,7 +46,6 @@ private:
         Point place;
     };
     using Requests = std::vector<std::pair<std::string, int>>;
-    using Counts = std::map<std::pair<std::string, int>, int>;
 
     // The way to a request
     bool startAnew();

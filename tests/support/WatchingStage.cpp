@@ -1,12 +1,14 @@
 #include "tests/support/WatchingStage.h"
 
 #include <optional>
-#include <set>
+#include <regex>
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/net/operations.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/account/start/OpeningView.h"
@@ -17,7 +19,6 @@
 #include "Classes/view/popup/troops/CountChooser.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "engine/base/classOf.h"
-#include "tests/support/Facts.h"
 
 namespace game {
 
@@ -30,21 +31,6 @@ const PopupBaseView* popupAround(const Node* node) {
     for (; node; node = node->getParent())
         if (const auto* popup = dynamic_cast<const PopupBaseView*>(node)) found = popup;
     return found;
-}
-
-/// Every number that is written on the screen, "1,200" as 1200.
-std::set<std::int64_t> shownNumbers(Node* root) {
-    std::set<std::int64_t> numbers;
-    for (const TextNode* label : allShown<TextNode>(root)) {
-        std::string digits;
-        for (const char each : label->getString() + " ") {
-            if (std::isdigit(static_cast<unsigned char>(each)))
-                digits += each;
-            else if (each != ',' && !digits.empty())
-                numbers.insert(std::stoll(std::exchange(digits, "").substr(0, 15)));
-        }
-    }
-    return numbers;
 }
 
 /// The view table hangs rows into an empty popup, beneath which lies what they open.
@@ -233,12 +219,15 @@ std::string WatchingStage::staleHud() {
     constexpr int countingFrames = 20;
     settle();
     frames(countingFrames, longFrame);
+    const auto timesAsked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::State); };
+    const int asked = timesAsked();
     const Look open = lookOf(hud);
     hud->refreshInit();
     frames(countingFrames, longFrame);
     const std::string lines = differences(open, lookOf(hud));
     haltClock(false);
-    return lines.empty() ? "" : "the main HUD differs\n" + lines;
+    // It asks for the alliance's news only now and then, and may have done so between the two looks.
+    return lines.empty() || timesAsked() > asked ? "" : "the main HUD differs\n" + lines;
 }
 
 std::string WatchingStage::disagreement() {
@@ -303,13 +292,16 @@ std::string WatchingStage::noiseDuring(float seconds, float frame) {
     const auto before = servers.game().requestCounts();
     for (float time = 0; time < seconds; time += frame) frames(1, frame);
     std::string lines;
-    for (const auto& [request, count] : servers.game().requestCounts()) {
-        const auto known = before.find(request);
-        const int more = count - (known == before.end() ? 0 : known->second);
-        if (more > mostAtOnce + seconds / secondsBetween)
-            lines += text::format("asks %s %d %d times in %g s\n", request.first.c_str(), request.second, more, seconds);
-    }
+    for (const auto& [request, count] : requestsSince(before))
+        if (count > mostAtOnce + seconds / secondsBetween)
+            lines += text::format("asks %s %d %d times in %g s\n", request.first.c_str(), request.second, count, seconds);
     return lines;
+}
+
+WatchingStage::Counts WatchingStage::requestsSince(const Counts& before) const {
+    Counts counts = servers.game().requestCounts();
+    for (const auto& [request, count] : before) counts[request] -= count;
+    return counts;
 }
 
 std::string WatchingStage::touchWatched(Point place) {
@@ -331,8 +323,11 @@ std::string WatchingStage::touchWatched(Point place) {
 }
 
 std::string WatchingStage::tapWatched(Point place, int times) {
-    const std::set<std::int64_t> asked = shownNumbers(Director::getInstance()->getRunningScene());
-    const std::int64_t gold = player().gold;
+    // Nobody eats, raids or collects meanwhile.
+    haltClock(true);
+    const std::set<std::string> written = writtenAmounts();
+    const Facts owned = factsOnServer(player());
+    const Counts heard = servers.game().requestCounts();
     std::string lines;
     const Look before = lookOf(front());
     holdWire(2 * times + 1);
@@ -346,8 +341,31 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     DoubleTapGuard::seconds = guard;
     hasTapShown = lookOf(front()) != before;
     frames(2);
-    const std::int64_t paid = gold - player().gold;
-    if (paid > 0 && !asked.count(paid)) lines += text::format("%lld gold are paid, which nobody asked for\n", static_cast<long long>(paid));
+    haltClock(false);
+    const Facts paid = paidBetween(owned, factsOnServer(player()));
+    for (const auto& [request, count] : requestsSince(heard))
+        if (!paid.empty() && request.second && count > 1)
+            lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);
+    return lines + unaskedAmong(paid, written);
+}
+
+std::set<std::string> WatchingStage::writtenAmounts() const {
+    static const std::regex amount(R"(\d([\d,.]*\d)?[KMG]?)");
+    std::set<std::string> amounts;
+    for (const TextNode* label : allShown<TextNode>(scene())) {
+        const std::string text = label->getString();
+        for (std::sregex_iterator each(text.begin(), text.end(), amount), end; each != end; ++each) amounts.insert(each->str());
+    }
+    return amounts;
+}
+
+std::string WatchingStage::unaskedAmong(const Facts& paid, const std::set<std::string>& written) {
+    std::string lines;
+    for (const auto& [name, amount] : paid) {
+        const bool isOneItem = amount == 1 && name.rfind("item", 0) == 0;
+        if (!isOneItem && !written.count(CC_ITOA(amount)) && !written.count(CC_CMDITOA(amount)) && !written.count(CC_ITOA_K(amount)))
+            lines += text::format("%lld of %s are paid, which the screen did not say\n", static_cast<long long>(amount), name.c_str());
+    }
     return lines;
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <set>
+
+#include "tests/support/Facts.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
 
@@ -25,7 +28,16 @@ protected:
     /// That tap changed what is on top before the server could answer.
     bool hasTapShown = false;
 
+    /// Of requests by name and operation code, as the server has heard them.
+    using Counts = std::map<std::pair<std::string, int>, int>;
+
+    /// The amounts as they stand on the screen, each in its own spelling.
+    std::set<std::string> writtenAmounts() const;
+    /// One line for each amount that was not written. One piece of an item needs no price.
+    static std::string unaskedAmong(const Facts& paid, const std::set<std::string>& written);
+
 private:
+    Counts requestsSince(const Counts& before) const;
     /// Puts the finger down.
     std::string touchWatched(Point place);
 };
