@@ -166,7 +166,7 @@ void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
     const ExLiteUser lord = neighbour(uid);
     if (lord.userid().empty()) return;
     const int kills = int(chanceOf(kingdomOf(uid), tileOf(uid), Kills) % unsigned(killsOfLevel * lord.citylv() * lord.citylv()));
-    const int battles = kills / killsOfBattle;
+    const int battles = (kills + killsOfBattle - 1) / killsOfBattle;
     profile.set_userid(uid);
     profile.set_name(lord.nickname());
     profile.set_level(lord.level());

@@ -104,12 +104,12 @@ bool BattleView::init() {
 
 std::string BattleView::consequences() const {
     const bool isLast = world()->getCurrentMarchCount() + 1 >= WorldController::getMaxMarchCount();
-    const bool isRally = m_marchType == MethodRally || m_marchType == MethodJoinRally;
-    const std::string further = m_marchType == MethodGather         ? lang("client.staysToGather", gatheringTime())
-                                : isRally                           ? lang("client.staysWithRally")
-                                : target().type == FieldMonsterTile ? lang("client.powerOfMarch", CC_CMDITOA(chosenPower()))
-                                                                    : "";
-    return (isLast ? lang("client.lastMarch") + " " : "") + further;
+    const std::string last = isLast ? lang("client.lastMarch") + " " : "";
+    if (m_marchType == MethodGather) return last + lang("client.staysToGather", gatheringTime());
+    if (m_marchType == MethodRally || m_marchType == MethodJoinRally) return last + lang("client.staysWithRally");
+    if (target().type == FieldMonsterTile) return last + lang("client.powerOfMarch", CC_CMDITOA(chosenPower()));
+    if (target().type == CityTile && m_marchType == -1) return last + lang("client.soldiersMayFall");
+    return last;
 }
 
 void BattleView::bindLayout(LayoutBinder& layout) {
