@@ -99,6 +99,20 @@ TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
     EXPECT_TRUE(findText(top(), CC_CMDITOA(static_cast<int>(lord.getTotalPower()))));
 }
 
+TEST_F(ProfileRoad, TheOwnProfileCountsARaidThatMeetsNobody) {
+    constexpr int raid = 2, longestMarch = 600;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.army.clear(); });
+    ASSERT_TRUE(enterCity());
+    open("RoleInfoView");
+    const auto lost = [this] { return player().of<ExUserArea>().battleslose(); };
+    const int before = lost();
+    letOthersAct(raid);
+    for (int second = 0; second < longestMarch && lost() == before; ++second) frames(1, 1);
+    ASSERT_GT(lost(), before);
+    rest();
+    EXPECT_EQ(data()->playerInfo.battleLose, lost());
+}
+
 TEST_F(ProfileRoad, TheWidestNameLeavesRoomForItsQuill) {
     const std::string widest(16, 'W');
     ASSERT_TRUE(enterCity());

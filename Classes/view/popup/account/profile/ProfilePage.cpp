@@ -26,7 +26,8 @@
 namespace game {
 
 namespace {
-constexpr const char* powerNews = "msg_collect_soldier_add_power";
+/// After a fight all figures have changed. The power may be the same, but a report comes.
+constexpr const char *powerNews = "msg_collect_soldier_add_power", *mailNews = "mailListChange";
 constexpr float headSide = 115, valueGap = 5, markGap = 20, stillFinger = 10, nameRoom = 370;
 
 void showFigure(CCLabelZD* caption, const char* textId, CCLabelZD* figure, const std::string& value) {
@@ -70,13 +71,14 @@ void ProfilePage::onEnter() {
     news()->addObserver(this, &ProfilePage::onChangePic, "msg_change_player_pic");
     news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &ProfilePage::enableScroll, "change.pic.remove");
-    if (isOwn()) news()->addObserver(this, &ProfilePage::onPowerChanged, powerNews);
+    if (isOwn())
+        for (const char* name : {powerNews, mailNews}) news()->addObserver(this, &ProfilePage::onFiguresChanged, name);
     refreshPlayerData();
     enableScroll(nullptr);
 }
 
 void ProfilePage::onExit() {
-    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove", powerNews})
+    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove", powerNews, mailNews})
         news()->removeObserver(this, name);
     PopupBaseView::onExit();
 }
@@ -100,8 +102,7 @@ void ProfilePage::askServer() {
     request::profile(player().uid, outcome.granted(&ProfilePage::onGetPlayerInfoCallback));
 }
 
-// After a fight the other figures have changed, too, of which no news tells.
-void ProfilePage::onPowerChanged(Object*) { askServer(); }
+void ProfilePage::onFiguresChanged(Object*) { askServer(); }
 
 void ProfilePage::onGetPlayerInfoCallback(Object* answer) {
     auto* profile = dynamic_cast<Dictionary*>(answer);

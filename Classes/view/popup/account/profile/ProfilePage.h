@@ -35,7 +35,7 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
 
 private:
-    void onPowerChanged(Object*);
+    void onFiguresChanged(Object*);
     void onGetPlayerInfoCallback(Object* answer);
     void updatePlayerInfo(Object* result);
     void updatePlayerName(Object* = nullptr);
