@@ -17,6 +17,7 @@
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
+#include "Classes/view/popup/troops/ProductionSoldiersSelectList.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "engine/base/classOf.h"
 
@@ -48,6 +49,12 @@ std::vector<int> chosenCounts(Node* page) {
 void chooseCounts(Node* page, const std::vector<int>& counts) {
     const std::vector<CountChooser*> choosers = allShown<CountChooser>(page);
     for (std::size_t i = 0; i < std::min(choosers.size(), counts.size()); ++i) choosers[i]->choose(counts[i]);
+}
+
+/// Of the kinds of soldiers or traps, which arrows turn.
+ProductionSoldiersSelectList* pagerIn(Node* page) {
+    const std::vector<ProductionSoldiersSelectList*> pagers = allShown<ProductionSoldiersSelectList>(page);
+    return pagers.empty() ? nullptr : pagers.front();
 }
 
 std::vector<std::string> wordsIn(Node* page) {
@@ -180,6 +187,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const std::vector<Tab> tabs = tabsOf(page);
     const std::set<int> unfolded = unfoldedIn(page);
     const std::vector<Point> scrolled = scrolledIn(page);
+    const int kind = pagerIn(page) ? pagerIn(page)->getCurrentPage() : 0;
     const auto lookAnew = [&] {
         const Ref<Node> fresh = reopen();
         if (fresh) rest();
@@ -192,6 +200,10 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
             rest();
         }
         unfold(fresh, unfolded);
+        if (auto* pager = pagerIn(fresh); pager && pager->getCurrentPage() != kind) {
+            pager->gotoPage(kind);
+            rest();
+        }
         // What is suggested at first depends on the stores; a choice stays.
         chooseCounts(fresh, chosen);
         writeAgain(fresh, words);
