@@ -130,6 +130,28 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     EXPECT_FALSE(label(lang("260115")));
 }
 
+TEST_F(TimedEvents, AnEventsPageThatOpenedBeforeTheHallsAnswerShowsThePointsThatItBrings) {
+    events()->openActivityView();
+    settle();
+    popups()->openPage(ActivityBeginView::create(events()->eventList[0]));
+    seconds(1);
+    const std::string none = lang("260006") + ": ~";
+    ASSERT_TRUE(label(none));
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
+    });
+    request::events();
+    settle();
+    frames(2);
+    EXPECT_FALSE(label(none));
+    EXPECT_TRUE(label(lang("260006") + ": " + CC_CMDITOA(events()->eventList[0]->getCurrentPhase()->score)));
+
+    press(label(lang("260007")));
+    request::events();
+    settle();
+    EXPECT_TRUE(label(lang("260012", std::to_string(events()->eventList[0]->getCurrentPhase()->rank)))) << "the ranking stays open";
+}
+
 TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRunAlsoToThoseWhoNeverLook) {
     seconds(1.5f);
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {

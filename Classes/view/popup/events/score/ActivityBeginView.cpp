@@ -11,6 +11,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/net/request/events.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -65,6 +66,32 @@ void ActivityBeginView::onEnter() {
     setTitleName(m_phase->name);
     showTime();
     schedule(&ActivityBeginView::updateTime, 1);
+    news()->addObserver(this, &ActivityBeginView::showNews, "activityListGetRefresh");
+    news()->addObserver(this, &ActivityBeginView::onPowerChanged, "msg_collect_soldier_add_power");
+    // They may have come while another page covered this one.
+    showNews();
+}
+
+void ActivityBeginView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void ActivityBeginView::askServer() { request::events(); }
+
+void ActivityBeginView::showNews(Object*) {
+    ActivityEventObj* event = events()->getEventObjFromArray(m_event->id);
+    if (!event || !event->getCurrentPhase() || event->getCurrentPhase() == m_phase) return;
+    m_event = event;
+    m_phase = event->getCurrentPhase();
+    const bool ranking = m_rankList && m_rankList->isVisible();
+    const Point scrolled = (ranking ? m_rankList : m_scoreList)->getContentOffset();
+    m_infoList->removeAllChildren();
+    m_scoreList = m_rankList = nullptr;
+    showActPhase();
+    showCurrentScore();
+    if (ranking) showPhaseRank();
+    (ranking ? m_rankList : m_scoreList)->setContentOffset(scrolled);
 }
 
 void ActivityBeginView::showTime() {

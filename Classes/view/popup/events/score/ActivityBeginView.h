@@ -23,12 +23,17 @@ public:
     static ActivityBeginView* create(ActivityEventObj* event);
     bool init(ActivityEventObj* event);
     void onEnter() override;
+    void onExit() override;
+    void askServer() override;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void showTime();
     void updateTime(float);
+    /// Points may have been earned since the page was opened.
+    void onPowerChanged(Object*) { askServer(); }
+    void showNews(Object* = nullptr);
     void showActPhase();
     void showCurrentScore();
     void showPhaseRank();
