@@ -161,6 +161,7 @@ private:
             "AllianceWarView",            // the old list of wars, to which no way leads
             "BuildingHospitalPopUpView",  // all are chosen at first, but not who comes later
             "ChatView",                   // opens where somebody has written last
+            "MODManagerPopUpView",        // opens at the player's own kingdom
             "MoveToView",                 // opens where the map stands
             "NewEnemyInfoMoreView",       // the watchtower guesses anew
             "TroopTotalTmpInfoCell",      // no screen holds it

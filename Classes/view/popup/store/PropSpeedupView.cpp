@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr int forEveryQueue = 1;
 /// Of an item's seconds, without a question.
-constexpr int mostWasted = 3600;
+constexpr int mostWasted = 1800;
 constexpr float cellWidth = 112, pictureSize = 84;
 
 /// The kind of items for each type of queue, and the title for each kind.
