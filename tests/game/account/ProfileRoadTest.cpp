@@ -86,8 +86,9 @@ TEST(LordsName, FaultsComeInTheirOrder) {
     EXPECT_EQ(ChangeNickNameView::faultOf("Abc", true), "120006");
 }
 
+constexpr int raid = 2, longestMarch = 600;
+
 TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
-    constexpr int raid = 2, longestMarch = 600;
     ASSERT_TRUE(enterCity());
     const PlayerInfo& lord = data()->playerInfo;
     const double before = lord.getTotalPower();
@@ -100,7 +101,6 @@ TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
 }
 
 TEST_F(ProfileRoad, TheOwnProfileCountsARaidThatMeetsNobody) {
-    constexpr int raid = 2, longestMarch = 600;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.army.clear(); });
     ASSERT_TRUE(enterCity());
     open("RoleInfoView");

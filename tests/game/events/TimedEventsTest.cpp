@@ -8,11 +8,13 @@
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/events/ActivityInfo.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
@@ -130,19 +132,19 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     EXPECT_FALSE(label(lang("260115")));
 }
 
-TEST_F(TimedEvents, AnEventsPageThatOpenedBeforeTheHallsAnswerShowsThePointsThatItBrings) {
+TEST_F(TimedEvents, AnEventsPageShowsThePointsThatAreEarnedWhileItIsOpen) {
+    constexpr int farm = 413000102;
     events()->openActivityView();
     settle();
     popups()->openPage(ActivityBeginView::create(events()->eventList[0]));
     seconds(1);
     const std::string none = lang("260006") + ": ~";
     ASSERT_TRUE(label(none));
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
-        for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
-    });
-    request::events();
+    ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
     settle();
-    frames(2);
+    clock::advance(data()->buildingList.at(farm).updateTime - now());
+    seconds(3);
+    settle();
     EXPECT_FALSE(label(none));
     EXPECT_TRUE(label(lang("260006") + ": " + CC_CMDITOA(events()->eventList[0]->getCurrentPhase()->score)));
 

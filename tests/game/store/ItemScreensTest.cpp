@@ -378,7 +378,7 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
 }
 
 TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
-    constexpr int eightHours = 200205, farm = 413000102;
+    constexpr int farm = 413000102;
     start({{200201, 1}, {200202, 1}});
     ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
     settle();
@@ -392,14 +392,16 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     EXPECT_EQ(count(200201), 1);
     EXPECT_FALSE(top());
 
-    queues()->updateQueueInfo(QueueController::builders, now() + 660, castle);
-    ToolController::getInstance()->addTool(eightHours, 3);
-    PropSpeedupView::show(7, castle, QueueController::builders);
-    press("x3");
-    press("Use");
-    EXPECT_EQ(question(), lang("client.itemIsTooLong", "8h", "00:10:59")) << "hours of the item would be lost";
-    popups()->removeAllPopupView();
-    ToolController::getInstance()->addTool(eightHours, 0);
+    for (const auto& [item, saved] : {std::pair{200205, "8h"}, {200203, "1h"}}) {
+        queues()->updateQueueInfo(QueueController::builders, now() + 660, castle);
+        ToolController::getInstance()->addTool(item, 3);
+        PropSpeedupView::show(7, castle, QueueController::builders);
+        press("x3");
+        press("Use");
+        EXPECT_EQ(question(), lang("client.itemIsTooLong", saved, "00:10:59")) << "most of the item would be lost";
+        popups()->removeAllPopupView();
+        ToolController::getInstance()->addTool(item, 0);
+    }
     queues()->updateQueueInfo(QueueController::builders, now() + 9000, castle);
 
     PropSpeedupView::show(7, castle, QueueController::builders);

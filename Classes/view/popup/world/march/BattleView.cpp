@@ -103,12 +103,12 @@ bool BattleView::init() {
 }
 
 std::string BattleView::consequences() const {
+    if (target().type == CityTile && m_marchType == -1) return lang("client.soldiersMayFall");
     const bool isLast = world()->getCurrentMarchCount() + 1 >= WorldController::getMaxMarchCount();
     const std::string last = isLast ? lang("client.lastMarch") + " " : "";
     if (m_marchType == MethodGather) return last + lang("client.staysToGather", gatheringTime());
     if (m_marchType == MethodRally || m_marchType == MethodJoinRally) return last + lang("client.staysWithRally");
     if (target().type == FieldMonsterTile) return last + lang("client.powerOfMarch", CC_CMDITOA(chosenPower()));
-    if (target().type == CityTile && m_marchType == -1) return last + lang("client.soldiersMayFall");
     return last;
 }
 
