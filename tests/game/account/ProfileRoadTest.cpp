@@ -111,6 +111,13 @@ TEST_F(ProfileRoad, TheOwnProfileCountsARaidThatMeetsNobody) {
     ASSERT_GT(lost(), before);
     rest();
     EXPECT_EQ(data()->playerInfo.battleLose, lost());
+
+    const int asked = servers.game().requestCount("DceGetUserInfo");
+    for (int mail = 0; mail < 5; ++mail) {
+        post("mailListChange");
+        seconds(0.2f);
+    }
+    EXPECT_LE(servers.game().requestCount("DceGetUserInfo"), asked + 1) << "many mails are one question";
 }
 
 TEST_F(ProfileRoad, TheWidestNameLeavesRoomForItsQuill) {

@@ -152,6 +152,31 @@ TEST_F(TimedEvents, AnEventsPageShowsThePointsThatAreEarnedWhileItIsOpen) {
     request::events();
     settle();
     EXPECT_TRUE(label(lang("260012", std::to_string(events()->eventList[0]->getCurrentPhase()->rank)))) << "the ranking stays open";
+
+    const auto timesAsked = [this] { return servers.game().requestCount("DceActivityRank", op::events::List); };
+    const int asked = timesAsked();
+    for (int gain = 0; gain < 5; ++gain) {
+        post("msg_collect_soldier_add_power");
+        seconds(0.2f);
+    }
+    EXPECT_LE(timesAsked(), asked + 1) << "many gains are one question";
+}
+
+TEST_F(TimedEvents, AnEventsPageLeavesWithItsPhaseAlsoWhenTheNextIsKnown) {
+    events()->openActivityView();
+    settle();
+    const Ref<ActivityEventObj> phase = events()->eventList[0]->getCurrentPhase();
+    popups()->openPage(ActivityBeginView::create(events()->eventList[0]));
+    seconds(1);
+    press(label(lang("260117")));
+    ASSERT_TRUE(top<ActivityHistoryView>());
+    clock::advance(phase->endTime + 5 - now());
+    request::events();
+    settle();
+    ASSERT_TRUE(top<ActivityHistoryView>());
+    popups()->removeLastPopupView();
+    seconds(1.5f);
+    EXPECT_FALSE(top<ActivityBeginView>());
 }
 
 TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRunAlsoToThoseWhoNeverLook) {

@@ -72,7 +72,7 @@ void ProfilePage::onEnter() {
     news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &ProfilePage::enableScroll, "change.pic.remove");
     if (isOwn())
-        for (const char* name : {powerNews, mailNews}) news()->addObserver(this, &ProfilePage::onFiguresChanged, name);
+        for (const char* name : {powerNews, mailNews}) news()->addObserver(this, &ProfilePage::askAgainSoon, name);
     refreshPlayerData();
     enableScroll(nullptr);
 }
@@ -93,6 +93,7 @@ PlayerInfo& ProfilePage::player() const { return m_other ? *m_other : data()->pl
 // The server's figures
 
 void ProfilePage::askServer() {
+    m_pause.begin();
     if (isOwn()) {
         const auto update = &ProfilePage::updatePlayerInfo;
         (new GetPowerInfoCommand)->sendAndRelease(Outcome(this).granted(update).failed(update));
@@ -102,7 +103,9 @@ void ProfilePage::askServer() {
     request::profile(player().uid, outcome.granted(&ProfilePage::onGetPlayerInfoCallback));
 }
 
-void ProfilePage::onFiguresChanged(Object*) { askServer(); }
+void ProfilePage::askAgainSoon(Object*) {
+    if (!isScheduled(&ProfilePage::askAgain)) scheduleOnce(&ProfilePage::askAgain, m_pause.secondsLeft());
+}
 
 void ProfilePage::onGetPlayerInfoCallback(Object* answer) {
     auto* profile = dynamic_cast<Dictionary*>(answer);

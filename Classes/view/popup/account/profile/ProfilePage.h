@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -35,7 +36,8 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
 
 private:
-    void onFiguresChanged(Object*);
+    void askAgainSoon(Object*);
+    void askAgain(float) { askServer(); }
     void onGetPlayerInfoCallback(Object* answer);
     void updatePlayerInfo(Object* result);
     void updatePlayerName(Object* = nullptr);
@@ -47,6 +49,7 @@ private:
 
     /// Null for the player himself, whose record is the model's.
     CCSafeObject<PlayerInfo> m_other;
+    QuestionPause m_pause;
     CCSafeObject<RowList> m_list;
     CCSafeObject<Node> m_head, m_picTouchNode, m_changPicSpr, m_nameTouchNode, m_nameSpr, m_infoList, m_infoBg;
     CCSafeObject<CCLabelZDTTF> m_nameTxt;

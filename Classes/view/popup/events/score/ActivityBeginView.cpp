@@ -67,7 +67,7 @@ void ActivityBeginView::onEnter() {
     showTime();
     schedule(&ActivityBeginView::updateTime, 1);
     news()->addObserver(this, &ActivityBeginView::showNews, "activityListGetRefresh");
-    news()->addObserver(this, &ActivityBeginView::onPowerChanged, "msg_collect_soldier_add_power");
+    news()->addObserver(this, &ActivityBeginView::askAgainSoon, "msg_collect_soldier_add_power");
     // They may have come while another page covered this one.
     showNews();
 }
@@ -77,21 +77,25 @@ void ActivityBeginView::onExit() {
     PopupBaseView::onExit();
 }
 
-void ActivityBeginView::askServer() { request::events(); }
+void ActivityBeginView::askServer() {
+    m_pause.begin();
+    request::events();
+}
+
+void ActivityBeginView::askAgainSoon(Object*) {
+    if (!isScheduled(&ActivityBeginView::askAgain)) scheduleOnce(&ActivityBeginView::askAgain, m_pause.secondsLeft());
+}
 
 void ActivityBeginView::showNews(Object*) {
     ActivityEventObj* event = events()->getEventObjFromArray(m_event->id);
-    if (!event || !event->getCurrentPhase() || event->getCurrentPhase() == m_phase) return;
+    ActivityEventObj* phase = event ? event->getCurrentPhase() : nullptr;
+    // The page closes with its phase.
+    if (!phase || phase == m_phase || phase->startTime != m_phase->startTime) return;
     m_event = event;
-    m_phase = event->getCurrentPhase();
-    const bool ranking = m_rankList && m_rankList->isVisible();
-    const Point scrolled = (ranking ? m_rankList : m_scoreList)->getContentOffset();
-    m_infoList->removeAllChildren();
-    m_scoreList = m_rankList = nullptr;
+    m_phase = phase;
     showActPhase();
-    showCurrentScore();
-    if (ranking) showPhaseRank();
-    (ranking ? m_rankList : m_scoreList)->setContentOffset(scrolled);
+    fillScoreList();
+    if (m_rankList) fillRankList();
 }
 
 void ActivityBeginView::showTime() {
@@ -111,9 +115,8 @@ void ActivityBeginView::showActPhase() {
     m_phases.showLevel(m_event->getCurrentLevelActivity());
 }
 
-RowList* ActivityBeginView::addList(const std::vector<Node*>& rows) {
+RowList* ActivityBeginView::addList() {
     RowList* list = RowList::create(m_infoList->getContentSize());
-    list->setRows(rows);
     m_infoList->addChild(list);
     return list;
 }
@@ -129,15 +132,20 @@ void ActivityBeginView::showTab(bool ranking) {
 
 void ActivityBeginView::showCurrentScore() {
     if (!m_scoreList) {
-        std::vector<Node*> rows = {CCBLoadFile("ActivityKingIntegral", nullptr, this)};
-        for (const std::string& rule : CCCommonUtils::splitString(m_event->getEventIdString(), "|"))
-            rows.push_back(ActivityEarnPointCell::create(rule));
-        m_scoreList = addList(rows);
-        m_jifen_tujing->setString(lang("260008"));
-        m_dangqian_jifen->setString(lang("260006") + ": " + (m_phase->score ? CC_CMDITOA(m_phase->score) : "~"));
-        showStages();
+        m_scoreList = addList();
+        fillScoreList();
     }
     showTab(false);
+}
+
+void ActivityBeginView::fillScoreList() {
+    std::vector<Node*> rows = {CCBLoadFile("ActivityKingIntegral", nullptr, this)};
+    for (const std::string& rule : CCCommonUtils::splitString(m_event->getEventIdString(), "|"))
+        rows.push_back(ActivityEarnPointCell::create(rule));
+    m_scoreList->setRows(rows);
+    m_jifen_tujing->setString(lang("260008"));
+    m_dangqian_jifen->setString(lang("260006") + ": " + (m_phase->score ? CC_CMDITOA(m_phase->score) : "~"));
+    showStages();
 }
 
 void ActivityBeginView::showStages() {
@@ -164,17 +172,22 @@ void ActivityBeginView::showStageReward(int stage, const Array* list) {
 
 void ActivityBeginView::showPhaseRank() {
     if (!m_rankList) {
-        std::vector<Node*> rows = {CCBLoadFile("ActivityKingIntegralRank", nullptr, this)};
-        const Array* places = m_phase->getRankLst();
-        for (unsigned i = 0; places && i < places->count(); ++i) rows.push_back(ActivityRankScoreCell::create(places->dictAt(i)));
-        m_rankList = addList(rows);
-        m_mingciTXT->setString(lang("260009"));
-        m_wanjiaTXT->setString(lang("260010"));
-        m_fenshuTXT->setString(lang("260011"));
-        m_My_position->setString(lang("260012", placeText(m_phase->rank)));
-        m_rewardBtLabel->setString(lang("260013"));
+        m_rankList = addList();
+        fillRankList();
     }
     showTab(true);
+}
+
+void ActivityBeginView::fillRankList() {
+    std::vector<Node*> rows = {CCBLoadFile("ActivityKingIntegralRank", nullptr, this)};
+    const Array* places = m_phase->getRankLst();
+    for (unsigned i = 0; places && i < places->count(); ++i) rows.push_back(ActivityRankScoreCell::create(places->dictAt(i)));
+    m_rankList->setRows(rows);
+    m_mingciTXT->setString(lang("260009"));
+    m_wanjiaTXT->setString(lang("260010"));
+    m_fenshuTXT->setString(lang("260011"));
+    m_My_position->setString(lang("260012", placeText(m_phase->rank)));
+    m_rewardBtLabel->setString(lang("260013"));
 }
 
 void ActivityBeginView::onClickRankReward(Object*, ControlEvent) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/events/PhaseBar.h"
 
@@ -32,21 +33,25 @@ private:
     void showTime();
     void updateTime(float);
     /// Points may have been earned since the page was opened.
-    void onPowerChanged(Object*) { askServer(); }
+    void askAgainSoon(Object*);
+    void askAgain(float) { askServer(); }
     void showNews(Object* = nullptr);
     void showActPhase();
     void showCurrentScore();
+    void fillScoreList();
     void showPhaseRank();
+    void fillRankList();
     void showTab(bool ranking);
     void showStages();
     void showStageReward(int stage, const Array* rewards);
-    RowList* addList(const std::vector<Node*>& rows);
+    RowList* addList();
     void onCountryClick(Object*, ControlEvent) { showCurrentScore(); }
     void onUnionClick(Object*, ControlEvent) { showPhaseRank(); }
     void onClickRankReward(Object*, ControlEvent);
     void onClickHistory(Object*, ControlEvent);
 
     Ref<ActivityEventObj> m_event, m_phase;
+    QuestionPause m_pause;
     PhaseBar m_phases;
     CCSafeObject<RowList> m_scoreList, m_rankList;
     CCSafeObject<Node> m_infoList;
