@@ -728,6 +728,47 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     EXPECT_TRUE(map()->getTilePopup()->getFavoriteButton()->isShown()) << "it can be kept again";
 }
 
+TEST_F(WorldRoad, NewsLeaveScrolledListsWhereTheyAre) {
+    constexpr int many = 12, hour = 3600;
+    for (int i = 0; i < many; ++i) {
+        world()->favorites[i] = {Point(400 + i, 400), "field", FavoriteSpecial, data()->playerInfo.serverId, i};
+        EnemyInfo& enemy = watchtower()->enemies.emplace_back();
+        enemy.uid = std::to_string(i);
+        enemy.setArrival(now() + hour);
+    }
+    const int tower = buildings()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER);
+    const Ref<PopupBaseView> favourites = FavoriteList::create(), enemies = WatchtowerView::create(tower);
+    for (const auto& [page, change] : {std::pair{favourites, "world_favo_add"}, {enemies, "msg_watch_tower"}}) {
+        popups()->addPopupInView(page);
+        rest();
+        TableView* list = findShown<TableView>(page);
+        ASSERT_LT(list->minContainerOffset().y, 0);
+        list->setContentOffset({});
+        post(change);
+        EXPECT_EQ(list->getContentOffset().y, 0) << change;
+        popups()->removeAllPopupView();
+        rest();
+    }
+}
+
+TEST_F(WorldRoad, TheWarningOfAnAttackFitsInEachLanguage) {
+    constexpr float wholeSize = 16;
+    for (const char* language : {"de", "en"}) {
+        defaults()->setStringForKey("preferred-language", language);
+        LocalController::shared()->clearLanguage();
+        LocalController::shared()->init();
+        world()->openMarchDeploy(weakNeighbour(), 1, 0);
+        rest();
+        const std::vector<CCLabelZD*> labels = allShown<CCLabelZD>(shown<BattleView>());
+        const auto isWarning = [](const CCLabelZD* label) { return label->getString() == lang("client.soldiersMayFall"); };
+        const auto warning = std::find_if(labels.begin(), labels.end(), isWarning);
+        ASSERT_NE(warning, labels.end()) << language;
+        EXPECT_EQ((*warning)->getFontSize(), wholeSize) << language;
+        popups()->removeAllPopupView();
+        rest();
+    }
+}
+
 TEST_F(WorldRoad, ARingHearsNothingBeneathAPage) {
     tapTile(nearest(ResourceFieldTile));
     const Button* star = map()->getTilePopup()->getFavoriteButton();

@@ -91,7 +91,7 @@ void ShieldUnlockPopUpView::onExit() {
 }
 
 void ShieldUnlockPopUpView::refreshView(Object*) {
-    m_table->reloadData();
+    reloadInPlace(m_table);
     m_emptyLabel->setVisible(numberOfCellsInTableView(m_table) == 0);
 }
 

@@ -149,13 +149,14 @@ void FavoriteList::generateData() {
 void FavoriteList::updateList(Object*) {
     selectTab(m_tabs, m_tab);
     generateData();
-    m_table->reloadData();
+    reloadInPlace(m_table);
     m_noFavoTxt->setVisible(m_rows.empty() && world()->areFavoritesKnown);
 }
 
 void FavoriteList::onClickButtonTab(Object* sender, ControlEvent) {
     m_tab = static_cast<Node*>(sender)->getTag();
     updateList();
+    m_table->showTop();
 }
 
 TableViewCell* FavoriteList::tableCellAtIndex(TableView* table, long index) {

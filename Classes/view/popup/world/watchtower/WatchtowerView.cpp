@@ -159,7 +159,7 @@ void WatchtowerView::onExit() {
 
 void WatchtowerView::updateInfo(Object*) {
     watchtower()->checkEnemyData();
-    m_table->reloadData();
+    reloadInPlace(m_table);
     m_msgLabel->setVisible(watchtower()->enemies.empty());
 }
 
