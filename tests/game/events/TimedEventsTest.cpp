@@ -162,6 +162,16 @@ TEST_F(TimedEvents, AnEventsPageShowsThePointsThatAreEarnedWhileItIsOpen) {
     EXPECT_LE(timesAsked(), asked + 1) << "many gains are one question";
 }
 
+TEST_F(TimedEvents, PastRankingsComeAlsoWhenTheEventsAreToldAnewMeanwhile) {
+    events()->openActivityView();
+    settle();
+    request::events();
+    popups()->addPopupView(ActivityHistoryView::create(ActivityHistoryView::AskServer, events()->eventList[0]));
+    settle();
+    frames(2);
+    EXPECT_TRUE(allShown<Button>(top<ActivityHistoryView>())[1]->isEnabled()) << "which leads to an older one";
+}
+
 TEST_F(TimedEvents, AnEventsPageLeavesWithItsPhaseAlsoWhenTheNextIsKnown) {
     events()->openActivityView();
     settle();

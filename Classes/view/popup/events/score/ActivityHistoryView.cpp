@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -65,6 +66,9 @@ void ActivityHistoryView::onExit() {
 }
 
 void ActivityHistoryView::loadPages(Object*) {
+    // All events may have been told anew since the dialog opened.
+    ActivityEventObj* told = m_mode == AskServer ? events()->getEventObjFromArray(m_event->id) : nullptr;
+    if (told) m_event = told;
     const Array* past = m_event->getRankLstData();
     Array* present = m_event->getRankLst();
     if (past && past->count() == 0 && present && present->count() == 0) return onNoHistory();
