@@ -423,14 +423,17 @@ TEST_F(TroopsRoad, TrapsAreBuiltUpToTheWallsRoom) {
 }
 
 TEST_F(TroopsRoad, TheOpenWallCountsTheTrapsThatARaidHasLeft) {
-    popups()->addPopupInView(ProductTrapView::create(wall));
-    DseSynUserData news;
-    news.set_type(2);
-    news.set_userid(data()->playerInfo.uid);
-    news.add_wall()->set_id(107900);
-    news.mutable_wall(0)->set_count(585);
-    servers.game().push(news);
-    EXPECT_TRUE(eventually([this] { return textOnTop().find("585|/") != std::string::npos; }));
+    int left = 600;
+    for (const char* page : {"ProductTrapView", "CityDefenseView"}) {
+        open(page);
+        DseSynUserData news;
+        news.set_type(2);
+        news.set_userid(data()->playerInfo.uid);
+        news.add_wall()->set_id(107900);
+        news.mutable_wall(0)->set_count(--left);
+        servers.game().push(news);
+        EXPECT_TRUE(eventually([&] { return textOnTop().find(std::to_string(left) + "|/") != std::string::npos; })) << page;
+    }
 }
 
 TEST_F(TroopsRoad, TheWoundedAreHealedInTimeForGoldAndDismissed) {

@@ -63,7 +63,6 @@ bool CityDefenseView::init(int buildingId) {
     m_fuFeiBtnTxt->setString(lang("220212"));
     m_fuFeiValue->setString(CC_ITOA(extinguishingPrice()));
     m_defbarDes->setString(lang("200043"));
-    showTrapCount(m_trapNewCount, m_trapNewMax);
     updateInfo();
     return true;
 }
@@ -103,6 +102,7 @@ void CityDefenseView::updateInfo(Object*) {
     m_defbar->setScaleX(full > 0 ? std::clamp(static_cast<float>(present) / full, 0.0f, 1.0f) : 0);
     m_fullbar->setVisible(present >= full);
     m_defbarLabel->setString(lang("170198", CC_CMDITOA(present), CC_CMDITOA(full)));
+    showTrapCount(m_trapNewCount, m_trapNewMax);
     showRepair(present >= full);
     showFire();
 }
