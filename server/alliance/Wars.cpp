@@ -419,19 +419,19 @@ void retagResults(Realm& realm, const kept::Alliance& alliance, const std::strin
 namespace {
 // Questions and news
 
-/// The client keeps its list until this comes, so it also comes when a rally gains or loses a member.
+/// The client keeps its list until this comes, so it also comes when another war takes an ended one's place, and when a rally
+/// gains or loses a member.
 void tellCount(Session& session) {
     const std::vector<ExWorldMarch> wars = warsOf(session);
-    const int count = int(wars.size());
-    int members = 0;
-    for (const ExWorldMarch& war : wars) members += war.submarch_size();
-    kept::ToldWars& told = session.of<kept::ToldWars>();
-    if (!session.isReady() || (count == told.count() && members == told.members())) return;
-    told.set_count(count);
-    told.set_members(members);
+    kept::ToldWars present;
+    for (const ExWorldMarch& war : wars)
+        for (const int each : {war.id(), war.submarch_size()}) present.add_wars(each);
+    auto& told = *session.of<kept::ToldWars>().mutable_wars();
+    if (!session.isReady() || std::equal(told.begin(), told.end(), present.wars().begin(), present.wars().end())) return;
+    told = present.wars();
     DseWorldPush news;
     news.set_type(warCountChanged);
-    news.set_curalnfightcnt(count);
+    news.set_curalnfightcnt(int(wars.size()));
     session.pushAfter(news);
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/request/mail.h"
@@ -93,6 +94,7 @@ protected:
         const ViewTable::Entry& entry = *oneOf(ViewTable::all());
         if (entry.isScene) return;
         SCOPED_TRACE(entry.name);
+        skipTutorial();
         m_trail.push_back("from the list of screens: " + entry.name);
         m_isMadeUp = true;
         ASSERT_TRUE(eventually([&] { return ViewTable::goToScene(entry.sceneId); }));
@@ -276,7 +278,13 @@ private:
         m_steps.clear();
     }
 
+    /// With it, a new account begins. It keeps the back key to itself.
+    static void skipTutorial() {
+        if (guide()->isInTutorial()) guide()->setGuide("");
+    }
+
     bool backKeyLeadsHome() {
+        skipTutorial();
         const auto isHome = [this] { return !isPlaying() || (isInCity() && !top() && !SceneTransition::isUnderWay()); };
         for (int count = 0; count < mostBackKeys && !isHome(); ++count) {
             pressBack();

@@ -354,10 +354,14 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     hasTapShown = lookOf(front()) != before;
     frames(2);
     haltClock(false);
-    const Facts paid = paidBetween(owned, factsOnServer(player()));
+    Facts paid = paidBetween(owned, factsOnServer(player()));
     for (const auto& [request, count] : requestsSince(heard))
         if (!paid.empty() && request.second && count > 1)
             lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);
+    // Of what runs short, all is taken, and gold pays for the rest.
+    for (const auto& [name, amount] : owned)
+        if (const auto spent = paid.find(name); name.rfind("resource", 0) == 0 && spent != paid.end() && spent->second == amount)
+            paid.erase(spent);
     return lines + unaskedAmong(paid, written);
 }
 

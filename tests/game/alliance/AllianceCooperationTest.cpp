@@ -489,6 +489,19 @@ TEST_F(AllianceCooperation, WarsEndInTheOrderOfTheirTimes) {
     EXPECT_LT(kept().results(0).time(), kept().results(1).time());
 }
 
+TEST_F(AllianceCooperation, AnOpenListShowsAWarThatTakesAnothersPlace) {
+    constexpr int newcomer = 70000;
+    pass(121);
+    open(AllianceWarPopupView::create());
+    pass(5);
+    servers.game().changePlayer(player().uid,
+                                [](server::PlayerState& lord) { lord.of<kept::Cooperation>().mutable_wars(0)->set_id(newcomer); });
+    EXPECT_TRUE(eventually([] {
+        const auto& wars = alliances()->teams;
+        return std::any_of(wars.begin(), wars.end(), [](const auto& war) { return war->marchId == std::to_string(newcomer); });
+    }));
+}
+
 TEST_F(AllianceCooperation, TheBadgesOfTheAllianceAgreeAndFollowItsNews) {
     const auto hud = [] { return UIComponent::getInstance()->m_helpNumTxt->getString(); };
     pass(21);
