@@ -178,6 +178,8 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     if (dynamic_cast<OpeningView*>(page)) return "";
     settle();
     haltClock(true);
+    // What soldiers have eaten, pages say once a minute.
+    post("city_resources_update");
     // What the page has put off until its pause is over, it asks now.
     frames(longestPause, 1);
     settle();
