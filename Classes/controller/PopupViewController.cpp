@@ -48,31 +48,43 @@ public:
     bool ccTouchBegan(Touch*) override { return popups()->isMoving(); }
 };
 
-/// Ends the presses of other fingers once a view moves.
+/// Ends the presses of other fingers once a view comes or moves.
 class HeldFingers : public Node, public TouchDelegate {
 public:
     static HeldFingers* create() { return initialised(new HeldFingers); }
+    /// At the frame's end, so that whoever hears a finger just now is not interrupted.
+    static void letGo() {
+        Director::getInstance()->performOnMainThread([] {
+            if (s_present) s_present->cancelAll();
+        });
+    }
     void onEnter() override {
         Node::onEnter();
+        s_present = this;
         Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, behindKeptDialogs + 1, false);
         scheduleUpdate();
     }
     void onExit() override {
         Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
         m_held.clear();
+        s_present = nullptr;
         Node::onExit();
     }
     void update(float) override {
-        if (m_held.empty() || !popups()->isMoving()) return;
-        std::vector<std::pair<int, Point>> held;
-        for (const auto& touch : m_held) held.emplace_back(touch->getID(), touch->getLocation());
-        Director::getInstance()->getTouchDispatcher()->touchesCancelled(held);
+        if (!m_held.empty() && popups()->isMoving()) cancelAll();
     }
     bool ccTouchBegan(Touch* touch) override { return m_held.emplace_back(touch), true; }
     void ccTouchEnded(Touch* touch) override { m_held.erase(std::find(m_held.begin(), m_held.end(), touch)); }
     void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
 
 private:
+    void cancelAll() {
+        std::vector<std::pair<int, Point>> held;
+        for (const auto& touch : m_held) held.emplace_back(touch->getID(), touch->getLocation());
+        Director::getInstance()->getTouchDispatcher()->touchesCancelled(held);
+    }
+
+    inline static HeldFingers* s_present = nullptr;
     std::vector<Ref<Touch>> m_held;
 };
 
@@ -119,6 +131,7 @@ int PopupViewController::enter(PopupBaseView* view, int level) {
     m_current[id] = view;
     m_currentId = id;
     layer->addChild(view);
+    HeldFingers::letGo();
     return id;
 }
 

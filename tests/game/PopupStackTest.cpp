@@ -210,10 +210,18 @@ TEST_F(PopupStack, NobodyHearsFingerAndBackKeyWhileAPageMoves) {
     EXPECT_EQ(dialog->touched, 0) << "a dialog shrinks";
 }
 
-TEST_F(PopupStack, WhatAnotherFingerHoldsIsNotPressedOnceAPageMoves) {
+TEST_F(PopupStack, WhatAnotherFingerHoldsIsNotPressedOnceAPageMovesOrADialogComes) {
+    const Point button(300, 300);
     const Ref<Page> mail = open();
     mail->claims = true;
-    const Point button(300, 300);
+    touchDown(button);
+    // As the server's answers do, at the end of a frame.
+    Director::getInstance()->performOnMainThread([] { popups()->addPopupView(Page::create()); });
+    frames(1);
+    touchUp(button);
+    EXPECT_EQ(mail->released, 0);
+
+    popups()->getCurrentPopupView()->closeSelf();
     touchDown(button);
     popups()->addPopupInViewWithAnim(Page::create());
     frames(3);
