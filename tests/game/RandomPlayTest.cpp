@@ -210,10 +210,7 @@ private:
             return each.name == step.target && (!top() || each.place.distance(step.place) < near) && rowAt(each.place) == step.row;
         };
         const auto found = std::find_if(all.begin(), all.end(), isSame);
-        const auto isTwin = [&](const Target& each) {
-            return top() && !step.row.empty() && std::abs(each.place.y - step.place.y) > rowHeight && rowAt(each.place) == step.row;
-        };
-        if (found == all.end() || std::any_of(all.begin(), all.end(), isTwin) || offsetsOfContents() != step.offsets) return false;
+        if (found == all.end() || hasTwin(found->place) || offsetsOfContents() != step.offsets) return false;
         tap(found->place);
         frames(6, longFrame);
         return true;
@@ -227,14 +224,30 @@ private:
         return offsets;
     }
 
+    static TableViewCell* cellAt(Point place) {
+        for (TableViewCell* cell : allShown<TableViewCell>(top()))
+            if (Rect{{}, cell->getContentSize()}.containsPoint(cell->convertToNodeSpace(place))) return cell;
+        return nullptr;
+    }
+
+    static Look namesIn(TableViewCell* cell) {
+        Look names;
+        if (!cell) return names;
+        for (const TextNode* label : allShown<TextNode>(cell))
+            if (label->getString().find_first_of("0123456789") == std::string::npos) names.push_back(label->getString());
+        return names;
+    }
+
+    /// Such as the report of a second raid.
+    static bool hasTwin(Point place) {
+        TableViewCell* row = cellAt(place);
+        const std::vector<TableViewCell*> rows = allShown<TableViewCell>(top());
+        return row && std::any_of(rows.begin(), rows.end(), [row](auto* each) { return each != row && namesIn(each) == namesIn(row); });
+    }
+
     /// What stands beside a place of a page, and the names in the row of a list that holds it.
     static Look rowAt(Point place) {
-        Look row;
-        for (TableViewCell* cell : allShown<TableViewCell>(top())) {
-            if (!Rect{{}, cell->getContentSize()}.containsPoint(cell->convertToNodeSpace(place))) continue;
-            for (const TextNode* label : allShown<TextNode>(cell))
-                if (label->getString().find_first_of("0123456789") == std::string::npos) row.push_back(label->getString());
-        }
+        Look row = namesIn(cellAt(place));
         for (Node* node : allShown<Node>(top()))
             if (const auto* label = dynamic_cast<TextNode*>(node); label && std::abs(middleOf(node).y - place.y) < rowHeight)
                 row.push_back(label->getString());
