@@ -54,8 +54,9 @@ public:
     static HeldFingers* create() { return initialised(new HeldFingers); }
     /// At the frame's end, so that whoever hears a finger just now is not interrupted.
     static void letGo() {
-        Director::getInstance()->performOnMainThread([] {
-            if (s_present) s_present->cancelAll();
+        if (!s_present || s_present->m_held.empty()) return;
+        Director::getInstance()->performOnMainThread([held = s_present->m_held] {
+            if (s_present) s_present->cancel(held);
         });
     }
     void onEnter() override {
@@ -71,16 +72,17 @@ public:
         Node::onExit();
     }
     void update(float) override {
-        if (!m_held.empty() && popups()->isMoving()) cancelAll();
+        if (!m_held.empty() && popups()->isMoving()) cancel(std::vector(m_held));
     }
     bool ccTouchBegan(Touch* touch) override { return m_held.emplace_back(touch), true; }
     void ccTouchEnded(Touch* touch) override { m_held.erase(std::find(m_held.begin(), m_held.end(), touch)); }
     void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
 
 private:
-    void cancelAll() {
+    void cancel(const std::vector<Ref<Touch>>& touches) {
         std::vector<std::pair<int, Point>> held;
-        for (const auto& touch : m_held) held.emplace_back(touch->getID(), touch->getLocation());
+        for (const auto& touch : touches)
+            if (std::count(m_held.begin(), m_held.end(), touch)) held.emplace_back(touch->getID(), touch->getLocation());
         Director::getInstance()->getTouchDispatcher()->touchesCancelled(held);
     }
 

@@ -226,6 +226,14 @@ TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
     }
 }
 
+TEST_F(ItemScreens, TheOpenBagCountsWhatSoldiersBringHome) {
+    start({{wood, 27}});
+    open(StoreView::create());
+    ToolController::getInstance()->addTool(wood, 28);
+    frames(2);
+    EXPECT_TRUE(label("28"));
+}
+
 TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {
     start({{wood, 27}, {itemIds::stamina, 55}}, [](server::PlayerState& lord) { lord.energy = 81; });
     open(ToolNumSelectView::create(itemIds::stamina));

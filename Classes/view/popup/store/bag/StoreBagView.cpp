@@ -85,6 +85,7 @@ void StoreBagView::bindLayout(LayoutBinder& layout) {
 void StoreBagView::onEnter() {
     Node::onEnter();
     for (const char* name : {"store.bag.show.des", "msg_refreash_tool_data"}) news()->addObserver(this, &StoreBagView::refreashData, name);
+    news()->addObserver(this, &StoreBagView::onCountChanged, "msg.tool.change");
     finishEffect();
 }
 
@@ -116,6 +117,13 @@ void StoreBagView::refreashData(Object* object) {
     if (const auto* used = dynamic_cast<Integer*>(object); used && used->intValue() > 0 && startEffect(used->intValue())) return;
     rebuild();
     if (const auto* place = dynamic_cast<Array*>(object)) revealRow(place->stringAt(0));
+}
+
+/// In the next frame, when an item that was used has begun its farewell, which ends with the new counts.
+void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
+
+void StoreBagView::showCounts(float) {
+    if (!m_infoList->getChildByTag(effectTag)) rebuild();
 }
 
 void StoreBagView::rebuild() {

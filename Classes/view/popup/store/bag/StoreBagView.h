@@ -31,6 +31,8 @@ private:
     void onClickTab(Object* sender, ControlEvent event);
     void generateData();
     void refreashData(Object* object);
+    void onCountChanged(Object*);
+    void showCounts(float);
     void rebuild();
     void selectDefault();
     void revealRow(const std::string& row);
