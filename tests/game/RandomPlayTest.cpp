@@ -267,7 +267,7 @@ private:
         if (share < shareOfTaps)
             tapATarget();
         else if (share < 74)
-            tap(anywhere());
+            tapAnywhere();
         else if (share < 82)
             dragSomewhere();
         else if (share < 88)
@@ -383,6 +383,12 @@ private:
         for (const auto& [request, count] : servers.game().requestCounts())
             if (!request.second && request.first != "DceHeartbeat" && request.first.rfind("stat.", 0) != 0) sum += count;
         return sum;
+    }
+
+    void tapAnywhere() {
+        // A tile's page comes after a moment, maybe after the next tap.
+        if (map() && !top()) m_steps.push_back({"world tile", {}, {}, {}});
+        tap(anywhere());
     }
 
     void dragSomewhere() {
