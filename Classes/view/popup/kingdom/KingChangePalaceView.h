@@ -28,6 +28,7 @@ public:
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
 
 private:
     using PopupBaseView::init;

@@ -38,6 +38,7 @@ public:
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch*) override { showPage(m_pageIndex, true); }
 
 private:
     void bindLayout(LayoutBinder& layout) override;

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/store/bag/StoreBagCell.h"
@@ -123,6 +124,8 @@ void StoreBagView::refreashData(Object* object) {
 void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
 
 void StoreBagView::showCounts(float) {
+    // A page that slides over this one has its own title bar.
+    if (popups()->isMoving()) return onCountChanged(nullptr);
     if (!m_infoList->getChildByTag(effectTag)) rebuild();
 }
 

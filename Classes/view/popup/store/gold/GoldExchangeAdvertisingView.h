@@ -46,6 +46,7 @@ private:
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_pages.size()); }
     Size cellSizeForTable(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;

@@ -52,7 +52,7 @@ void UseCDToolView::onEnter() {
     showTime();
     refreashData();
     schedule(&UseCDToolView::onEnterFrame, 1);
-    for (const char* name : {"msg_refreash_tool_data", "msg.tool.change"}) news()->addObserver(this, &UseCDToolView::refreashData, name);
+    news()->addObserver(this, &UseCDToolView::refreashData, "msg_refreash_tool_data");
 }
 
 void UseCDToolView::onExit() {

@@ -56,7 +56,7 @@ void UseResToolView::onEnter() {
     ShopEntryListView::onEnter();
     for (const char* name : {"city_resources_update", "msg_currentStamine"})
         news()->addObserver(this, &UseResToolView::updateResInfo, name);
-    for (const char* name : {"msg_refreash_tool_data", "msg.tool.change"}) news()->addObserver(this, &UseResToolView::refreashData, name);
+    news()->addObserver(this, &UseResToolView::refreashData, "msg_refreash_tool_data");
     refreashData();
 }
 

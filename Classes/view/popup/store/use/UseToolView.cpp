@@ -91,7 +91,7 @@ void UseToolView::bindLayout(LayoutBinder& layout) {
 void UseToolView::onEnter() {
     ShopEntryListView::onEnter();
     updateInfo();
-    for (const char* name : {"msg_refreash_tool_data", "msg.tool.change"}) news()->addObserver(this, &UseToolView::refreashData, name);
+    news()->addObserver(this, &UseToolView::refreashData, "msg_refreash_tool_data");
     schedule(&UseToolView::onTimer, 0.1f);
 }
 
