@@ -184,6 +184,17 @@ TEST_F(TroopsRoad, ADoubleTapBuysOneBatchAlsoFromAQuickServer) {
     EXPECT_EQ(militia().free, 668);
 }
 
+TEST_F(TroopsRoad, ADoubleTapOnAKindOfTrapsOrdersNone) {
+    open("ProductTrapView");
+    auto* page = dynamic_cast<ProductionView*>(popups()->getCurrentPopupView());
+    const double before = std::exchange(DoubleTapGuard::seconds, 60);
+    press(Point(540, 602));
+    ASSERT_TRUE(page->getGuideNode(""));
+    press(middleOf(page->getGuideNode("")));
+    DoubleTapGuard::seconds = before;
+    EXPECT_EQ(player().resources[0], 60000);
+}
+
 TEST_F(TroopsRoad, PagesTurnToOtherKindsAndLockedOnesTrainNothing) {
     open("ProductionSoldiersView");
     auto* view = dynamic_cast<ProductionView*>(popups()->getCurrentPopupView());
