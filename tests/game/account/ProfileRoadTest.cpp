@@ -25,6 +25,7 @@
 #include "Classes/net/operations.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/PushSettingView.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/account/profile/RoleCell.h"
@@ -298,6 +299,45 @@ TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolledAndBright) {
         rest();
         EXPECT_EQ(list()->getContentOffset().y - list()->minContainerOffset().y, scrolled);
     }
+}
+
+TEST_F(ProfileRoad, SwipedPagesComeToRestWhenADialogEndsTheSwipe) {
+    constexpr float swipe = 100;
+    ASSERT_TRUE(enterCity());
+    for (const auto& [name, pageWidth] : {std::pair{"AllianceCheckView", 230},
+                                          {"ChangePicPopupView", 450},
+                                          {"GoldExchangeAdvertisingView", 540},
+                                          {"KingChangePalaceView", 640}}) {
+        SCOPED_TRACE(name);
+        open(name);
+        const Ref<TableView> pages =
+            findShown<TableView>(top(), [](TableView* each) { return each->getDirection() == ScrollDirection::Horizontal; });
+        ASSERT_TRUE(pages);
+        const float before = pages->getContentOffset().x;
+        touchDown(middleOf(pages));
+        touchMove(middleOf(pages) - Point(swipe, 0));
+        ASSERT_EQ(pages->getContentOffset().x, before - swipe);
+        YesNoDialog::showYesDialog("");
+        rest();
+        EXPECT_EQ(std::remainder(pages->getContentOffset().x - before, pageWidth), 0);
+        touchUp(middleOf(pages));
+        popups()->removeAllPopupView();
+        rest();
+    }
+}
+
+TEST_F(ProfileRoad, TheBlockedPlayersStayWhereTheyWereScrolledWhenOneIsUnblocked) {
+    constexpr int many = 12;
+    constexpr float scrolled = 30;
+    ASSERT_TRUE(enterCity());
+    for (const std::string& uid : server::neighbours(many)) request::blockInChat(uid);
+    rest();
+    open("ShieldUnlockPopUpView");
+    TableView* list = findShown<TableView>(top());
+    list->setContentOffset(list->minContainerOffset() + Point(0, scrolled));
+    press(lang("110701"));
+    ASSERT_EQ(player().blocked.size(), many - 1u);
+    EXPECT_EQ(list->getContentOffset().y - list->minContainerOffset().y, scrolled);
 }
 
 TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
