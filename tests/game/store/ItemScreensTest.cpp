@@ -18,6 +18,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/store/ItemReceives.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
@@ -89,6 +90,15 @@ protected:
         const StoreBagCell* row = findShown<StoreBagCell>(top(), [item](StoreBagCell* each) { return each->getIconOf(item); });
         ASSERT_TRUE(row) << item;
         tapAt(row->getIconOf(item)->convertToWorldSpace(Point()));
+    }
+    /// Its list is made anew within this time: soldiers bring wood home, or the farewell of some that was used ends.
+    static constexpr float changeTime = 0.25f;
+    void openChangingBag(bool isUsed) {
+        open(StoreView::create());
+        if (!isUsed) return items()->addTool(wood, count(wood) + 1);
+        items()->useTool(wood, 1);
+        settle();
+        seconds(1.05f - changeTime);
     }
     static std::string question() {
         const auto* dialog = dynamic_cast<YesNoDialog*>(top());
@@ -232,6 +242,18 @@ TEST_F(ItemScreens, TheOpenBagCountsWhatSoldiersBringHome) {
     ToolController::getInstance()->addTool(wood, 28);
     frames(2);
     EXPECT_TRUE(label("28"));
+}
+
+TEST_F(ItemScreens, APageThatSlidesOverAChangingBagKeepsItsTitleBar) {
+    start({{wood, 27}});
+    for (const bool isUsed : {false, true}) {
+        openChangingBag(isUsed);
+        popups()->addPopupInViewWithAnim(PopupBaseView::create());
+        seconds(changeTime);
+        ASSERT_TRUE(popups()->isMoving());
+        EXPECT_FALSE(hud()->m_goldNode->isVisible()) << isUsed;
+        popups()->removeAllPopupView();
+    }
 }
 
 TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {

@@ -124,8 +124,6 @@ void StoreBagView::refreashData(Object* object) {
 void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
 
 void StoreBagView::showCounts(float) {
-    // A page that slides over this one has its own title bar.
-    if (popups()->isMoving()) return onCountChanged(nullptr);
     if (!m_infoList->getChildByTag(effectTag)) rebuild();
 }
 
@@ -168,7 +166,8 @@ TableViewCell* StoreBagView::tableCellAtIndex(TableView* table, long index) {
 
 void StoreBagView::setDetailByInfo() {
     m_desBaseNode->setVisible(selection());
-    showHud(selection() ? HudPageBelowTitle : HudPage);
+    // A page that slides over this one has its own title bar.
+    if (popups()->isOnTop(this)) showHud(selection() ? HudPageBelowTitle : HudPage);
     if (!selection()) return;
     m_picNode->removeAllChildren();
     CCCommonUtils::createGoodsIcon(selection(), m_picNode, Size(110, 110), m_numLabel, m_nameLabel, m_desLabel);
