@@ -256,6 +256,21 @@ TEST_F(ItemScreens, APageThatSlidesOverAChangingBagKeepsItsTitleBar) {
     }
 }
 
+TEST_F(ItemScreens, AChangingBagHearsTheTapThatHasBegun) {
+    start({{wood, 27}, {shield, 1}});
+    for (const bool isUsed : {false, true}) {
+        openChangingBag(isUsed);
+        const Point place = middleOf(findShown<StoreBagCell>(top())->getIconOf(shield));
+        touchDown(place);
+        seconds(changeTime);
+        touchUp(place);
+        EXPECT_EQ(items()->bagSelection, shield) << isUsed;
+        frames(2);
+        EXPECT_TRUE(label(std::to_string(count(wood)))) << isUsed;
+        popups()->removeAllPopupView();
+    }
+}
+
 TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {
     start({{wood, 27}, {itemIds::stamina, 55}}, [](server::PlayerState& lord) { lord.energy = 81; });
     open(ToolNumSelectView::create(itemIds::stamina));

@@ -41,6 +41,7 @@ void StoreBagCell::onEnter() {
 
 void StoreBagCell::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    m_fingers = 0;
     TableViewCell::onExit();
 }
 
@@ -67,9 +68,14 @@ Node* StoreBagCell::getIconOf(int itemId) const {
     return found == std::end(m_itemIds) ? nullptr : m_picNodes[found - m_itemIds + 1].get();
 }
 
-bool StoreBagCell::ccTouchBegan(Touch* touch) { return isTouchInside(m_listNode, touch) && isTouchInside(this, touch); }
+bool StoreBagCell::ccTouchBegan(Touch* touch) {
+    const bool isHit = isTouchInside(m_listNode, touch) && isTouchInside(this, touch);
+    m_fingers += isHit;
+    return isHit;
+}
 
 void StoreBagCell::ccTouchEnded(Touch* touch) {
+    --m_fingers;
     if (!isTap(touch, tapTolerance)) return;
     for (int index = 0; index < slots; ++index)
         if (m_itemIds[index] > 0 && isTouchInside(getSlot(index + 1), touch)) return showDesByIndex(index);

@@ -23,9 +23,12 @@ public:
     Node* getSlot(int slot) const { return m_picBGs[slot]; }
     /// Null when the item is not in this row.
     Node* getIconOf(int itemId) const;
+    /// A finger is on it.
+    bool isTouched() const { return m_fingers > 0; }
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch*) override { --m_fingers; }
 
 private:
     using TableViewCell::init;
@@ -33,7 +36,7 @@ private:
     void showDesByIndex(int index);
 
     std::string m_row;
-    int m_itemIds[slots] = {};
+    int m_itemIds[slots] = {}, m_fingers = 0;
     Weak<Node> m_listNode;
     CCSafeObject<Node> m_selectSpr;
     std::vector<CCSafeObject<Node>> m_itemNodes, m_picBGs, m_picNodes, m_newNodes;

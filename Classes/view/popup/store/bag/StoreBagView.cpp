@@ -128,6 +128,9 @@ void StoreBagView::showCounts(float) {
 }
 
 void StoreBagView::rebuild() {
+    // A tap means the item on which the finger came down.
+    for (TableViewCell* row : m_table->getVisibleCells())
+        if (static_cast<StoreBagCell*>(row)->isTouched()) return onCountChanged(nullptr);
     const bool isFirst = m_rows.empty();
     generateData();
     selectDefault();
