@@ -1,6 +1,7 @@
 #include "Classes/Ext/GUI/lists.h"
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
@@ -63,10 +64,12 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source) 
 }
 
 void reloadInPlace(TableView* list) {
+    const float height = list->getContentSize().height;
     const float scrolled = list->getContentOffset().y - list->minContainerOffset().y;
     list->reloadData();
     const float top = list->minContainerOffset().y;
     list->setContentOffset(Point(0, std::clamp(top + scrolled, top, std::max(0.0f, top))));
+    if (list->getContentSize().height != height) post(rowsMoved);
 }
 
 }

@@ -26,6 +26,8 @@ void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step = 0)
 TableView* addTable(Node* area, TableViewDataSource* source);
 /// The same with several cells side by side in each row.
 CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
+/// Told when a list has been reloaded with more or fewer rows, so that others may lie under the finger.
+inline constexpr const char* rowsMoved = "list_rows_moved";
 /// Reloads a list and leaves its rows where they were, counted from the top.
 void reloadInPlace(TableView* list);
 

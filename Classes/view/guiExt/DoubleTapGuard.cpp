@@ -1,5 +1,6 @@
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 
 namespace game {
@@ -7,13 +8,14 @@ namespace game {
 namespace {
 constexpr int beforeEverybody = -100000;
 constexpr float samePlace = 30;
+constexpr const char* changes[] = {"popup_view_in", "popup_view_out", rowsMoved, "msg_alliance_fun_position", "showTrapBuildFun"};
 }
 
 DoubleTapGuard* DoubleTapGuard::create() { return initialised(new DoubleTapGuard); }
 
 void DoubleTapGuard::onEnter() {
     Node::onEnter();
-    for (const char* name : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &DoubleTapGuard::onPopupsChange, name);
+    for (const char* change : changes) news()->addObserver(this, &DoubleTapGuard::onChange, change);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeEverybody, true);
 }
 
@@ -23,13 +25,13 @@ void DoubleTapGuard::onExit() {
     Node::onExit();
 }
 
-void DoubleTapGuard::onPopupsChange(Object*) {
-    m_havePopupsChanged = true;
+void DoubleTapGuard::onChange(Object*) {
+    m_hasChanged = true;
     m_frameOfChange = Director::getInstance()->getTotalFrames();
 }
 
 bool DoubleTapGuard::isTooSoon() const {
-    if (!m_havePopupsChanged || seconds <= 0) return false;
+    if (!m_hasChanged || seconds <= 0) return false;
     // A popup that is slow to build holds the second tap up, so the clock alone would let it pass.
     const bool hasWaited = Director::getInstance()->getTotalFrames() <= m_frameOfChange + 1;
     const double elapsed = clock::now() - m_lastTime;
@@ -40,7 +42,7 @@ bool DoubleTapGuard::ccTouchBegan(Touch* touch) {
     if (isTooSoon() && touch->getLocation().distance(m_lastPlace) < samePlace) return true;
     m_lastPlace = touch->getLocation();
     m_lastTime = clock::now();
-    m_havePopupsChanged = false;
+    m_hasChanged = false;
     return false;
 }
 

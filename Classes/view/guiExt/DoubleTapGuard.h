@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Swallows the second half of a double tap whose first half opened or closed a popup: it would hit what the player has not
-/// seen yet.
+/// Swallows the second half of a double tap whose first half opened or closed a popup, or moved the rows of a list: it would hit
+/// what the player has not seen yet.
 class DoubleTapGuard : public Node, public TouchDelegate {
 public:
     static constexpr double usualSeconds = 0.4;
@@ -18,13 +18,13 @@ public:
     bool ccTouchBegan(Touch* touch) override;
 
 private:
-    void onPopupsChange(Object* object);
+    void onChange(Object* object);
     bool isTooSoon() const;
 
     Point m_lastPlace;
     double m_lastTime = 0;
     unsigned m_frameOfChange = 0;
-    bool m_havePopupsChanged = false;
+    bool m_hasChanged = false;
 };
 
 }

@@ -19,6 +19,7 @@
 #include "Classes/net/request/world.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -292,6 +293,19 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
     EXPECT_EQ(rows(page), 2);
     press("230124");
     EXPECT_EQ(rows(page), 1);
+    EXPECT_EQ(kept().guards_size(), 1);
+}
+
+TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
+    open(YuanJunDetailView::create());
+    ASSERT_EQ(kept().guards_size(), 2);
+    const Point place = middleOf(label(lang("230124")));
+    const double before = std::exchange(DoubleTapGuard::seconds, 60);
+    for (int count = 0; count < 2; ++count) {
+        tap(place);
+        settle();
+    }
+    DoubleTapGuard::seconds = before;
     EXPECT_EQ(kept().guards_size(), 1);
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
@@ -32,6 +33,7 @@
 #include "server/Neighbours.h"
 #include "server/alliance/Alliances.h"
 #include "tests/game/alliance/AllianceStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -493,6 +495,37 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_TRUE(label("Großmütter"));
     press("230025");
     EXPECT_TRUE(label("Großmütter"));
+}
+
+TEST_F(AllianceMembers, ADoubleTapOnAHeadingChangesNoSetting) {
+    found();
+    open(UpdateAllianceInfoView::create(-1));
+    const Point place = middleOf(label(lang("230430")));
+    const double before = std::exchange(DoubleTapGuard::seconds, 60);
+    for (int count = 0; count < 2; ++count) {
+        tap(place);
+        settle();
+    }
+    DoubleTapGuard::seconds = before;
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::ChangeSettings), 0);
+}
+
+TEST_F(AllianceMembers, ASwitchThatADialogTakesFromTheFingerGoesBack) {
+    found();
+    open(UpdateAllianceInfoView::create(1));
+    const auto places = [page = popups()->getCurrentPopupView()] {
+        std::vector<float> all;
+        for (const Sprite* each : allShown<Sprite>(page)) all.push_back(each->getPositionX());
+        return all;
+    };
+    const std::vector<float> before = places();
+    touchDown({320, 434});
+    touchMove({ownAlliance().recruit ? 285.0f : 355.0f, 434});
+    ASSERT_NE(places(), before);
+    YesNoDialog::showYesDialog("");
+    seconds(0.6f);
+    touchUp({320, 434});
+    EXPECT_EQ(places(), before);
 }
 
 TEST_F(AllianceMembers, BuysTheFlagThatTheCarouselShows) {

@@ -186,13 +186,15 @@ TEST_F(TroopsRoad, ADoubleTapBuysOneBatchAlsoFromAQuickServer) {
 
 TEST_F(TroopsRoad, ADoubleTapOnAKindOfTrapsOrdersNone) {
     open("ProductTrapView");
-    auto* page = dynamic_cast<ProductionView*>(popups()->getCurrentPopupView());
+    // The lowest kind moves up as it opens, and its button for the order comes under the finger.
+    constexpr Point lowest(540, 37);
     const double before = std::exchange(DoubleTapGuard::seconds, 60);
-    press(Point(540, 602));
-    ASSERT_TRUE(page->getGuideNode(""));
-    press(middleOf(page->getGuideNode("")));
+    press(lowest);
+    press(lowest);
     DoubleTapGuard::seconds = before;
     EXPECT_EQ(player().resources[0], 60000);
+    press(lowest);
+    EXPECT_LT(player().resources[0], 60000);
 }
 
 TEST_F(TroopsRoad, PagesTurnToOtherKindsAndLockedOnesTrainNothing) {

@@ -106,7 +106,6 @@ void ProductTrapView::showTrapBuildFun(Object* trapId) {
     const auto* id = dynamic_cast<String*>(trapId);
     if (hasJob() || !id || !m_rows.count(id->getCString())) return;
     m_kindId = id->getCString();
-    m_lastTapTime = clock::now();
     const float onScreen = m_list->getContentOffset().y + m_rows[m_kindId]->getPositionY();
     for (const auto& [each, row] : m_rows) row->refreshView(each == m_kindId ? RowType::Open : RowType::Closed);
     layOutRows();

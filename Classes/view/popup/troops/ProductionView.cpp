@@ -153,7 +153,7 @@ void ProductionView::onCityChanged(Object*) {
 // Ordering
 
 void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
-    if (m_isAsking || isDoubleTap() || !findKind(m_kindId) || isQueueTaken("220112")) return;
+    if (m_isAsking || !findKind(m_kindId) || isQueueTaken("220112")) return;
     if (order().isShort(m_count->getCount()))
         confirmShortfall();
     else
@@ -190,10 +190,10 @@ void ProductionView::startTraining(int agreedGold) {
     send(gold, request::Finish::InTime);
 }
 
-bool ProductionView::isDoubleTap() const { return std::abs(clock::now() - m_lastTapTime) < DoubleTapGuard::seconds; }
+bool ProductionView::hasJustOrdered() const { return std::abs(clock::now() - m_lastOrderTime) < DoubleTapGuard::seconds; }
 
 void ProductionView::onImmediateBtnClick(Object*, ControlEvent) {
-    if (m_isAsking || isDoubleTap() || !findKind(m_kindId)) return;
+    if (m_isAsking || hasJustOrdered() || !findKind(m_kindId)) return;
     const int gold = order().goldAtOnce(m_count->getCount());
     if (!mayOrder(gold)) return;
     order().remember(m_count->getCount());
@@ -211,7 +211,7 @@ bool ProductionView::mayOrder(int gold) {
 
 void ProductionView::send(int gold, request::Finish finish) {
     m_isAsking = true;
-    m_lastTapTime = clock::now();
+    m_lastOrderTime = clock::now();
     m_orderedKind = m_kindId;
     m_orderedCount = m_count->getCount();
     SoundController::sharedSound()->playEffects("city_train");

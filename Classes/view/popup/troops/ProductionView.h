@@ -60,9 +60,6 @@ protected:
     /// Those that the building makes, the one unlocked first at the front.
     std::vector<std::string> m_kindIds;
     std::string m_kindId;
-    /// Of the last order, or of the tap that brought up the buttons for it. The second half of a double tap would order what the
-    /// player has not seen yet.
-    double m_lastTapTime = 0;
     CCSafeObject<CountChooser> m_count;
     CCSafeObject<Node> m_resNode, m_cdBarNode, m_ironNode;
     CCSafeObject<CCLabelZD> m_immedTrainTxt, m_trainTxt;
@@ -85,7 +82,8 @@ private:
     bool isQueueTaken(const char* textId);
     void confirmShortfall();
     void startTraining(int agreedGold);
-    bool isDoubleTap() const;
+    /// An answer can come between the halves of a double tap, and sets another count and price.
+    bool hasJustOrdered() const;
     /// False, and the player is told, when room or gold is missing.
     bool mayOrder(int gold);
     void send(int gold, request::Finish finish);
@@ -102,6 +100,7 @@ private:
     int m_queueId = QueueController::none, m_clearPrice = 0;
     std::string m_orderedKind;
     int m_orderedCount = 0;
+    double m_lastOrderTime = 0;
     bool m_isAsking = false;
     Weak<PopupBaseView> m_noAnswer;
     CCSafeObject<Button> m_immediateBtn, m_trainBtn;

@@ -137,4 +137,8 @@ void AllianceChangeFunCell::ccTouchEnded(Touch* touch) {
     post("msg_alliance_fun_position", m_isOpen ? Integer::create(m_section) : nullptr);
 }
 
+void AllianceChangeFunCell::ccTouchCancelled(Touch*) {
+    if (m_isDragged) setTouchBtnOpen(m_alliance->recruit == 1);
+}
+
 }

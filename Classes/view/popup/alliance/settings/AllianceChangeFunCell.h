@@ -35,6 +35,7 @@ public:
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override;
     void editBoxTextChanged(EditBox* box, const std::string& text) override;
 
 private:
