@@ -170,7 +170,7 @@ TableViewCell* StoreBagView::tableCellAtIndex(TableView* table, long index) {
 void StoreBagView::setDetailByInfo() {
     m_desBaseNode->setVisible(selection());
     // A page that slides over this one has its own title bar.
-    if (popups()->isOnTop(this)) showHud(selection() ? HudPageBelowTitle : HudPage);
+    if (popups()->isOnTop(this) || !popups()->isSliding()) showHud(selection() ? HudPageBelowTitle : HudPage);
     if (!selection()) return;
     m_picNode->removeAllChildren();
     CCCommonUtils::createGoodsIcon(selection(), m_picNode, Size(110, 110), m_numLabel, m_nameLabel, m_desLabel);
