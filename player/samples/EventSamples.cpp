@@ -54,7 +54,7 @@ Dictionary* run(int name, int start, int days) {
                   {"score", 1400},
                   {"rank", 12},
                   {"rankLst", ranking()},
-                  {"rewardLst", sampleRankRewards()},
+                  {"rewardLst", sampleRankRewards(days)},
                   {"rewardRank", "1|2|3|10|20|50|100|"}});
 }
 
@@ -80,11 +80,12 @@ void installSampleScripts() {
 }
 }
 
-Array* sampleRankRewards() {
-    constexpr int brackets = 7;
+Array* sampleRankRewards(int days) {
+    constexpr int brackets = 7, goldOfDay = 50;
     Array* rows = Array::create();
     for (int rank = 0; rank < brackets; ++rank)
-        rows->addObject(rowOf({{"rank", rank}, {"reward", arrayOf({gold(100 * (brackets - rank)), item(200203, brackets - rank)})}}));
+        rows->addObject(
+            rowOf({{"rank", rank}, {"reward", arrayOf({gold(goldOfDay * days * (brackets - rank)), item(200203, brackets - rank)})}}));
     return rows;
 }
 

@@ -15,6 +15,6 @@ ActivityEventObj* sampleEventOfType(int panelType);
 /// The event that the sample script package draws. Installs that package unless one is there already.
 ActivityEventObj* sampleScriptEvent();
 /// Seven rows with "rank" and "reward".
-Array* sampleRankRewards();
+Array* sampleRankRewards(int days = 3);
 
 }

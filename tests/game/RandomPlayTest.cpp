@@ -400,7 +400,8 @@ private:
         // One at a time: what is refused twice in a row waits for the player's next step.
         servers.game().behave();
         const char* request = oneOf(requests);
-        const bool isRefused = below(2);
+        // The list of research has no word for a refusal, and without one it says that nothing was researched.
+        const bool isRefused = below(2) && request != std::string("DceScienceLst");
         (isRefused ? m_isRefusing : m_isLate) = true;
         m_isMailLate |= !isRefused && request == std::string("DceMailOpt");
         m_areStoresLate |= !isRefused;
