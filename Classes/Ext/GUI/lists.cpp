@@ -63,13 +63,13 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source) 
     return fillFromTop(area, CCMultiColTableView::create(source, area->getContentSize()));
 }
 
-void reloadInPlace(TableView* list) {
+void reloadInPlace(TableView* list, QuickTap quickTap) {
     const float height = list->getContentSize().height;
     const float scrolled = list->getContentOffset().y - list->minContainerOffset().y;
     list->reloadData();
     const float top = list->minContainerOffset().y;
     list->setContentOffset(Point(0, std::clamp(top + scrolled, top, std::max(0.0f, top))));
-    if (list->getContentSize().height != height) post(rowsMoved);
+    if (quickTap == QuickTap::Nothing && list->getContentSize().height != height) post(rowsMoved);
 }
 
 }

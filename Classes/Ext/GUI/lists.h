@@ -28,7 +28,9 @@ TableView* addTable(Node* area, TableViewDataSource* source);
 CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
 /// Told when a list has been reloaded with more or fewer rows, so that others may lie under the finger.
 inline constexpr const char* rowsMoved = "list_rows_moved";
+/// What the second half of a double tap does to a row that has moved under the finger.
+enum class QuickTap { Nothing, TheSame };
 /// Reloads a list and leaves its rows where they were, counted from the top.
-void reloadInPlace(TableView* list);
+void reloadInPlace(TableView* list, QuickTap quickTap = QuickTap::Nothing);
 
 }

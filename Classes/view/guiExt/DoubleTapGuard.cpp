@@ -39,8 +39,8 @@ bool DoubleTapGuard::isTooSoon() const {
 }
 
 bool DoubleTapGuard::ccTouchBegan(Touch* touch) {
-    if (isTooSoon() && touch->getLocation().distance(m_lastPlace) < samePlace) return true;
-    m_lastPlace = touch->getLocation();
+    if (isTooSoon() && m_lastTouch && touch->getLocation().distance(m_lastTouch->getLocation()) < samePlace) return true;
+    m_lastTouch = touch;
     m_lastTime = clock::now();
     m_hasChanged = false;
     return false;

@@ -21,7 +21,8 @@ private:
     void onChange(Object* object);
     bool isTooSoon() const;
 
-    Point m_lastPlace;
+    /// Still moves with its finger, so that a drag is no half of a double tap.
+    Ref<Touch> m_lastTouch;
     double m_lastTime = 0;
     unsigned m_frameOfChange = 0;
     bool m_hasChanged = false;

@@ -101,6 +101,15 @@ protected:
         seconds(0.6f);
         settle();
     }
+    void doubleTap(const std::string& textId) {
+        const Point place = middleOf(label(lang(textId)));
+        const double before = std::exchange(DoubleTapGuard::seconds, 60);
+        for (int count = 0; count < 2; ++count) {
+            tap(place);
+            settle();
+        }
+        DoubleTapGuard::seconds = before;
+    }
     void acceptRefusal() {
         seconds(0.6f);
         ASSERT_TRUE(dialog());
@@ -196,6 +205,16 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     settle();
     EXPECT_EQ(rows(page), 1) << "who has asked meanwhile is helped as well";
     EXPECT_EQ(kept().requests_size(), 1);
+}
+
+TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {
+    pass(21);
+    pass(21);
+    AllianceHelpView* page = open(AllianceHelpView::create(true));
+    const long before = rows(page);
+    ASSERT_GE(before, 2);
+    doubleTap("230201");
+    EXPECT_EQ(rows(page), before - 2);
 }
 
 TEST_F(AllianceCooperation, WhoAsksWhileEverybodyIsHelpedLeavesNoBadgeWhenThePageHasClosed) {
@@ -299,13 +318,7 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
 TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
     open(YuanJunDetailView::create());
     ASSERT_EQ(kept().guards_size(), 2);
-    const Point place = middleOf(label(lang("230124")));
-    const double before = std::exchange(DoubleTapGuard::seconds, 60);
-    for (int count = 0; count < 2; ++count) {
-        tap(place);
-        settle();
-    }
-    DoubleTapGuard::seconds = before;
+    doubleTap("230124");
     EXPECT_EQ(kept().guards_size(), 1);
 }
 

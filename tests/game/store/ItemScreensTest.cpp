@@ -271,6 +271,14 @@ TEST_F(ItemScreens, AChangingBagHearsTheTapThatHasBegun) {
     }
 }
 
+TEST_F(ItemScreens, AFingerThatRestsOnTheBagDoesNotHoldUpTheOther) {
+    start({{wood, 27}, {shield, 1}});
+    open(StoreView::create());
+    touchDown(middleOf(findShown<StoreBagCell>(top())->getIconOf(wood)), 1);
+    selectInBag(shield);
+    EXPECT_TRUE(label(toolInfo(shield).getName()));
+}
+
 TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {
     start({{wood, 27}, {itemIds::stamina, 55}}, [](server::PlayerState& lord) { lord.energy = 81; });
     open(ToolNumSelectView::create(itemIds::stamina));

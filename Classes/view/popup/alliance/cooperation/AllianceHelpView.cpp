@@ -158,7 +158,8 @@ int AllianceHelpView::countOfOthers() const {
 }
 
 void AllianceHelpView::showList() {
-    reloadInPlace(m_table);
+    // Who helps one ally after the other need not look.
+    reloadInPlace(m_table, QuickTap::TheSame);
     m_tipTxt->setVisible(m_requests.empty());
     m_helpAll->setEnabled(countOfOthers() > 0);
 }

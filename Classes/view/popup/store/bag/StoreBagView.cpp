@@ -87,7 +87,7 @@ void StoreBagView::onEnter() {
     Node::onEnter();
     for (const char* name : {"store.bag.show.des", "msg_refreash_tool_data"}) news()->addObserver(this, &StoreBagView::refreashData, name);
     news()->addObserver(this, &StoreBagView::onCountChanged, "msg.tool.change");
-    finishEffect();
+    endEffect();
 }
 
 void StoreBagView::onExit() {
@@ -102,7 +102,8 @@ void StoreBagView::onClickTab(Object* sender, ControlEvent) {
     m_currentTab = static_cast<int>(std::find(m_tabs.begin(), m_tabs.end(), sender) - m_tabs.begin());
     selection() = 0;
     items()->newItems.clear();
-    finishEffect();
+    m_infoList->removeChildByTag(effectTag);
+    rebuild();
     m_table->stopScrolling();
     m_table->showTop();
 }
@@ -116,21 +117,24 @@ void StoreBagView::generateData() {
 
 void StoreBagView::refreashData(Object* object) {
     if (const auto* used = dynamic_cast<Integer*>(object); used && used->intValue() > 0 && startEffect(used->intValue())) return;
+    const auto* place = dynamic_cast<Array*>(object);
+    if (!place) return showCounts(0);
     rebuild();
-    if (const auto* place = dynamic_cast<Array*>(object)) revealRow(place->stringAt(0));
+    revealRow(place->stringAt(0));
 }
 
 /// In the next frame, when an item that was used has begun its farewell, which ends with the new counts.
 void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
 
 void StoreBagView::showCounts(float) {
-    if (!m_infoList->getChildByTag(effectTag)) rebuild();
-}
-
-void StoreBagView::rebuild() {
+    if (m_infoList->getChildByTag(effectTag)) return;
     // A tap means the item on which the finger came down.
     for (TableViewCell* row : m_table->getVisibleCells())
         if (static_cast<StoreBagCell*>(row)->isTouched()) return onCountChanged(nullptr);
+    rebuild();
+}
+
+void StoreBagView::rebuild() {
     const bool isFirst = m_rows.empty();
     generateData();
     selectDefault();
@@ -190,7 +194,7 @@ bool StoreBagView::startEffect(int itemId) {
     sparks->setScale(1.5f);
     const ToolInfo& item = toolInfo(itemId);
     Sprite* icon = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), 120);
-    icon->runAction(Sequence::create(farewell(item.getCNT() < 1), Callback::createWeak(this, &StoreBagView::finishEffect)));
+    icon->runAction(Sequence::create(farewell(item.getCNT() < 1), Callback::createWeak(this, &StoreBagView::endEffect)));
     Node* effect = Node::create();
     effect->setPosition(m_infoList->convertToNodeSpace(slot->convertToWorldSpace(Point())));
     effect->addChild(sparks);
@@ -199,9 +203,9 @@ bool StoreBagView::startEffect(int itemId) {
     return true;
 }
 
-void StoreBagView::finishEffect() {
+void StoreBagView::endEffect() {
     m_infoList->removeChildByTag(effectTag);
-    rebuild();
+    showCounts(0);
 }
 
 Node* StoreBagView::getGuideNode(const std::string& name) const {

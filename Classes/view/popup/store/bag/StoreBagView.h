@@ -39,7 +39,7 @@ private:
     void setDetailByInfo();
     /// False when the item is not in view.
     bool startEffect(int itemId);
-    void finishEffect();
+    void endEffect();
 
     // Using the selected item, in StoreBagViewUse.cpp
     void onClickUseBtn(Object* sender, ControlEvent event);
