@@ -15,6 +15,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "engine/base/classOf.h"
 #include "server/Refusal.h"
@@ -178,11 +179,13 @@ private:
         const Ref<Node> page = m_page.get();
         if (!page || !page->isRunning() || (top() && top() != page.get()) || opensOtherwise(page)) return;
         m_trail.push_back("opened anew");
-        note(staleLinesOf(page, atFirst, [this] {
+        const std::string lines = staleLinesOf(page, atFirst, [this] {
             Node* fresh = m_reopen();
             m_page = fresh;
             return fresh;
-        }));
+        });
+        // A city that has just fallen covers all, and no tab hears a finger.
+        if (!CityCrashView::isShown()) note(lines);
     }
 
     /// A tap has opened the popup on top. The same taps from the same place open it again.

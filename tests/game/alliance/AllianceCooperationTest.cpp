@@ -23,6 +23,7 @@
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceInfoView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
@@ -205,6 +206,14 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     settle();
     EXPECT_EQ(rows(page), 1) << "who has asked meanwhile is helped as well";
     EXPECT_EQ(kept().requests_size(), 1);
+}
+
+TEST_F(AllianceCooperation, AnOpenListOfFeaturesCountsWhoAsksForHelp) {
+    open(AllianceInfoView::create(&ownAlliance()));
+    const int before = ownAlliance().helpCount;
+    AlliacnePushHelpNew::handleResponse(rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
+    EXPECT_EQ(ownAlliance().helpCount, before + 1);
+    EXPECT_TRUE(label(std::to_string(before + 1)));
 }
 
 TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {

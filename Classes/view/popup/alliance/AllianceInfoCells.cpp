@@ -87,7 +87,8 @@ void AllianceFunCell::bindLayout(LayoutBinder& layout) {
 void AllianceFunCell::onEnter() {
     Node::onEnter();
     showCount();
-    news()->addObserver(this, &AllianceFunCell::showCount, "msg_change_alliance_military_num");
+    for (const char* change : {"msg_change_alliance_military_num", "msg_alliance_help_num_change"})
+        news()->addObserver(this, &AllianceFunCell::showCount, change);
 }
 
 void AllianceFunCell::onExit() {
