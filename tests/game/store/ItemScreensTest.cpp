@@ -271,6 +271,16 @@ TEST_F(ItemScreens, AChangingBagHearsTheTapThatHasBegun) {
     }
 }
 
+TEST_F(ItemScreens, AUsedItemIsCountedWhileTheBagIsDragged) {
+    start({{wood, 27}});
+    openChangingBag(true);
+    const Point place = middleOf(findShown<StoreBagCell>(top())->getIconOf(wood));
+    touchDown(place);
+    touchMove(place + Point(0, 60));
+    seconds(changeTime);
+    EXPECT_TRUE(label("26"));
+}
+
 TEST_F(ItemScreens, AFingerThatRestsOnTheBagDoesNotHoldUpTheOther) {
     start({{wood, 27}, {shield, 1}});
     open(StoreView::create());

@@ -130,7 +130,7 @@ void StoreBagView::showCounts(float) {
     if (m_infoList->getChildByTag(effectTag)) return;
     // A tap means the item on which the finger came down.
     for (TableViewCell* row : m_table->getVisibleCells())
-        if (static_cast<StoreBagCell*>(row)->isTouched()) return onCountChanged(nullptr);
+        if (static_cast<StoreBagCell*>(row)->isTouched() && !m_table->isDragging()) return onCountChanged(nullptr);
     rebuild();
 }
 
