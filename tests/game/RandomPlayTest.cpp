@@ -10,6 +10,7 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/net/request/troops.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
@@ -412,7 +413,8 @@ private:
         if (isRefused)
             servers.game().refuseNext(request, server::NotNow);
         else
-            servers.game().answerLate(request, 1 + below(longestDelay));
+            // Nothing overtakes what a log-in tells of the player.
+            servers.game().answerLate(request, 1 + below(longestDelay), request == std::string("DcePlayerModify") ? op::player::Rename : 0);
     }
 
     void noteScreens() {
