@@ -1,5 +1,6 @@
-// What the game asks by itself, while nobody taps and the server's clock is behind its own.
+// What the game asks and shows by itself, while nobody taps.
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -8,6 +9,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/net/request/world.h"
+#include "DsePlayerPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/world/World.pb.h"
 #include "tests/support/Facts.h"
@@ -50,6 +52,40 @@ TEST_F(QuietGame, JobsThatEndLaterThereAreNotReportedAgainAndAgain) {
         here.erase("stamina");
         there.erase("stamina");
         EXPECT_EQ(differences(here, there), "") << type;
+    }
+}
+
+TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
+    const auto lordRises = [this] {
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
+        servers.game().push(player().lordNews());
+    };
+    const auto entry = [](const char* name) { return [name] { return ViewTable::open(name); }; };
+    const struct {
+        const char* name;
+        std::function<Node*()> open;
+        std::function<void()> change;
+    } pages[] = {
+        {"lord", entry("GeneralsPopupView"), lordRises},
+        {"skills", entry("GeneralSkillListPopUpView"), lordRises},
+        {"skill", entry("GeneralSkillUpdatePopUpView"), lordRises},
+        {"account", entry("SetAccountView"), lordRises},
+    };
+    for (const auto& [name, open, change] : pages) {
+        SCOPED_TRACE(name);
+        const auto openAnew = [&, &open = open] {
+            const Ref<Node> page = open();
+            rest();
+            return page;
+        };
+        const Ref<Node> page = openAnew();
+        const Look before = lookOf(page);
+        change();
+        rest();
+        const Look after = lookOf(page);
+        EXPECT_NE(differences(before, after), "");
+        EXPECT_EQ(differences(after, lookOf(openAnew())), "");
+        goHome();
     }
 }
 

@@ -270,6 +270,19 @@ TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     EXPECT_EQ(generals()->getValueByEffect(troopAttack), 0);
 }
 
+TEST_F(LordRoad, ANewLevelDoesNotOfferTheNextStepOfASkillThatIsBeingSaved) {
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    const auto* button = dynamic_cast<const Button*>(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
+    const int points = freePoints();
+    servers.game().answerLate("DcePlayerModify", 5, op::player::SaveTalent);
+    tap(button);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
+    servers.game().push(player().lordNews());
+    ASSERT_TRUE(eventually([&] { return freePoints() == points + 1; }));
+    EXPECT_FALSE(button->isEnabled());
+    EXPECT_TRUE(eventually([&] { return button->isEnabled(); }));
+}
+
 TEST_F(LordRoad, OfTwoSkillsOnlyTheRefusedOneGivesItsPointBack) {
     GeneralManager* manager = generals();
     std::vector<GeneralSkillInfo*> skills;

@@ -52,17 +52,6 @@ bool SetAccountView::init() {
     setContentSize(layout->getContentSize());
     changeBGHeight(m_viewBg);
 
-    const PlayerInfo& player = data()->playerInfo;
-    const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
-        {m_countryLabel, "111001", m_country, std::to_string(player.serverId)},
-        {m_nameLabel, "111002", m_name, player.name},
-        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(buildings()->getMaxLvByBuildType(FUN_BUILD_MAIN))},
-        {m_userLvLabel, "111004", m_userLv, std::to_string(player.level)},
-    };
-    for (const auto& [label, textId, value, text] : facts) {
-        label->setString(lang(textId));
-        value->setString(text);
-    }
     m_accountStatusLabel->setString(lang("111008"));
     m_facebookLabel->setString(lang("111005"));
     m_gameCenterLabel->setString(lang("111007"));
@@ -91,6 +80,21 @@ void SetAccountView::bindLayout(LayoutBinder& layout) {
     layout.selector("onFacebookClick", this, &SetAccountView::onFacebookClick);
     layout.selector("onGoogleClick", this, &SetAccountView::onGoogleClick);
     layout.selector("onAccountTipClick", this, &SetAccountView::onAccountTipClick);
+}
+
+/// Castle and lord may rise while the page is open.
+void SetAccountView::showFacts(Object*) {
+    const PlayerInfo& player = data()->playerInfo;
+    const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
+        {m_countryLabel, "111001", m_country, std::to_string(player.serverId)},
+        {m_nameLabel, "111002", m_name, player.name},
+        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(buildings()->getMaxLvByBuildType(FUN_BUILD_MAIN))},
+        {m_userLvLabel, "111004", m_userLv, std::to_string(player.level)},
+    };
+    for (const auto& [label, textId, value, text] : facts) {
+        label->setString(lang(textId));
+        value->setString(text);
+    }
 }
 
 // The rows scroll where the window is not tall enough for them.
@@ -141,8 +145,10 @@ void SetAccountView::onEnter() {
     PopupBaseView::onEnter();
     s_latest = this;
     setTitleName(lang("111000"));
+    showFacts();
     refreshBindStatus();
     const std::pair<const char*, void (SetAccountView::*)(Object*)> observed[] = {
+        {"msg_collect_soldier_add_power", &SetAccountView::showFacts},
         {"msgThirdPartyBindingBack", &SetAccountView::bindingBack},
         {"msgThirdPartyGameCenterBindingBack", &SetAccountView::gameCenterBindingBack},
         {"msgThirdPartyUnbindingBack", &SetAccountView::unbindingBack},

@@ -22,6 +22,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
+    void showFacts(Object* object = nullptr);
     void fillRows();
     void refreshBindStatus();
     void addPortrait();

@@ -224,16 +224,14 @@ void GeneralsPopupView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("200032"));
-    const int freePoints = generals()->getFreePointsOfLord();
-    m_pointText->setString(CC_ITOA(freePoints));
-    m_skillNumNode->setVisible(freePoints > 0);
-    updatePlayerName();
+    showLevel();
     refreshView();
     m_afterFading = nullptr;
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
     news()->addObserver(this, &GeneralsPopupView::refreshView, "msg_change_player_pic");
     news()->addObserver(this, &GeneralsPopupView::updatePlayerName, "msg_change_player_NAME");
+    news()->addObserver(this, &GeneralsPopupView::showLevel, "PlayerLevelup");
     scheduleUpdate();
     post("guide_index_change", String::create("UI_leader"));
 }
@@ -258,6 +256,14 @@ void GeneralsPopupView::updatePlayerName(Object*) {
     constexpr float nameFont = 28, plateWidth = 340;
     m_nameTxt->setFittingString(m_playerInfo->name, nameFont, {plateWidth, 0});
     m_level->setString(" " + lang("103462", CC_ITOA(m_playerInfo->level)));
+}
+
+/// Each brings a point for the skills.
+void GeneralsPopupView::showLevel(Object*) {
+    const int freePoints = generals()->getFreePointsOfLord();
+    m_pointText->setString(CC_ITOA(freePoints));
+    m_skillNumNode->setVisible(freePoints > 0);
+    updatePlayerName();
 }
 
 void GeneralsPopupView::refreshView(Object*) {

@@ -57,6 +57,7 @@ private:
     void arrangeOther();
     void arrangeAlliance();
     bool canInvite() const;
+    void showLevel(Object* object = nullptr);
 
     void onOwnTap(const Touch* touch);
     void onOtherTap(const Touch* touch);

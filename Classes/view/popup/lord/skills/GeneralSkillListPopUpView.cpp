@@ -112,7 +112,7 @@ void GeneralSkillListPopUpView::onEnter() {
     setTitleName(lang("120022"));
     news()->addObserver(this, &GeneralSkillListPopUpView::onSkillsChanged, "generalSkillUpdate");
     news()->addObserver(this, &GeneralSkillListPopUpView::unLockSkill, "generalUnlockSkillUpdate");
-    news()->addObserver(this, &GeneralSkillListPopUpView::showPoints, "saveSkillSuccess");
+    for (const char* name : {"saveSkillSuccess", "PlayerLevelup"}) news()->addObserver(this, &GeneralSkillListPopUpView::showPoints, name);
     news()->addObserver(this, &GeneralSkillListPopUpView::onSkillsChanged, "saveSkillFAIL");
     news()->addObserver(this, &GeneralSkillListPopUpView::resetSuccess, "resetskillSuccess");
     news()->addObserver(this, &GeneralSkillListPopUpView::onClickReset, "generalskillreset");

@@ -71,6 +71,7 @@ void GeneralSkillUpdatePopUpView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &GeneralSkillUpdatePopUpView::saveSuccess, "saveSkillSuccess");
     news()->addObserver(this, &GeneralSkillUpdatePopUpView::saveFail, "saveSkillFAIL");
+    news()->addObserver(this, &GeneralSkillUpdatePopUpView::showNewPoint, "PlayerLevelup");
     post("guide_index_change", String::create("TA_" + m_skill->skillId));
 }
 
@@ -166,16 +167,26 @@ void GeneralSkillUpdatePopUpView::onUpdateClick(Object*, ControlEvent) {
     m_updateBtn->setEnabled(false);
     if (manager->getTotalFreeSkillPoint(*m_general) < m_skill->getUpgradeSkillPointNeed()) return;
     ++m_skill->level;
+    m_isSaving = true;
     manager->saveSkill(m_skill->treeId, m_skill->skillId);
 }
 
 void GeneralSkillUpdatePopUpView::saveSuccess(Object*) {
+    m_isSaving = false;
     refreshView();
     if (m_skill->isAtMaximum()) closeSelf();
     post("guide_index_change", String::create("TA_study"));
 }
 
-void GeneralSkillUpdatePopUpView::saveFail(Object*) { refreshView(); }
+void GeneralSkillUpdatePopUpView::saveFail(Object*) {
+    m_isSaving = false;
+    refreshView();
+}
+
+/// The button stays off until the answer has come.
+void GeneralSkillUpdatePopUpView::showNewPoint(Object*) {
+    if (!m_isSaving) refreshView();
+}
 
 void GeneralSkillUpdatePopUpView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
 

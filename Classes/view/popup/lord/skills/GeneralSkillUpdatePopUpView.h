@@ -35,10 +35,12 @@ private:
     void onClickCloseBtn(Object* sender, ControlEvent event);
     void saveSuccess(Object* object);
     void saveFail(Object* object);
+    void showNewPoint(Object* object);
 
     CCSafeObject<GeneralInfo> m_general;
     CCSafeObject<GeneralSkillInfo> m_skill;
     int m_openLevel = 0;
+    bool m_isSaving = false;
     CCSafeObject<Button> m_updateBtn;
     CCSafeObject<CCLabelZD> m_titleText, m_descriptionText, m_lvText, m_nextLVText, m_maxlvText, m_curProTxt, m_addTxt, m_unlockText;
     CCSafeObject<Node> m_clickArea, m_picContainer, m_proNode, m_progress, m_nextPro, m_lockNode, m_lockDetailNode;
