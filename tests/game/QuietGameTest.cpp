@@ -8,8 +8,11 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/world.h"
+#include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "DsePlayerPush.pb.h"
+#include "DseWorldPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/world/World.pb.h"
 #include "tests/support/Facts.h"
@@ -60,7 +63,18 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
         servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
         servers.game().push(player().lordNews());
     };
+    const auto staminaReturns = [this] {
+        constexpr int staminaChanged = 61;
+        DseWorldPush push;
+        push.set_type(staminaChanged);
+        player().fillEnergy(*push.mutable_energy());
+        servers.game().push(push);
+    };
     const auto entry = [](const char* name) { return [name] { return ViewTable::open(name); }; };
+    const auto dialog = [](PopupBaseView* view) {
+        popups()->addPopupView(view);
+        return view;
+    };
     const struct {
         const char* name;
         std::function<Node*()> open;
@@ -70,7 +84,9 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
         {"skills", entry("GeneralSkillListPopUpView"), lordRises},
         {"skill", entry("GeneralSkillUpdatePopUpView"), lordRises},
         {"account", entry("SetAccountView"), lordRises},
+        {"stamina", [&] { return dialog(ToolNumSelectView::create(itemIds::stamina)); }, staminaReturns},
     };
+    world()->resetStaime(10, now());
     for (const auto& [name, open, change] : pages) {
         SCOPED_TRACE(name);
         const auto openAnew = [&, &open = open] {

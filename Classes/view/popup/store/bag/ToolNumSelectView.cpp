@@ -69,7 +69,7 @@ void ToolNumSelectView::addSlider(int count) {
 
 void ToolNumSelectView::onEnter() {
     PopupBaseView::onEnter();
-    news()->addObserver(this, &ToolNumSelectView::countAnew, "msg.tool.change");
+    for (const char* name : {"msg.tool.change", "msg_currentStamine"}) news()->addObserver(this, &ToolNumSelectView::countAnew, name);
 }
 
 void ToolNumSelectView::onExit() {
@@ -77,7 +77,7 @@ void ToolNumSelectView::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Some may have been used although the answer was lost.
+/// Some may have been used although the answer was lost, and stamina returns by itself.
 void ToolNumSelectView::countAnew(Object*) {
     m_numLabel->setString(CC_CMDITOA(toolInfo(m_itemId).getCNT()));
     if (toolInfo(m_itemId).getCNT() < 1)
