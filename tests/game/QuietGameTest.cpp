@@ -70,6 +70,12 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
         player().fillEnergy(*push.mutable_energy());
         servers.game().push(push);
     };
+    const auto offerComes = [this] {
+        servers.game().pushNamed("exchange.new",
+                                 text::format(R"({"exchange": [{"id": 9103, "type": 3, "nameId": 103255, "pay_dollar": 499,)"
+                                              R"( "popup_image": "throne", "end": %d}]})",
+                                              now() + 9999));
+    };
     const auto entry = [](const char* name) { return [name] { return ViewTable::open(name); }; };
     const auto dialog = [](PopupBaseView* view) {
         popups()->addPopupView(view);
@@ -85,6 +91,7 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
         {"skill", entry("GeneralSkillUpdatePopUpView"), lordRises},
         {"account", entry("SetAccountView"), lordRises},
         {"stamina", [&] { return dialog(ToolNumSelectView::create(itemIds::stamina)); }, staminaReturns},
+        {"gold", entry("GoldExchangeView"), offerComes},
     };
     world()->resetStaime(10, now());
     for (const auto& [name, open, change] : pages) {

@@ -197,6 +197,17 @@ TEST_F(Purchases, AnOfferEndsOnItsOpenScreens) {
     EXPECT_EQ(offer->end, end) << "it is not on sale for another day";
 }
 
+TEST_F(Purchases, AnOfferThatComesByItselfDoesNotScrollTheStore) {
+    GoldExchangeView* store = GoldExchangeView::create();
+    PopupViewController::getInstance()->addPopupInView(store);
+    store->onTab2Click(nullptr, ControlEventTouchUpInside);
+    ScrollView* list = findShown<ScrollView>(store);
+    ASSERT_LT(list->minContainerOffset().y, -20);
+    list->setContentOffset(list->minContainerOffset() + Point(0, 20));
+    post("GoldExchange.Change");
+    EXPECT_EQ(list->getContentOffset().y, list->minContainerOffset().y + 20);
+}
+
 TEST_F(Purchases, TheStoreOpensOnTheGoldWhenNothingIsOnOffer) {
     for (auto& [id, offer] : data()->exchangeItems) offer->canbuycode = offer->type == "1" || offer->type == "2" ? 0 : 1;
     for (const auto& [id, offer] : std::map(data()->exchangeItems.begin(), data()->exchangeItems.end()))

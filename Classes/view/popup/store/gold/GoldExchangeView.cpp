@@ -66,6 +66,7 @@ void GoldExchangeView::onEnter() {
     setTitleName(lang("103105"));
     for (const char* name : {"exchange.info", "GoldExchangeView_refresh"})
         news()->addObserver(this, &GoldExchangeView::refreshShowData, name);
+    news()->addObserver(this, &GoldExchangeView::showNewOffer, "GoldExchange.Change");
     post("msg_change_pop_layer_close_other");
 }
 
@@ -90,6 +91,14 @@ void GoldExchangeView::refreshShowData(Object*) {
         initTableList1();
     else
         initTableList2();
+}
+
+/// It comes by itself, also while the player is further down the list.
+void GoldExchangeView::showNewOffer(Object*) {
+    const float scrolled = m_list->getContentOffset().y - m_list->minContainerOffset().y;
+    refreshShowData();
+    const float top = m_list->minContainerOffset().y;
+    m_list->setContentOffset(Point(0, std::clamp(top + scrolled, top, std::max(0.0f, top))));
 }
 
 void GoldExchangeView::show(const std::vector<Node*>& rows) {
