@@ -76,6 +76,12 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
                                               R"( "popup_image": "throne", "end": %d}]})",
                                               now() + 9999));
     };
+    const auto castleRises = [this] {
+        ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+        settle();
+        engine::clock::advance(data()->buildingList.at(FUN_BUILD_MAIN_CITY_ID).updateTime - now());
+        seconds(3);
+    };
     const auto entry = [](const char* name) { return [name] { return ViewTable::open(name); }; };
     const auto dialog = [](PopupBaseView* view) {
         popups()->addPopupView(view);
@@ -92,8 +98,10 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
         {"account", entry("SetAccountView"), lordRises},
         {"stamina", [&] { return dialog(ToolNumSelectView::create(itemIds::stamina)); }, staminaReturns},
         {"gold", entry("GoldExchangeView"), offerComes},
+        {"resources", entry("UseResToolView"), castleRises},
     };
     world()->resetStaime(10, now());
+    buildings()->constants.stoneLevel = buildings()->getMainCityLv() + 1;
     for (const auto& [name, open, change] : pages) {
         SCOPED_TRACE(name);
         const auto openAnew = [&, &open = open] {

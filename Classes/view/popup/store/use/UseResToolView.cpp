@@ -35,7 +35,6 @@ bool UseResToolView::init(int resType, const std::string& returnId, const std::s
     m_resType = resType;
     leadBackToCity(origin, text::toInt(returnId));
     if (!load("UseResToolView", "240004")) return false;
-    placeTabs();
     updateInfo();
     return true;
 }
@@ -56,7 +55,7 @@ void UseResToolView::onEnter() {
     ShopEntryListView::onEnter();
     for (const char* name : {"city_resources_update", "msg_currentStamine"})
         news()->addObserver(this, &UseResToolView::updateResInfo, name);
-    news()->addObserver(this, &UseResToolView::refreashData, "msg_refreash_tool_data");
+    for (const char* name : {"msg_refreash_tool_data", "msg_funbuild_open"}) news()->addObserver(this, &UseResToolView::refreashData, name);
     refreashData();
 }
 
@@ -132,6 +131,7 @@ std::vector<int> UseResToolView::offeredEntries() const {
 }
 
 void UseResToolView::refreashData(Object*) {
+    placeTabs();
     showEntries(offeredEntries());
     updateResInfo();
 }
