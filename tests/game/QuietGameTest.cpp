@@ -3,13 +3,17 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/request/events.h"
 #include "Classes/net/request/world.h"
+#include "Classes/view/popup/events/score/ActivityHistoryView.h"
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "DsePlayerPush.pb.h"
 #include "DseWorldPush.pb.h"
@@ -76,6 +80,13 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
                                               R"( "popup_image": "throne", "end": %d}]})",
                                               now() + 9999));
     };
+    const auto pointsAreEarned = [this] {
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+            for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
+        });
+        seconds(1.5f);
+        request::events();
+    };
     const auto castleRises = [this] {
         ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
         settle();
@@ -99,7 +110,11 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
         {"stamina", [&] { return dialog(ToolNumSelectView::create(itemIds::stamina)); }, staminaReturns},
         {"gold", entry("GoldExchangeView"), offerComes},
         {"resources", entry("UseResToolView"), castleRises},
+        {"ranking", [&] { return dialog(ActivityHistoryView::create(ActivityHistoryView::AskServer, events()->eventList[0])); },
+         pointsAreEarned},
     };
+    events()->openActivityView();
+    goHome();
     world()->resetStaime(10, now());
     buildings()->constants.stoneLevel = buildings()->getMainCityLv() + 1;
     for (const auto& [name, open, change] : pages) {

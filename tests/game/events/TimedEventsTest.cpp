@@ -128,8 +128,10 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
         EXPECT_TRUE(older->isEnabled());
         press(older);
     }
+    request::events();
+    settle();
     EXPECT_FALSE(older->isEnabled());
-    EXPECT_FALSE(label(lang("260115")));
+    EXPECT_FALSE(label(lang("260115"))) << "news of the present ranking leave the past one open";
 }
 
 TEST_F(TimedEvents, AnEventsPageShowsThePointsThatAreEarnedWhileItIsOpen) {

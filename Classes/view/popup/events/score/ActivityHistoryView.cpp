@@ -34,9 +34,9 @@ bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
     m_event = event;
     onTapBeside(m_touchNode);
     m_titleText->setString(lang("260014"));
-    m_MyPosition->setString(lang("260012", placeText(event->rank)));
     setButtonTitle(m_actRewardBtn, lang("260015"));
     m_table = addTable(m_infoList, this);
+    takeEvent();
     mode == AskServer ? askServer() : loadPages();
     return true;
 }
@@ -58,6 +58,7 @@ void ActivityHistoryView::bindLayout(LayoutBinder& layout) {
 void ActivityHistoryView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &ActivityHistoryView::loadPages, "activityHistoryDataGet");
+    news()->addObserver(this, &ActivityHistoryView::showPresentRanking, "activityListGetRefresh");
 }
 
 void ActivityHistoryView::onExit() {
@@ -65,10 +66,15 @@ void ActivityHistoryView::onExit() {
     PopupBaseView::onExit();
 }
 
-void ActivityHistoryView::loadPages(Object*) {
-    // All events may have been told anew since the dialog opened.
+/// All events may have been told anew since the dialog opened.
+void ActivityHistoryView::takeEvent() {
     ActivityEventObj* told = m_mode == AskServer ? events()->getEventObjFromArray(m_event->id) : nullptr;
     if (told) m_event = told;
+    m_MyPosition->setString(lang("260012", placeText(m_event->rank)));
+}
+
+void ActivityHistoryView::loadPages(Object*) {
+    takeEvent();
     const Array* past = m_event->getRankLstData();
     Array* present = m_event->getRankLst();
     if (past && past->count() == 0 && present && present->count() == 0) return onNoHistory();
@@ -80,6 +86,16 @@ void ActivityHistoryView::loadPages(Object*) {
     showPage(static_cast<int>(m_pages.size()) - 1);
 }
 
+/// The event told anew knows no past rankings, so these stay.
+void ActivityHistoryView::showPresentRanking(Object*) {
+    takeEvent();
+    Array* present = m_event->getRankLst();
+    if (m_pages.empty() || !present) return;
+    m_pages.back() = present;
+    fillPage();
+    reloadInPlace(m_table);
+}
+
 void ActivityHistoryView::onNoHistory() {
     flyHintById("260116");
     m_leftButton->setEnabled(false);
@@ -87,8 +103,13 @@ void ActivityHistoryView::onNoHistory() {
 }
 
 void ActivityHistoryView::showPage(int index) {
+    m_page = std::max(0, std::min(index, static_cast<int>(m_pages.size()) - 1));
+    fillPage();
+    m_table->reloadData();
+}
+
+void ActivityHistoryView::fillPage() {
     const int count = static_cast<int>(m_pages.size());
-    m_page = std::max(0, std::min(index, count - 1));
     m_leftButton->setEnabled(m_page > 0);
     m_rightButton->setEnabled(m_page < count - 1);
     m_rows.clear();
@@ -102,7 +123,6 @@ void ActivityHistoryView::showPage(int index) {
     const bool isPresent = m_page == count - 1;
     m_MyPosition->setVisible(isPresent);
     if (isPresent) m_actRankTime->setString(lang("260115"));
-    m_table->reloadData();
 }
 
 TableViewCell* ActivityHistoryView::tableCellAtIndex(TableView* table, long index) {

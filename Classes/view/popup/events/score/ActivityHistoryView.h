@@ -24,9 +24,12 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    void takeEvent();
     void loadPages(Object* = nullptr);
+    void showPresentRanking(Object*);
     void onNoHistory();
     void showPage(int index);
+    void fillPage();
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }
     Size cellSizeForTable(TableView*) override { return {570, 51}; }
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
