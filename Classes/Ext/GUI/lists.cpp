@@ -69,7 +69,7 @@ void reloadInPlace(TableView* list, QuickTap quickTap) {
     list->reloadData();
     const float top = list->minContainerOffset().y;
     list->setContentOffset(Point(0, std::clamp(top + scrolled, top, std::max(0.0f, top))));
-    if (quickTap == QuickTap::Nothing && list->getContentSize().height != height) post(rowsMoved);
+    if (quickTap == QuickTap::Nothing && list->getContentSize().height != height) post(targetsMoved);
 }
 
 }

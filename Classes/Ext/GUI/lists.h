@@ -26,8 +26,8 @@ void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step = 0)
 TableView* addTable(Node* area, TableViewDataSource* source);
 /// The same with several cells side by side in each row.
 CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
-/// Told when a list has been reloaded with more or fewer rows, so that others may lie under the finger.
-inline constexpr const char* rowsMoved = "list_rows_moved";
+/// Told when something else may lie under the finger: a list has more or fewer rows, or a button has taken another's place.
+inline constexpr const char* targetsMoved = "touch_targets_moved";
 /// What the second half of a double tap does to a row that has moved under the finger.
 enum class QuickTap { Nothing, TheSame };
 /// Reloads a list and leaves its rows where they were, counted from the top.

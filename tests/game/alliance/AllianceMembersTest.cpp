@@ -12,7 +12,6 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
@@ -500,13 +499,7 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
 TEST_F(AllianceMembers, ADoubleTapOnAHeadingChangesNoSetting) {
     found();
     open(UpdateAllianceInfoView::create(-1));
-    const Point place = middleOf(label(lang("230430")));
-    const double before = std::exchange(DoubleTapGuard::seconds, 60);
-    for (int count = 0; count < 2; ++count) {
-        tap(place);
-        settle();
-    }
-    DoubleTapGuard::seconds = before;
+    doubleTap("230430");
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::ChangeSettings), 0);
 }
 

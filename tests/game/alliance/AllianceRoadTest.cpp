@@ -181,6 +181,12 @@ TEST_F(AllianceRoad, WhoeverIsTakenInLeavesTheOldPagesHoweverHeClosesTheNotice) 
     }
 }
 
+TEST_F(AllianceRoad, ADoubleTapAppliesAndDoesNotWithdraw) {
+    tapText("(HAS) Hearthguard");
+    doubleTap("230028");
+    EXPECT_EQ(alliances()->appliedAlliances.size(), 1u);
+}
+
 TEST_F(AllianceRoad, AnApplicationLeavesTheFindsOfASearch) {
     type("hearth");
     tap({588, 737});

@@ -147,6 +147,7 @@ void CheckAllianceInfoView::onApplicationChanged() {
     m_alliance->applied = alliances()->isApplied(m_alliance->uid);
     alliances()->browserNeedsReload = true;
     chooseButton();
+    post(targetsMoved);
 }
 
 // Leader, members and board

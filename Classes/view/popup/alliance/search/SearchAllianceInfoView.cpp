@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
@@ -160,6 +161,7 @@ void SearchAllianceInfoView::onApplicationChanged() {
     m_alliance->applied = alliances()->isApplied(m_alliance->uid);
     alliances()->browserNeedsReload = true;
     chooseButton();
+    post(targetsMoved);
 }
 
 // Leader, members and board
