@@ -6,12 +6,14 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
@@ -176,17 +178,14 @@ protected:
 };
 
 TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
-    int end = 0;
-    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& lord) {
-        ExQueue& queue = lord.queues.begin()->second;
-        queue.set_itemid(400000);
-        queue.set_bldtype(400000);
-        queue.set_updatetm(end = now() + 5000);
-    });
-    request::askAllianceForHelp(player().queues.begin()->first, 0, 400000);
+    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    settle();
+    const QueueInfo& builders = *QueueController::find(QueueController::builders);
+    const int end = builders.updateTime;
+    alliances()->callHelp(builders.qid);
     pass(21);
     pass(21);
-    EXPECT_LE(player().queues.begin()->second.updatetm(), end - 120);
+    EXPECT_LE(player().queues.at(builders.qid).updatetm(), end - 120);
 
     AllianceHelpView* page = open(AllianceHelpView::create(true));
     const int others = ownAlliance().helpCount;
@@ -206,6 +205,9 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     settle();
     EXPECT_EQ(rows(page), 1) << "who has asked meanwhile is helped as well";
     EXPECT_EQ(kept().requests_size(), 1);
+    clock::advance(builders.updateTime - now());
+    seconds(2);
+    EXPECT_FALSE(find<AllianceHelpViewCell>([](auto* row) { return !row->getAllianceHelp().isOfOther; })) << "the job has ended";
 }
 
 TEST_F(AllianceCooperation, AnOpenListOfFeaturesCountsWhoAsksForHelp) {

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -46,6 +47,7 @@ AllianceHelp AllianceHelp::of(const Dictionary* row) {
     take(row, "pic", request.pic);
     take(row, "picVer", request.picVer);
     take(row, "level", request.level);
+    request.queueId = either("queueID", "queueId");
     request.name = either("name", "helpName");
     request.currentHelp = text::toInt(either("nowcount", "nowCount"));
     request.amount = text::toInt(either("maxcount", "maxCount"));
@@ -68,6 +70,7 @@ bool AllianceHelpView::init() {
     m_sanjiaoNode->removeFromParent();
     m_sanjiaoNode->setPositionY(m_sanjiaoNode->getPositionY() + getExtendHeight());
     setCleanFunction([] { post("msg_popup_remove", String::create("3")); });
+    schedule(&AllianceHelpView::dropEndedJobs, 1);
     return true;
 }
 
@@ -117,6 +120,18 @@ void AllianceHelpView::addOneHelp(Object* row) {
 void AllianceHelpView::removeOneHelp(Object* helpId) {
     const auto* id = dynamic_cast<String*>(helpId);
     if (const auto request = find(id ? id->getCString() : ""); request != m_requests.end() && request->isOfOther) m_requests.erase(request);
+    showList();
+}
+
+/// The server forgets them without a word.
+void AllianceHelpView::dropEndedJobs(float) {
+    const auto hasEnded = [](const AllianceHelp& request) {
+        const QueueInfo* queue = request.isOfOther ? nullptr : queues()->find(queues()->getQueueQidByUuid(request.queueId));
+        return queue && (queue->isFree() || queue->updateTime <= now());
+    };
+    const auto ended = std::remove_if(m_requests.begin(), m_requests.end(), hasEnded);
+    if (ended == m_requests.end()) return;
+    m_requests.erase(ended, m_requests.end());
     showList();
 }
 

@@ -12,7 +12,7 @@ struct AllianceHelp {
     /// From a row of the list, or from the news of a request, which names some things differently.
     static AllianceHelp of(const Dictionary* row);
 
-    std::string helpId, senderId, allianceId, name, pic, buildingName;
+    std::string helpId, queueId, senderId, allianceId, name, pic, buildingName;
     int picVer = 0, level = 0, allianceHelpType = 0;
     int currentHelp = 0, amount = 0;
     bool isOfOther = false;
@@ -36,6 +36,7 @@ private:
     void dealUpdateDisplayHelp(Object* rows);
     void addOneHelp(Object* row);
     void removeOneHelp(Object* helpId);
+    void dropEndedJobs(float);
     void updateHelpData(Object* row);
     void onClickHellpAll(Object* sender, ControlEvent event);
     void add(const AllianceHelp& request);
