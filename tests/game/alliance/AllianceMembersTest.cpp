@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -14,6 +15,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
@@ -280,6 +282,36 @@ TEST_F(AllianceMembers, OpenScreensFollowADemotion) {
     ASSERT_TRUE(dynamic_cast<AllianceFunView*>(popups()->getCurrentPopupView())) << "the block list and the settings have closed";
     EXPECT_FALSE(label(lang("230401")));
     EXPECT_FALSE(label(lang("230700")));
+}
+
+TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
+    constexpr int untilSomebodyJoins = 35;
+    found();
+    open(AllianceFunView::create());
+    EXPECT_TRUE(label(lang("230406")));
+    frames(untilSomebodyJoins, 1);
+    ASSERT_EQ(ownAlliance().curMember, 2);
+    EXPECT_TRUE(label(lang("230408"))) << "who is not alone dissolves nothing";
+    press("230444");
+    frames(untilSomebodyJoins, 1);
+    ASSERT_EQ(ownAlliance().curMember, 3);
+    EXPECT_TRUE(label(allianceScreens::headCount(ownAlliance())));
+}
+
+TEST_F(AllianceMembers, TheOpenHomeFliesTheFlagThatAnotherOfficerHasChosen) {
+    found();
+    allianceScreens::openHome();
+    settle();
+    const auto shown = [] {
+        return dynamic_cast<Sprite*>(find<AllianceFlagPar>()->getChildByTag(AllianceFlagPar::pictureTag))->getSpriteFrame();
+    };
+    const SpriteFrame* before = shown();
+    servers.game().changeRealm(
+        [](server::Realm& realm) { server::alliances::find(realm, text::toInt(ownAlliance().uid))->mutable_base()->set_icon(5); });
+    request::allianceState();
+    settle();
+    EXPECT_NE(shown(), before);
+    EXPECT_EQ(shown(), CCLoadSprite::getSF(ownAlliance().getAllianceIcon()));
 }
 
 TEST_F(AllianceMembers, AReplacedLeaderLosesHisActions) {

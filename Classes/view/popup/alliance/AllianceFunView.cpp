@@ -71,13 +71,9 @@ bool AllianceFunView::init() {
     setContentSize(layout->getContentSize());
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_funList, m_listBg});
-    listEntries();
     m_grid = addGrid(m_funList, this);
     m_grid->setTouchPriority(gridPriority);
-    RankWatch::addTo(this, [this] {
-        listEntries();
-        m_grid->reloadData();
-    });
+    RankWatch::addTo(this, [this] { showEntries(); });
     return true;
 }
 
@@ -86,20 +82,24 @@ void AllianceFunView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listBg", m_listBg);
 }
 
-void AllianceFunView::listEntries() {
+void AllianceFunView::showEntries(Object*) {
     using Cell = AllianceFunBtnCell;
     m_entries.clear();
     if (alliances()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
     m_entries.insert(m_entries.end(), {Cell::Flag, Cell::OtherAlliances, Cell::OwnPage});
     if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);
     m_entries.push_back(Cell::Leave);
+    m_grid->reloadData();
 }
 
 void AllianceFunView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("230400"));
     refreshFlag();
+    showEntries();
     news()->addObserver(this, &AllianceFunView::refreshFlag, "msg_change_alliance_icon");
+    // The last entry depends on the number of members.
+    news()->addObserver(this, &AllianceFunView::showEntries, "NeedSendGetAllianceInfo");
 }
 
 void AllianceFunView::onExit() {

@@ -59,7 +59,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void listEntries();
+    void showEntries(Object* = nullptr);
     void refreshFlag(Object* object = nullptr);
 
     std::vector<int> m_entries;

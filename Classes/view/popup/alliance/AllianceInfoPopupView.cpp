@@ -125,7 +125,10 @@ void AllianceInfoPopupView::showFacts() {
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
 }
 
-void AllianceInfoPopupView::initFun() { AllianceFlagPar::hangFrom(m_flagNode, m_alliance->getAllianceIcon()); }
+void AllianceInfoPopupView::initFun() {
+    m_shownFlag = m_alliance->getAllianceIcon();
+    AllianceFlagPar::hangFrom(m_flagNode, m_shownFlag);
+}
 
 void AllianceInfoPopupView::showNotifyByTypeAndNum(int type, int count) {
     if (type == Help) allianceScreens::showBadge(m_helpNotifyNode, m_helpNotifyNum, count);
@@ -147,6 +150,7 @@ void AllianceInfoPopupView::getNotifyCallBack(Object* object) {
     showNotifyByTypeAndNum(Wars, counts->intForKey("war"));
     showNotifyByTypeAndNum(Members, counts->intForKey("member"));
     showFacts();
+    if (m_shownFlag != m_alliance->getAllianceIcon()) initFun();
 }
 
 // Buttons

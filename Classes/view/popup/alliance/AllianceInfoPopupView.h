@@ -46,6 +46,7 @@ private:
     void onMailClick(Object* sender, ControlEvent event);
 
     CCSafeObject<AllianceInfo> m_alliance;
+    std::string m_shownFlag;
     QuestionPause m_pause;
 
     // From the layout

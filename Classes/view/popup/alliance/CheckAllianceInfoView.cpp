@@ -88,14 +88,20 @@ void CheckAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("230020"));
+    news()->addObserver(this, &CheckAllianceInfoView::initFun, "NeedSendGetAllianceInfo");
     initFun();
     chooseButton();
+}
+
+void CheckAllianceInfoView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
 }
 
 /// What became of an application whose answer was lost.
 void CheckAllianceInfoView::askServer() { request::allianceState(Outcome(this).granted(&CheckAllianceInfoView::chooseButton)); }
 
-void CheckAllianceInfoView::initFun() {
+void CheckAllianceInfoView::initFun(Object*) {
     allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
     allianceScreens::showLeader(m_presidentTitleLabel, m_leaderTxt, *m_alliance);

@@ -14,6 +14,7 @@ public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
+    void onExit() override;
     void askServer() override;
 
 private:
@@ -21,7 +22,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void setTexts();
     void showIntroduction();
-    void initFun();
+    void initFun(Object* = nullptr);
     bool isOfOwnKingdom() const;
     void chooseButton();
 
