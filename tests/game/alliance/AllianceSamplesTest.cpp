@@ -1,8 +1,14 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/operations.h"
 #include "player/samples/ViewPrecondition.h"
+#include "tests/support/Look.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 
@@ -59,6 +65,27 @@ TEST_F(AllianceSamples, AListThatWasLostWithTheLinkComesAfterTheNextLogIn) {
         const auto without = wordsIn(view);
         confirm();
         EXPECT_TRUE(eventually([&] { return wordsIn(view) > without && hasRows(view); }));
+    }
+}
+
+TEST_F(AllianceSamples, WhatABuildingDecidesFollowsItsRiseOnAnOpenPage) {
+    const int castle = FUN_BUILD_MAIN_CITY_ID, embassy = buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
+    const std::pair<const char*, int> cases[] = {{"JoinAllianceView", castle},
+                                                 {"CreateAllianceView", castle},
+                                                 {"YuanJunDetailView", embassy},
+                                                 {"AllianceResourceTradeView", embassy}};
+    for (const auto& [name, id] : cases) {
+        SCOPED_TRACE(name);
+        FunBuildInfo& building = buildings()->getFunbuildById(id);
+        building.level = AllianceManager::getFreeFoundingLevel() - 1;
+        const Ref<Node> view = open(name);
+        const Look before = lookOf(view);
+        FunBuildInfo& next = data()->nextLevelList[id] = building;
+        ++next.level;
+        buildings()->completeUpOrCreate(id, false);
+        const Look after = lookOf(view);
+        EXPECT_NE(differences(before, after), "");
+        EXPECT_EQ(differences(after, lookOf(open(name))), "");
     }
 }
 

@@ -72,7 +72,14 @@ bool CreateAllianceView::init() {
     return true;
 }
 
+void CreateAllianceView::onEnter() {
+    PopupBaseView::onEnter();
+    // A greater castle founds for nothing.
+    news()->addObserver(this, &CreateAllianceView::setTexts, "msg_funbuild_open");
+}
+
 void CreateAllianceView::onExit() {
+    news()->removeAllObservers(this);
     const bool isFounded = data()->playerInfo.isInAlliance();
     drafts::keep(nameDraft, isFounded ? "" : m_nameBox->getText());
     drafts::keep(introductionDraft, isFounded ? "" : m_introduction->getText());
@@ -121,7 +128,7 @@ void CreateAllianceView::addIntroductionBox() {
     m_second->addChild(m_introduction);
 }
 
-void CreateAllianceView::setTexts() {
+void CreateAllianceView::setTexts(Object*) {
     const bool isFree = AllianceManager::getFoundingPrice() == 0;
     m_titleLabel->setString(lang("230010"));
     m_step1TitleLabel->setString(lang("230010"));

@@ -17,6 +17,7 @@ public:
     /// The price, and from when on there is none.
     static std::string priceLine();
     bool init() override;
+    void onEnter() override;
     void onExit() override;
     void askServer() override;
     void editBoxTextChanged(EditBox* box, const std::string& text) override;
@@ -25,7 +26,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void addNameBox();
     void addIntroductionBox();
-    void setTexts();
+    void setTexts(Object* = nullptr);
 
     void onCreated(Object* alliance);
 

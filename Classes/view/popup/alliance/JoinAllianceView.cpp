@@ -50,7 +50,6 @@ bool JoinAllianceView::init() {
     stretchToWindow({m_allianceList}, {m_bottomNode});
     addList();
     addSearchBox();
-    showPrice();
     alliances()->listedAlliances.clear();
     alliances()->browserNeedsReload = false;
     if (!data()->playerInfo.isInAlliance()) request::allianceState();
@@ -98,7 +97,7 @@ void JoinAllianceView::addSearchBox() {
     m_searchNode->addChild(m_searchBox);
 }
 
-void JoinAllianceView::showPrice() {
+void JoinAllianceView::showPrice(Object*) {
     const int price = AllianceManager::getFoundingPrice();
     m_allianceBtnTitle->setString(lang("230010"));
     m_iconGold->setVisible(price > 0);
@@ -113,6 +112,8 @@ void JoinAllianceView::onEnter() {
     for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY"})
         news()->addObserver(this, &JoinAllianceView::followMembership, answer);
     followMembership();
+    news()->addObserver(this, &JoinAllianceView::showPrice, "msg_funbuild_open");
+    showPrice();
     // Also after an answer that came while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);

@@ -61,7 +61,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void addList();
     void addSearchBox();
-    void showPrice();
+    void showPrice(Object* = nullptr);
     void followMembership(Object* = nullptr);
 
     void requestList(int page);

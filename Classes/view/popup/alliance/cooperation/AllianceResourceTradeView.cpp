@@ -89,9 +89,7 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
     const int home = WorldController::getIndexByPoint(world()->cityPoint);
     m_timeTxt->setString(CC_SECTOA(
         static_cast<int>(world()->getMarchTime(home, partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
-    readTerms();
     addRows();
-    updateTradeValue(nullptr);
     schedule(&AllianceResourceTradeView::updateChangeStatus, 0.1f);
     return true;
 }
@@ -110,7 +108,8 @@ void AllianceResourceTradeView::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &AllianceResourceTradeView::onDetailClick);
 }
 
-void AllianceResourceTradeView::readTerms() {
+/// They improve with the embassy.
+void AllianceResourceTradeView::readTerms(Object*) {
     constexpr int plainLoad = 1000, plainTax = 22;
     const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");
     const auto term = [&](int index) { return static_cast<float>(text::toInt(terms[index])); };
@@ -118,6 +117,7 @@ void AllianceResourceTradeView::readTerms() {
     alliances()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(effects::TradeLoad)) : plainLoad;
     m_taxPercent = hasTerms ? static_cast<int>(term(1) - CCCommonUtils::getEffectValueByNum(effects::TradeTax)) : plainTax;
     alliances()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
+    updateTradeValue(nullptr);
 }
 
 void AllianceResourceTradeView::addRows() {
@@ -138,6 +138,8 @@ void AllianceResourceTradeView::onEnter() {
     setTitleName(lang("230505"));
     news()->addObserver(this, &AllianceResourceTradeView::updateTradeValue, amountChanged);
     news()->addObserver(this, &AllianceResourceTradeView::showStocks, "city_resources_update");
+    news()->addObserver(this, &AllianceResourceTradeView::readTerms, "msg_collect_soldier_add_power");
+    readTerms();
     showStocks(nullptr);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, false);
 }

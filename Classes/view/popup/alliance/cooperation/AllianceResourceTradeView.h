@@ -70,7 +70,7 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void readTerms();
+    void readTerms(Object* = nullptr);
     void addRows();
     void showStocks(Object* object);
     void updateTradeValue(Object* type);

@@ -31,13 +31,10 @@ YuanJunDetailView* YuanJunDetailView::create() { return initialised(new YuanJunD
 
 bool YuanJunDetailView::init() {
     if (!load("YuanJunDetailViewNew")) return false;
-    m_capacity =
-        text::toInt(cooperation::embassyValue("para3")) + static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::AlliedTroops));
     m_currentCntTitle1->setString(lang("220379"));
     m_currentCntTitle->setString(lang("220380"));
-    m_totalTxt->setString("/" + CC_CMDITOA(m_capacity));
     m_tip->setString(lang("230128"));
-    showList();
+    showCapacity();
     m_tip->setVisible(false);
     if (requireAlliance("220394")) askForList();
     return true;
@@ -57,6 +54,15 @@ void YuanJunDetailView::onEnter() {
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
     // They fall for the city, too.
     news()->addObserver(this, &YuanJunDetailView::askForList, "msg_show_city_fire");
+    if (data()->playerInfo.isInAlliance()) news()->addObserver(this, &YuanJunDetailView::showCapacity, "msg_collect_soldier_add_power");
+}
+
+/// It grows with the embassy.
+void YuanJunDetailView::showCapacity(Object*) {
+    m_capacity =
+        text::toInt(cooperation::embassyValue("para3")) + static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::AlliedTroops));
+    m_totalTxt->setString("/" + CC_CMDITOA(m_capacity));
+    showList();
 }
 
 void YuanJunDetailView::askServer() { askForList(); }

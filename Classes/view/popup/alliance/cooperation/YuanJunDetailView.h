@@ -25,6 +25,7 @@ private:
     void askForList(Object* = nullptr);
     void getServerData(Object* answer);
     void removeOneCell(Object* uuid);
+    void showCapacity(Object* = nullptr);
     void showList();
 
     std::vector<Ref<YuanJunInfo>> m_marches;
