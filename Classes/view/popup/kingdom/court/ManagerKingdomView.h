@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/kingdom/court/CourtView.h"
 
 namespace game {
@@ -21,6 +22,8 @@ public:
     OfficeInfo* getKing() const;
 
 private:
+    void onOfficersChanged(Object*);
+    void askAgain(float);
     void getOfficersData(Object* object);
     void showKing(const OfficeInfo& king);
     void refreshBanner(const std::string& banner);
@@ -30,6 +33,7 @@ private:
     void onGiftClick(Object*, ControlEvent);
     void bindLayout(LayoutBinder& layout) override;
 
+    QuestionPause m_pause;
     CCSafeObject<Node> m_kingNode, m_iconNode, m_flagNode, m_funBtnNode, m_scNode;
     CCSafeObject<Sprite> m_vacantThrone;
     CCSafeObject<CCLabelZD> m_serverTF, m_regionTF;
