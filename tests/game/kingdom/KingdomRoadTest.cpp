@@ -88,13 +88,16 @@ TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
     EXPECT_TRUE(labelled(lang("client.nobodyRanked")));
 }
 
-TEST_F(KingdomRoad, AnOpenBoardFollowsTheOwnPower) {
+TEST_F(KingdomRoad, AnOpenBoardFollowsTheOwnPowerAndFights) {
     constexpr int footmen = 107000, host = 1000000;
     open(PlayerRankListView::create(PlayerRankListView::Power));
     ASSERT_GT(data()->selfPlayerRank, 1);
-    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& lord) { lord.army[footmen].set_free(host); });
-    post("msg_collect_soldier_add_power");
-    EXPECT_TRUE(eventually([] { return data()->selfPlayerRank == 1; }));
+    for (const auto& [news, soldiers] : {std::pair{"msg_collect_soldier_add_power", host}, {"mailListChange", 0}}) {
+        servers.game().changePlayer(server::LocalServers::uid,
+                                    [&, count = soldiers](server::PlayerState& lord) { lord.army[footmen].set_free(count); });
+        post(news);
+        EXPECT_TRUE(eventually([isFirst = soldiers == host] { return (data()->selfPlayerRank == 1) == isFirst; })) << news;
+    }
 }
 
 TEST_F(KingdomRoad, ABoardThatWasLostWithTheLinkComesAfterTheNextLogIn) {

@@ -17,7 +17,9 @@ namespace game {
 void RankListView::onEnter() {
     LayoutPopup::onEnter();
     news()->addObserver(this, &RankListView::refreashData, m_arrival);
-    news()->addObserver(this, &RankListView::onOwnPowerChanged, "msg_collect_soldier_add_power");
+    // A fight without losses changes the kills alone, but a report comes.
+    for (const char* change : {"msg_collect_soldier_add_power", "mailListChange"})
+        news()->addObserver(this, &RankListView::onOwnScoreChanged, change);
     showTitle(m_title, HudRanking);
     getRankData();
 }
@@ -59,7 +61,7 @@ void RankListView::refreashData(Object*) {
 }
 
 /// Soldiers, buildings and levels all count as power. What that does to the own place only the server knows.
-void RankListView::onOwnPowerChanged(Object*) {
+void RankListView::onOwnScoreChanged(Object*) {
     if (!isScheduled(&RankListView::askAgain)) scheduleOnce(&RankListView::askAgain, std::max(1.0f, m_pause.secondsLeft()));
 }
 

@@ -38,7 +38,7 @@ protected:
     CellList* m_list = nullptr;
 
 private:
-    void onOwnPowerChanged(Object*);
+    void onOwnScoreChanged(Object*);
     void askAgain(float);
 
     std::string m_arrival, m_title;
