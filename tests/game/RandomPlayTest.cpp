@@ -168,6 +168,7 @@ private:
             "MODManagerPopUpView",        // opens at the player's own kingdom
             "MoveToView",                 // opens where the map stands
             "NewEnemyInfoMoreView",       // the watchtower guesses anew
+            "QuestionReview",             // no news tells of an answer from the support
             "TroopTotalTmpInfoCell",      // no screen holds it
             "YesNoDialog",                // may tell what the tap has done, and a second tap does something else
         };
