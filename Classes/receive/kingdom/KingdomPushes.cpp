@@ -138,7 +138,6 @@ void OfficerAddPush::handleResponse(Dictionary* push) {
     const int id = event->intForKey("officer");
     if (id >= OfficeInfo::firstOfficer)
         announce(lang(id > OfficeInfo::lastOfficer ? "110080" : "110079", holder, CCCommonUtils::getNameById(office)));
-    post("kingdom_officers_change");
 }
 
 void OfficerClearPush::handleResponse(Dictionary* push) {
@@ -146,7 +145,6 @@ void OfficerClearPush::handleResponse(Dictionary* push) {
     if (!event) return;
     drawMapAnew();
     if (event->stringForKey("uid") == data()->playerInfo.uid) data()->playerInfo.officer.clear();
-    post("kingdom_officers_change");
 }
 
 }

@@ -251,17 +251,6 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
     EXPECT_TRUE(labelled(lang("110130", lang("110931"))));
 }
 
-TEST_F(KingdomRoad, AnOpenCourtShowsWhoHasWonTheThrone) {
-    open(ManagerKingdomView::create());
-    const std::string name = data()->playerInfo.nickName;
-    EXPECT_FALSE(labelled(name));
-    EXPECT_FALSE(labelled(lang("180020")));
-    servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
-    PushBase::handleResponse(rowOf({{"cmd", "push.kingdom.officer.add"}, {"params", rowOf({{"o", name}, {"officer", OfficeInfo::king}})}}));
-    EXPECT_TRUE(labelled(lang("180020")));
-    EXPECT_TRUE(eventually([&] { return labelled(name); }));
-}
-
 TEST_F(KingdomRoad, NobodyElseAppoints) {
     open(KingdomAppointView::create(neighbour, "Neighbour"));
     press(lang("110943"));

@@ -39,6 +39,7 @@ bool ManagerKingdomView::init() {
     if (!initWithLayout("ManagerKingdomView")) return false;
     showCourt(m_scNode, true);
     holdPortraits(m_iconNode);
+    m_funBtnNode->setVisible(playerRules());
     CCCommonUtils::setButtonTitle(m_changeNameBtn, lang("180061"));
     CCCommonUtils::setButtonTitle(m_changePositionBtn, lang("180019"));
     CCCommonUtils::setButtonTitle(m_giftBtn, lang("180020"));
@@ -52,27 +53,16 @@ void ManagerKingdomView::onEnter() {
     CourtView::onEnter();
     showTitle(lang("180007"), HudPageBelowTitle);
     news()->addObserver(this, &ManagerKingdomView::refreshKingdomName, "kingdom_name_change");
-    news()->addObserver(this, &ManagerKingdomView::onOfficersChanged, "kingdom_officers_change");
-    m_funBtnNode->setVisible(playerRules());
     askServer();
 }
 
-void ManagerKingdomView::onOfficersChanged(Object*) {
-    m_funBtnNode->setVisible(playerRules());
-    if (!isScheduled(&ManagerKingdomView::askAgain)) scheduleOnce(&ManagerKingdomView::askAgain, m_pause.secondsLeft());
-}
-
-void ManagerKingdomView::askAgain(float) { askServer(); }
-
 void ManagerKingdomView::askServer() {
-    m_pause.begin();
     news()->addObserver(this, &ManagerKingdomView::getOfficersData, courtArrived);
     request::officers(data()->playerInfo.currentServerId);
 }
 
 void ManagerKingdomView::onExit() {
     news()->removeObserver(this, "kingdom_name_change");
-    news()->removeObserver(this, "kingdom_officers_change");
     news()->removeObserver(this, courtArrived);
     CourtView::onExit();
 }

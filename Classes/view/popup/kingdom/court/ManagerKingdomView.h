@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/kingdom/court/CourtView.h"
 
 namespace game {
@@ -22,8 +21,6 @@ public:
     OfficeInfo* getKing() const;
 
 private:
-    void onOfficersChanged(Object*);
-    void askAgain(float);
     void getOfficersData(Object* object);
     void showKing(const OfficeInfo& king);
     void refreshBanner(const std::string& banner);
@@ -33,7 +30,6 @@ private:
     void onGiftClick(Object*, ControlEvent);
     void bindLayout(LayoutBinder& layout) override;
 
-    QuestionPause m_pause;
     CCSafeObject<Node> m_kingNode, m_iconNode, m_flagNode, m_funBtnNode, m_scNode;
     CCSafeObject<Sprite> m_vacantThrone;
     CCSafeObject<CCLabelZD> m_serverTF, m_regionTF;
