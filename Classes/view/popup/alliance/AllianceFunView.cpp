@@ -20,6 +20,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
@@ -74,6 +75,7 @@ bool AllianceFunView::init() {
     m_grid = addGrid(m_funList, this);
     m_grid->setTouchPriority(gridPriority);
     RankWatch::addTo(this, [this] { showEntries(); });
+    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -99,13 +101,15 @@ void AllianceFunView::onEnter() {
     showEntries();
     news()->addObserver(this, &AllianceFunView::refreshFlag, "msg_change_alliance_icon");
     // The last entry depends on the number of members.
-    news()->addObserver(this, &AllianceFunView::showEntries, "NeedSendGetAllianceInfo");
+    news()->addObserver(this, &AllianceFunView::showEntries, "alliance_get_notify_count");
 }
 
 void AllianceFunView::onExit() {
     news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
+
+void AllianceFunView::askServer() { request::allianceState(); }
 
 void AllianceFunView::refreshFlag(Object*) { AllianceFlagPar::hangFrom(m_icon, ownAlliance().getAllianceIcon(), flagGrowsFrom); }
 

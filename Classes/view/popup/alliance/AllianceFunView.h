@@ -51,6 +51,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;

@@ -14,6 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
@@ -39,6 +40,7 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
     allianceScreens::fetchOwnMails();
     RankWatch::addTo(this, [] { request::allianceState(); });
+    NewsQuestion::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -89,23 +91,12 @@ void AllianceInfoPopupView::onEnter() {
     news()->addObserver(this, &AllianceInfoPopupView::changeAllicaneIcon, "msg_change_alliance_icon");
     news()->addObserver(this, &AllianceInfoPopupView::updateAnnounce, "msg_change_alliance_announce");
     news()->addObserver(this, &AllianceInfoPopupView::getNotifyCallBack, "alliance_get_notify_count");
-    for (const char* change : {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"})
-        news()->addObserver(this, &AllianceInfoPopupView::askAgainSoon, change);
     setTitleName(allianceScreens::titleOf(*m_alliance));
     initFun();
     askServer();
 }
 
-void AllianceInfoPopupView::askServer() {
-    m_pause.begin();
-    request::allianceState();
-}
-
-void AllianceInfoPopupView::askAgainSoon(Object*) {
-    if (!isScheduled(&AllianceInfoPopupView::askAgain)) scheduleOnce(&AllianceInfoPopupView::askAgain, m_pause.secondsLeft());
-}
-
-void AllianceInfoPopupView::askAgain(float) { askServer(); }
+void AllianceInfoPopupView::askServer() { request::allianceState(); }
 
 void AllianceInfoPopupView::onExit() {
     news()->removeAllObservers(this);

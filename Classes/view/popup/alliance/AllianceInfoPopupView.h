@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -31,8 +30,6 @@ private:
     void initFun();
     void closeWithoutAlliance(float);
     /// Something has changed that only the server can count.
-    void askAgainSoon(Object*);
-    void askAgain(float);
 
     void changeAllicaneIcon(Object* object);
     void updateAnnounce(Object* object);
@@ -47,7 +44,6 @@ private:
 
     CCSafeObject<AllianceInfo> m_alliance;
     std::string m_shownFlag;
-    QuestionPause m_pause;
 
     // From the layout
     CCSafeObject<Node> m_flagNode, m_bottomNode, m_sideBar9Spr, m_helpNotifyNode, m_memberNotifyNode, m_warNotifyNode;

@@ -17,6 +17,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -38,6 +39,7 @@ bool CheckAllianceInfoView::init(AllianceInfo* alliance) {
     setTexts();
     showIntroduction();
     AllianceFlagPar::hangFrom(m_allianceIcon, alliance->getAllianceIcon());
+    if (alliance->isOwn()) NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -88,7 +90,7 @@ void CheckAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("230020"));
-    news()->addObserver(this, &CheckAllianceInfoView::initFun, "NeedSendGetAllianceInfo");
+    news()->addObserver(this, &CheckAllianceInfoView::initFun, "alliance_get_notify_count");
     initFun();
     chooseButton();
 }

@@ -18,6 +18,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/lord.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
@@ -26,8 +27,6 @@
 namespace game {
 
 namespace {
-/// After a fight all figures have changed. The power may be the same, but a report comes.
-constexpr const char *powerNews = "msg_collect_soldier_add_power", *mailNews = "mailListChange";
 constexpr float headSide = 115, valueGap = 5, markGap = 20, stillFinger = 10, nameRoom = 370;
 
 void showFigure(CCLabelZD* caption, const char* textId, CCLabelZD* figure, const std::string& value) {
@@ -49,6 +48,8 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
         TapArea::addTo(
             m_nameTouchNode, [this] { openRename(); }, stillFinger);
         TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
+        // After a fight all figures have changed. The power may be the same, but a report comes.
+        NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange"});
     }
     askServer();
     return true;
@@ -71,15 +72,12 @@ void ProfilePage::onEnter() {
     news()->addObserver(this, &ProfilePage::onChangePic, "msg_change_player_pic");
     news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &ProfilePage::enableScroll, "change.pic.remove");
-    if (isOwn())
-        for (const char* name : {powerNews, mailNews}) news()->addObserver(this, &ProfilePage::askAgainSoon, name);
     refreshPlayerData();
     enableScroll(nullptr);
 }
 
 void ProfilePage::onExit() {
-    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove", powerNews, mailNews})
-        news()->removeObserver(this, name);
+    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove"}) news()->removeObserver(this, name);
     PopupBaseView::onExit();
 }
 
@@ -93,7 +91,6 @@ PlayerInfo& ProfilePage::player() const { return m_other ? *m_other : data()->pl
 // The server's figures
 
 void ProfilePage::askServer() {
-    m_pause.begin();
     if (isOwn()) {
         const auto update = &ProfilePage::updatePlayerInfo;
         (new GetPowerInfoCommand)->sendAndRelease(Outcome(this).granted(update).failed(update));
@@ -101,10 +98,6 @@ void ProfilePage::askServer() {
     Outcome outcome(this);
     if (!m_list) outcome.wheelOver(m_infoList);
     request::profile(player().uid, outcome.granted(&ProfilePage::onGetPlayerInfoCallback));
-}
-
-void ProfilePage::askAgainSoon(Object*) {
-    if (!isScheduled(&ProfilePage::askAgain)) scheduleOnce(&ProfilePage::askAgain, m_pause.secondsLeft());
 }
 
 void ProfilePage::onGetPlayerInfoCallback(Object* answer) {

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -36,8 +35,6 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
 
 private:
-    void askAgainSoon(Object*);
-    void askAgain(float) { askServer(); }
     void onGetPlayerInfoCallback(Object* answer);
     void updatePlayerInfo(Object* result);
     void updatePlayerName(Object* = nullptr);
@@ -49,7 +46,6 @@ private:
 
     /// Null for the player himself, whose record is the model's.
     CCSafeObject<PlayerInfo> m_other;
-    QuestionPause m_pause;
     CCSafeObject<RowList> m_list;
     CCSafeObject<Node> m_head, m_picTouchNode, m_changPicSpr, m_nameTouchNode, m_nameSpr, m_infoList, m_infoBg;
     CCSafeObject<CCLabelZDTTF> m_nameTxt;

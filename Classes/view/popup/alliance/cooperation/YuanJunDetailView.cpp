@@ -35,7 +35,6 @@ bool YuanJunDetailView::init() {
     m_currentCntTitle->setString(lang("220380"));
     m_tip->setString(lang("230128"));
     showCapacity();
-    m_tip->setVisible(false);
     if (requireAlliance("220394")) askForList();
     return true;
 }
@@ -72,6 +71,7 @@ void YuanJunDetailView::askForList(Object*) {
 }
 
 void YuanJunDetailView::getServerData(Object* answer) {
+    m_isAnswered = true;
     const Array* rows = CCCommonUtils::castDict(answer)->arrayForKey("list");
     m_marches.clear();
     for (unsigned i = 0; rows && i < rows->count(); ++i) {
@@ -104,7 +104,7 @@ void YuanJunDetailView::showList() {
     m_numTxt->setString(CC_CMDITOA(forces));
     m_currentCntTxt->setString(CC_CMDITOA(forces));
     m_currentCntNode->setVisible(forces > 0);
-    m_tip->setVisible(m_marches.empty());
+    m_tip->setVisible(m_isAnswered && m_marches.empty());
     cooperation::showProgress(m_progrossBar, barWidth, std::max(leastWidth / barWidth, shareOf(forces, m_capacity)));
     reloadInPlace(m_table);
 }

@@ -30,6 +30,7 @@ private:
 
     std::vector<Ref<YuanJunInfo>> m_marches;
     int m_capacity = 0;
+    bool m_isAnswered = false;
 
     // From the layout
     CCSafeObject<CCLabelZD> m_tip, m_currentCntTitle1, m_numTxt, m_totalTxt, m_currentCntTitle, m_currentCntTxt;

@@ -12,6 +12,7 @@
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -43,6 +44,7 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
     setButtonTitle(m_rightBtn, lang("260007"));
     showActPhase();
     showCurrentScore();
+    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power"});
     return true;
 }
 
@@ -67,7 +69,6 @@ void ActivityBeginView::onEnter() {
     showTime();
     schedule(&ActivityBeginView::updateTime, 1);
     news()->addObserver(this, &ActivityBeginView::showNews, "activityListGetRefresh");
-    news()->addObserver(this, &ActivityBeginView::askAgainSoon, "msg_collect_soldier_add_power");
     // They may have come while another page covered this one.
     showNews();
 }
@@ -77,14 +78,7 @@ void ActivityBeginView::onExit() {
     PopupBaseView::onExit();
 }
 
-void ActivityBeginView::askServer() {
-    m_pause.begin();
-    request::events();
-}
-
-void ActivityBeginView::askAgainSoon(Object*) {
-    if (!isScheduled(&ActivityBeginView::askAgain)) scheduleOnce(&ActivityBeginView::askAgain, m_pause.secondsLeft());
-}
+void ActivityBeginView::askServer() { request::events(); }
 
 void ActivityBeginView::showNews(Object*) {
     ActivityEventObj* event = events()->getEventObjFromArray(m_event->id);

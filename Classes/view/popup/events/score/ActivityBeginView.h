@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/events/PhaseBar.h"
 
@@ -33,8 +32,6 @@ private:
     void showTime();
     void updateTime(float);
     /// Points may have been earned since the page was opened.
-    void askAgainSoon(Object*);
-    void askAgain(float) { askServer(); }
     void showNews(Object* = nullptr);
     void showActPhase();
     void showCurrentScore();
@@ -51,7 +48,6 @@ private:
     void onClickHistory(Object*, ControlEvent);
 
     Ref<ActivityEventObj> m_event, m_phase;
-    QuestionPause m_pause;
     PhaseBar m_phases;
     CCSafeObject<RowList> m_scoreList, m_rankList;
     CCSafeObject<Node> m_infoList;

@@ -75,6 +75,7 @@ void ActivityHistoryView::takeEvent() {
 
 void ActivityHistoryView::loadPages(Object*) {
     takeEvent();
+    m_isAnswered = true;
     const Array* past = m_event->getRankLstData();
     Array* present = m_event->getRankLst();
     if (past && past->count() == 0 && present && present->count() == 0) return onNoHistory();
@@ -90,8 +91,11 @@ void ActivityHistoryView::loadPages(Object*) {
 void ActivityHistoryView::showPresentRanking(Object*) {
     takeEvent();
     Array* present = m_event->getRankLst();
-    if (m_pages.empty() || !present) return;
-    m_pages.back() = present;
+    if (!m_isAnswered || !present) return;
+    if (m_pages.empty())
+        m_pages.emplace_back(present);
+    else
+        m_pages.back() = present;
     fillPage();
     reloadInPlace(m_table);
 }

@@ -39,6 +39,7 @@ private:
     void onNextHistroyClick(Object*, ControlEvent) { showPage(m_page + 1); }
 
     int m_mode = AsKnown, m_page = 0;
+    bool m_isAnswered = false;
     Ref<ActivityEventObj> m_event;
     std::vector<Ref<Array>> m_pages;
     std::vector<Ref<Dictionary>> m_rows;

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/emptyNote.h"
 #include "Classes/view/popup/TipsView.h"
 
@@ -17,9 +18,6 @@ namespace game {
 void RankListView::onEnter() {
     LayoutPopup::onEnter();
     news()->addObserver(this, &RankListView::refreashData, m_arrival);
-    // A fight without losses changes the kills alone, but a report comes.
-    for (const char* change : {"msg_collect_soldier_add_power", "mailListChange"})
-        news()->addObserver(this, &RankListView::onOwnScoreChanged, change);
     showTitle(m_title, HudRanking);
     getRankData();
 }
@@ -38,6 +36,8 @@ bool RankListView::initBoard(const std::string& arrival, const std::string& titl
     m_textTitle1->setString(lang("110012"));
     m_textTitle2->setString(scoreCaption);
     showOwnPlace(lang("260012", ""), "");
+    // Soldiers, buildings and levels all count as power. A fight without losses changes the kills alone, but a report comes.
+    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange"});
     return true;
 }
 
@@ -58,16 +58,6 @@ Outcome RankListView::waiting() const { return m_list->numberOfCellsInTableView(
 void RankListView::refreashData(Object*) {
     updateInfo();
     showEmptyNote(m_infoList, m_list->numberOfCellsInTableView(nullptr) ? "" : lang("client.nobodyRanked"));
-}
-
-/// Soldiers, buildings and levels all count as power. What that does to the own place only the server knows.
-void RankListView::onOwnScoreChanged(Object*) {
-    if (!isScheduled(&RankListView::askAgain)) scheduleOnce(&RankListView::askAgain, std::max(1.0f, m_pause.secondsLeft()));
-}
-
-void RankListView::askAgain(float) {
-    m_pause.begin();
-    getRankData();
 }
 
 void RankListView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("110005"), TextAlign::Center)); }

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "Classes/net/Outcome.h"
-#include "Classes/net/QuestionPause.h"
 #include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
@@ -38,11 +37,7 @@ protected:
     CellList* m_list = nullptr;
 
 private:
-    void onOwnScoreChanged(Object*);
-    void askAgain(float);
-
     std::string m_arrival, m_title;
-    QuestionPause m_pause;
 };
 
 }
