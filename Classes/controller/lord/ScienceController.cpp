@@ -57,6 +57,12 @@ void raiseEffects(const ScienceItemInfo& science, int valueBefore) {
     for (int effect : numbersIn(science.para1, "|"))
         if (effect > 0) raiseEffect(effect, values[0] - valueBefore);
 }
+
+/// Limits, room and times depend on them. The job's own end was told before they had risen.
+void tellOfEffects() {
+    ArmyController::tellNumbers();
+    postAll({"msg_queue_remove", "msg_refreash_build_upgrade"});
+}
 }
 
 bool ScienceController::showsError(const Dictionary* answer) {
@@ -150,6 +156,7 @@ void ScienceController::raiseLevel(Dictionary* answer, bool atOnce) {
     take(answer, "sciencePower", power);
     updateSciencePower(power);
     raiseEffects(*science, valueBefore);
+    tellOfEffects();
 
     post("_science_research_finish", Integer::create(typeId));
     if (!atOnce) post("msg_science_cell_state");

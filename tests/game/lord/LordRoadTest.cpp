@@ -26,6 +26,7 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
 #include "DsePlayerPush.pb.h"
 #include "server/Refusal.h"
+#include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -198,6 +199,44 @@ TEST_F(LordRoad, AStrongerWallGainsWhatItsCapacityGains) {
     rest();
     EXPECT_EQ(data()->cityDefValue, defence + 200);
     expectSameAsServer();
+}
+
+TEST_F(LordRoad, OpenPagesCountWhatResearchHasBrought) {
+    constexpr int wallRoom = 720500, beds = 720700, trapLevels = 720900, marches = 731000;
+    const auto learn = [this](int type) {
+        research()->doRetDirResearchScience(rowOf({{"itemId", type}, {"level", level(type) + 1}}));
+        rest();
+    };
+    const struct {
+        const char* page;
+        int research;
+    } cases[] = {{"TroopsView", wallRoom},
+                 {"TroopsView", beds},
+                 {"ProductTrapView", wallRoom},
+                 {"ProductTrapViewBusy", trapLevels},
+                 {"BuildingHospitalPopUpView", beds},
+                 {"FunBuildView", wallRoom},
+                 {"BuildUpgradeView", masonry}};
+    for (const auto& [page, type] : cases) {
+        SCOPED_TRACE(page);
+        const auto openAnew = [this, name = page] {
+            popups()->removeAllPopupView();
+            ViewTable::open(name);
+            rest();
+            return lookOf(top());
+        };
+        const Look before = openAnew();
+        learn(type);
+        const Look after = lookOf(top());
+        EXPECT_NE(differences(before, after), "");
+        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+    }
+    popups()->removeAllPopupView();
+
+    ASSERT_TRUE(goToWorld());
+    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/1"));
+    learn(marches);
+    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/2"));
 }
 
 TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {

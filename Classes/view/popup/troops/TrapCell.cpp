@@ -64,6 +64,7 @@ void TrapCell::refreshView(Type type) {
 
     const bool isLocked = !TrainingOrder::isUnlocked(*m_kind), isBeingBuilt = m_type == Type::BeingBuilt;
     const bool hasPanel = isBeingBuilt || m_type == Type::Open;
+    if (std::exchange(m_isGrey, isLocked) && !isLocked) return showUnlocked();
     if (isLocked) greyOut();
     m_contentText->setVisible(!hasPanel);
     m_trapBuildBtn->setVisible(!isLocked && !hasPanel);
@@ -78,6 +79,11 @@ void TrapCell::greyOut() {
     m_titleBg->setSpriteFrame(CCLoadSprite::loadResource("tongyong_heitiao -nul.png"));
     m_contentBg->setSpriteFrame(CCLoadSprite::loadResource("tongyong_bg07_grey.png"));
     CCCommonUtils::setSpriteGray(m_picture, true);
+}
+
+void TrapCell::showUnlocked() {
+    removeAllChildren();
+    if (CCBLoadFile("productTrapCellNew", this, this)) setData(nullptr, m_kind, nullptr);
 }
 
 void TrapCell::setBgHeight(float extra) { m_cellBg->setContentSize(m_cellBg->getContentSize().width, m_cellHeight + extra); }

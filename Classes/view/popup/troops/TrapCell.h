@@ -25,12 +25,15 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
     void greyOut();
+    /// In the layout's own colours.
+    void showUnlocked();
     void onInfoBtnClick(Object* sender, ControlEvent event);
     void onTrapBuildBtnClick(Object* sender, ControlEvent event);
 
     ArmyInfo* m_kind = nullptr;
     ProductTrapShoWType m_type = ProductTrapShoWType::Closed;
     float m_cellHeight = 0;
+    bool m_isGrey = false;
     CCSafeObject<Node> m_mainNode, m_picNode;
     CCSafeObject<Sprite> m_picture;
     CCSafeObject<NineSlice> m_cellBg, m_titleBg, m_contentBg;
