@@ -17,6 +17,7 @@
 #include "Classes/net/operations.h"
 #include "Classes/net/request/city.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/city/FunBuildView.h"
@@ -88,6 +89,11 @@ TEST_F(CityEconomy, OnlyTheFirstPaidWishAsks) {
     EXPECT_EQ(data()->sacrificeInfo.prayCount, 3);
     EXPECT_EQ(player().gold, gold - 5 - 7);
     EXPECT_EQ(data()->playerInfo.gold, player().gold);
+
+    const double guard = std::exchange(DoubleTapGuard::seconds, 60);
+    wish(food);
+    DoubleTapGuard::seconds = guard;
+    EXPECT_EQ(player().gold, gold - 5 - 7) << "the second half of a double tap";
 }
 
 TEST_F(CityEconomy, ARefusedWishFreesTheButtons) {

@@ -13,6 +13,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/net/request/city.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -134,6 +135,9 @@ void SacrificeOneCell::buyPray() {
         YesNoDialog::gotoPayTips();
         return;
     }
+    // The server may answer between the two halves of a double tap.
+    if (price && std::abs(clock::now() - m_lastWishTime) < DoubleTapGuard::seconds) return;
+    m_lastWishTime = clock::now();
     request::makeWish(m_kind, wishes().amounts[m_kind], price);
 }
 

@@ -33,6 +33,7 @@ private:
 
     int m_kind = 0;
     float m_touchY = 0;
+    double m_lastWishTime = 0;
     CCSafeObject<Node> m_picNode, m_openNode, m_totalNode, m_goldSpr, m_cellSuoLian;
     CCSafeObject<Sprite> m_cellBg;
     CCSafeObject<CCLabelZD> m_closeDesText, m_costNumText, m_getNumText;
