@@ -13,6 +13,8 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
 
@@ -41,13 +43,11 @@ bool ArcScrollCellVek::init(const ArcInfoVek& info) {
     m_icon->setAnchorPoint(0.5f, 0);
     CCCommonUtils::setSpriteMaxSize(m_icon, largestPicture, true);
     m_buttonNode->addChild(m_icon);
-    if (info.isLocked) {
-        CCCommonUtils::setSpriteGray(m_icon, true);
-        Sprite* lock = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("build_lock.png"), largestLock);
-        CCCommonUtils::setSpriteGray(lock, true);
-        lock->setPosition(0, 60);
-        m_buttonNode->addChild(lock);
-    }
+    m_lock = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("build_lock.png"), largestLock);
+    CCCommonUtils::setSpriteGray(m_lock, true);
+    m_lock->setPosition(0, 60);
+    m_buttonNode->addChild(m_lock);
+    updateLock();
     m_buttonTxt->setFittingString(info.name, 22, Size(nameWidth, 0));
     return true;
 }
@@ -56,6 +56,12 @@ void ArcScrollCellVek::bindLayout(LayoutBinder& layout) {
     layout.member("m_buttonNode", m_buttonNode).member("m_buttonTxt", m_buttonTxt).member("m_detailBtn", m_detailBtn);
     layout.member("m_underBase", m_underBase).member("m_buildConditionTxt", m_buildConditionTxt).member("m_resNode", m_resNode);
     layout.selector("onDetailClick", this, &ArcScrollCellVek::onDetailClick);
+}
+
+void ArcScrollCellVek::updateLock() {
+    const bool isLocked = !FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(text::toInt(m_dataId))).isUnLock();
+    CCCommonUtils::setSpriteGray(m_icon, isLocked);
+    m_lock->setVisible(isLocked);
 }
 
 void ArcScrollCellVek::clearCondition() {
@@ -167,7 +173,10 @@ void ArcScrollViewVek::choose(int index) { m_strip->glideTo(mirrored(index)); }
 void ArcScrollViewVek::moveOneCell(bool toTheLeft) { m_strip->moveOneCell(toTheLeft); }
 
 void ArcScrollViewVek::updateCondition() {
-    for (ArcScrollCellVek* cell : m_cells) cell->clearCondition();
+    for (ArcScrollCellVek* cell : m_cells) {
+        cell->clearCondition();
+        cell->updateLock();
+    }
     if (!m_cells.empty()) m_cells[m_current]->updateCondition(m_plot);
 }
 

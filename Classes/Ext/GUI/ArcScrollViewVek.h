@@ -16,7 +16,6 @@ struct BuildingJob;
 /// What an entry of the arc shows.
 struct ArcInfoVek {
     std::string name, picture;
-    bool isLocked = false;
     std::string dataId;  // its row in the tables
 };
 
@@ -31,6 +30,8 @@ public:
     /// Shows the building that must stand first and the costs, as things are now.
     void updateCondition(int plot);
     void clearCondition();
+    /// Its padlock goes with the last building that was missing.
+    void updateLock();
 
 private:
     using Node::init;
@@ -43,7 +44,7 @@ private:
     CCSafeObject<Button> m_detailBtn;
     CCSafeObject<Node> m_buttonNode, m_underBase, m_resNode;
     CCSafeObject<CCLabelZD> m_buttonTxt, m_buildConditionTxt;
-    CCSafeObject<Sprite> m_icon;
+    CCSafeObject<Sprite> m_icon, m_lock;
 };
 
 /// Entries side by side on an arc, the first at the right end, of which one is chosen. Stands on the middle of its lower edge.

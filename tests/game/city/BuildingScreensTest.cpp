@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -213,6 +214,16 @@ TEST_F(BuildingScreens, ALockedBuildingTellsWhyAndCannotBeBuilt) {
     press("Build now");
     EXPECT_TRUE(dynamic_cast<BuildListView*>(top()));
     EXPECT_TRUE(shows("Castle Lv.5"));
+
+    const auto countPadlocks = [this] {
+        const std::vector<Sprite*> pictures = allShown<Sprite>(top());
+        SpriteFrame* padlock = CCLoadSprite::loadResource("build_lock.png");
+        return std::count_if(pictures.begin(), pictures.end(), [=](Sprite* each) { return each->getSpriteFrame() == padlock; });
+    };
+    const auto locked = countPadlocks();
+    building(castle).level = 5;
+    post("msg_refreash_build_upgrade");
+    EXPECT_LT(countPadlocks(), locked);
 }
 
 TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScreenClosed) {

@@ -12,8 +12,6 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
-#include "Classes/model/CCRapidXMLParser.h"
-#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -62,10 +60,8 @@ void BuildListView::findTypes() {
 
 void BuildListView::addList(int index) {
     std::vector<ArcInfoVek> entries;
-    for (int type : m_types) {
-        const bool isUnlocked = FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
-        entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked, std::to_string(type)});
-    }
+    for (int type : m_types)
+        entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), std::to_string(type)});
     int type = guide()->getWillBuildItemId();
     if (!type && index < 0) type = quests()->wantedBuilding(m_types);
     const auto wanted = std::find(m_types.begin(), m_types.end(), type);
