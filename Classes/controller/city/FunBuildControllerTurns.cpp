@@ -5,6 +5,7 @@
 #include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -105,7 +106,9 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     updateDataAboutBuild(buildingId);
     building->rememberLevel();
     if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
-    post("msg_collect_soldier_add_power");
+    // It may have brought beds or room for traps, and open other jobs.
+    ArmyController::tellNumbers();
+    postAll({"msg_refreash_build_upgrade", "msg_collect_soldier_add_power"});
     return true;
 }
 

@@ -18,8 +18,17 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
+#include "Classes/view/popup/city/FunBuildView.h"
+#include "Classes/view/popup/city/MainCityView.h"
+#include "Classes/view/popup/city/SacrificePopUpView.h"
+#include "Classes/view/popup/troops/CityDefenseView.h"
+#include "Classes/view/popup/troops/TroopsCells.h"
+#include "Classes/view/popup/troops/TroopsView.h"
+#include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "server/Refusal.h"
+#include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -128,6 +137,51 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
     pressBack();
     frames(2);
     EXPECT_FALSE(shows("Details")) << "no ring stays under the question whether to leave";
+}
+
+TEST_F(Road, OpenPagesTellTheNewLevelOfABuilding) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        there.gold = 1000000;
+        ExBuilding& well = there.buildings[999];
+        well.set_id(999);
+        well.set_type(FUN_BUILD_WELL);
+        well.set_level(1);
+        well.set_pos(17);
+    });
+    ASSERT_TRUE(enterCity());
+    settle();
+    const struct {
+        int type;
+        std::function<PopupBaseView*(int)> create;
+    } cases[] = {{FUN_BUILD_MAIN, &MainCityView::create},
+                 {FUN_BUILD_WOOD, [](int id) { return BuildMoreInfoView::create(id); }},
+                 {FUN_BUILD_FOOD, &FunBuildView::create},
+                 {FUN_BUILD_WALL, &CityDefenseView::create},
+                 {FUN_BUILD_HOSPITAL, [](int) { return TroopsView::create(TROOPS_SOLDIERS); }},
+                 {FUN_BUILD_WATCHTOWER, &WatchtowerView::create},
+                 {FUN_BUILD_WELL, &SacrificePopUpView::create}};
+    for (const auto& [type, create] : cases) {
+        SCOPED_TRACE(type);
+        const int id = buildings().getMaxLvBuildByType(type), level = buildings().getFunbuildById(id).level;
+        const auto look = [] {
+            Look look = lookOf(popups()->getCurrentPopupView());
+            look.push_back(hud()->m_popupTitleName->getString() + " " + hud()->m_popupTitleLevel->getString());
+            return look;
+        };
+        const auto openAnew = [&, page = create] {
+            popups()->removeAllPopupView();
+            popups()->addPopupInView(page(id));
+            rest();
+            return look();
+        };
+        const Look before = openAnew();
+        ASSERT_TRUE(buildings().startUpFunBuild(id, buildings().upgradeJob(id).goldAtOnce, false));
+        ASSERT_TRUE(eventually([&] { return buildings().getFunbuildById(id).level > level; }));
+        rest();
+        const Look after = look();
+        EXPECT_NE(differences(before, after), "");
+        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+    }
 }
 
 TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {

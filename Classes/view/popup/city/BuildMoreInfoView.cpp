@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -90,7 +91,17 @@ void BuildMoreInfoView::bindLayout(LayoutBinder& layout) {
 
 void BuildMoreInfoView::onEnter() {
     PopupBaseView::onEnter();
+    news()->addObserver(this, &BuildMoreInfoView::onCityGrown, "msg_collect_soldier_add_power");
     updateInfo();
+}
+
+void BuildMoreInfoView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void BuildMoreInfoView::onCityGrown(Object*) {
+    if (buildings()->getFunbuildById(m_id).level != m_level) updateInfo();
 }
 
 void BuildMoreInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }

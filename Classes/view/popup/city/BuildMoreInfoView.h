@@ -18,6 +18,7 @@ public:
     static BuildMoreInfoView* create(int id, bool = false, int mode = -1);
     bool init(int id, int mode);
     void onEnter() override;
+    void onExit() override;
 
     void updateInfo();
     /// Makes the table of a building's `information` and tells its height. "|" parts rows, ";" fields and "*" lines; a line
@@ -28,6 +29,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onCloseClick(Object* sender, ControlEvent event);
+    void onCityGrown(Object*);
     /// Their upper edges lie at `top`; gives the height of the highest field.
     float addFields(const std::vector<std::string>& fields, bool isHeader, float top);
     void addRowGround(int row, float top, float height);

@@ -107,7 +107,8 @@ void FunBuildView::bindLayout(LayoutBinder& layout) {
 void FunBuildView::onEnter() {
     PopupBaseView::onEnter();
     schedule(&FunBuildView::onEnterFrame, 1);
-    news()->addObserver(this, &FunBuildView::updateInfo, "msg_queue_remove");
+    for (const char* change : {"msg_queue_remove", "msg_collect_soldier_add_power"})
+        news()->addObserver(this, &FunBuildView::updateInfo, change);
     updateInfo();
 }
 

@@ -77,8 +77,10 @@ void MainCityView::bindLayout(LayoutBinder& layout) {
 
 void MainCityView::onEnter() {
     PopupBaseView::onEnter();
-    const FunBuildInfo& castle = buildings()->getFunbuildById(m_buildingId);
-    setTitleName(lang(castle.name) + " " + levelTitle(castle));
+    keepTitle(this, [this] {
+        const FunBuildInfo& castle = buildings()->getFunbuildById(m_buildingId);
+        setTitleName(lang(castle.name) + " " + levelTitle(castle));
+    });
 }
 
 void MainCityView::updateInfo() {

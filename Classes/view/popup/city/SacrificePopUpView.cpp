@@ -60,10 +60,7 @@ bool SacrificePopUpView::init(int buildingId) {
     ParticleController::initParticle();
     for (Node* place : {m_leftNode.get(), m_middleNode.get(), m_rightNode.get()}) addParticles(place, "Wishing_", {1});
     addParticles(m_topNode, "Wishing_", {2});
-
-    const bool hasIron = buildings()->getMainCityLv() >= buildings()->constants.ironLevel;
-    m_node3->setVisible(!hasIron);
-    m_node4->setVisible(hasIron);
+    m_level = buildings()->getFunbuildById(buildingId).level;
     getData();
     return true;
 }
@@ -90,13 +87,21 @@ void SacrificePopUpView::onEnter() {
     news()->addObserver(this, &SacrificePopUpView::refresh, "get_Pray_List");
     news()->addObserver(this, &SacrificePopUpView::onWishGranted, "deal_Pray_Buy");
     news()->addObserver(this, &SacrificePopUpView::showHoldings, "city_resources_update");
+    news()->addObserver(this, &SacrificePopUpView::onCityGrown, "msg_collect_soldier_add_power");
     showHoldings();
-    if (m_row) refresh();
+    onCityGrown();
 }
 
 void SacrificePopUpView::onExit() {
     news()->removeAllObservers(this);
     PopupBaseView::onExit();
+}
+
+void SacrificePopUpView::onCityGrown(Object*) {
+    if (m_row) refresh();
+    const int level = buildings()->getFunbuildById(m_buildingId).level;
+    // The server hears of the new level in this frame.
+    if (std::exchange(m_level, level) != level) scheduleOnce(&SacrificePopUpView::askAnew, 0);
 }
 
 void SacrificePopUpView::getData() { request::wishes(m_row ? Outcome() : Outcome().blocking()); }
@@ -118,6 +123,9 @@ void SacrificePopUpView::refresh(Object*) {
 }
 
 void SacrificePopUpView::showHoldings(Object*) {
+    const bool hasIron = buildings()->getMainCityLv() >= buildings()->constants.ironLevel;
+    m_node3->setVisible(!hasIron);
+    m_node4->setVisible(hasIron);
     const std::pair<CCLabelZD*, ResourceType> labels[] = {{m_useWoodTxt, ResourceType::Wood},    {m_useFoodTxt, ResourceType::Food},
                                                           {m_useIronTxt, ResourceType::Iron},    {m_useSliverTxt, ResourceType::Stone},
                                                           {m_useWoodTxt1, ResourceType::Wood},   {m_useFoodTxt1, ResourceType::Food},

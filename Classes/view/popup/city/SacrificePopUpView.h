@@ -28,6 +28,9 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTipBtnClick(Object* sender, ControlEvent event);
+    /// A higher well grants more, and a higher castle opens wishes.
+    void onCityGrown(Object* = nullptr);
+    void askAnew(float) { getData(); }
     void refresh(Object* = nullptr);
     void showHoldings(Object* = nullptr);
 
@@ -38,7 +41,7 @@ private:
     void showMultiplier(int multiplier);
     void shake();
 
-    int m_buildingId = 0;
+    int m_buildingId = 0, m_level = 0;
     CCSafeObject<SacrificeCell> m_row;
     CCSafeObject<Node> m_node3, m_node4, m_totalNode, m_picture, m_infoList, m_doSacriceficeNode;
     CCSafeObject<Node> m_leftNode, m_rightNode, m_middleNode, m_topNode, m_dropNode, m_hintNode, m_getNumNode, m_middleRewardNode;

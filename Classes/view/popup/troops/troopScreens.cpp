@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -17,14 +18,48 @@
 
 namespace game {
 
+namespace {
+constexpr int titleTag = 7301;
+
+/// Stands in a page and writes that page's title bar again.
+class LivingTitle : public Node {
+public:
+    explicit LivingTitle(std::function<void()> write) : m_write(std::move(write)) {}
+    void onEnter() override {
+        Node::onEnter();
+        news()->addObserver(this, &LivingTitle::renew, "msg_collect_soldier_add_power");
+    }
+    void onExit() override {
+        news()->removeAllObservers(this);
+        Node::onExit();
+    }
+
+private:
+    void renew(Object*) {
+        // A page that slides over this one has its own title.
+        if (popups()->isOnTop(this) || !popups()->isSliding()) m_write();
+    }
+
+    std::function<void()> m_write;
+};
+}
+
 std::string levelTitle(const FunBuildInfo& building) {
     const bool isHighest = building.level >= data()->playerMaxParams[playerMaxParams::BuildingLevel];
     return lang("220177", CC_ITOA(building.level)) + (isHighest ? lang("220161") : "");
 }
 
+void keepTitle(PopupBaseView* view, std::function<void()> write) {
+    write();
+    view->removeChildByTag(titleTag);
+    view->addChild(adopt(new LivingTitle(std::move(write))), 0, titleTag);
+}
+
 void showBuildingTitle(PopupBaseView* view, int buildingId) {
-    const FunBuildInfo& building = buildings()->getFunbuildById(buildingId);
-    if (!building.name.empty()) view->setTitleName(lang(building.name), levelTitle(building));
+    keepTitle(view, [view, buildingId] {
+        const FunBuildInfo& building = buildings()->getFunbuildById(buildingId);
+        if (!building.name.empty()) view->setTitleName(lang(building.name), levelTitle(building));
+    });
 }
 
 Sprite* showPictureIn(Node* slot, const std::string& picture, float side) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "Classes/engine.h"
@@ -14,6 +15,8 @@ class PopupBaseView;
 
 /// "Level 5", with a mark on the highest level that there is.
 std::string levelTitle(const FunBuildInfo& building);
+/// Writes a page's title bar now, and again whenever a building may have a new level. For `onEnter`.
+void keepTitle(PopupBaseView* view, std::function<void()> write);
 /// The building's name and level in the title bar.
 void showBuildingTitle(PopupBaseView* view, int buildingId);
 /// The picture in the middle of the node, in place of what it held; a larger one is made to fit.
