@@ -114,6 +114,7 @@ void WorldProtectUpdatePush::handleResponse(Dictionary* push) {
         tile->setInfo(params);
     }
     if (type != ResourceFieldTile) view->onCreateCity(*tile);
+    if (type == ThroneSeatTile) post("worldMapRefresh");
 }
 
 void WorldResourceProtectUpdatePush::handleResponse(Dictionary* push) {

@@ -20,6 +20,8 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/receive/world/MarchPushes.h"
+#include "Classes/receive/world/TilePushes.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/view/guiExt/jumpToTile.h"
@@ -175,6 +177,35 @@ TEST_F(WorldRoad, SoldiersGatherOnAFieldAndComeHomeWhenRecalled) {
     tapTile(field);
     ASSERT_TRUE(choose(ButtonGoHome));
     EXPECT_TRUE(marchOn([&] { return soldiersAtHome() == before; }));
+}
+
+TEST_F(WorldRoad, AFieldsDialogFollowsItsGatherersUntilTheyLeave) {
+    const int field = nearest(ResourceFieldTile);
+    tapTile(field);
+    ASSERT_TRUE(choose(ButtonOccupy));
+    ASSERT_TRUE(setOut());
+    ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
+    tapTile(field);
+    ASSERT_TRUE(choose(ButtonInformation));
+    ASSERT_TRUE(top<ResourceTileInfoPopUpView>());
+    ResourceSpeedPush::handleResponse(rowOf({{"uuid", march().uuid}, {"spd", 2 * GatheringInfo::wireSpeed}}));
+    frames(2);
+    EXPECT_TRUE(shows(lang("200231", "7,200")));
+
+    worldScreens::recallFrom(field);
+    EXPECT_TRUE(marchOn([] { return !top<ResourceTileInfoPopUpView>(); }));
+    EXPECT_FALSE(world()->marches.empty()) << "it closes when they set out for home";
+}
+
+TEST_F(WorldRoad, TheThronesOpenPageNamesItsNewHolder) {
+    map()->gotoTilePoint(WorldController::getPointByIndex(WorldController::throneIndex), false);
+    rest();
+    world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
+    popups()->addPopupView(WarBuildInfoPopUpView::create(world()->tileAt(labelTileOf(WorldController::throneIndex))));
+    rest();
+    Dictionary* throne = rowOf({{"i", WorldController::throneIndex}, {"t", int{ThroneSeatTile}}, {"o", "Ysolde"}});
+    WorldProtectUpdatePush::handleResponse(rowOf({{"params", throne}}));
+    EXPECT_TRUE(shows("Ysolde"));
 }
 
 TEST_F(WorldRoad, AFieldsPageCountsToolsThatWereUsedWhileTheMapWasOpen) {

@@ -9,6 +9,8 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -53,6 +55,17 @@ void openScout(int tile) {
 }
 
 void openProfile(const std::string& uid) { GeneralsPopupView::create(uid); }
+
+bool takeOwnGathering(WorldCityInfo& tile) {
+    bool isFound = false;
+    tile.gathering = {};
+    for (const auto& [uuid, march] : world()->marches) {
+        if (!march.isOwn() || march.dp != static_cast<int>(tile.cityIndex) || march.sType == MarchInfo::Back) continue;
+        tile.gathering = {march.q, march.sdt, march.spd, march.collected, static_cast<double>(march.changeCollectSpdTime)};
+        isFound = true;
+    }
+    return isFound;
+}
 
 bool recallFrom(int tile) {
     const auto stationed = world()->stationedMarches.find(tile);

@@ -32,6 +32,8 @@ bool askIfShielded(std::function<void()> act);
 void showOnMap(Node* dialog);
 void openScout(int tile);
 void openProfile(const std::string& uid);
+/// How the player's own soldiers get on there. False when none do.
+bool takeOwnGathering(WorldCityInfo& tile);
 /// Calls home the player's soldiers who stand on the tile. False when there are none.
 bool recallFrom(int tile);
 

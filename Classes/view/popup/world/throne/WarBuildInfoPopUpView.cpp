@@ -98,6 +98,7 @@ void WarBuildInfoPopUpView::onEnter() {
     PopupBaseView::onEnter();
     scheduleUpdate();
     news()->addObserver(this, &WarBuildInfoPopUpView::dataBack, "getCrossWorldDataBack");
+    news()->addObserver(this, &WarBuildInfoPopUpView::updateWarInfo, "worldMapRefresh");
 }
 
 void WarBuildInfoPopUpView::onExit() {
@@ -127,7 +128,7 @@ void WarBuildInfoPopUpView::askServer() {
 
 // The war
 
-void WarBuildInfoPopUpView::updateWarInfo() {
+void WarBuildInfoPopUpView::updateWarInfo(Object*) {
     const WorldCityInfo& tile = world()->tileAt(m_index);
     m_phase = world()->getKingActivityStateByType(FIGHT_OF_KING);
     const bool isThrone = tile.type == ThroneSeatTile, isWar = m_phase == WorldActivityInfo::Begun;

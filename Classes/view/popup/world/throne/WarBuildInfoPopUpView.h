@@ -37,7 +37,7 @@ private:
     void onKingRecordClick(Object*, ControlEvent) { showTab(Kings); }
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void showTab(Tab tab);
-    void updateWarInfo();
+    void updateWarInfo(Object* = nullptr);
     void showWar(const WorldActivityInfo& war);
     void showHolder(const std::string& name, const std::string& picture);
     void showAlliance(const std::string& name, const std::string& icon);

@@ -34,7 +34,7 @@ constexpr float iconSide = 30;
 bool ResourceTile::init() {
     if (!NewBaseTileInfo::init(false)) return false;
     requestDetail();
-    takeOwnGathering();
+    takeOwnGathering(tile());
     if (tile().owner != player().name) addNameNode();
     updateView();
     addToParent();
@@ -65,13 +65,6 @@ ResourceTile::Occupant ResourceTile::getState() const {
 }
 
 // What is left
-
-void ResourceTile::takeOwnGathering() {
-    tile().gathering = {};
-    for (const auto& [uuid, march] : world()->marches)
-        if (march.isOwn() && march.dp == m_index)
-            tile().gathering = {march.q, march.sdt, march.spd, march.collected, static_cast<double>(march.changeCollectSpdTime)};
-}
 
 int ResourceTile::knownAmount() const { return m_hasDetails ? tile().resourceAmount : 0; }
 

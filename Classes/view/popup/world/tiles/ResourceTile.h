@@ -27,7 +27,6 @@ public:
 
 private:
     using NewBaseTileInfo::init;
-    void takeOwnGathering();
     void requestDetail();
     void onDetailCallback(Object* answer);
     void forgetGatherers();

@@ -126,6 +126,9 @@ void ResourceTileInfoPopUpView::showSpeed() {
 }
 
 void ResourceTileInfoPopUpView::update(float) {
+    const double pace = m_tile.gathering.speed;
+    if (m_grid && !takeOwnGathering(m_tile)) return closeSelf();
+    if (m_tile.gathering.speed != pace) showSpeed();
     const double gathered = std::min<double>(std::max(0.0, m_tile.gathering.gatheredBy(world()->getTime())), m_tile.gathering.load);
     m_alreadyGetText->setString(lang("200230", CC_CMDITOA(static_cast<int>(gathered))));
     const bool isBoosted = CCCommonUtils::hasSpeedEffect(gatheringBoost);
