@@ -147,7 +147,9 @@ void BuildQueueCell::showFree() {
 }
 
 void BuildQueueCell::showJob(const QueueInfo& queue) {
-    if (m_state != Busy) {
+    const bool isTornDown = buildings()->getFunbuildById(text::toInt(queue.key)).state == FUN_BUILD_DESTROY;
+    const bool isFree = !isTornDown && m_left <= data()->buildingFreeTime;
+    if (m_state != Busy || (m_isFreeOffered && !isFree)) {
         m_state = Busy;
         m_isFreeOffered = false;
         m_particles->removeAllChildren();
@@ -161,8 +163,7 @@ void BuildQueueCell::showJob(const QueueInfo& queue) {
     m_timeLabel->setString(CC_SECTOA(m_left));
     const int total = std::max(1, queue.updateTime - queue.startTime);
     m_bar->setPercentage(100 - 100 * static_cast<float>(m_left) / static_cast<float>(total));
-    const bool isTornDown = buildings()->getFunbuildById(text::toInt(queue.key)).state == FUN_BUILD_DESTROY;
-    if (!m_isFreeOffered && !isTornDown && m_left <= data()->buildingFreeTime) offerFreeSpeedUp();
+    if (isFree && !m_isFreeOffered) offerFreeSpeedUp();
 }
 
 void BuildQueueCell::showBuilding(int buildingId) {

@@ -54,6 +54,9 @@ TEST_F(BuildersSlot, ShowsTheJobAndOffersItsFreeEnd) {
     queue().updateTime = now + 300;
     frames();
     EXPECT_EQ(text(), "00:05:00 Free ");
+    queue().updateTime = now + 301;
+    frames();
+    EXPECT_EQ(text(), "00:05:01 ") << "a speed-up was refused";
     queue().updateTime = now;
     frames();
     EXPECT_EQ(text(), "Idle ");

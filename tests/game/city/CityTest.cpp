@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
@@ -312,6 +313,35 @@ TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {
     const auto asMember = offers();
     data()->playerInfo.setAllianceId("");
     EXPECT_EQ(offers(), asMember - 1);
+}
+
+TEST_F(City, AnEmbassyUnderWorkOffersNoHelpToOthers) {
+    const int embassy = buildings->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
+    data()->buildingFreeTime = 0;
+    data()->playerInfo.setAllianceId("1");
+    ASSERT_TRUE(buildings->startUpFunBuild(embassy, 0, false));
+    settle();
+    QueueController::find(QueueController::builders)->canHelp = false;
+    data()->playerInfo.allianceInfo->helpCount = 1;
+    int shown = 0;
+    for (int frame = 0; frame < 150; ++frame) {
+        frames();
+        shown += showsText(scene(), lang("230201"));
+    }
+    EXPECT_EQ(shown, 0);
+    engine::clock::advance(info(embassy).updateTime - now() + 1);
+    seconds(2.1f);
+    EXPECT_TRUE(showsText(scene(), lang("230201"))) << "the work is done";
+}
+
+TEST_F(City, AnEndForNothingIsOfferedOnlyWhileItCostsNothing) {
+    ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
+    settle();
+    for (const int left : {60, 5000, 60}) {
+        info(stable).updateTime = now() + left;
+        seconds(1.1f);
+        EXPECT_EQ(node(stable)->getGuideNode("cd") != nullptr, left == 60) << "a speed-up may be refused";
+    }
 }
 
 TEST_F(City, AHigherWellGrantsItsFreeWishesAtOnce) {

@@ -238,6 +238,7 @@ void FunBuildState::updateJob() {
     const bool isOffered = m_queueType == TYPE_BUILDING && building.state != FUN_BUILD_DESTROY;
     const bool isFree = isOffered && remaining > 0 && remaining <= data()->buildingFreeTime;
     if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
+    if (!isFree && m_freeNode->isVisible()) hideFree();
     const bool mayAsk = queue && queue->canHelp && data()->playerInfo.isInAlliance();
     if (queue && m_helpNode->isVisible() && !mayAsk) doHideBtn(HelpOffer);
     // A refused question can be asked again.
@@ -252,6 +253,12 @@ void FunBuildState::showFree() {
     m_freeNode->setVisible(true);
     m_helpNode->setVisible(false);
     onPlayCanRec(nullptr);
+}
+
+/// A speed-up may be refused, and a VIP's time may end.
+void FunBuildState::hideFree() {
+    m_bar->setVisible(true);
+    doHideBtn(FreeOffer);
 }
 
 void FunBuildState::endJob() {
@@ -285,7 +292,7 @@ void FunBuildState::onCheckAllianceHelp() {
     const QueueInfo* queue = this->queue();
     const bool isHelpable = m_queueType == TYPE_BUILDING || m_queueType == TYPE_SCIENCE || m_queueType == TYPE_FORGE;
     const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != FUN_BUILD_DESTROY && data()->playerInfo.isInAlliance();
-    const bool isAsked = type() == FUN_BUILD_EMBASSY && isHelpAsked();
+    const bool isAsked = !queue && type() == FUN_BUILD_EMBASSY && isHelpAsked();
     if (!queue && type() == FUN_BUILD_EMBASSY) m_upNode->setVisible(info()->state != FUN_BUILD_NORMAL);
     if (mayAsk || isAsked) showHelp(lang(mayAsk ? "client.callForHelp" : "230201"));
 }

@@ -54,6 +54,7 @@ private:
     void updateJob();
     void endJob();
     void showFree();
+    void hideFree();
     void showHelp(const std::string& word);
     /// The button swings now and then; null only stops the others.
     void onPlayCanRec(Node* button);
