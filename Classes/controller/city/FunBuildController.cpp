@@ -277,9 +277,7 @@ void FunBuildController::initOpenTile(Array* plots) {
     };
     for (auto& [id, block] : bigTiles) {
         const std::vector<int> own = block.plots();
-        if (std::all_of(own.begin(), own.end(), isOpen)) block.open();
-        if (block.state == TILE_OPEN)
-            for (int plot : own) tiles[plot].open();
+        if (block.state == TILE_OPEN || std::all_of(own.begin(), own.end(), isOpen)) endOpenTile(rowOf({{"id", id}}));
     }
 }
 

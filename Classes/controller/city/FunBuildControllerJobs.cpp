@@ -463,13 +463,14 @@ bool FunBuildController::startOpenTile(int blockId, int gold) {
 void FunBuildController::endOpenTile(Dictionary* answer) {
     const int blockId = answer->intForKey("id");
     take(answer, "gold", data()->playerInfo.gold);
+    const auto open = [](auto& land, int id) {
+        if (land.state == TILE_OPEN) return;
+        land.open();
+        post("msg_unlock_tile", Integer::create(id));
+    };
     BigTileInfo& block = bigTiles[blockId];
-    block.open();
-    for (int plot : block.plots()) {
-        tiles[plot].open();
-        post("msg_unlock_tile", Integer::create(plot));
-    }
-    post("msg_unlock_tile", Integer::create(blockId));
+    for (int plot : block.plots()) open(tiles[plot], plot);
+    open(block, blockId);
 }
 
 }

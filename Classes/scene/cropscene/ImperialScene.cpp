@@ -398,6 +398,7 @@ void ImperialScene::onFinishMoveBuild(Object* object) {
     for (const auto& [number, id] : moved) clearPlot(number);
     for (const auto& [number, id] : moved)
         if (FunBuild* node = place(number, id > 0 ? id : number); node && id > 0) node->onPlayUpEnd(true);
+    checkTileGlow();
 }
 
 void ImperialScene::onOpenNewBuild(Object*) {

@@ -12,6 +12,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/events/PortActController.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -455,6 +456,41 @@ TEST_F(City, ClearedLandShowsItsPlots) {
     ASSERT_TRUE(buildings->startOpenTile(9993, 0));
     EXPECT_TRUE(eventually([&] { return lands() == before - 1; }));
     EXPECT_EQ(city().findCanBuildTile(110), 110);
+}
+
+TEST_F(City, LandThatWasClearedWhileTheLinkWasLostOpensToo) {
+    const auto lands = [this] { return all<SpeBuild>().size(); };
+    const auto isShown = [this](int plot) { return !allShown<Sprite>(node(plot)).empty(); };
+    const std::size_t before = lands();
+    ASSERT_FALSE(isShown(110));
+    servers.game().changePlayer(server::LocalServers::uid, [this](server::PlayerState& there) {
+        for (int plot : buildings->bigTiles.at(9993).plots()) there.openedPlots.insert(plot);
+    });
+    data()->isInitFinish = false;
+    NetManager::getInstance()->ReConnect();
+    EXPECT_TRUE(eventually([&] { return lands() == before - 1; }));
+    EXPECT_TRUE(isShown(110));
+}
+
+TEST_F(City, TheGlowOfAQuestGoesWithItsBuilding) {
+    constexpr int free = 11;
+    Array* open = Array::create();
+    open->addObject(rowOf({{"id", "2400101"}, {"state", 1}}));
+    quests()->initQuest(open);
+    const auto glows = [this] {
+        const Node* plot = node(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE))->getParent();
+        const Point middle = plot->convertToWorldSpace({130, 65});
+        const std::vector<ParticleSystem*> found = all<ParticleSystem>();
+        return std::any_of(found.begin(), found.end(),
+                           [&](ParticleSystem* each) { return each->convertToWorldSpaceAR({}).distance(middle) < 1; });
+    };
+    ASSERT_TRUE(glows());
+    buildings->OpenMoveBuild();
+    buildings->movePlots = {buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE) % 1000, free};
+    buildings->StartMoveBuild(200032, 0);
+    settle();
+    ASSERT_EQ(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE) % 1000, free);
+    EXPECT_TRUE(glows());
 }
 
 TEST_F(City, LandThatFadesTakesNoTap) {
