@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Swallows the second half of a double tap whose first half opened or closed a popup, moved the rows of a list or exchanged a
-/// button: it would hit what the player has not seen yet.
+/// Swallows the second half of a double tap whose first half opened or closed a popup or a ring of buttons, moved the rows of a
+/// list or exchanged a button: it would hit what the player has not seen yet.
 class DoubleTapGuard : public Node, public TouchDelegate {
 public:
     static constexpr double usualSeconds = 0.4;

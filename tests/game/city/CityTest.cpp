@@ -33,6 +33,7 @@
 #include "Classes/scene/cropscene/effects/FlyCell.h"
 #include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -217,6 +218,45 @@ TEST_F(City, ABoostThatIsUnderWayIsNotSoldAgain) {
         seconds(0.6f);
     }
     EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Boost), 1);
+}
+
+TEST_F(City, AnOpenRingFollowsTheBag) {
+    constexpr int boost = 200027;
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"the last item is gone", [] { items()->addTool(boost, 0); }},
+        {"a new one has come", [] { items()->addTool(boost, 2); }},
+        {"one was used from the bag", [&] { buildings->startBoost(farm, now() + 5000); }},
+    };
+    city().showBuildBtns(farm);
+    for (const auto& [name, change] : changes) {
+        SCOPED_TRACE(name);
+        const std::string before = ring();
+        change();
+        const std::string after = ring();
+        EXPECT_NE(after, before);
+        city().showBuildBtns(farm);
+        EXPECT_EQ(after, ring());
+    }
+}
+
+TEST_F(City, ADoubleTapPressesNoButtonThatTheCitysSlideBringsUnderIt) {
+    const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
+    buildings->startGetFunBuildProduct(farm);
+    settle();
+    seconds(1.1f);
+    const Point top = node(farm)->getTop();
+    city().onMoveToPosDir(top.x, top.y, 45, 600, 0);
+    seconds(0.1f);
+    const Node* area = node(farm)->getTouchNode();
+    const Point place = area->convertToWorldSpace({area->getContentSize().width / 2, 5});
+    for (int time = 0; time < 2; ++time) {
+        tap(place);
+        seconds(0.32f);
+    }
+    seconds(0.5f);
+    EXPECT_NE(ring(), "");
+    EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Boost), 0);
+    DoubleTapGuard::seconds = before;
 }
 
 TEST_F(City, ATouchThatTheCityHasNotHeardBeginIsNoTap) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -124,12 +125,14 @@ void FunBuildBtnsView::onEnter() {
     CCAniNode::onEnter();
     schedule(&FunBuildBtnsView::onEnterFrame, 1);
     schedule(&FunBuildBtnsView::keepSize);
+    for (const char* name : {"msg.tool.change", "msg_build_function_effect"}) news()->addObserver(this, &FunBuildBtnsView::followBag, name);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, ringPriority, true);
 }
 
 void FunBuildBtnsView::onExit() {
     unschedule(&FunBuildBtnsView::onEnterFrame);
     unschedule(&FunBuildBtnsView::keepSize);
+    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     CCAniNode::onExit();
 }
@@ -159,6 +162,7 @@ void FunBuildBtnsView::doShow(int buildingId) {
     if (!isBusy()) quests()->explainBuilding(type());
     setUp();
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
+    post(targetsMoved);
 }
 
 void FunBuildBtnsView::doHide() {
@@ -341,10 +345,15 @@ void FunBuildBtnsView::onEnterFrame(float) {
         m_btns[4]->setEnabled(true);
         setGrey(4, false);
     }
-    if (m_item && items()->getToolInfoById(m_item).getCNT() < 1) {
-        setUpItem();
-        layOut();
-    }
+    if (m_item && items()->getToolInfoById(m_item).getCNT() < 1) followBag();
+}
+
+/// Items come, go and are used elsewhere while the ring is open.
+void FunBuildBtnsView::followBag(Object*) {
+    if (!isVisible() || !info()) return;
+    if (isField(type()) && !isBusy()) setUpBoost();
+    setUpItem();
+    layOut();
 }
 
 void FunBuildBtnsView::updatePrice() {

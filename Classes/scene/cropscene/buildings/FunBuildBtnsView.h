@@ -71,6 +71,7 @@ private:
     int type() const { return m_id / 1000; }
 
     void onEnterFrame(float seconds);
+    void followBag(Object* = nullptr);
     void updatePrice();
     /// Fades by itself, and the building stops pulsing.
     void endWithJob();
