@@ -17,6 +17,8 @@
 #include "Classes/model/effects.h"
 #include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
 
 // What buildings yield, what soldiers eat, and collecting.
 
@@ -48,6 +50,9 @@ void countGrownPower() {
         building.power += gain;
         data()->playerInfo.buildingPower += gain;
         post("msg_collect_soldier_add_power");
+        // The map draws the city as its server tells.
+        if (WorldMapView* map = building.type == FUN_BUILD_MAIN ? WorldMapView::instance() : nullptr)
+            map->getMap()->updateDynamicMap({-1, -1});
     }
 }
 }

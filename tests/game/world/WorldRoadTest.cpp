@@ -161,6 +161,7 @@ TEST_F(WorldRoad, TheCityGoesOnWhileThePlayerLooksAtTheMap) {
     settle();
     EXPECT_GT(stone(), before);
     EXPECT_EQ(castle(), level + 1);
+    EXPECT_EQ(world()->players[data()->playerInfo.name].level, level + 1) << "as the map draws it";
     EXPECT_EQ(power(), player().power());
     EXPECT_GT(power(), weakness);
 }
