@@ -20,7 +20,6 @@ void NewsQuestion::onEnter() {
 
 void NewsQuestion::onExit() {
     news()->removeAllObservers(this);
-    unschedule(&NewsQuestion::ask);
     Node::onExit();
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -89,6 +90,7 @@ void SpeBuildBtnsView::doShow(int specialId) {
         for (const char* glow : {"free_button_1", "free_button_2"}) m_icons[1]->addChild(ParticleController::createParticle(glow));
     setVisible(true);
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
+    post(targetsMoved);
 }
 
 void SpeBuildBtnsView::doHide() {

@@ -86,12 +86,14 @@ void AllianceFunView::bindLayout(LayoutBinder& layout) {
 
 void AllianceFunView::showEntries(Object*) {
     using Cell = AllianceFunBtnCell;
-    m_entries.clear();
+    const std::vector<int> before = std::exchange(m_entries, {});
     if (alliances()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
     m_entries.insert(m_entries.end(), {Cell::Flag, Cell::OtherAlliances, Cell::OwnPage});
     if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);
     m_entries.push_back(Cell::Leave);
-    m_grid->reloadData();
+    const std::string titleBefore = std::exchange(m_leaveTitle, Cell::leaveTitle());
+    // A finger may be on one of them.
+    if (m_entries != before || m_leaveTitle != titleBefore) m_grid->reloadData();
 }
 
 void AllianceFunView::onEnter() {

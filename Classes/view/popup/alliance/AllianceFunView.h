@@ -64,6 +64,7 @@ private:
     void refreshFlag(Object* object = nullptr);
 
     std::vector<int> m_entries;
+    std::string m_leaveTitle;
     CCSafeObject<CCMultiColTableView> m_grid;
 
     // From the layout

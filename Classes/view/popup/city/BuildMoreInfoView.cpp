@@ -10,6 +10,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
@@ -101,7 +102,9 @@ void BuildMoreInfoView::onExit() {
 }
 
 void BuildMoreInfoView::onCityGrown(Object*) {
-    if (buildings()->getFunbuildById(m_id).level != m_level) updateInfo();
+    // It may be torn down by now.
+    const FunBuildInfo* building = findBuilding(m_id);
+    if (building && building->level != m_level) updateInfo();
 }
 
 void BuildMoreInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }

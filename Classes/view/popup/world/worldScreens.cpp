@@ -60,7 +60,7 @@ bool takeOwnGathering(WorldCityInfo& tile) {
     bool isFound = false;
     tile.gathering = {};
     for (const auto& [uuid, march] : world()->marches) {
-        if (!march.isOwn() || march.dp != static_cast<int>(tile.cityIndex) || march.sType == MarchInfo::Back) continue;
+        if (!march.isOwn() || march.dp != static_cast<int>(tile.cityIndex) || march.sType != MarchInfo::AtTarget) continue;
         tile.gathering = {march.q, march.sdt, march.spd, march.collected, static_cast<double>(march.changeCollectSpdTime)};
         isFound = true;
     }
