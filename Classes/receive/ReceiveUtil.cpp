@@ -9,6 +9,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/paidGold.h"
 #include "Classes/receive/city/CityPushes.h"
 #include "ExAllianceData.pb.h"
 #include "ExBaseData.pb.h"
@@ -156,8 +157,13 @@ void ReceiveUtil::parsePayData(const ExPay& offer, Dictionary* row) {
     if (offer.cnttotal() >= 1) fill(row, {{"bought", "bought"}});
 }
 
+bool ReceiveUtil::tellsGold(const Amounts& money, int index) {
+    const bool hasPaid = request::hasPaidGold(index);
+    return !money.empty() && (money[0] || hasPaid);
+}
+
 void ReceiveUtil::takeGold(const Amounts& money) {
-    if (money.empty() || !money[0]) return;
+    if (money.empty()) return;
     data()->playerInfo.gold = wholeNumber(static_cast<double>(money[0]));
     tell("city_resources_update");
 }

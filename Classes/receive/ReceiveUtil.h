@@ -90,7 +90,8 @@ public:
     static void parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dictionary* row);
 
     // What most answers bring
-    /// The player's gold, unless it is 0, which stands for none told.
+    /// Whether an answer's gold is the player's. 0 stands for none told, unless the request with this index has paid some.
+    static bool tellsGold(const Amounts& money, int index);
     static void takeGold(const Amounts& money);
     static void takeResources(const Amounts& amounts);
     static void tell(const std::string& notification, engine::Object* object = nullptr);

@@ -2,6 +2,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/paidGold.h"
 #include "Classes/net/request/send.h"
 #include "DceAllianceOpt.pb.h"
 
@@ -39,6 +40,14 @@ DceAllianceOpt withMail(DceAllianceOpt message, const std::string& mailId, const
     return message;
 }
 
+/// Some of what has a price is free for a while.
+void buy(DceAllianceOpt message, int gold, const Outcome& outcome) {
+    message.set_gold(gold);
+    if (gold > 0)
+        sendPaying(message, onlyOnce(outcome));
+    else
+        send(message, onlyOnce(outcome));
+}
 }
 
 void allianceState(const Outcome& outcome) { send(ask(op::alliance::State), outcome); }
@@ -84,8 +93,7 @@ void createAlliance(const std::string& name, const std::string& introduction, in
     base->set_icon(0);
     base->set_intro(introduction);
     base->set_language(language);
-    message.set_gold(gold);
-    send(message, onlyOnce(outcome));
+    buy(message, gold, outcome);
 }
 
 void checkAllianceName(const std::string& name, const Outcome& outcome) {
@@ -103,15 +111,13 @@ void checkAllianceAbbreviation(const std::string& abbreviation, const Outcome& o
 void renameAlliance(const std::string& name, int gold, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_name(name);
-    message.set_gold(gold);
-    send(message, onlyOnce(outcome));
+    buy(message, gold, outcome);
 }
 
 void changeAllianceAbbreviation(const std::string& abbreviation, int gold, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_abbrname(abbreviation);
-    message.set_gold(gold);
-    send(message, onlyOnce(outcome));
+    buy(message, gold, outcome);
 }
 
 void changeAllianceIntroduction(const std::string& introduction, const Outcome& outcome) {
@@ -147,7 +153,7 @@ void changeAllianceRankTitles(const std::array<std::string, 5>& titles, const Ou
 void changeAllianceFlag(int flag, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_icon(flag);
-    send(message, onlyOnce(outcome));
+    sendPaying(message, onlyOnce(outcome));
 }
 
 void joinAlliance(const std::string& allianceId, const Outcome& outcome) {
@@ -201,7 +207,7 @@ void changeRank(const std::string& userId, int rank, const Outcome& outcome) {
 void passLeadership(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::HandOver, userId), onlyOnce(outcome)); }
 
 void replaceLeader(const std::string& userId, const Outcome& outcome) {
-    send(onUser(op::alliance::ReplaceLeader, userId), onlyOnce(outcome));
+    sendPaying(onUser(op::alliance::ReplaceLeader, userId), onlyOnce(outcome));
 }
 
 void inviteToMove(const std::string& userId, const std::string& allianceId, int tile, const Outcome& outcome) {

@@ -4,8 +4,9 @@
 
 #include "Classes/engine.h"
 #include "Classes/net/operations.h"
-#include "Classes/net/request/Remembered.h"
 #include "Classes/net/request/cityOperation.h"
+#include "Classes/net/request/paidGold.h"
+#include "Classes/net/request/send.h"
 
 namespace game::request {
 
@@ -21,8 +22,6 @@ DceBaseModify onBuilding(int code, const std::string& buildingId) {
     message.set_bldid(text::toInt(buildingId));
     return message;
 }
-
-Remembered<bool> s_paysGold;
 
 void speedUp(int code, int queueId, int gold, const std::string& itemId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(code);
@@ -54,12 +53,10 @@ void send(const DceBaseModify& message, const Outcome& outcome) {
     const google::protobuf::Message& any = message;
     // The server knows what a queue's rent is.
     if (message.gold() > 0 || message.type() == op::city::RentQueue)
-        s_paysGold.send(any, outcome, true);
+        sendPaying(any, outcome);
     else
         send(any, outcome);
 }
-
-bool hasPaidGold(int index) { return s_paysGold.take(index); }
 
 void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, const Outcome& outcome) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::BuildAtOnce : op::city::Build);

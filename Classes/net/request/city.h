@@ -20,8 +20,6 @@ void demolishBuilding(const std::string& buildingId, int plot, int queueId, cons
 void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int gold, const Outcome& outcome = {});
 /// Every building of the city, with the player's gold and resources.
 void allBuildings(const Outcome& outcome = {});
-/// Whether the city operation with this index, which has been answered, paid gold. Forgotten once it is told.
-bool hasPaidGold(int index);
 
 void collectOutput(const std::string& buildingId, const Outcome& outcome = {});
 void boostOutputForGold(const std::string& buildingId, int gold, const Outcome& outcome = {});

@@ -8,7 +8,7 @@ namespace game::request {
 /// A city operation in the form that most of them share: every number of the job is present, 0 unless it says something.
 /// For the files of this folder only.
 DceBaseModify cityOperation(int code);
-/// Remembers for `hasPaidGold` whether it pays.
+/// What costs gold is remembered for `hasPaidGold`.
 void send(const DceBaseModify& message, const Outcome& outcome = {});
 
 }

@@ -3,6 +3,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/cityOperation.h"
+#include "Classes/net/request/paidGold.h"
 #include "Classes/net/request/send.h"
 #include "DceGetUserInfo.pb.h"
 #include "DcePlayerModify.pb.h"
@@ -51,7 +52,7 @@ void changePortraitForGold(int portrait, int gold, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_gold(gold);
     message.set_pic(portrait);
-    send(message, onlyOnce(outcome));
+    sendPaying(message, onlyOnce(outcome));
 }
 
 void changeToOwnedPortrait(int portrait, const Outcome& outcome) {
@@ -83,7 +84,7 @@ void resetTalentsWithItem(const std::string& generalUuid, int treeId, const Outc
 }
 
 void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold, const Outcome& outcome) {
-    send(resetTalents(generalUuid, treeId, gold), onlyOnce(outcome));
+    sendPaying(resetTalents(generalUuid, treeId, gold), onlyOnce(outcome));
 }
 
 void activeStatuses(const Outcome& outcome) { send(change(op::player::ListStatuses), outcome); }

@@ -2,6 +2,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/paidGold.h"
 #include "Classes/net/request/send.h"
 #include "DceRegionLst.pb.h"
 #include "DceWorldOpt.pb.h"
@@ -105,8 +106,9 @@ void marchDetails(const std::string& marchId, const Outcome& outcome) { send(onM
 void recallMarch(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::Recall, marchId), onlyOnce(outcome)); }
 
 void recallMarchWithItem(const std::string& marchId, int itemId, const Outcome& outcome) {
-    DceWorldOpt message = onMarch(itemId ? op::world::RecallWithItem : op::world::RecallForGold, marchId);
-    if (itemId) message.set_itemid(itemId);
+    if (!itemId) return sendPaying(onMarch(op::world::RecallForGold, marchId), onlyOnce(outcome));
+    DceWorldOpt message = onMarch(op::world::RecallWithItem, marchId);
+    message.set_itemid(itemId);
     send(message, onlyOnce(outcome));
 }
 
@@ -130,7 +132,7 @@ void moveCityWithItem(int tile, int itemId, const Outcome& outcome) {
     send(message, onlyOnce(outcome));
 }
 
-void moveCityForGold(int tile, const Outcome& outcome) { send(onTile(op::world::MoveForGold, tile), onlyOnce(outcome)); }
+void moveCityForGold(int tile, const Outcome& outcome) { sendPaying(onTile(op::world::MoveForGold, tile), onlyOnce(outcome)); }
 
 void moveToKingdomWithItem(int kingdom, int tile, int itemId, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::EmigrateWithItem, kingdom);
@@ -142,14 +144,14 @@ void moveToKingdomWithItem(int kingdom, int tile, int itemId, const Outcome& out
 void moveToKingdomForGold(int kingdom, int tile, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::EmigrateForGold, kingdom);
     message.set_gridid(tile);
-    send(message, onlyOnce(outcome));
+    sendPaying(message, onlyOnce(outcome));
 }
 
 void rebuildCity(const Outcome& outcome) { send(ask(op::world::Rebuild), outcome); }
 
 void restoreDefence(const Outcome& outcome) { send(ask(op::world::Repair), onlyOnce(outcome)); }
 
-void restoreDefenceForGold(const Outcome& outcome) { send(ask(op::world::PutOutFire), onlyOnce(outcome)); }
+void restoreDefenceForGold(const Outcome& outcome) { sendPaying(ask(op::world::PutOutFire), onlyOnce(outcome)); }
 
 void favourites(const Outcome& outcome) { send(ask(op::world::ListFavourites), outcome); }
 

@@ -34,12 +34,6 @@ static EnterReply<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
 
 namespace {
 bool isLoading() { return scenes()->getCurrentSceneId() == SCENE_ID_LOADING; }
-
-void takeGold(const DsePlayerModify& reply) {
-    if (!reply.money_size()) return;
-    data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
-    post("city_resources_update");
-}
 }
 
 // Profiles
@@ -78,18 +72,18 @@ namespace {
 void changeNameBack(const DsePlayerModify& reply) {
     post("changeNameBack");
     if (reply.ret() != 0) return;
-    takeGold(reply);
+    ReceiveUtil::takeGold(reply.money());
     PlayerModifyReceive::takeName(reply.has_nickname() ? reply.nickname() : data()->playerInfo.name);
 }
 
-void changePicBack(const DsePlayerModify& reply) {
+void changePicBack(const DsePlayerModify& reply, int index) {
     if (reply.ret() != 0) return;
     if (reply.has_pic()) {
         data()->playerInfo.pic = CCCommonUtils::getPicByIndex(reply.pic());
         data()->playerInfo.picType = reply.pic();
         generals()->addHeadPicId(CCCommonUtils::getIndexByPic(data()->playerInfo.pic));
     }
-    if (reply.money_size() && reply.money(0)) takeGold(reply);
+    if (ReceiveUtil::tellsGold(reply.money(), index)) ReceiveUtil::takeGold(reply.money());
     post("msg_change_player_pic");
 }
 
@@ -123,9 +117,9 @@ void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
     post("saveSkillSuccess", String::create("50000"));
 }
 
-void dealTalentReset(const DsePlayerModify& reply) {
+void dealTalentReset(const DsePlayerModify& reply, int index) {
     if (reply.ret() != 0) return;
-    if (reply.money_size() && reply.money(0)) hud()->updateGold(wholeNumber(static_cast<double>(reply.money(0))));
+    if (ReceiveUtil::tellsGold(reply.money(), index)) hud()->updateGold(wholeNumber(static_cast<double>(reply.money(0))));
     if (reply.has_item()) {
         ToolInfo& item = items()->getToolInfoById(itemIds::skillReset);
         item.setCNT(item.getCNT() - 1);
@@ -157,11 +151,11 @@ void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index
         case op::player::Rename:
         case op::player::ChangePortrait:
             if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
-            return reply.type() == op::player::Rename ? changeNameBack(reply) : changePicBack(reply);
+            return reply.type() == op::player::Rename ? changeNameBack(reply) : changePicBack(reply, index);
         case op::player::CheckName: return checkNameBack(reply, index);
         case op::player::TakeLevelReward: return lordLevelUpBack(reply);
         case op::player::SaveTalent: return dealTalentSaveUp(reply, index);
-        case op::player::ResetTalents: return dealTalentReset(reply);
+        case op::player::ResetTalents: return dealTalentReset(reply, index);
         case op::player::ListStatuses: return dealStatusList(reply, index);
     }
 }

@@ -142,7 +142,7 @@ Object* founded(const Reply& reply) {
     Dictionary* alliance = takeOwn(reply.selfaln());
     ReceiveUtil::tell("CREATE_ALLIANCE_SUCCESS", alliance);
     ReceiveUtil::takeGold(reply.money());
-    if (reply.money_size() && reply.money(0) && UIComponent::exists()) hud()->onFlygoldShow();
+    if (reply.money_size() && UIComponent::exists()) hud()->onFlygoldShow();
     return alliance;
 }
 
@@ -265,7 +265,10 @@ const AnswerTable<Reply>& answers() {
 }
 }
 
-void AllianceOptReceice::handleResponse(const DseAllianceOpt& reply, int index) { answers().deliver(reply, index); }
+void AllianceOptReceice::handleResponse(DseAllianceOpt& reply, int index) {
+    if (!ReceiveUtil::tellsGold(reply.money(), index)) reply.clear_money();
+    answers().deliver(reply, index);
+}
 
 Dictionary* AllianceOptReceice::rowOfOwn(const ExUserAlliance& membership) {
     Dictionary* row = rowOfAlliance(membership.aln());

@@ -13,7 +13,7 @@ namespace game {
 /// listen, as the tables in the source files say.
 class AllianceOptReceice {
 public:
-    static void handleResponse(const DseAllianceOpt& reply, int index);
+    static void handleResponse(DseAllianceOpt& reply, int index);
 
     /// The alliance with the player's rank in it.
     static engine::Dictionary* rowOfOwn(const ExUserAlliance& membership);

@@ -13,7 +13,6 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
-#include "Classes/net/request/city.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/BaseModifyTroops.h"
 #include "DseBaseModify.pb.h"
@@ -133,8 +132,7 @@ void BaseModifyReceive::handleResponse(DseBaseModify& reply, int index) {
         ReceiveUtil::showErrorMsg("BaseModifyReceive", reply.type(), reply.ret());
     else if (reply.ret() != 0 && isAlwaysExplained(reply.type()))
         CCCommonUtils::flyText(lang(std::to_string(reply.ret())));
-    const bool tellsGold = request::hasPaidGold(index) || reply.type() == op::city::ListBuildings;
-    if (reply.money_size() && !reply.money(0) && !tellsGold) reply.clear_money();
+    if (!ReceiveUtil::tellsGold(reply.money(), index) && reply.type() != op::city::ListBuildings) reply.clear_money();
     if (reply.ret() != 0) return;
     const auto handler = handlers().find(reply.type());
     if (handler != handlers().end()) handler->second(reply);

@@ -42,8 +42,10 @@ void SysUserDataReceive::handleResponse(const DseSynUserData& news, int index) {
 
 void SysUserDataReceive::handleNomalResponse(const DseSynUserData& news, int index) {
     Dictionary* result = Dictionary::create();
-    if (news.money_size() && news.money(0)) fill(result, {{"gold", news.money(0)}});
-    ReceiveUtil::takeGold(news.money());
+    if (ReceiveUtil::tellsGold(news.money(), index)) {
+        fill(result, {{"gold", news.money(0)}});
+        ReceiveUtil::takeGold(news.money());
+    }
     if (hasResources(news)) ReceiveUtil::takeResources(news.res());
     if (isPowerOff(news)) {
         data()->playerInfo.armyPower = news.armypower();

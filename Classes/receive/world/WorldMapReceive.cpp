@@ -312,7 +312,7 @@ void WorldMapReceive::handleResponse(const DseWorldOpt& reply, int index) {
     // The totals hold, whatever the answer's listeners have reckoned for themselves.
     if (reply.ret() != 0) return;
     ReceiveUtil::takeResources(reply.res());
-    ReceiveUtil::takeGold(reply.money());
+    if (ReceiveUtil::tellsGold(reply.money(), index)) ReceiveUtil::takeGold(reply.money());
 }
 
 }

@@ -8,12 +8,17 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/lord.h"
+#include "Classes/net/request/world.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -28,6 +33,9 @@
 #include "Classes/view/popup/troops/TroopsView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "server/Refusal.h"
+#include "server/lord/Skills.pb.h"
+#include "server/world/World.pb.h"
+#include "server/worldTime.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
 
@@ -336,6 +344,42 @@ TEST_F(Road, TheLastGoldThatWasSpentElsewhereGoesWithTheBuildingList) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 0; });
     buildings().getDataFromServer();
     EXPECT_TRUE(eventually([] { return data()->playerInfo.gold == 0; }));
+}
+
+TEST_F(Road, TheLastGoldGoesWithWhateverItPaysFor) {
+    const int home = player().gridId, outside = home + 103 + 2 * WorldController::mapWidth;
+    const struct {
+        const char* what;
+        int price;
+        std::function<void(int price)> buy;
+    } cases[] = {
+        {"a portrait", CCCommonUtils::getGoldBuyItem(itemIds::portrait), [](int price) { request::changePortraitForGold(3, price); }},
+        {"new skills", CCCommonUtils::getGoldBuyItem(itemIds::skillReset), [](int price) { request::resetTalentsForGold("", 0, price); }},
+        {"an alliance", 100, [](int price) { request::createAlliance("Oak Wardens", "", 0, price); }},
+        {"its name", 200, [](int price) { request::renameAlliance("Elm Wardens", price); }},
+        {"its flag", 100, [](int) { request::changeAllianceFlag(2); }},
+        {"water for the fire", 20, [](int) { request::restoreDefenceForGold(); }},
+        {"a move", CCCommonUtils::getGoldBuyItem(itemIds::chosenMove), [&](int) { request::moveCityForGold(home); }},
+        {"a march's return", CCCommonUtils::getGoldBuyItem(itemIds::recall),
+         [&](int) {
+             request::startMarch({outside, request::March::Occupy, -1, "", {{107000, 10}}});
+             settle();
+             request::recallMarchWithItem(std::to_string(player().of<kept::Marches>().march(0).wire().id()), 0);
+         }},
+    };
+    for (const auto& each : cases) {
+        data()->playerInfo.gold = each.price;
+        servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+            there.gold = each.price;
+            there.items.clear();
+            there.of<kept::Home>().set_burns_until(server::worldTime() + 3600);
+            (*there.of<kept::Skills>().mutable_levels())[600100] = 1;
+        });
+        each.buy(each.price);
+        settle();
+        EXPECT_EQ(player().gold, 0) << each.what;
+        EXPECT_EQ(data()->playerInfo.gold, 0) << each.what;
+    }
 }
 
 TEST_F(Road, ARefusedUpgradeCostsNothingAndIsExplained) {
