@@ -265,6 +265,7 @@ void ArmyController::resetFortPower() {
     double& power = data()->playerInfo.fortPower;
     power = 0;
     for (const auto& [id, kind] : data()->fortList) power += std::floor(kind.free * kind.power);
+    forgetAdvances(data()->fortList);
 }
 
 void ArmyController::setFreeWithPower(ArmyInfo& kind, int free) {
@@ -322,6 +323,10 @@ void ArmyController::advancePower(const ArmyInfo& kind) {
     const double power = std::trunc(kind.train * kind.power);
     m_advancedPower[kind.armyId] += power;
     powerOf(kind) += power;
+}
+
+void ArmyController::forgetAdvances(const std::map<std::string, ArmyInfo>& kinds) {
+    for (const auto& [id, kind] : kinds) m_advancedPower.erase(id);
 }
 
 void ArmyController::takeAdvanceBack(const ArmyInfo& kind) {

@@ -88,6 +88,8 @@ public:
     void startFinishHospital(const std::string& queueUuid);
     /// A batch's power shows as soon as it is collected, until the server has answered.
     void advancePower(const ArmyInfo& kind);
+    /// The server has told their power as a whole, so nothing in it has to be taken back.
+    void forgetAdvances(const std::map<std::string, ArmyInfo>& kinds);
     /// Speeds the queue with this key up by an item; 0 when there is no such item or queue.
     int costCD(int queueKey, const std::string& itemId);
 

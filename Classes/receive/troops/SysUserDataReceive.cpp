@@ -1,8 +1,10 @@
 #include "Classes/receive/troops/SysUserDataReceive.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
@@ -20,8 +22,12 @@ const EnterReply<DseSynUserData> s_entry(&SysUserDataReceive::handleResponse);
 /// With five amounts or fewer the message tells of something else.
 bool hasResources(const DseSynUserData& news) { return news.res_size() > 5; }
 
-bool isPowerOff(const DseSynUserData& news) {
-    return news.has_power() && news.has_armypower() && news.power() != data()->playerInfo.getTotalPower();
+bool tellsPower(const DseSynUserData& news) { return news.has_power() && news.has_armypower(); }
+bool isPowerOff(const DseSynUserData& news) { return tellsPower(news) && news.power() != data()->playerInfo.getTotalPower(); }
+
+void takeArmyPower(const DseSynUserData& news) {
+    if (isPowerOff(news)) data()->playerInfo.armyPower = news.armypower();
+    if (tellsPower(news)) armies()->forgetAdvances(data()->armyList);
 }
 
 void takeArmy(const DseSynUserData& news, Dictionary* result) {
@@ -47,10 +53,9 @@ void SysUserDataReceive::handleNomalResponse(const DseSynUserData& news, int ind
         ReceiveUtil::takeGold(news.money());
     }
     if (hasResources(news)) ReceiveUtil::takeResources(news.res());
-    if (isPowerOff(news)) {
-        data()->playerInfo.armyPower = news.armypower();
-        post("msg_collect_soldier_add_power");
-    }
+    const bool wasPowerOff = isPowerOff(news);
+    takeArmyPower(news);
+    if (wasPowerOff) post("msg_collect_soldier_add_power");
     takeArmy(news, result);
     NetManager::getInstance()->executeCallbackFunc(index, result);
 }
@@ -62,7 +67,7 @@ void SysUserDataReceive::handlePushResponse(const DseSynUserData& news, int) {
     if (hasResources(news)) ReceiveUtil::takeResources(news.res());
     if (news.army_size()) {
         takeArmy(news, result);
-        if (isPowerOff(news)) data()->playerInfo.armyPower = news.armypower();
+        takeArmyPower(news);
     }
     if (news.wall_size()) fill(result, {{"fort", listOf(news.wall(), &ReceiveUtil::parseFortInfo)}});
     ArmyInfoPush::handleResponse(result);

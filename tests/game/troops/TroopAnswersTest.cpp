@@ -9,8 +9,10 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
+#include "Classes/receive/troops/SysUserDataReceive.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "DseBaseModify.pb.h"
+#include "DseSynUserData.pb.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -69,6 +71,30 @@ TEST_F(TroopAnswers, ChangeNumbersAndPowerTogether) {
     for (const auto& each : cases) {
         answer(each.answer);
         EXPECT_EQ(numbers(), each.numbers) << each.answer;
+    }
+}
+
+TEST_F(TroopAnswers, ABatchCountsOnceWhenNewsOvertakesTheAnswerToItsCollecting) {
+    data->playerInfo.uid = "me";
+    traps.armyId = "107900";
+    for (const char* overtaking :
+         {"type: 1 power: 215 armyPower: 200",
+          "type: 2 userID: 'me' power: 215 armyPower: 200 army { id: 107000 free: 100 } wall { id: 107900 count: 5 }",
+          "type: 2 userID: 'me' power: 321 armyPower: 300 army { id: 107000 free: 150 } wall { id: 107900 count: 7 }"}) {
+        soldiers.free = 100;
+        soldiers.train = 50;
+        traps.free = 5;
+        traps.train = 2;
+        data->playerInfo.armyPower = 200;
+        data->playerInfo.fortPower = 15;
+        armies()->advancePower(soldiers);
+        armies()->advancePower(traps);
+        DseSynUserData news;
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(overtaking, &news));
+        SysUserDataReceive::handleResponse(news, -1);
+        answer("type: 4 ret: 0 armyType: 107000 army { free: 150 }");
+        answer("type: 63 ret: 0 armyType: 107900 wall { count: 7 }");
+        EXPECT_EQ(numbers(), (std::vector<int>{150, 30, 0, 300, 7, 21})) << overtaking;
     }
 }
 
