@@ -166,9 +166,8 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     // Comes right after the log-in state, and only when it changes.
     for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
     if (push.has_officenew()) data()->playerInfo.officer = std::to_string(push.officenew());
-    if (isLoading()) return;
     // One of the effects opens rented teams of builders.
-    if (UIComponent::exists()) hud()->openShowBuildQueue2();
+    if (!isLoading() && UIComponent::exists()) hud()->openShowBuildQueue2();
     Dictionary* news = Dictionary::create();
     if (push.has_level()) fill(news, {{"level", push.level()}});
     if (push.has_exp()) fill(news, {{"exp", push.exp()}});
@@ -193,7 +192,8 @@ void changeLevel(const Dictionary* news) {
     }
     defaults()->setIntegerForKey("account_user_level", level);
     post("msg_collect_soldier_add_power");
-    if (level > 1) post("PlayerLevelup", Dictionary::create());
+    // The city calls for the reward itself as it opens.
+    if (level > 1 && !isLoading()) post("PlayerLevelup", Dictionary::create());
 }
 
 void updateGenerals(Array* generals) {

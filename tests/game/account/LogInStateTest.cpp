@@ -21,6 +21,7 @@
 #include "DseInit.pb.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
+#include "server/Session.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -30,6 +31,12 @@ std::vector<int> s_steps;
 const EnterInitStep s_first(0, [](Dictionary*) { s_steps.push_back(0); });
 const EnterInitStep s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
 const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
+
+/// A job that ends just behind the log-in state.
+bool s_rises = false;
+const server::OnLogIn s_rising([](server::Session& session, DseInit&) {
+    if (s_rises) session.player().reachLevel(session.player().level + 1);
+});
 
 const server::Constants s_allianceNews("alliance_tips_refreshtime", {"90"});
 
@@ -78,6 +85,17 @@ TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
     ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     expectSameState();
     EXPECT_EQ(data()->playerInfo.protectEndTime, 0) << "the shield was lost while the link was down";
+}
+
+TEST_F(LogInState, ALevelThatIsReachedBehindTheStateCountsWhileTheGameStillLoads) {
+    scenes()->gotoSceneById(SCENE_ID_LOADING);
+    s_rises = true;
+    ASSERT_TRUE(logIn());
+    s_rises = false;
+    settle();
+    ASSERT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_LOADING);
+    EXPECT_EQ(data()->playerInfo.maxExp, player().expMax());
+    expectSameState();
 }
 
 TEST_F(LogInState, BearsAnAbsurdTimeAndBuildingType) {
