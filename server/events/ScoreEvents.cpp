@@ -67,6 +67,8 @@ void countPoints(Session& session) {
         score += rule.number("points") * std::max<std::int64_t>(0, powerOf(session.player(), rule.text("power")) - before);
     }
     phase.set_score(std::max(phase.score(), int(score)));
+    // The client hears of no mail before it is ready.
+    if (!session.isReady()) return;
     for (int i = phase.paidstages(); i < int(std::size(stages)) && phase.score() >= stages[i].score; ++i) {
         ExMail mail = mailOf(worldDay(), stageMailText);
         addItem(*mail.mutable_reward(), stages[i].item, stages[i].count);

@@ -12,6 +12,7 @@
 #include "DseBuyItem.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseInit.pb.h"
+#include "DseMailPush.pb.h"
 #include "DsePlayerModify.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseUseItem.pb.h"
@@ -57,6 +58,14 @@ TEST_F(LordAndItems, theBagComesOnceTheClientIsReady) {
     const auto bag = receive<DseBagItemLst>();
     ASSERT_TRUE(bag);
     EXPECT_GT(bag->bagitem_size(), 10);
+}
+
+TEST_F(LordAndItems, anEventsPrizeWaitsUntilTheClientCanHearOfIt) {
+    ask<DseInit>(DceInit());
+    servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) { lord.army[107000].set_free(5000); });
+    modify(4, "Robin");
+    modify(41);
+    EXPECT_TRUE(receive<DseMailPush>());
 }
 
 TEST_F(LordAndItems, itemsAreBoughtUsedAndNeverMadeUp) {
