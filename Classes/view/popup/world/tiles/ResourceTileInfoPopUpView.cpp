@@ -143,7 +143,7 @@ void ResourceTileInfoPopUpView::askServer() {
 void ResourceTileInfoPopUpView::getTroopData() {
     std::string marchId;
     for (const auto& [uuid, march] : world()->marches)
-        if (march.isOwn() && march.dp == static_cast<int>(m_tile.cityIndex)) marchId = uuid;
+        if (march.isOwn() && march.dp == static_cast<int>(m_tile.cityIndex) && march.sType == MarchInfo::AtTarget) marchId = uuid;
     request::marchDetails(marchId, Outcome(this).granted(&ResourceTileInfoPopUpView::troopDataBack));
 }
 
