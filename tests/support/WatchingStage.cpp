@@ -17,6 +17,7 @@
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
+#include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersSelectList.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "engine/base/classOf.h"
@@ -101,6 +102,12 @@ void unfold(Node* page, const std::set<int>& sections) {
         row->open();
         post("msg_alliance_fun_position", Integer::create(row->getSection()));
     }
+}
+
+/// The kind of trap whose order a finger has unfolded.
+std::string trapIn(Node* page) {
+    const auto* traps = dynamic_cast<ProductTrapView*>(page);
+    return traps ? traps->getKind() : "";
 }
 
 struct Tab {
@@ -188,6 +195,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const std::vector<std::string> words = wordsIn(page);
     const std::vector<Tab> tabs = tabsOf(page);
     const std::set<int> unfolded = unfoldedIn(page);
+    const std::string trap = trapIn(page);
     const std::vector<Point> scrolled = scrolledIn(page);
     const int kind = pagerIn(page) ? pagerIn(page)->getCurrentPage() : 0;
     const auto lookAnew = [&] {
@@ -202,6 +210,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
             rest();
         }
         unfold(fresh, unfolded);
+        if (trapIn(fresh) != trap) post("showTrapBuildFun", String::create(trap));
         if (auto* pager = pagerIn(fresh); pager && pager->getCurrentPage() != kind) {
             pager->gotoPage(kind);
             rest();
@@ -381,7 +390,10 @@ std::string WatchingStage::unaskedAmong(const Facts& paid, const std::set<std::s
     std::string lines;
     for (const auto& [name, amount] : paid) {
         const bool isOneItem = amount == 1 && name.rfind("item", 0) == 0;
-        if (!isOneItem && !written.count(CC_ITOA(amount)) && !written.count(CC_CMDITOA(amount)) && !written.count(CC_ITOA_K(amount)))
+        // The price of waiting falls with the time, maybe in this moment.
+        const bool hasFallen = name == "gold" && written.count(CC_ITOA(amount + 1));
+        if (!isOneItem && !hasFallen && !written.count(CC_ITOA(amount)) && !written.count(CC_CMDITOA(amount)) &&
+            !written.count(CC_ITOA_K(amount)))
             lines += text::format("%lld of %s are paid, which the screen did not say\n", static_cast<long long>(amount), name.c_str());
     }
     return lines;

@@ -26,6 +26,8 @@ public:
     bool needsLowerPart() const override { return true; }
     /// For the tutorial, whatever it asks for: the button that orders; null while that is disabled.
     Node* getGuideNode(const std::string& name);
+    /// The kind that an order would make.
+    const std::string& getKind() const { return m_kindId; }
 
 protected:
     /// In what the two windows differ.
