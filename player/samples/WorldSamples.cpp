@@ -50,12 +50,16 @@ WorldCityInfo& tileOfType(int type) {
 WorldCityInfo& freeTile() { return tileOfType(OriginTile); }
 int freePlace() { return static_cast<int>(freeTile().cityIndex); }
 
-/// The own city only while the map knows no other.
+/// The nearest one of another lord, so that it is the same whatever else has been on view. The own city only while the map knows
+/// no other.
 WorldCityInfo& cityToScout() {
     WorldCityInfo& home = tileOfType(CityTile);
+    WorldCityInfo* nearest = nullptr;
     for (auto& [place, tile] : world()->tiles)
-        if (tile.type == CityTile && !tile.owner.empty() && tile.owner != home.owner) return tile;
-    return home;
+        if (tile.type == CityTile && !tile.owner.empty() && tile.owner != home.owner &&
+            (!nearest || world()->getDistance(tile) < world()->getDistance(*nearest)))
+            nearest = &tile;
+    return nearest ? *nearest : home;
 }
 
 /// They go on while the page is closed.

@@ -142,6 +142,7 @@ private:
     void linger() {
         constexpr unsigned mostHappenings = 4, longestLook = 200;
         const Look atFirst = lookOf(m_page.get());
+        const Point city = world()->cityPoint;
         servers.game().behave();
         // The server's news may not overtake an older answer, which would undo them.
         if (std::exchange(m_isLate, false)) frames(longestDelay, 1);
@@ -149,7 +150,9 @@ private:
         const bool mayLack = std::exchange(m_isRefusing, false);
         note(noiseDuring(static_cast<float>(longestDelay + below(below(4) ? longestDelay : longestLook))));
         note(buriedPopup());
-        if (!mayLack) holdAgainstFresh(atFirst);
+        // The places of the samples lie beside the city.
+        const bool haveSamplesMoved = m_isMadeUp && world()->cityPoint != city;
+        if (!mayLack && !haveSamplesMoved) holdAgainstFresh(atFirst);
     }
 
     /// Pages that say something else when they are opened anew, and may.

@@ -8,6 +8,8 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/net/operations.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -253,11 +255,16 @@ std::string WatchingStage::staleHud() {
     return lines.empty() || timesAsked() > asked ? "" : "the main HUD differs\n" + lines;
 }
 
+server::PlayerState WatchingStage::playing() const {
+    const std::string& uid = data()->playerInfo.uid;
+    return uid.empty() ? player() : servers.game().player(uid);
+}
+
 std::string WatchingStage::disagreement() {
     constexpr int longGame = 200;
     const auto compare = [this] {
         settle();
-        return differences(factsInGame(), factsOnServer(player()), longGame);
+        return differences(factsInGame(), factsOnServer(playing()), longGame);
     };
     if (compare().empty()) return "";
     // The last moment's news may have been on its way.
@@ -349,7 +356,7 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     // Nobody eats, raids or collects meanwhile.
     haltClock(true);
     const std::set<std::string> written = writtenAmounts();
-    const Facts owned = factsOnServer(player());
+    const Facts owned = factsOnServer(playing());
     const Counts heard = servers.game().requestCounts();
     std::string lines;
     const Look before = lookOf(front());
@@ -365,7 +372,7 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     hasTapShown = lookOf(front()) != before;
     frames(2);
     haltClock(false);
-    Facts paid = paidBetween(owned, factsOnServer(player()));
+    Facts paid = paidBetween(owned, factsOnServer(playing()));
     for (const auto& [request, count] : requestsSince(heard))
         if (!paid.empty() && request.second && count > 1)
             lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);

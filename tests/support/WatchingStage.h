@@ -38,6 +38,8 @@ protected:
 
 private:
     Counts requestsSince(const Counts& before) const;
+    /// As the server knows whom the client plays: a new game may have begun.
+    server::PlayerState playing() const;
     /// Puts the finger down.
     std::string touchWatched(Point place);
 };
