@@ -151,8 +151,8 @@ private:
         note(noiseDuring(static_cast<float>(longestDelay + below(below(4) ? longestDelay : longestLook))));
         note(buriedPopup());
         // The places of the samples lie beside the city.
-        const bool haveSamplesMoved = m_isMadeUp && world()->cityPoint != city;
-        if (!mayLack && !haveSamplesMoved) holdAgainstFresh(atFirst);
+        if (m_isMadeUp && world()->cityPoint != city) m_page = nullptr;
+        if (!mayLack) holdAgainstFresh(atFirst);
     }
 
     /// Pages that say something else when they are opened anew, and may.

@@ -255,16 +255,16 @@ std::string WatchingStage::staleHud() {
     return lines.empty() || timesAsked() > asked ? "" : "the main HUD differs\n" + lines;
 }
 
-server::PlayerState WatchingStage::playing() const {
+std::string WatchingStage::playedUid() const {
     const std::string& uid = data()->playerInfo.uid;
-    return uid.empty() ? player() : servers.game().player(uid);
+    return uid.empty() ? server::LocalServers::uid : uid;
 }
 
 std::string WatchingStage::disagreement() {
     constexpr int longGame = 200;
     const auto compare = [this] {
         settle();
-        return differences(factsInGame(), factsOnServer(playing()), longGame);
+        return differences(factsInGame(), factsOnServer(servers.game().player(playedUid())), longGame);
     };
     if (compare().empty()) return "";
     // The last moment's news may have been on its way.
@@ -356,7 +356,8 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     // Nobody eats, raids or collects meanwhile.
     haltClock(true);
     const std::set<std::string> written = writtenAmounts();
-    const Facts owned = factsOnServer(playing());
+    const std::string uid = playedUid();
+    const Facts owned = factsOnServer(servers.game().player(uid));
     const Counts heard = servers.game().requestCounts();
     std::string lines;
     const Look before = lookOf(front());
@@ -372,14 +373,18 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     hasTapShown = lookOf(front()) != before;
     frames(2);
     haltClock(false);
-    Facts paid = paidBetween(owned, factsOnServer(playing()));
-    for (const auto& [request, count] : requestsSince(heard))
+    Facts paid = paidBetween(owned, factsOnServer(servers.game().player(uid)));
+    Counts asked = requestsSince(heard);
+    for (const auto& [request, count] : asked)
         if (!paid.empty() && request.second && count > 1)
             lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);
     // Of what runs short, all is taken, and gold pays for the rest.
     for (const auto& [name, amount] : owned)
         if (const auto spent = paid.find(name); name.rfind("resource", 0) == 0 && spent != paid.end() && spent->second == amount)
             paid.erase(spent);
+    // The price of waiting falls with the time, maybe in this moment.
+    if (asked[{"DceBaseModify", op::city::SpeedUpWithGold}] && paid.count("gold") && written.count(CC_CMDITOA(paid["gold"] + 1)))
+        paid.erase("gold");
     return lines + unaskedAmong(paid, written);
 }
 
@@ -397,10 +402,7 @@ std::string WatchingStage::unaskedAmong(const Facts& paid, const std::set<std::s
     std::string lines;
     for (const auto& [name, amount] : paid) {
         const bool isOneItem = amount == 1 && name.rfind("item", 0) == 0;
-        // The price of waiting falls with the time, maybe in this moment.
-        const bool hasFallen = name == "gold" && written.count(CC_ITOA(amount + 1));
-        if (!isOneItem && !hasFallen && !written.count(CC_ITOA(amount)) && !written.count(CC_CMDITOA(amount)) &&
-            !written.count(CC_ITOA_K(amount)))
+        if (!isOneItem && !written.count(CC_ITOA(amount)) && !written.count(CC_CMDITOA(amount)) && !written.count(CC_ITOA_K(amount)))
             lines += text::format("%lld of %s are paid, which the screen did not say\n", static_cast<long long>(amount), name.c_str());
     }
     return lines;

@@ -38,8 +38,8 @@ protected:
 
 private:
     Counts requestsSince(const Counts& before) const;
-    /// As the server knows whom the client plays: a new game may have begun.
-    server::PlayerState playing() const;
+    /// Whom the client plays: a new game may have begun.
+    std::string playedUid() const;
     /// Puts the finger down.
     std::string touchWatched(Point place);
 };

@@ -21,7 +21,6 @@
 #include "Classes/net/request/world.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/scene/world/WorldMapView.h"
-#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -103,15 +102,6 @@ protected:
         tap(node->getParent()->convertToWorldSpace(node->getPosition()));
         seconds(0.6f);
         settle();
-    }
-    void doubleTap(const std::string& textId) {
-        const Point place = middleOf(label(lang(textId)));
-        const double before = std::exchange(DoubleTapGuard::seconds, 60);
-        for (int count = 0; count < 2; ++count) {
-            tap(place);
-            settle();
-        }
-        DoubleTapGuard::seconds = before;
     }
     void acceptRefusal() {
         seconds(0.6f);
@@ -224,7 +214,7 @@ TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {
     AllianceHelpView* page = open(AllianceHelpView::create(true));
     const long before = rows(page);
     ASSERT_GE(before, 2);
-    doubleTap("230201");
+    doubleTap(middleOf(label(lang("230201"))));
     EXPECT_EQ(rows(page), before - 2);
 }
 
@@ -329,7 +319,7 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
 TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
     open(YuanJunDetailView::create());
     ASSERT_EQ(kept().guards_size(), 2);
-    doubleTap("230124");
+    doubleTap(middleOf(label(lang("230124"))));
     EXPECT_EQ(kept().guards_size(), 1);
 }
 

@@ -531,7 +531,7 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
 TEST_F(AllianceMembers, ADoubleTapOnAHeadingChangesNoSetting) {
     found();
     open(UpdateAllianceInfoView::create(-1));
-    doubleTap("230430");
+    doubleTap(middleOf(label(lang("230430"))));
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::ChangeSettings), 0);
 }
 

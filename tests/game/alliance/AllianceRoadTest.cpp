@@ -183,7 +183,7 @@ TEST_F(AllianceRoad, WhoeverIsTakenInLeavesTheOldPagesHoweverHeClosesTheNotice) 
 
 TEST_F(AllianceRoad, ADoubleTapAppliesAndDoesNotWithdraw) {
     tapText("(HAS) Hearthguard");
-    doubleTap("230028");
+    doubleTap(middleOf(label(lang("230028"))));
     EXPECT_EQ(alliances()->appliedAlliances.size(), 1u);
 }
 

@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
@@ -38,16 +37,6 @@ protected:
         settle();
     }
     void press(const std::string& textId) { tapText(lang(textId)); }
-    /// The second time when the answer to the first has come.
-    void doubleTap(const std::string& textId) {
-        const Point place = middleOf(label(lang(textId)));
-        const double before = std::exchange(DoubleTapGuard::seconds, 60);
-        for (int count = 0; count < 2; ++count) {
-            tap(place);
-            settle();
-        }
-        DoubleTapGuard::seconds = before;
-    }
     void type(const std::string& text) {
         EditBox* box = find<EditBox>();
         box->setText("");

@@ -29,7 +29,6 @@ private:
     void showFacts();
     void initFun();
     void closeWithoutAlliance(float);
-    /// Something has changed that only the server can count.
 
     void changeAllicaneIcon(Object* object);
     void updateAnnounce(Object* object);
