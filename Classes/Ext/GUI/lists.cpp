@@ -63,13 +63,18 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source) 
     return fillFromTop(area, CCMultiColTableView::create(source, area->getContentSize()));
 }
 
-void reloadInPlace(TableView* list, QuickTap quickTap) {
+void refillInPlace(ScrollView* list, const std::function<void()>& refill, QuickTap quickTap) {
     const float height = list->getContentSize().height;
     const float scrolled = list->getContentOffset().y - list->minContainerOffset().y;
-    list->reloadData();
+    refill();
     const float top = list->minContainerOffset().y;
     list->setContentOffset(Point(0, std::clamp(top + scrolled, top, std::max(0.0f, top))));
     if (quickTap == QuickTap::Nothing && list->getContentSize().height != height) post(targetsMoved);
+}
+
+void reloadInPlace(TableView* list, QuickTap quickTap) {
+    refillInPlace(
+        list, [list] { list->reloadData(); }, quickTap);
 }
 
 }

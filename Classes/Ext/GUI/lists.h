@@ -2,6 +2,7 @@
 
 // Lists that fill an area of a layout and scroll up and down.
 
+#include <functional>
 #include <vector>
 
 #include "Classes/engine.h"
@@ -30,7 +31,8 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
 inline constexpr const char* targetsMoved = "touch_targets_moved";
 /// What the second half of a double tap does to a row that has moved under the finger.
 enum class QuickTap { Nothing, TheSame };
-/// Reloads a list and leaves its rows where they were, counted from the top.
+/// Fills a list anew and leaves its rows where they were, counted from the top.
+void refillInPlace(ScrollView* list, const std::function<void()>& refill, QuickTap quickTap = QuickTap::Nothing);
 void reloadInPlace(TableView* list, QuickTap quickTap = QuickTap::Nothing);
 
 }

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 constexpr int beforeEverybody = -100000;
 constexpr float samePlace = 30;
-constexpr const char* changes[] = {"popup_view_in", "popup_view_out", targetsMoved, "msg_alliance_fun_position", "showTrapBuildFun"};
+constexpr const char* changes[] = {"popup_view_in", "popup_view_out", targetsMoved};
 }
 
 DoubleTapGuard* DoubleTapGuard::create() { return initialised(new DoubleTapGuard); }

@@ -98,6 +98,15 @@ protected:
         return land;
     }
 
+    /// Sends soldiers, and taps the field again when they have arrived.
+    void gatherOn(int field) {
+        tapTile(field);
+        ASSERT_TRUE(choose(ButtonOccupy));
+        ASSERT_TRUE(setOut());
+        ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
+        tapTile(field);
+    }
+
     /// Types kingdom, x and y, the boxes from the left, and presses the button.
     void jumpTo(const std::vector<int>& values) {
         if (!shown<MoveToView>()) press(hud()->m_coordBG);
@@ -182,11 +191,7 @@ TEST_F(WorldRoad, SoldiersGatherOnAFieldAndComeHomeWhenRecalled) {
 
 TEST_F(WorldRoad, AFieldsDialogFollowsItsGatherersUntilTheyLeave) {
     const int field = nearest(ResourceFieldTile);
-    tapTile(field);
-    ASSERT_TRUE(choose(ButtonOccupy));
-    ASSERT_TRUE(setOut());
-    ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
-    tapTile(field);
+    ASSERT_NO_FATAL_FAILURE(gatherOn(field));
     ASSERT_TRUE(choose(ButtonInformation));
     ASSERT_TRUE(top<ResourceTileInfoPopUpView>());
     ResourceSpeedPush::handleResponse(rowOf({{"uuid", march().uuid}, {"spd", 2 * GatheringInfo::wireSpeed}}));
@@ -222,11 +227,7 @@ TEST_F(WorldRoad, AFieldsPageCountsToolsThatWereUsedWhileTheMapWasOpen) {
 
 TEST_F(WorldRoad, AMarchsSoldiersThatWereLostWithTheLinkShowAfterTheNextLogIn) {
     const int field = nearest(ResourceFieldTile);
-    tapTile(field);
-    ASSERT_TRUE(choose(ButtonOccupy));
-    ASSERT_TRUE(setOut());
-    ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
-    tapTile(field);
+    ASSERT_NO_FATAL_FAILURE(gatherOn(field));
     servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::MarchDetails);
     choose(ButtonInformation);
     EXPECT_FALSE(shown<ResourceTroopInfo>());

@@ -115,6 +115,7 @@ void ProductTrapView::showTrapBuildFun(Object* trapId) {
     m_count->setRange(1, order().maximum());
     m_count->setCount(order().affordable());
     showKind(true);
+    post(targetsMoved);
 }
 
 void ProductTrapView::showKind(bool keepsCount) {

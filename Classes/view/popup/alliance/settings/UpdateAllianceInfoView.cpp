@@ -93,6 +93,7 @@ void UpdateAllianceInfoView::updatePosition(Object* object) {
     m_list->setContentSize(m_funNode->getContentSize().width, total);
     scrollTo(opened, total);
     if (Cell* row = getAllianceCellByIndex(opened)) row->addEditBoxByIndex();
+    post(targetsMoved);
 }
 
 /// The lowest sections move up, clear of the keyboard, and hold still.

@@ -95,10 +95,7 @@ void GoldExchangeView::refreshShowData(Object*) {
 
 /// It comes by itself, also while the player is further down the list.
 void GoldExchangeView::showNewOffer(Object*) {
-    const float scrolled = m_list->getContentOffset().y - m_list->minContainerOffset().y;
-    refreshShowData();
-    const float top = m_list->minContainerOffset().y;
-    m_list->setContentOffset(Point(0, std::clamp(top + scrolled, top, std::max(0.0f, top))));
+    refillInPlace(m_list, [this] { refreshShowData(); });
 }
 
 void GoldExchangeView::show(const std::vector<Node*>& rows) {
