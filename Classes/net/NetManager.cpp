@@ -83,7 +83,8 @@ void NetManager::update(float seconds) {
         keepAlive();
         // What has come after the state would be undone by its later steps.
         if (!InitDataParse::isRunning()) {
-            m_socket.dispatchMessage();
+            // A tap means what lay under the finger when it came down.
+            if (!Director::getInstance()->getTouchDispatcher()->isTapping()) m_socket.dispatchMessage();
             limitWaiting(seconds);
         }
     } else if (state == Socket::State::Closed) {

@@ -83,10 +83,7 @@ void TableView::setDirection(ScrollDirection direction) {
 
 // Rows
 
-void TableView::reloadData() { reload(false); }
-void TableView::removeCellAtIndex(long) { reload(true); }
-
-void TableView::reload(bool keepPlace) {
+void TableView::reloadData() {
     constexpr int mostNested = 20;
     if (!getContainer()) return;
     if (m_rows->nested == mostNested) {
@@ -95,11 +92,7 @@ void TableView::reload(bool keepPlace) {
     }
     Ref<TableView> self(this);
     if (m_rows->nested++ == 0) m_rows->endless = false;
-    Point fromTop = getContentOffset() - minContainerOffset();
-    if (takeRows()) {
-        Point top(0, getDirection() == ScrollDirection::Horizontal ? 0 : minContainerOffset().y);
-        setContentOffset(keepPlace ? restingPlace(minContainerOffset() + fromTop) : top);
-    }
+    if (takeRows()) setContentOffset({0, getDirection() == ScrollDirection::Horizontal ? 0 : minContainerOffset().y});
     --m_rows->nested;
 }
 

@@ -68,8 +68,6 @@ public:
     /// Null when out of view.
     TableViewCell* cellAtIndex(long index) const;
     void updateCellAtIndex(long index);
-    /// After the source has lost this row; the list keeps its distance from the top.
-    void removeCellAtIndex(long index);
     /// The rows in view, in their order.
     std::vector<Ref<TableViewCell>> getVisibleCells() const;
     /// The touch that ended last, for `tableCellTouched`.
@@ -86,7 +84,6 @@ protected:
 
 private:
     struct Rows;
-    void reload(bool keepPlace);
     bool takeRows();
     void fill();
     void fillRow(long index);

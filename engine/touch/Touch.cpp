@@ -4,6 +4,7 @@
 #include <climits>
 #include <map>
 
+#include "engine/run/Director.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -29,6 +30,7 @@ struct TouchDispatcher::Contact {
     Handlers claimers;   // in the order of their claims
     Handlers listeners;  // all-touches handlers that heard the beginning
     bool swallowed = false;
+    unsigned firstFrame = Director::getInstance()->getTotalFrames();
 };
 
 struct TouchDispatcher::State {
@@ -136,6 +138,13 @@ void TouchDispatcher::setPriority(int priority, TouchDelegate* delegate) {
 }
 
 bool TouchDispatcher::isRegistered(const TouchDelegate* delegate) const { return delegate && delegate->m_dispatcher == this; }
+
+bool TouchDispatcher::isTapping() const {
+    constexpr unsigned longestTap = 20;  // frames
+    const unsigned frame = Director::getInstance()->getTotalFrames();
+    return std::any_of(m_state->contacts.begin(), m_state->contacts.end(),
+                       [frame](auto& contact) { return frame - contact->firstFrame < longestTap; });
+}
 
 void TouchDispatcher::markView(Node* node, bool isView) {
     if (node) node->m_isView = isView;

@@ -75,6 +75,8 @@ public:
     /// Off: nobody hears anything.
     void setDispatchEvents(bool enabled) { m_enabled = enabled; }
     bool isDispatchEvents() const { return m_enabled; }
+    /// A finger has just come down, and may lift again in a moment.
+    bool isTapping() const;
 
     /// A view's own node: handlers below it rank together, by where the view is drawn.
     static void markView(Node* node, bool isView = true);

@@ -246,9 +246,6 @@ TEST_F(TableViewTest, TapsAreToldDragsAreNot) {
 TEST_F(TableViewTest, ChangesOfOneRowKeepThePlace) {
     table->setContentOffset({0, -4000});
     EXPECT_EQ(shown(), "16@150 17@100 18@50 19@0 ");
-    source->count = 99;
-    table->removeCellAtIndex(3);
-    EXPECT_EQ(shown(), "16@150 17@100 18@50 19@0 ");
     source->asked.clear();
     table->updateCellAtIndex(17);
     table->updateCellAtIndex(50);

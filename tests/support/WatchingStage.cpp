@@ -16,6 +16,8 @@
 #include "Classes/view/popup/account/start/OpeningView.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
+#include "Classes/view/popup/alliance/war/WarDetailPage.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
@@ -112,6 +114,12 @@ std::string trapIn(Node* page) {
     return traps ? traps->getKind() : "";
 }
 
+/// The marches of a war whose soldiers a finger has unfolded.
+std::set<std::string> marchesIn(Node* page) {
+    const auto* war = dynamic_cast<WarDetailPage*>(page);
+    return war ? war->getUnfolded() : std::set<std::string>();
+}
+
 struct Tab {
     Point place;
     bool isOn;
@@ -198,6 +206,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const std::vector<Tab> tabs = tabsOf(page);
     const std::set<int> unfolded = unfoldedIn(page);
     const std::string trap = trapIn(page);
+    const std::set<std::string> marches = marchesIn(page);
     const std::vector<Point> scrolled = scrolledIn(page);
     const int kind = pagerIn(page) ? pagerIn(page)->getCurrentPage() : 0;
     const auto lookAnew = [&] {
@@ -213,6 +222,8 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
         }
         unfold(fresh, unfolded);
         if (trapIn(fresh) != trap) post("showTrapBuildFun", String::create(trap));
+        for (const std::string& march : marches)
+            if (!marchesIn(fresh).count(march)) post(warScreens::rowTapped, String::create(march));
         if (auto* pager = pagerIn(fresh); pager && pager->getCurrentPage() != kind) {
             pager->gotoPage(kind);
             rest();
@@ -383,8 +394,8 @@ std::string WatchingStage::tapWatched(Point place, int times) {
         if (const auto spent = paid.find(name); name.rfind("resource", 0) == 0 && spent != paid.end() && spent->second == amount)
             paid.erase(spent);
     // The price of waiting falls with the time, maybe in this moment.
-    if (asked[{"DceBaseModify", op::city::SpeedUpWithGold}] && paid.count("gold") && written.count(CC_CMDITOA(paid["gold"] + 1)))
-        paid.erase("gold");
+    const bool isForTime = asked[{"DceBaseModify", op::city::SpeedUpWithGold}];
+    if (isForTime && paid.count("gold") && unaskedAmong({{"gold", paid["gold"] + 1}}, written).empty()) paid.erase("gold");
     return lines + unaskedAmong(paid, written);
 }
 

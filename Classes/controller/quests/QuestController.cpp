@@ -140,12 +140,16 @@ void QuestController::startGuideOf(const QuestInfo& quest) {
 
 // Rewards
 
-void QuestController::getReward(const std::string& questId, Outcome outcome) {
-    if (m_isGettingReward) return;
+bool QuestController::getReward(const std::string& questId, Outcome outcome) {
+    if (m_isGettingReward || !m_claims.insert(questId).second) return false;
     m_isGettingReward = true;
     scheduler()->schedule(this, &QuestController::stopWaitingForReward, 0, 0, longestClaim);
-    request::takeQuestReward(questId, outcome.releasing([self = Ref<QuestController>(this)] { self->resetGettingRewardFlag(); }));
+    request::takeQuestReward(questId, outcome.releasing([self = Ref<QuestController>(this), questId] {
+        self->m_claims.erase(questId);
+        self->resetGettingRewardFlag();
+    }));
     shareFinishedQuest();
+    return true;
 }
 
 void QuestController::setQuestReward(const std::string& questId, Array* rewards) {
@@ -163,6 +167,8 @@ void QuestController::setQuestReward(const std::string& questId, Array* rewards)
 
 void QuestController::getRewardSuccessHandle(const std::string& questId) {
     m_isGettingReward = false;
+    // Its own page may still be open.
+    if (QuestInfo* quest = findQuest(questId)) quest->state = QuestInfo::Rewarded;
     currentQuests.erase(questId);
     if (questId == lastTutorialQuest) {
         if (UIComponent::exists() && !popups()->getCurrViewCount()) hud()->CheckGuideUIShow();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -45,8 +46,8 @@ public:
     void resetTileIndex() { foodTileIndex = woodTileIndex = monsterTileIndex = -1; }
 
     // Rewards
-    /// Asks the server for it. Until the answer no other can be asked for.
-    void getReward(const std::string& questId, Outcome outcome = {});
+    /// Asks the server for it. Until the answer no other can be asked for; false when that is so.
+    bool getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
     /// Replaces what a quest promises, and empties the list.
     void setQuestReward(const std::string& questId, Array* rewards);
@@ -83,6 +84,8 @@ private:
     int m_targetKind = -1;
     std::map<std::string, Ref<QuestInfo>> m_catalogue;
     bool m_isGettingReward = false;
+    /// Those that have been asked for, also when the answer is so late that others may be.
+    std::set<std::string> m_claims;
 };
 
 inline QuestController* quests() { return QuestController::getInstance(); }

@@ -27,6 +27,13 @@ AllianceInfo* AllianceInfo::create(Dictionary* data) {
     return alliance;
 }
 
+AllianceInfo* AllianceInfo::findIn(Object* answer, const std::string& name) {
+    const Array* list = CCCommonUtils::castDict(answer)->arrayForKey("list");
+    for (unsigned i = 0; list && i < list->count(); ++i)
+        if (AllianceInfo* alliance = create(list->dictAt(i)); alliance->name == name) return alliance;
+    return nullptr;
+}
+
 bool AllianceInfo::isOwn() const { return data()->playerInfo.isInAlliance() && uid == ownAlliance().uid; }
 
 int AllianceInfo::getSelfAllianceNum() const {

@@ -12,6 +12,8 @@ namespace game {
 class AllianceInfo : public Object {
 public:
     static AllianceInfo* create(Dictionary* data);
+    /// The alliance of this name in a list that the server has sent; null when it is not there.
+    static AllianceInfo* findIn(Object* answer, const std::string& name);
     /// Takes every present key.
     void updateAllianceInfo(Dictionary* data);
     /// The player has left it.

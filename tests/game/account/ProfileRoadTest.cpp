@@ -340,6 +340,29 @@ TEST_F(ProfileRoad, TheBlockedPlayersStayWhereTheyWereScrolledWhenOneIsUnblocked
     EXPECT_EQ(list->getContentOffset().y - list->minContainerOffset().y, scrolled);
 }
 
+TEST_F(ProfileRoad, AFingerUnblocksWhomItHasTouchedThoughTheListMoves) {
+    ASSERT_TRUE(enterCity());
+    const std::vector<std::string> uids = server::neighbours(3);
+    for (const std::string& uid : uids) {
+        request::blockInChat(uid);
+        rest();
+    }
+    open("ShieldUnlockPopUpView");
+    std::vector<Button*> buttons = allShown<Button>(top());
+    buttons.erase(std::remove_if(buttons.begin(), buttons.end(), [](Button* each) { return each->getCurrentTitle() != lang("110701"); }),
+                  buttons.end());
+    ASSERT_EQ(buttons.size(), uids.size());
+    const Point second = middleOf(buttons[1]);
+    servers.game().answerLate("DceBanUserChat", 0.1);
+    tap(buttons[0]);
+    touchDown(second);
+    seconds(0.2f);
+    touchUp(second);
+    rest();
+    ASSERT_EQ(player().blocked.size(), 1u);
+    EXPECT_EQ(player().blocked.begin()->first, uids[2]);
+}
+
 TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
     ASSERT_TRUE(enterCity());
     const std::string uid = server::neighbours(1).front();

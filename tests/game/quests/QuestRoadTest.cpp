@@ -206,6 +206,20 @@ TEST_F(QuestRoad, AClaimThatIsNeverAnsweredHoldsTheOthersUpForFiveSeconds) {
     quests()->getReward("2100201");
     frames(5);
     EXPECT_EQ(servers.game().requestCount("DceTaskReward"), 2);
+    seconds(5.5f);
+    EXPECT_FALSE(quests()->getReward("2200103")) << "it may have been granted long since";
+}
+
+TEST_F(QuestRoad, AQuestsPageStaysWhileItsRewardCannotBeAskedFor) {
+    QuestInfo* quest = quests()->findQuest("2200103");
+    quest->state = QuestInfo::Completed;
+    servers.game().answerLate("DceTaskReward", 600);
+    quests()->getReward("2100201");
+    popups()->addPopupInView(AchievementDetailPopUpView::create(quest));
+    seconds(1);
+    tap(findShown<Button>(popups()->getCurrentPopupView(), [](Button* each) { return each->getCurrentTitle() == lang("150003"); }));
+    seconds(1);
+    EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "AchievementDetailPopUpView"));
 }
 
 TEST_F(QuestRoad, AFinishedQuestsLessonWaitsForThePopups) {

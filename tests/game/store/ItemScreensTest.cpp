@@ -540,6 +540,16 @@ TEST_F(ItemScreens, TheWayBackIsNotSpedUpByWhoeverMeantTheWayOut) {
     march.sType = MarchInfo::Back;
     seconds(1.1f);
     EXPECT_FALSE(top());
+
+    march.sType = MarchInfo::Out;
+    open(UseCDToolView::create("7"));
+    press("Buy and use");
+    servers.game().answerLate("DceBuyItem", 3);
+    agree();
+    march.sType = MarchInfo::Back;
+    seconds(5);
+    ASSERT_EQ(servers.game().requestCount("DceBuyItem"), 1);
+    EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::SpeedUp), 0);
 }
 
 TEST(VipTime, IsWrittenWithItsDays) {

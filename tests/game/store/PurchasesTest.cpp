@@ -204,8 +204,10 @@ TEST_F(Purchases, AnOfferThatComesByItselfDoesNotScrollTheStore) {
     ScrollView* list = findShown<ScrollView>(store);
     ASSERT_LT(list->minContainerOffset().y, -20);
     list->setContentOffset(list->minContainerOffset() + Point(0, 20));
-    post("GoldExchange.Change");
-    EXPECT_EQ(list->getContentOffset().y, list->minContainerOffset().y + 20);
+    for (const char* change : {"GoldExchange.Change", "GoldExchangeView_refresh"}) {
+        post(change);
+        EXPECT_EQ(list->getContentOffset().y, list->minContainerOffset().y + 20) << change;
+    }
 }
 
 TEST_F(Purchases, TheStoreOpensOnTheGoldWhenNothingIsOnOffer) {

@@ -14,7 +14,6 @@
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
-#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
@@ -176,11 +175,7 @@ TEST_F(TroopsRoad, TheTypedCountIsKeptInRangeAndBought) {
 
 TEST_F(TroopsRoad, ADoubleTapBuysOneBatchAlsoFromAQuickServer) {
     open("ProductionSoldiersView");
-    // However slow the machine is, both taps fall into this span.
-    const double before = std::exchange(DoubleTapGuard::seconds, 60);
-    press(atOnceButton);
-    press(atOnceButton);
-    DoubleTapGuard::seconds = before;
+    doubleTap(atOnceButton);
     EXPECT_EQ(militia().free, 668);
 }
 
@@ -188,10 +183,7 @@ TEST_F(TroopsRoad, ADoubleTapOnAKindOfTrapsOrdersNone) {
     open("ProductTrapView");
     // The lowest kind moves up as it opens, and its button for the order comes under the finger.
     constexpr Point lowest(540, 37);
-    const double before = std::exchange(DoubleTapGuard::seconds, 60);
-    press(lowest);
-    press(lowest);
-    DoubleTapGuard::seconds = before;
+    doubleTap(lowest);
     EXPECT_EQ(player().resources[0], 60000);
     press(lowest);
     EXPECT_LT(player().resources[0], 60000);

@@ -93,7 +93,7 @@ void AchievementDetailPopUpView::onRewardBtnClick(Object*, ControlEvent) {
         startSpecialQuest(*m_quest);
         if (m_quest->id == QuestInfo::goldQuest) return;
     } else {
-        quests()->getReward(m_quest->id);
+        if (!quests()->getReward(m_quest->id)) return;
         post("guide_index_change", String::create("AC_reward"));
     }
     popups()->goBackPopupView();

@@ -1,7 +1,6 @@
 #include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
 
 #include <algorithm>
-#include <set>
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -90,9 +89,7 @@ void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
     const auto war = std::find_if(wars.begin(), wars.end(), [this](const auto& each) { return each->marchId == m_war->marchId; });
     // A row that is being pressed would go with the old list.
     if (war == wars.end() || isSameMarch(*m_war, **war)) return;
-    std::set<std::string> unfolded;
-    for (const auto& march : m_members)
-        if (march->open) unfolded.insert(march->uuid);
+    const std::set<std::string> unfolded = getUnfolded();
     m_war = *war;
     listMarches();
     for (const auto& march : m_members) march->open = unfolded.count(march->uuid) > 0;

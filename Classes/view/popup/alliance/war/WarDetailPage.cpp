@@ -114,6 +114,13 @@ void WarDetailPage::joinRally() {
         join();
 }
 
+std::set<std::string> WarDetailPage::getUnfolded() const {
+    std::set<std::string> ids;
+    for (const auto& march : m_members)
+        if (march->open) ids.insert(march->uuid);
+    return ids;
+}
+
 void WarDetailPage::showList() {
     showCounts();
     reloadInPlace(m_table);

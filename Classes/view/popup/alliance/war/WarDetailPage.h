@@ -1,5 +1,9 @@
 #pragma once
 
+#include <set>
+#include <string>
+#include <vector>
+
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
 #include "Classes/model/alliance/YuanJunInfo.h"
@@ -15,6 +19,8 @@ public:
     void onEnter() override;
     void onExit() override;
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_members.size()); }
+    /// Ids of the marches whose soldiers show.
+    std::set<std::string> getUnfolded() const;
 
 protected:
     bool load(const std::string& layoutName, AllianceTeamInfo* war);

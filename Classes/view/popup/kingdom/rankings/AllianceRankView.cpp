@@ -54,14 +54,9 @@ void AllianceRankListCell::tapped() {
 }
 
 bool AllianceRankListCell::open(const std::string& name, Object* page) const {
-    const Array* list = CCCommonUtils::castDict(page)->arrayForKey("list");
-    for (unsigned i = 0; list && i < list->count(); ++i) {
-        AllianceInfo* alliance = AllianceInfo::create(list->dictAt(i));
-        if (alliance->name != name) continue;
-        popups()->openPage(CheckAllianceInfoView::create(alliance), this);
-        return true;
-    }
-    return false;
+    AllianceInfo* alliance = AllianceInfo::findIn(page, name);
+    if (alliance) popups()->openPage(CheckAllianceInfoView::create(alliance), this);
+    return alliance;
 }
 
 void AllianceRankListCell::bindLayout(LayoutBinder& layout) {

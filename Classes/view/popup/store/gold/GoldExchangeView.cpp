@@ -64,9 +64,8 @@ void GoldExchangeView::onEnter() {
     refreshShowData();
     PopupBaseView::onEnter();
     setTitleName(lang("103105"));
-    for (const char* name : {"exchange.info", "GoldExchangeView_refresh"})
-        news()->addObserver(this, &GoldExchangeView::refreshShowData, name);
-    news()->addObserver(this, &GoldExchangeView::showNewOffer, "GoldExchange.Change");
+    for (const char* name : {"exchange.info", "GoldExchangeView_refresh", "GoldExchange.Change"})
+        news()->addObserver(this, &GoldExchangeView::showNewOffers, name);
     post("msg_change_pop_layer_close_other");
 }
 
@@ -93,8 +92,8 @@ void GoldExchangeView::refreshShowData(Object*) {
         initTableList2();
 }
 
-/// It comes by itself, also while the player is further down the list.
-void GoldExchangeView::showNewOffer(Object*) {
+/// They come by themselves, also while the player is further down the list.
+void GoldExchangeView::showNewOffers(Object*) {
     refillInPlace(m_list, [this] { refreshShowData(); });
 }
 

@@ -20,7 +20,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void chooseTab(bool isOffers);
-    void showNewOffer(Object* object);
+    void showNewOffers(Object* object);
     std::vector<Node*> offerRows() const;
     void show(const std::vector<Node*>& rows);
     void initTableList1();

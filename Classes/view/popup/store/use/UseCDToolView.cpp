@@ -138,7 +138,9 @@ void UseToolCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }
 
+/// The page may have closed before it was bought: the march has turned, or is home.
 void UseToolCell::onUseTool() {
+    if (!isRunning()) return;
     speedUp(true);
     tellTutorial(std::to_string(getEntryId()));
 }

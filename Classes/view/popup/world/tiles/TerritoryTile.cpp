@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -16,6 +15,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/NetResult.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
@@ -33,15 +33,11 @@ namespace {
 constexpr double milliseconds = 1000;
 constexpr Color3 growingColor{154, 214, 90}, damagedColor{255, 122, 92};
 
-void showFoundAlliance(Object* answer) {
-    const auto* result = dynamic_cast<NetResult*>(answer);
-    const auto* found = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
-    const std::vector<Dictionary*> rows = rowsOf(found ? found->arrayForKey("list") : nullptr);
-    if (!rows.empty()) popups()->openPage(CheckAllianceInfoView::create(AllianceInfo::create(rows.front())));
-}
-
-void askForAlliance(const std::string& name) {
-    (new GetAllianceListCommand(name, 1, 1))->sendAndRelease(Outcome().granted(popups()->whileHere(&showFoundAlliance)));
+void showAlliance(const std::string& name) {
+    const auto show = [name](Object* found) {
+        if (AllianceInfo* alliance = AllianceInfo::findIn(found, name)) popups()->openPage(CheckAllianceInfoView::create(alliance));
+    };
+    request::searchAlliances(name, CCCommonUtils::getLanguageMark(""), Outcome().granted(popups()->whileHere(show)));
 }
 }
 
@@ -198,7 +194,7 @@ void TerritoryResourceTile::onClickButton(Object* sender, ControlEvent event) {
     if (state == ButtonProfile && isOwn())
         popups()->openPage(AllianceInfoPopupView::create(player().allianceInfo));
     else if (state == ButtonProfile)
-        askForAlliance(tile().allianceName);
+        showAlliance(tile().allianceName);
     else if (state == ButtonInformation && hasMarchHere() && status() != Building)
         popups()->addPopupView(TerritoryResourceDetailView::create(tile()));
     else if (state == ButtonInformation)
