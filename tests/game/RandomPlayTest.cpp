@@ -233,8 +233,13 @@ private:
     }
 
     static TableViewCell* cellAt(Point place) {
+        const auto isIn = [place](const Node* cell, Size size) { return Rect{{}, size}.containsPoint(cell->convertToNodeSpace(place)); };
         for (TableViewCell* cell : allShown<TableViewCell>(top()))
-            if (Rect{{}, cell->getContentSize()}.containsPoint(cell->convertToNodeSpace(place))) return cell;
+            if (isIn(cell, cell->getContentSize())) return cell;
+        // Some cells have no size of their own.
+        for (TableView* list : allShown<TableView>(top()))
+            for (TableViewCell* cell : list->getVisibleCells())
+                if (isIn(cell, list->getDataSource()->tableCellSizeForIndex(list, cell->getIdx()))) return cell;
         return nullptr;
     }
 
