@@ -2,6 +2,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/CCThreadManager.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -70,6 +71,12 @@ std::vector<Point> groundBlockOf(Point cell) {
 bool isEmptyCell(Point cell) {
     const WorldCityInfo* tile = world()->findTile(DynamicTiledMap::indexOfCell(cell));
     return !tile || tile->type == OriginTile;
+}
+
+bool isPageOpen() {
+    constexpr int fullScreenLevel = 2;
+    const Layer* pages = scenes()->findLayerByLevel(fullScreenLevel);
+    return pages && pages->getChildrenCount() > 0;
 }
 
 void openInvitedMove(int index, const std::string& mailUid) {
@@ -163,8 +170,13 @@ void WorldMapView::addCityInMainThread(Object* job) {
     post("worldMapRefresh");
 }
 
-/// What other screens asked for when they sent the player here.
+/// What other screens asked for when they sent the player here. Who has opened a page meanwhile is left in peace.
 void WorldMapView::doWhatWaited() {
+    if (isPageOpen()) {
+        world()->pendingTargetTile = -1;
+        world()->pendingMarchUuid.clear();
+        alliances()->pendingMoveInvite = 0;
+    }
     if (const int index = std::exchange(world()->pendingTargetTile, -1); index != -1) {
         AllianceManager* alliance = alliances();
         if (std::exchange(alliance->pendingMoveInvite, 0) == 1) {

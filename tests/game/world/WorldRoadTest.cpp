@@ -584,15 +584,18 @@ TEST_F(WorldRoad, WhoGoesElsewhereBeforeTheMapIsThereIsNotLedToThePlaceLater) {
          [] {
              map()->gotoTilePoint({301, 301}, 2, false);
          }},
+        {"to the mail", [this] { press(hud()->m_mailBG); }},
     };
+    constexpr double late = 10;
     for (const auto& [what, leave] : ways) {
         if (!map()) {
             ASSERT_TRUE(goToWorld()) << what;
         }
-        servers.game().answerLate("DceWorldOpt", 10, op::world::Look);
+        servers.game().answerLate("DceWorldOpt", late, op::world::Look);
         followMoveInvitation("7", land);
         frames(4);
         leave();
+        clock::advance(late);
         rest();
         if (!map()) {
             ASSERT_TRUE(goToWorld()) << what;
