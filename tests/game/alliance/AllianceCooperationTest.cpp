@@ -110,6 +110,14 @@ protected:
         seconds(0.6f);
         ASSERT_FALSE(dialog()) << question();
     }
+    /// From the top.
+    static std::vector<Button*> helpButtons() {
+        std::vector<Button*> buttons = allShown<Button>(popups()->getCurrentPopupView());
+        const auto isOther = [](const Button* each) { return each->getCurrentTitle() != lang("230201"); };
+        buttons.erase(std::remove_if(buttons.begin(), buttons.end(), isOther), buttons.end());
+        std::sort(buttons.begin(), buttons.end(), [](auto* a, auto* b) { return middleOf(a).y > middleOf(b).y; });
+        return buttons;
+    }
     static long rows(AllianceListPage* page) { return page->numberOfCellsInTableView(page->getTable()); }
     kept::Cooperation kept() { return player().of<kept::Cooperation>(); }
     int marchesOut() { return server::countOwnMarches(player()); }
@@ -216,6 +224,33 @@ TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {
     ASSERT_GE(before, 2);
     doubleTap(middleOf(label(lang("230201"))));
     EXPECT_EQ(rows(page), before - 2);
+}
+
+TEST_F(AllianceCooperation, OnASlowLinkEachAllyIsHelpedOnce) {
+    constexpr double soon = 1, late = 10;
+    for (int i = 0; i < 3; ++i) pass(21);
+    open(AllianceHelpView::create(true));
+    const std::vector<Button*> buttons = helpButtons();
+    ASSERT_GE(buttons.size(), 3u);
+    const Point first = middleOf(buttons[0]), second = middleOf(buttons[1]);
+    for (const auto& [place, seconds] : {std::pair{first, soon}, {second, late}}) {
+        servers.game().answerLate("DceAllianceOpt", seconds, op::alliance::HelpOne);
+        tap(place);
+    }
+    clock::advance(soon);
+    settle();
+    ASSERT_EQ(helpButtons().size(), buttons.size() - 1);
+    tap(first);
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::HelpOne), 2) << "the second has moved there";
+    clock::advance(late);
+    settle();
+
+    const int asking = kept().requests_size();
+    servers.game().refuseNext("DceAllianceOpt", server::NotNow, op::alliance::HelpOne);
+    press("230201");
+    acceptRefusal();
+    press("230201");
+    EXPECT_EQ(kept().requests_size(), asking - 1);
 }
 
 TEST_F(AllianceCooperation, WhoAsksWhileEverybodyIsHelpedLeavesNoBadgeWhenThePageHasClosed) {

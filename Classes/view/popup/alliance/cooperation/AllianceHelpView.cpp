@@ -1,6 +1,7 @@
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 
 #include <algorithm>
+#include <set>
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -25,6 +26,8 @@ namespace game {
 
 namespace {
 constexpr const char *countChanged = "msg_alliance_help_num_change", *helped = "msg_update_alliance_help_data";
+/// Whose answer is still out, whichever rows show them by now.
+std::set<std::string> s_beingHelped;
 enum Job { Construction = 0, Healing = 6, Research = 9, Forging = 11 };
 
 std::string describe(const AllianceHelp& request) {
@@ -211,12 +214,18 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
     cooperation::showProgress(m_progress, m_barWidth, shareOf(request.currentHelp, request.amount));
     m_bg->setSpriteFrame(CCLoadSprite::loadResource(request.isOfOther ? "tongyong_toumingdi_02.png" : "tongyong_toumingdi_01.png"));
     m_helpBtn->setVisible(request.isOfOther);
-    m_helpBtn->setEnabled(true);
+    m_helpBtn->setEnabled(!s_beingHelped.count(request.helpId));
 }
 
 void AllianceHelpViewCell::onHelpClick(Object*, ControlEvent) {
-    const auto granted = [id = m_request.helpId] { post(helped, String::create(id)); };
-    request::help(text::toInt(m_request.helpId), m_request.senderId, Outcome(this).disabling(m_helpBtn).granted(granted));
+    const std::string id = m_request.helpId;
+    const auto over = [id] { s_beingHelped.erase(id); };
+    const auto granted = [id] { post(helped, String::create(id)); };
+    // His button lights up again, in whichever row he is now.
+    const auto failed = [] { post(helped); };
+    s_beingHelped.insert(id);
+    m_helpBtn->setEnabled(false);
+    request::help(text::toInt(id), m_request.senderId, Outcome().releasing(over).granted(granted).failed(failed));
 }
 
 }
