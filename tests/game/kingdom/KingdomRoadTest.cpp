@@ -10,6 +10,7 @@
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceRankInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/net/operations.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
@@ -124,6 +125,18 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
     const AllianceRankInfo& first = *data()->allianceRankList.front();
     const std::string row = "(" + first.abbr + ")" + first.allianceName;
     press(row);
+    EXPECT_TRUE(top<CheckAllianceInfoView>());
+
+    constexpr double late = 5;
+    open(AllianceRankView::create(AllianceRankView::Power));
+    const AllianceRankInfo& second = *data()->allianceRankList.at(1);
+    const int asked = servers.game().requestCount("DceAllianceOpt", op::alliance::List);
+    servers.game().answerLate("DceAllianceOpt", late, op::alliance::List);
+    for (const std::string& each : {row, "(" + second.abbr + ")" + second.allianceName}) tap(labelled(each));
+    settle();
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::List), asked + 1) << "one row at a time";
+    clock::advance(late);
+    rest();
     EXPECT_TRUE(top<CheckAllianceInfoView>());
 
     for (const bool leaves : {true, false}) {

@@ -43,14 +43,13 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 }
 
 void AllianceRankListCell::tapped() {
-    if (m_isAsking) return;
     const auto searchAll = [this, name = m_name](Object* firstPage) {
         if (!popups()->isOnTop(this) || open(name, firstPage)) return;
         // It holds only some of the alliances.
         request::searchAlliances(name, CCCommonUtils::getLanguageMark(""),
-                                 Outcome(this).raising(m_isAsking).granted([this, name](Object* found) { open(name, found); }));
+                                 Outcome(this).blocking().granted([this, name](Object* found) { open(name, found); }));
     };
-    request::allianceList(0, CCCommonUtils::getLanguageMark(""), Outcome(this).raising(m_isAsking).granted(searchAll));
+    request::allianceList(0, CCCommonUtils::getLanguageMark(""), Outcome(this).blocking().granted(searchAll));
 }
 
 bool AllianceRankListCell::open(const std::string& name, Object* page) const {

@@ -29,7 +29,6 @@ private:
     CCSafeObject<CCLabelZDTTF> m_text1, m_text2;
     CCSafeObject<CCLabelZD> m_text3;
     std::string m_name;
-    bool m_isAsking = false;
 };
 
 /// The kingdom's alliances by power or by kills.
