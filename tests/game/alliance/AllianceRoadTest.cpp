@@ -187,6 +187,20 @@ TEST_F(AllianceRoad, ADoubleTapAppliesAndDoesNotWithdraw) {
     EXPECT_EQ(alliances()->appliedAlliances.size(), 1u);
 }
 
+TEST_F(AllianceRoad, AnApplicationThatIsWithdrawnOnASlowLinkLeavesTheListToo) {
+    constexpr double late = 5;
+    tapText("(HAS) Hearthguard");
+    press("230028");
+    servers.game().answerLate("DceAllianceOpt", late, op::alliance::Withdraw);
+    press("230030");
+    popups()->goBackPopupView();
+    settle();
+    ASSERT_TRUE(label(lang("230423")));
+    clock::advance(late);
+    settle();
+    EXPECT_FALSE(label(lang("230423")));
+}
+
 TEST_F(AllianceRoad, AnApplicationLeavesTheFindsOfASearch) {
     type("hearth");
     tap({588, 737});

@@ -108,8 +108,8 @@ void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("230001"));
-    // The answer to an application may come when its page has been left for this one.
-    for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY"})
+    // The answer to an application or its withdrawal may come when its page has been left for this one.
+    for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY", "ALLIANCE_APPLY_REVOKE"})
         news()->addObserver(this, &JoinAllianceView::followMembership, answer);
     followMembership();
     news()->addObserver(this, &JoinAllianceView::showPrice, "msg_funbuild_open");
