@@ -91,6 +91,12 @@ protected:
         const auto& lines = chat()->allianceChats;
         return std::any_of(lines.begin(), lines.end(), [&](const ChatInfo& line) { return line.msg.find(text) != std::string::npos; });
     }
+    /// Of all pictures on the page; a switch's knob is one of them.
+    static std::vector<float> places(Node* page) {
+        std::vector<float> all;
+        for (const Sprite* each : allShown<Sprite>(page)) all.push_back(each->getPositionX());
+        return all;
+    }
     /// The head count beside a group's name; −1 without such a group.
     static int groupSize(const std::string& nameId) {
         Node* name = label(lang(nameId));
@@ -528,6 +534,50 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_TRUE(label("Großmütter"));
 }
 
+TEST_F(AllianceMembers, OnASlowLinkNoSettingFallsBackToItsOldState) {
+    constexpr double late = 10;
+    const auto answerLate = [this] { servers.game().answerLate("DceAllianceOpt", late, op::alliance::ChangeSettings); };
+    const auto arrive = [this] {
+        clock::advance(late);
+        settle();
+    };
+    found();
+    PopupBaseView* page = UpdateAllianceInfoView::create(0);
+    open(page);
+    press("230404");
+    type("Roots run deep.");
+    answerLate();
+    press("230405");
+    press("230404");
+    arrive();
+    press("230404");
+    EXPECT_EQ(find<EditBox>()->getText(), "Roots run deep.");
+
+    const auto fold = [this] { press("230416"); };
+    fold();
+    answerLate();
+    tap({ownAlliance().recruit ? 282.0f : 362.0f, 434});
+    fold();
+    fold();
+    arrive();
+    const std::vector<float> shown = places(page);
+    fold();
+    fold();
+    EXPECT_EQ(places(page), shown);
+
+    press("230433");
+    type("Elder");
+    answerLate();
+    press("230427");
+    EditBox* other = allShown<EditBox>(page).front();
+    tap(other);
+    TextInput::shared()->insertText("Sage");
+    const std::string typed = other->getText();
+    arrive();
+    EXPECT_EQ(ownAlliance().rankNames[4], "Elder");
+    EXPECT_EQ(other->getText(), typed);
+}
+
 TEST_F(AllianceMembers, ADoubleTapOnAHeadingChangesNoSetting) {
     found();
     open(UpdateAllianceInfoView::create(-1));
@@ -537,20 +587,16 @@ TEST_F(AllianceMembers, ADoubleTapOnAHeadingChangesNoSetting) {
 
 TEST_F(AllianceMembers, ASwitchThatADialogTakesFromTheFingerGoesBack) {
     found();
-    open(UpdateAllianceInfoView::create(1));
-    const auto places = [page = popups()->getCurrentPopupView()] {
-        std::vector<float> all;
-        for (const Sprite* each : allShown<Sprite>(page)) all.push_back(each->getPositionX());
-        return all;
-    };
-    const std::vector<float> before = places();
+    PopupBaseView* page = UpdateAllianceInfoView::create(1);
+    open(page);
+    const std::vector<float> before = places(page);
     touchDown({320, 434});
     touchMove({ownAlliance().recruit ? 285.0f : 355.0f, 434});
-    ASSERT_NE(places(), before);
+    ASSERT_NE(places(page), before);
     YesNoDialog::showYesDialog("");
     seconds(0.6f);
     touchUp({320, 434});
-    EXPECT_EQ(places(), before);
+    EXPECT_EQ(places(page), before);
 }
 
 TEST_F(AllianceMembers, BuysTheFlagThatTheCarouselShows) {

@@ -45,7 +45,9 @@ void AllianceChangeFunCell::releaseSwitch(const Touch* touch) {
     if (m_isDragged) setTouchBtnPox(static_cast<int>(touch->getLocation().x - touch->getStartLocation().x));
     setTouchBtnOpen(m_isDragged ? checkTouchBtnIsOpen() : !checkTouchBtnIsOpen());
     const auto takeBack = [this] { setTouchBtnOpen(m_alliance->recruit == 1); };
-    request::openAllianceToAll(checkTouchBtnIsOpen(), Outcome(this).granted(&AllianceChangeFunCell::attrSuccess).failed(takeBack));
+    // Until the answer is here, the record holds the old state, which a row that is opened anew would show.
+    request::openAllianceToAll(checkTouchBtnIsOpen(),
+                               Outcome(this).blocking().granted(&AllianceChangeFunCell::attrSuccess).failed(takeBack));
 }
 
 void AllianceChangeFunCell::attrSuccess() { allianceWidgets::hint(lang(m_alliance->recruit == 1 ? "230446" : "230447")); }
@@ -120,8 +122,7 @@ void AllianceChangeFunCell::checkTitles() {
 void AllianceChangeFunCell::modifyRankClick(Object*, ControlEvent) {
     std::array<std::string, titleCount> titles;
     for (std::size_t i = 0; i < m_titleBoxes.size(); ++i) titles[i] = m_titleBoxes[i]->getText();
-    request::changeAllianceRankTitles(titles,
-                                      Outcome(this).disabling(m_ranks.button).granted(&AllianceChangeFunCell::modifyRankTitleCallBack));
+    request::changeAllianceRankTitles(titles, Outcome(this).blocking().granted(&AllianceChangeFunCell::modifyRankTitleCallBack));
 }
 
 void AllianceChangeFunCell::modifyRankTitleCallBack() {

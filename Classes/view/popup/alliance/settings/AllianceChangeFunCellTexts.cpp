@@ -60,7 +60,7 @@ void AllianceChangeFunCell::onSaveClick(Object*, ControlEvent) {
     m_announceTxt->setString(m_introBox->getText());
     const std::string text = m_introBox->getText();
     request::changeAllianceIntroduction(
-        text, Outcome(this).granted(&AllianceChangeFunCell::saveSuccess).failed([this, text] { goOnWriting(text); }));
+        text, Outcome(this).disabling(m_btnEdit).granted(&AllianceChangeFunCell::saveSuccess).failed([this, text] { goOnWriting(text); }));
     m_announceNode->removeAllChildren();
     m_introBox = nullptr;
 }
