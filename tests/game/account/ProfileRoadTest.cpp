@@ -340,7 +340,7 @@ TEST_F(ProfileRoad, TheBlockedPlayersStayWhereTheyWereScrolledWhenOneIsUnblocked
     EXPECT_EQ(list->getContentOffset().y - list->minContainerOffset().y, scrolled);
 }
 
-TEST_F(ProfileRoad, AFingerUnblocksWhomItHasTouchedThoughTheListMoves) {
+TEST_F(ProfileRoad, OnASlowLinkOneIsUnblockedAfterTheOther) {
     ASSERT_TRUE(enterCity());
     const std::vector<std::string> uids = server::neighbours(3);
     for (const std::string& uid : uids) {
@@ -352,15 +352,21 @@ TEST_F(ProfileRoad, AFingerUnblocksWhomItHasTouchedThoughTheListMoves) {
     buttons.erase(std::remove_if(buttons.begin(), buttons.end(), [](Button* each) { return each->getCurrentTitle() != lang("110701"); }),
                   buttons.end());
     ASSERT_EQ(buttons.size(), uids.size());
-    const Point second = middleOf(buttons[1]);
-    servers.game().answerLate("DceBanUserChat", 0.1);
-    tap(buttons[0]);
-    touchDown(second);
-    seconds(0.2f);
-    touchUp(second);
+    constexpr double soon = 1, late = 5;
+    const Point first = middleOf(buttons[0]), second = middleOf(buttons[1]);
+    const int asked = servers.game().requestCount("DceBanUserChat");
+    for (const auto& [place, seconds] : {std::pair{first, soon}, {second, late}}) {
+        servers.game().answerLate("DceBanUserChat", seconds);
+        tap(place);
+    }
+    clock::advance(soon);
     rest();
-    ASSERT_EQ(player().blocked.size(), 1u);
-    EXPECT_EQ(player().blocked.begin()->first, uids[2]);
+    tap(first);
+    rest();
+    EXPECT_EQ(servers.game().requestCount("DceBanUserChat"), asked + 2) << "the second has moved there";
+    clock::advance(late);
+    rest();
+    EXPECT_EQ(player().blocked.size(), 1u);
 }
 
 TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {

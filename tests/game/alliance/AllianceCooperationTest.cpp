@@ -253,6 +253,24 @@ TEST_F(AllianceCooperation, OnASlowLinkEachAllyIsHelpedOnce) {
     EXPECT_EQ(kept().requests_size(), asking - 1);
 }
 
+TEST_F(AllianceCooperation, AFingerHelpsWhomItHasTouchedThoughTheListMoves) {
+    for (int i = 0; i < 3; ++i) pass(21);
+    open(AllianceHelpView::create(true));
+    const std::vector<Button*> buttons = helpButtons();
+    ASSERT_GE(buttons.size(), 3u);
+    const int touched = kept().requests(1).helpid();
+    const Point second = middleOf(buttons[1]);
+    servers.game().answerLate("DceAllianceOpt", 0.1, op::alliance::HelpOne);
+    tap(buttons[0]);
+    touchDown(second);
+    seconds(0.2f);
+    touchUp(second);
+    settle();
+    const auto left = kept().requests();
+    EXPECT_EQ(left.size(), static_cast<int>(buttons.size()) - 2);
+    EXPECT_TRUE(std::none_of(left.begin(), left.end(), [=](const auto& each) { return each.helpid() == touched; }));
+}
+
 TEST_F(AllianceCooperation, WhoAsksWhileEverybodyIsHelpedLeavesNoBadgeWhenThePageHasClosed) {
     pass(21);
     open(AllianceHelpView::create(true));

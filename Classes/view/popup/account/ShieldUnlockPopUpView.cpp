@@ -46,7 +46,7 @@ public:
 
 private:
     using TableViewCell::init;
-    void onUnBlockClick(Object*, ControlEvent) { request::unblockInChat(m_uid, Outcome(this).disabling(m_unBlockBtn)); }
+    void onUnBlockClick(Object*, ControlEvent) { request::unblockInChat(m_uid, Outcome(this).blocking()); }
     void bindLayout(LayoutBinder& layout) override {
         layout.member("m_nameText", m_nameText).member("m_picContainer", m_picContainer).member("m_unBlockBtn", m_unBlockBtn);
         layout.selector("onUnBlockClick", this, &ShieldUnlockCellView::onUnBlockClick);

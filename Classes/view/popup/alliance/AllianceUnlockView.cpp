@@ -151,8 +151,7 @@ void AllianceUnlockCell::setCellData(AllianceShieldInfo* entry) {
 }
 
 void AllianceUnlockCell::onUnBlockClick(Object*, ControlEvent) {
-    const Outcome lifted =
-        Outcome(this).disabling(m_unBlockBtn).granted([uuid = m_entry->uuid] { post("refreshDataList", String::create(uuid)); });
+    const Outcome lifted = Outcome(this).blocking().granted([uuid = m_entry->uuid] { post("refreshDataList", String::create(uuid)); });
     if (m_entry->type == AllianceShieldInfo::BlockedAlliance)
         request::unblockAllianceOnBoard(m_entry->uuid, lifted);
     else

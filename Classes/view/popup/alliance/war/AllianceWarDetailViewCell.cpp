@@ -119,14 +119,14 @@ void AllianceWarDetailViewCell::onTap() {
 
 void AllianceWarDetailViewCell::onSpeedupClick(Object*, ControlEvent) { allianceScreens::open(UseCDToolView::create(m_march->uuid, -1)); }
 
-void AllianceWarDetailViewCell::onDismissClick(Object* sender, ControlEvent) {
+void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
     const auto granted = [march = m_march] {
         auto& enemies = watchtower()->enemies;
         if (const auto* seen = watchtower()->find(march->uuid)) enemies.erase(enemies.begin() + (seen - enemies.data()));
         world()->allianceWarDirty = true;
         post(warScreens::memberSentHome, String::create(march->uid));
     };
-    request::sendRallyMemberHome(m_march->uuid, Outcome(this).disabling(dynamic_cast<Control*>(sender)).granted(granted));
+    request::sendRallyMemberHome(m_march->uuid, Outcome(this).blocking().granted(granted));
 }
 
 // A kind of soldier
