@@ -41,6 +41,7 @@
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/store/use/UseToolView.h"
+#include "Classes/view/popup/world/MinimapView.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/march/TroopInfoPanel.h"
 #include "Classes/view/transition/SceneTransition.h"
@@ -269,6 +270,20 @@ TEST_F(AllianceCooperation, AFingerHelpsWhomItHasTouchedThoughTheListMoves) {
     const auto left = kept().requests();
     EXPECT_EQ(left.size(), static_cast<int>(buttons.size()) - 2);
     EXPECT_TRUE(std::none_of(left.begin(), left.end(), [=](const auto& each) { return each.helpid() == touched; }));
+}
+
+TEST_F(AllianceCooperation, TheMinimapMarksAlliesAlsoWhenTheirCitiesCameWhileItWasCovered) {
+    constexpr double late = 5;
+    defaults()->setBoolForKey("isMiniMapOpened", true);
+    servers.game().answerLate("DceWorldOpt", late, op::world::AllianceCities);
+    MinimapView* minimap = MinimapView::create();
+    popups()->openPage(minimap);
+    open(AllianceInfoView::create(&ownAlliance()));
+    clock::advance(late);
+    settle();
+    popups()->goBackPopupView();
+    settle();
+    EXPECT_TRUE(minimap->getCityIcon(ally.pos()));
 }
 
 TEST_F(AllianceCooperation, WhoAsksWhileEverybodyIsHelpedLeavesNoBadgeWhenThePageHasClosed) {

@@ -48,7 +48,6 @@ bool MinimapView::init() {
     addButtons();
     addMenu();
     showSelfCity();
-    getData();
     addTitle();
     addLegend();
     return true;
@@ -72,6 +71,8 @@ void MinimapView::onEnter() {
     news()->addObserver(this, &MinimapView::onMemberDataBack, "getMemberPointBack");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
     freezeWorld(true);
+    // Also when a page that covered this one has kept the answer from it.
+    if (m_info.marks.empty()) getData();
 }
 
 void MinimapView::onExit() {
