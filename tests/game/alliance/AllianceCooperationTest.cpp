@@ -473,7 +473,11 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     pass(2000);
     EXPECT_TRUE(find<AllianceWarPopupView>());
     EXPECT_FALSE(rallyOf(true));
-    EXPECT_EQ(rows(open(AllianceWarResultView::create())), kept().results_size());
+    AllianceWarResultView* ended = AllianceWarResultView::create();
+    allianceScreens::open(ended);
+    post("msg_new_day");
+    settle();
+    EXPECT_EQ(rows(ended), kept().results_size());
     const auto results = kept().results();
     EXPECT_TRUE(std::any_of(results.begin(), results.end(), [this](const auto& each) { return each.atkusername() == player().name; }));
 }

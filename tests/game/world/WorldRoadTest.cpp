@@ -238,7 +238,13 @@ TEST_F(WorldRoad, AMarchsSoldiersThatWereLostWithTheLinkShowAfterTheNextLogIn) {
     servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::MarchDetails);
     worldScreens::showOnMap(TroopInformationView::create(world()->stationedMarches.at(field), false));
     reconnect();
-    EXPECT_TRUE(shown<TroopArmyCell>());
+    ASSERT_TRUE(shown<TroopArmyCell>());
+    const std::size_t rows = allShown<TroopArmyCell>(shown<TroopInformationView>()).size();
+    TroopInformationView* again = TroopInformationView::create(world()->stationedMarches.at(field), false);
+    worldScreens::showOnMap(again);
+    post("msg_new_day");
+    rest();
+    EXPECT_EQ(allShown<TroopArmyCell>(again).size(), rows) << "midnight asks a second time";
 }
 
 TEST_F(WorldRoad, ACampIsPitchedBeforeThePlayersEyesAndLeadsToItsSoldiers) {

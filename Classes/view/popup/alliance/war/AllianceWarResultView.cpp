@@ -39,7 +39,9 @@ void AllianceWarResultView::onEnter() {
 
 void AllianceWarResultView::askServer() {
     if (!m_results.empty() || !data()->playerInfo.isInAlliance()) return;
-    request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).granted(&AllianceWarResultView::getServerData));
+    // A new day may ask a second time before the first answer is here.
+    const auto empty = [this] { m_results.clear(); };
+    request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).granted(empty).granted(&AllianceWarResultView::getServerData));
 }
 
 void AllianceWarResultView::getServerData(Object* answer) {

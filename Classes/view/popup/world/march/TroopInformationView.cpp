@@ -141,6 +141,8 @@ void TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches
     }
     RowList* list = RowList::create(listSize);
     list->setRows(groups, 8);
+    // A new day may have asked a second time.
+    m_subNode->removeAllChildren();
     m_subNode->addChild(list);
     m_info0->setString(countOfMost("180017", count, mostGroups));
     m_info1->setString(countOfMost("180018", soldiers, mostSoldiers));
