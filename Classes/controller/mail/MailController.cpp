@@ -114,11 +114,15 @@ void MailController::addPage(int tab, int page, const Array* rows) {
     if (page == 0 && brought && !isNews) clearMails();
     int known = 0;
     for (long i = 0; rows->dictAt(i); ++i) {
+        const Dictionary* row = rows->dictAt(i);
         // Pages overlap when mails have come or gone between them.
-        if (find(rows->dictAt(i)->stringForKey("uid")))
+        if (find(row->stringForKey("uid")))
             ++known;
-        else
-            addMail(rows->dictAt(i), false, false);
+        else if (!m_goneSince.count(row->stringForKey("uid")))
+            addMail(row, false, false);
+        else if (tab != SavedPage && !row->boolForKey("status"))
+            // The number that came with the page counts it.
+            data()->unreadMail[tab] = std::max(0, data()->unreadMail[tab] - 1);
     }
     if (isNews)
         m_pages.renewed(known, countHere());

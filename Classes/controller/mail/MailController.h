@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -271,6 +272,7 @@ private:
     /// Takes it out of the mailbox, and this many out of its unread counter. It comes back when the deletion fails.
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
+    void askForPage(int tab, int page, Outcome outcome);
     /// The server has told of some of those that it was asked for. What it no longer has goes.
     void dropMissing(const std::vector<std::string>& asked, const Array* told);
     void dropChatRoom(const std::string& roomId);
@@ -287,6 +289,9 @@ private:
     MailPages m_pages;
     /// The tab that was asked for last.
     std::optional<int> m_askedTab;
+    /// Pages that are on their way, and the mails that have left since: they may still stand on one.
+    int m_pagesOut = 0;
+    std::set<std::string> m_goneSince;
     /// The next first page was asked for its news, and replaces nothing.
     bool m_awaitsNews = false;
     bool translationsRequested = false, m_isOpeningDialog = false, m_chatRoomEnable = true;

@@ -119,8 +119,10 @@ void MailController::drop(const std::string& key, int unread, Outcome* deletion)
     const Ref<MailInfo> mail = find(key);
     countOut(*mail, unread);
     mails.erase(mails.find(key));
+    if (m_pagesOut) m_goneSince.insert(key);
     if (!deletion) return;
     deletion->failed([this, mail, key, unread] {
+        m_goneSince.erase(key);
         // It may have come back with a page.
         if (!mails.emplace(key, mail).second) return;
         countOut(*mail, unread, -1);
@@ -258,18 +260,25 @@ void MailController::endBatchDelete(const std::vector<std::string>& deleted) {
 }
 
 void MailController::deleteAllMailByType(int group, Outcome outcome) {
-    int unread = 0;
     Removal worst = Removed;
+    std::vector<std::string> leaving;
+    std::vector<Ref<MailInfo>> staying;
     for (const auto& [uid, mail] : mails) {
-        if (!isListedIn(group, *mail) || fateOf(*mail) == Removed) continue;
+        if (!isListedIn(group, *mail)) continue;
         worst = std::max(worst, fateOf(*mail));
-        unread += mail->isUnread();
+        if (fateOf(*mail) == Removed)
+            leaving.push_back(uid);
+        else
+            staying.push_back(mail);
     }
     // The answer brings no numbers, and nobody need be there to ask for the list.
-    outcome.granted([group, unread, worst] {
-        if (group != SavedPage) data()->unreadMail[group] = unread;
+    outcome.granted([this, group, worst, leaving, staying] {
+        for (const std::string& uid : leaving)
+            if (const MailInfo* mail = find(uid)) drop(uid, mail->isUnread());
+        const auto isUnread = [](const MailInfo* mail) { return mail->isUnread(); };
+        if (group != SavedPage) data()->unreadMail[group] = static_cast<int>(std::count_if(staying.begin(), staying.end(), isUnread));
         tellWhatStays(worst);
-        post("mailListChange");
+        postAll({"mailreloadmore", "mailListChange"});
     });
     request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);
 }

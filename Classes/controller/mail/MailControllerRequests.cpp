@@ -34,7 +34,16 @@ bool MailController::sendMail(const std::string& name, const std::string&, const
 void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome) {
     if (kind == ReloadConversation) return reloadMailDialogMore(mailId, page, outcome);
     m_askedTab = group;
-    request::mails(static_cast<request::MailGroup>(group), page, outcome);
+    askForPage(group, page, outcome);
+}
+
+void MailController::askForPage(int tab, int page, Outcome outcome) {
+    ++m_pagesOut;
+    // What waits is released before the page is filed, and this has to outlast that.
+    const auto ended = [held = Ref<MailController>(this)] {
+        if (!--held->m_pagesOut) held->m_goneSince.clear();
+    };
+    request::mails(static_cast<request::MailGroup>(tab), page, outcome.granted(ended).failed(ended));
 }
 
 void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& outcome) {
@@ -56,7 +65,7 @@ void MailController::renewMails() {
     // An open inbox may have lost its page with the link.
     if (!countHere()) return post("mailreloadmore");
     m_awaitsNews = true;
-    request::mails(static_cast<request::MailGroup>(*m_askedTab), 0, Outcome(this).failed([this] { m_awaitsNews = false; }));
+    askForPage(*m_askedTab, 0, Outcome(this).failed([this] { m_awaitsNews = false; }));
 }
 
 void MailController::readMailFromServer(const std::string& uids, const std::string&, const Outcome& outcome) {

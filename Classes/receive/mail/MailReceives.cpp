@@ -168,7 +168,7 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
         {op::mail::MarkRead, {&markReadBack}},
         {op::mail::TakeReward, {&getMailRewardBack, "mailreloadmore"}},
         {op::mail::Delete, {&deleteMailBack}},
-        {op::mail::DeleteGroup, {&deleteAllBack, "mailreloadmore"}},
+        {op::mail::DeleteGroup, {&deleteAllBack}},
     };
     answers.deliver(reply, index);
 }
@@ -182,8 +182,8 @@ Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
 
 Object* MailOptReceive::getMailListBack(const Reply& reply) {
     const auto decode = [](const ExMail& mail, Dictionary* row) { ReceiveUtil::parseMailInfo(mail, row, false); };
-    mailbox()->addPage(reply.mailgroup(), reply.page(), listOf(reply.mail(), decode));
     ReceiveUtil::parseMailUnReadCount(reply.unread(), false);
+    mailbox()->addPage(reply.mailgroup(), reply.page(), listOf(reply.mail(), decode));
     data()->mailCount.totalMails = reply.total();
     Dictionary* change = rowOf({{"group", reply.mailgroup()}});
     if (reply.page() > 0) fill(change, {{"add", reply.mail_size()}});
@@ -253,13 +253,11 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     return nullptr;
 }
 
-/// The answer does not say which mails went: whoever sent the request knows.
+// The answers do not say which mails went: whoever sent the request knows.
+
 Object* MailOptReceive::deleteMailBack(const Reply&) { return nullptr; }
 
-Object* MailOptReceive::deleteAllBack(const Reply&) {
-    mailbox()->clearMails();
-    return nullptr;
-}
+Object* MailOptReceive::deleteAllBack(const Reply&) { return nullptr; }
 
 void MailPushReceive::handleResponse(const DseMailPush& push) {
     const ExMail& mail = push.mail();

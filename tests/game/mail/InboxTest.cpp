@@ -324,6 +324,40 @@ TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
     EXPECT_EQ(data()->unreadMail[ReportPage], server::unreadMails(player())[ReportPage]);
 }
 
+TEST_F(Inbox, ARewardThatIsReadWhileTheOtherMailsGoIsStillThere) {
+    tapAndRest(inbox->m_tabs[NoticePage]);
+    const Ref<MailInfo> mail = row(0)->getMail();
+    ASSERT_TRUE(mail->hasReward());
+    servers.game().answerLate("DceMailOpt", 3, op::mail::DeleteGroup);
+    tap(inbox->m_deleteAllBtn);
+    seconds(0.6f);
+    confirm();
+    seconds(0.6f);
+    tap(inRow(0, 300));
+    seconds(4);
+    ASSERT_NE(popups()->getCurrentPopupView(), inbox);
+    EXPECT_EQ(box()->find(mail->uid), mail.get());
+    popups()->goBackPopupView();
+    rest();
+    EXPECT_LT(rows(), 5u);
+    EXPECT_EQ(rows(), onServer(NoticePage));
+    expectUnreadNumbersRight();
+}
+
+TEST_F(Inbox, APageThatWasAskedForEarlierBringsNoDeletedMailBack) {
+    const std::string uid = row(0)->getMail()->uid;
+    servers.game().answerLate("DceMailOpt", 2, op::mail::List);
+    box()->reloadMailMore(ReloadMailList, 0, 0, ReportPage);
+    swipe(0);
+    tap(inRow(0, 530));
+    seconds(3);
+    rest();
+    EXPECT_FALSE(player().mails.count(std::stoi(uid)));
+    EXPECT_FALSE(box()->find(uid));
+    EXPECT_EQ(rows(), 9u);
+    expectUnreadNumbersRight();
+}
+
 TEST_F(Inbox, APageThatWasLostWithTheLinkComesAfterTheNextLogIn) {
     servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::List);
     tap(inbox->m_tabs[NoticePage]);
