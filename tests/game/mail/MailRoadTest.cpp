@@ -555,6 +555,38 @@ TEST_F(MailRoad, ALetterThatFailsWaitsUntilTheNextOneIsGone) {
     expectOnDesk("Nobody", "The first.");
 }
 
+TEST_F(MailRoad, WhatIsTypedWhileALetterIsOnItsWayIsTheNextDraft) {
+    const std::string known = server::letterFrom(server::neighbours(1).front()).sendername();
+    const struct {
+        std::string name;
+        const char *typed, *next;
+    } cases[] = {{known, "Hello. And stone?", " And stone?"}, {known, "Stone?", "Stone?"}, {"Nobody", "Stone?", "Stone?"}};
+    const auto words = [] { return top<MailWritePopUpView>()->getContentField(); };
+    showTab(ConversationPage);
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name + each.typed);
+        press("105048");
+        top<MailWritePopUpView>()->getNameField()->setText(each.name);
+        words()->setText("Hello.");
+        servers.game().answerLate("DceMailOpt", 3, op::mail::Write);
+        tap(button("100101"));
+        words()->setText(each.typed);
+        seconds(4);
+        if (each.name != known) {
+            confirm();
+            back();
+        }
+        rest();
+        ASSERT_EQ(top(), inbox.get());
+        press("105048");
+        EXPECT_EQ(words()->getText(), each.next);
+        words()->setText("");
+        back();
+    }
+    press("105048");
+    EXPECT_EQ(words()->getText(), "Hello.") << "the one that failed";
+}
+
 TEST_F(MailRoad, ThanksAndGiftsKeepWhatIsTyped) {
     const std::function<MailWritePopUpView*()> desks[] = {[] { return MailWritePopUpView::create("Edda", "", "", "100007"); },
                                                           [] { return MailWritePopUpView::createWithGift("Edda", -1, itemIds::giftBox); },

@@ -164,14 +164,21 @@ MailWritePopUpView::Letter MailWritePopUpView::typed() const {
     return {hasTypedName ? to : "", words == m_given.words ? "" : words};
 }
 
-void MailWritePopUpView::keepDraft(Object*) {
-    if (!m_isSending) keep(m_draft, typed());
+bool MailWritePopUpView::holdsSent() const { return m_contentField->getText().compare(0, m_sent.words.size(), m_sent.words) == 0; }
+
+MailWritePopUpView::Letter MailWritePopUpView::typedSince() const {
+    Letter next = typed();
+    if (holdsSent()) next.words = m_contentField->getText().substr(m_sent.words.size());
+    return next.words.empty() && next.to == m_sent.to ? Letter() : next;
 }
+
+void MailWritePopUpView::keepDraft(Object*) { keep(m_draft, m_isSending ? typedSince() : typed()); }
 
 void MailWritePopUpView::showDraft(Object*) {
     if (m_isSending) return;
-    if (kept(m_draft).isEmpty()) {
-        keep(m_draft, kept(returnedTo(m_draft)));
+    const Letter returned = kept(returnedTo(m_draft));
+    if (!returned.words.empty() && kept(m_draft).words.empty()) {
+        keep(m_draft, returned);
         keep(returnedTo(m_draft), {});
     }
     const Letter draft = kept(m_draft);
@@ -180,10 +187,14 @@ void MailWritePopUpView::showDraft(Object*) {
     updateBtnStatus();
 }
 
-/// It is still in its fields, unless the player has left them.
+/// It is still in its fields, unless the player has left them or begun the next one there.
 void MailWritePopUpView::giveBack() const {
-    if (isRunning()) return;
-    drafts::change([this] { keep(kept(m_draft).isEmpty() ? m_draft : returnedTo(m_draft), typed()); });
+    const bool isThere = holdsSent();
+    if (isThere && isRunning()) return;
+    drafts::change([&] {
+        const bool isNextBegun = kept(m_draft).words != (isThere ? typedSince().words : "");
+        keep(isNextBegun ? returnedTo(m_draft) : m_draft, isThere ? typed() : m_sent);
+    });
 }
 
 // Sending
@@ -212,9 +223,15 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
         confirmGift();
 }
 
+/// What is on its way is no draft.
+void MailWritePopUpView::takeFromDrafts() {
+    m_sent = {typed().to, m_contentField->getText()};
+    keep(m_draft, {});
+}
+
 void MailWritePopUpView::sendLetter() {
     const std::string& words = m_contentField->getText();
-    keep(m_draft, {});
+    takeFromDrafts();
     Outcome outcome(this);
     outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, time = now()] {
         m_unansweredTime = time;
@@ -252,16 +269,16 @@ void MailWritePopUpView::onSendGift() {
         YesNoDialog::showYesDialog(lang("101014"));
         return;
     }
-    keep(m_draft, {});
+    takeFromDrafts();
     (new MailGiftSendCommand(m_nameField->getText(), m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
         ->sendAndRelease(Outcome(this).raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this] { giveBack(); }));
 }
 
-/// The player may have gone on to another page, or to the next letter.
+/// The player may have gone on to another page, or to the next letter, which becomes a draft.
 void MailWritePopUpView::onSent() {
     m_unansweredTime = 0;
-    if (popups()->getCurrentPopupView() != this) return m_contentField->setText("");
+    if (popups()->getCurrentPopupView() != this) return m_contentField->setText(typedSince().words);
     // Its button can still be hit while it slides away.
     m_isSending = true;
     popups()->goBackPopupView();

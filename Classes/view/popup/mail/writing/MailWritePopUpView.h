@@ -35,13 +35,17 @@ private:
     void enableSending(bool enabled);
     void updateBtnStatus(Object* = nullptr);
     void sendLetter();
+    void takeFromDrafts();
     struct Letter {
         std::string to, words;
-        bool isEmpty() const { return to.empty() && words.empty(); }
     };
     static Letter kept(const std::string& draft);
     static void keep(const std::string& draft, const Letter& letter);
     Letter typed() const;
+    /// The fields still begin with the words that went last.
+    bool holdsSent() const;
+    /// What has been typed behind them, or in their place.
+    Letter typedSince() const;
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
     void giveBack() const;
@@ -59,8 +63,8 @@ private:
     void onRefreshName(Object* = nullptr);
 
     std::string m_allianceId, m_targetUid, m_chosenUids, m_draft;
-    /// What the fields hold at first.
-    Letter m_given;
+    /// What the fields hold at first, and the letter that went last.
+    Letter m_given, m_sent;
     int m_giftItem = 0, m_chosenCount = 0;
     /// When the letter went that was not granted; 0 without one.
     int m_unansweredTime = 0;
