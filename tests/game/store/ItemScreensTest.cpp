@@ -541,15 +541,20 @@ TEST_F(ItemScreens, TheWayBackIsNotSpedUpByWhoeverMeantTheWayOut) {
     seconds(1.1f);
     EXPECT_FALSE(top());
 
-    march.sType = MarchInfo::Out;
-    open(UseCDToolView::create("7"));
-    press("Buy and use");
-    servers.game().answerLate("DceBuyItem", 3);
-    agree();
-    march.sType = MarchInfo::Back;
-    seconds(5);
-    ASSERT_EQ(servers.game().requestCount("DceBuyItem"), 1);
-    EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::SpeedUp), 0);
+    // The answer comes after the page has closed, or before it has noticed.
+    int bought = 0;
+    for (const double late : {3, 0}) {
+        march.sType = MarchInfo::Out;
+        open(UseCDToolView::create("7"));
+        press("Buy and use");
+        servers.game().answerLate("DceBuyItem", late);
+        ASSERT_NE(question(), "");
+        static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        march.sType = MarchInfo::Back;
+        seconds(5);
+        ASSERT_EQ(servers.game().requestCount("DceBuyItem"), ++bought);
+        EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::SpeedUp), 0) << late;
+    }
 }
 
 TEST(VipTime, IsWrittenWithItsDays) {

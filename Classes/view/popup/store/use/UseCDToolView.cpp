@@ -119,6 +119,7 @@ bool UseToolCell::init(int shopId, const std::string& marchUuid, int kind) {
 
 void UseToolCell::setData(int shopId, const std::string& marchUuid, int) {
     m_marchUuid = marchUuid;
+    if (const MarchInfo* march = findMarch(marchUuid)) m_way = march->sType;
     showEntry(shopId);
 }
 
@@ -148,7 +149,8 @@ void UseToolCell::onUseTool() {
 /// A rally is sped up as a whole, under the id of its team.
 void UseToolCell::speedUp(bool isJustBought) {
     const MarchInfo* march = findMarch(m_marchUuid);
-    if (!march) return;
+    // It may have turned since the page looked last.
+    if (!march || march->sType != m_way) return;
     const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});

@@ -21,6 +21,7 @@ private:
     void speedUp(bool isJustBought);
 
     std::string m_marchUuid;
+    int m_way = 0;
 };
 
 /// Shows how long a march still takes, and offers the items that shorten it. Closes when the march is over.
