@@ -443,6 +443,22 @@ TEST_F(ChatWindow, AQuestionWhoseAnswerWasLostIsNotAskedTwice) {
     EXPECT_TRUE(eventually([&] { return (title->getText() + text->getText()).empty(); }));
 }
 
+TEST_F(ChatWindow, AQuestionOnItsWayIsNotAskedAgainAndTheNextOneStays) {
+    open(QuestionReview::create());
+    write("Hi there");
+    write("Where is my gold?", 1);
+    for (const int operation : {op::support::Ask, op::support::List}) servers.game().answerLate("DceGMMail", 3, operation);
+    press("111208");
+    popups()->removeAllPopupView();
+    open(QuestionReview::create());
+    press("111208");
+    write("And my iron?");
+    seconds(4);
+    EXPECT_EQ(servers.game().requestCount("DceGMMail", op::support::Ask), 1);
+    EXPECT_EQ(input()->getText(), "And my iron?");
+    EXPECT_EQ(input(1)->getText(), "");
+}
+
 TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {
     open(SuggestionView::create());
     CCEditText* form = allShown<CCEditText>(view()).at(0);

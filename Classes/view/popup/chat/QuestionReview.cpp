@@ -72,10 +72,8 @@ bool QuestionReview::init() {
     m_desLabel->setString(lang("111206"));
     m_titleWarnLabel->setString(lang("111204", std::to_string(shortestTitle)));
     m_desWarnLabel->setString(lang("111204", "1"));
-    m_titleInput->setText(drafts::get(titleDraft));
-    m_textInput->setText(drafts::get(textDraft));
     refreshPage();
-    onEditTextEvent();
+    showDraft();
     return true;
 }
 
@@ -97,6 +95,8 @@ void QuestionReview::onEnter() {
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
     news()->addObserver(this, &QuestionReview::getReadCallBack, "msg_get_gm_mailread_back");
     news()->addObserver(this, &QuestionReview::onEditTextEvent, "msg_input_text_event");
+    news()->addObserver(this, &QuestionReview::keepDraft, "draft.keep");
+    news()->addObserver(this, &QuestionReview::showDraft, "draft.show");
     askServer();
 }
 
@@ -104,12 +104,22 @@ void QuestionReview::askServer() { request::supportQuestions(); }
 
 void QuestionReview::onExit() {
     news()->removeAllObservers(this);
-    drafts::keep(titleDraft, m_titleInput->getText());
-    drafts::keep(textDraft, m_textInput->getText());
+    keepDraft();
     PopupBaseView::onExit();
 }
 
 // Writing
+
+void QuestionReview::keepDraft(Object*) {
+    drafts::keep(titleDraft, m_titleInput->getText());
+    drafts::keep(textDraft, m_textInput->getText());
+}
+
+void QuestionReview::showDraft(Object*) {
+    m_titleInput->setText(drafts::get(titleDraft));
+    m_textInput->setText(drafts::get(textDraft));
+    onEditTextEvent();
+}
 
 void QuestionReview::onEditTextEvent(Object*) {
     m_titleWarnLabel->setVisible(isBlank(m_titleInput->getText()) || m_titleInput->getText().size() < shortestTitle);
@@ -117,20 +127,27 @@ void QuestionReview::onEditTextEvent(Object*) {
     m_sendBtn->setEnabled(!m_isAsking && !m_titleWarnLabel->isVisible() && !m_desWarnLabel->isVisible());
 }
 
-/// The texts stay until the server has them.
+/// What is on its way is in no field, so that it cannot be sent again. It comes back when the server has not taken it.
 void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     if (!NetManager::getInstance()->isConnected()) return onSendFailed();
-    request::askSupport(m_titleInput->getText(), m_textInput->getText(),
-                        Outcome(this).raising(m_isAsking).releasing([this] { onEditTextEvent(); }).failed(&QuestionReview::onSendFailed));
-    onEditTextEvent();
+    const std::string title = m_titleInput->getText(), text = m_textInput->getText();
+    emptyFields();
+    Outcome outcome(this);
+    outcome.raising(m_isAsking).releasing([this] { onEditTextEvent(); }).needingAnswer().failed([this, title, text] {
+        drafts::giveBack(titleDraft, title);
+        drafts::giveBack(textDraft, text);
+        onSendFailed();
+    });
+    request::askSupport(title, text, outcome);
 }
 
-void QuestionReview::getSendCallBack(Object*) {
+void QuestionReview::emptyFields() {
     m_titleInput->setText("");
     m_textInput->setText("");
     onEditTextEvent();
-    CCCommonUtils::flyHint("march_icon.png", lang("111209"), lang("111210"));
 }
+
+void QuestionReview::getSendCallBack(Object*) { CCCommonUtils::flyHint("march_icon.png", lang("111209"), lang("111210")); }
 
 void QuestionReview::onSendFailed() { CCCommonUtils::flyHint("march_icon.png", "", lang("client.notSent")); }
 
@@ -155,8 +172,10 @@ void QuestionReview::getServerData(Object* questions) {
                      [](const Dictionary* a, const Dictionary* b) { return a->intForKey("time") > b->intForKey("time"); });
     // What is still typed may have been sent, and its answer lost with the link.
     const Dictionary* newest = m_questions.empty() ? nullptr : m_questions.front().get();
-    if (newest && newest->stringForKey("title") == m_titleInput->getText() && newest->stringForKey("question") == m_textInput->getText())
+    if (newest && newest->stringForKey("title") == m_titleInput->getText() && newest->stringForKey("question") == m_textInput->getText()) {
+        emptyFields();
         getSendCallBack(nullptr);
+    }
     refreshPage();
 }
 

@@ -25,6 +25,9 @@ private:
     void onUnionClick(Object* sender, ControlEvent event);
     void onPostBtnClick(Object* sender, ControlEvent event);
     void onEditTextEvent(Object* = nullptr);
+    void keepDraft(Object* = nullptr);
+    void showDraft(Object* = nullptr);
+    void emptyFields();
 
     void getServerData(Object* questions);
     void getSendCallBack(Object*);
