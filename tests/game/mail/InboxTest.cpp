@@ -12,6 +12,7 @@
 #include "Classes/view/popup/mail/ChooseUserView.h"
 #include "Classes/view/popup/mail/MailCell.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
+#include "engine/run/Application.h"
 #include "server/mail/Mail.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
@@ -356,6 +357,20 @@ TEST_F(Inbox, APageThatWasAskedForEarlierBringsNoDeletedMailBack) {
     EXPECT_FALSE(box()->find(uid));
     EXPECT_EQ(rows(), 9u);
     expectUnreadNumbersRight();
+}
+
+TEST_F(Inbox, AReportThatComesAfterALookAtAnotherAppStaysClosed) {
+    ASSERT_EQ(row(0)->getMail()->type, MailInfo::Battle);
+    row(0)->getMail()->contentFetched = false;
+    servers.game().answerLate("DceMailOpt", 8, op::mail::Read);
+    tap(inRow(0, 300));
+    Application::getInstance()->applicationDidEnterBackground();
+    clock::advance(3);
+    Application::getInstance()->applicationWillEnterForeground();
+    ASSERT_TRUE(eventually([this] { return isInCity() && !popups()->getCurrentPopupView(); }));
+    seconds(8);
+    settle();
+    EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
 TEST_F(Inbox, APageThatWasLostWithTheLinkComesAfterTheNextLogIn) {

@@ -28,9 +28,10 @@ void openPlain(MailInfo* mail) { slideIn(MailReadPopUpView::create(mail)); }
 /// A row can do without the contents, its page cannot.
 void openReport(MailInfo* mail) {
     if (mail->contentFetched || !mail->isOnServer()) return slideIn(MailContentView::create(mail));
-    mailbox()->readMailFromServer(mail->uid, "", Outcome().blocking().granted([mail = Ref<MailInfo>(mail)] {
+    const auto open = [mail = Ref<MailInfo>(mail)](Object*) {
         if (mail->contentFetched) slideIn(MailContentView::create(mail));
-    }));
+    };
+    mailbox()->readMailFromServer(mail->uid, "", Outcome().blocking().granted(popups()->whileHere(open)));
 }
 
 /// The kinds that open alike in every tab.
