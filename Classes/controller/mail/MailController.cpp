@@ -31,6 +31,10 @@ MailInfo* createRecord(int type) {
     }
 }
 
+bool wasReadSince(const Dictionary* row, const MailInfo& held) {
+    return !row->boolForKey("status") && !held.isUnread() && row->intForKey("createTime") <= held.createTime;
+}
+
 const char* changeOf(const MailInfo& group) {
     return group.type == MailInfo::Monsters ? "mailMonster_List_Change" : "mailResource_List_Change";
 }
@@ -111,18 +115,26 @@ void MailController::addPage(int tab, int page, const Array* rows) {
     if (m_askedTab && *m_askedTab != tab) return;
     const bool isNews = page == 0 && std::exchange(m_awaitsNews, false);
     const int brought = static_cast<int>(rows->count());
+    const auto before = mails;
     if (page == 0 && brought && !isNews) clearMails();
     int known = 0;
     for (long i = 0; rows->dictAt(i); ++i) {
-        const Dictionary* row = rows->dictAt(i);
+        Dictionary* row = rows->dictAt(i);
+        const std::string uid = row->stringForKey("uid");
         // Pages overlap when mails have come or gone between them.
-        if (find(row->stringForKey("uid")))
+        if (find(uid)) {
             ++known;
-        else if (!m_goneSince.count(row->stringForKey("uid")))
-            addMail(row, false, false);
-        else if (tab != SavedPage && !row->boolForKey("status"))
-            // The number that came with the page counts it.
-            data()->unreadMail[tab] = std::max(0, data()->unreadMail[tab] - 1);
+            continue;
+        }
+        // The page may have been asked for before he read or deleted a mail, and then its numbers count it, too.
+        const auto old = before.find(uid);
+        const bool isGone = m_goneSince.count(uid), isRead = old != before.end() && wasReadSince(row, *old->second);
+        if (isRead || (isGone && !row->boolForKey("status"))) {
+            int& unread = data()->unreadMail[getPageTypeByMailType(row->intForKey("type"))];
+            unread = std::max(0, unread - 1);
+        }
+        if (isRead) fill(row, {{"status", 1}, {"unread", 0}});
+        if (!isGone) addMail(row, false, false);
     }
     if (isNews)
         m_pages.renewed(known, countHere());

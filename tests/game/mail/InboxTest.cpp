@@ -359,6 +359,21 @@ TEST_F(Inbox, APageThatWasAskedForEarlierBringsNoDeletedMailBack) {
     expectUnreadNumbersRight();
 }
 
+TEST_F(Inbox, WhatIsReadStaysReadWhenAPageComesThatWasAskedForEarlier) {
+    const std::string uid = row(0)->getMail()->uid;
+    ASSERT_TRUE(row(0)->getMail()->isUnread());
+    servers.game().answerLate("DceMailOpt", 3, op::mail::List);
+    box()->reloadMailMore(ReloadMailList, 0, 0, ReportPage);
+    tap(inRow(0, 300));
+    seconds(1);
+    popups()->goBackPopupView();
+    seconds(4);
+    rest();
+    ASSERT_TRUE(box()->find(uid));
+    EXPECT_FALSE(box()->find(uid)->isUnread());
+    expectUnreadNumbersRight();
+}
+
 TEST_F(Inbox, AReportThatComesAfterALookAtAnotherAppStaysClosed) {
     ASSERT_EQ(row(0)->getMail()->type, MailInfo::Battle);
     row(0)->getMail()->contentFetched = false;
