@@ -90,6 +90,7 @@ void GeneralManager::initGenerals(Array* generals) {
         if (i == 0) data()->generals[uuid]->parseCDTime(told);
     }
     resetGeneralSkillEffectValue();
+    post("generalSkillUpdate");
 }
 
 void GeneralManager::addGeneral(Dictionary* told) { addGeneral(GeneralInfo(told)); }

@@ -41,7 +41,13 @@ void takeWorld(Dictionary* state) {
     controller->replaceOwnMarches(world->arrayForKey("m"));
     // After a lost link: what became of the others' marches, and of the land, has not been heard.
     controller->removeOthersMarches();
-    if (WorldMapView* view = WorldMapView::instance()) view->enterAgain();
+    // A favourite may have come or gone while the answer was lost.
+    controller->favorites.clear();
+    controller->areFavoritesKnown = false;
+    if (WorldMapView* view = WorldMapView::instance()) {
+        view->enterAgain();
+        controller->initFavoriteInfo();
+    }
     if (tile) CityCrashView::uncover();
     data()->cityInfoTime = controller->getTime();
     data()->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;

@@ -103,6 +103,7 @@ void initTreat(Dictionary* state) {
 void initBlockUser(Dictionary* state) {
     data()->chatShieldInfo.parse(state->arrayForKey("userBanList"));
     data()->chatShieldInfo.loaded = true;
+    post("refreshShieldPanel");
 }
 
 void initServerStopTime(Dictionary* state) {

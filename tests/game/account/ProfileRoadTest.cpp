@@ -387,6 +387,15 @@ TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
     press(lang("110701"));
     EXPECT_TRUE(player().blocked.empty());
     EXPECT_TRUE(shows(lang("230260")));
+
+    request::blockInChat(uid);
+    rest();
+    open("ShieldUnlockPopUpView");
+    servers.game().closeInsteadOfAnswering("DceBanUserChat");
+    press(lang("110701"));
+    logInAgain();
+    EXPECT_TRUE(player().blocked.empty());
+    EXPECT_TRUE(shows(lang("230260"))) << "its answer was lost";
 }
 
 TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {

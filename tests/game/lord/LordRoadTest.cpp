@@ -300,6 +300,23 @@ TEST_F(LordRoad, AnItemGivesThePointsBackWhileTheTreeIsOpen) {
     expectSameAsServer();
 }
 
+TEST_F(LordRoad, AnOpenTreeShowsAResetWhoseAnswerWasLost) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.items[itemIds::skillReset] = 1; });
+    ASSERT_TRUE(enterCity());
+    rest();
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
+    pressBack();
+    rest();
+    ASSERT_TRUE(shows("1/3"));
+    ASSERT_TRUE(press(hud()->m_goldBuyBtn));
+    servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::ResetTalents);
+    confirm();
+    logInAgain();
+    ASSERT_TRUE(top<GeneralSkillListPopUpView>());
+    EXPECT_FALSE(shows("1/3"));
+}
+
 TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level = 0; });

@@ -475,6 +475,20 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     EXPECT_FALSE(top());
 }
 
+TEST_F(ItemScreens, NoItemIsSpentOnAJobThatHasBecomeFreeWhileThePlayerWasAsked) {
+    constexpr int farm = 413000102, hours = 200205;
+    start({{hours, 1}});
+    ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
+    settle();
+    PropSpeedupView::show(7, farm, QueueController::builders);
+    press("Use");
+    ASSERT_NE(question(), "");
+    clock::advance(QueueController::find(QueueController::builders)->updateTime - now() - 5);
+    agree();
+    EXPECT_EQ(count(hours), 1);
+    EXPECT_TRUE(QueueController::find(QueueController::builders)->isFree());
+}
+
 TEST_F(ItemScreens, AChestShowsWhatItBroughtAndEndsWithTheExperience) {
     start({});
     UseItemReceive::handleResponse(read<DseUseItem>("item { id: 200501 } reward { money: -5 res: 0 res: -70 res: 80 exp: 3 }"), 0);

@@ -20,6 +20,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/world.h"
 #include "Classes/receive/world/MarchPushes.h"
 #include "Classes/receive/world/TilePushes.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
@@ -768,6 +769,11 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     popups()->removeAllPopupView();
     ASSERT_TRUE(map()->getTilePopup()) << "which the list has opened";
     EXPECT_TRUE(map()->getTilePopup()->getFavoriteButton()->isShown()) << "it can be kept again";
+
+    servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::AddFavourite);
+    request::addFavourite(field, FavoriteSpecial, "Kept");
+    reconnect();
+    EXPECT_EQ(world()->favorites.size(), 1u) << "the answer was lost";
 }
 
 TEST_F(WorldRoad, NewsLeaveScrolledListsWhereTheyAre) {

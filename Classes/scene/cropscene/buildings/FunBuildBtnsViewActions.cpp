@@ -82,8 +82,13 @@ void FunBuildBtnsView::askToFinish() {
     if ((isBusy() && m_price <= 0) || guide()->isInTutorial()) return onCostGoldBack();
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
-    YesNoDialog::showTime(lang("220181"), Callback::create(this, &FunBuildBtnsView::onCostGoldBack),
-                          static_cast<int>(end - data()->getWorldTime()), lang("220283"), isBusy(), 0, 0, queue ? queue->qid : 0);
+    // When it has ended meanwhile, the building may show another one.
+    const auto keyOf = [](const QueueInfo* job) { return job ? job->key : ""; };
+    const auto finish = [this, keyOf, key = keyOf(queue)](Object*) {
+        if (info() && keyOf(this->queue()) == key) onCostGoldBack();
+    };
+    YesNoDialog::showTime(lang("220181"), Callback::create(finish, this), static_cast<int>(end - data()->getWorldTime()), lang("220283"),
+                          isBusy(), 0, 0, queue ? queue->qid : 0);
 }
 
 void FunBuildBtnsView::onCostGoldBack() {

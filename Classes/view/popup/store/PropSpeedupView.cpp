@@ -219,6 +219,8 @@ void PropSpeedupView::finishForFree(const QueueInfo& job) {
 
 void PropSpeedupView::useSelected() {
     const QueueInfo* job = queue();
+    // It may have become free while the player was asked.
+    if (job && isFree(*job)) return finishForFree(*job);
     if (!job || !m_selectedItem) return;
     const ToolInfo& used = toolInfo(m_selectedItem);
     const bool finishes = job->updateTime - job->getTime() <= used.savedSeconds();

@@ -146,6 +146,8 @@ void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
 }
 
 void CityDefenseView::fuFeiHandle() {
+    // It may have gone out while the player was asked.
+    if (data()->cityFireTime <= worldTime()) return;
     if (!affords(extinguishingPrice())) return;
     request::restoreDefenceForGold();
 }
