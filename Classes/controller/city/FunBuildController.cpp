@@ -264,6 +264,7 @@ void FunBuildController::retSetData(Dictionary* news) {
         if (!building.awaitingServer) continue;
         building.awaitingServer = false;
         building.level = 0;
+        data()->playerInfo.buildingPower -= std::exchange(building.power, 0);
         building.state = FUN_BUILD_REMOVE;
     }
     updateAllOutPut();

@@ -122,6 +122,17 @@ void takeQueue(const Dictionary* answer) {
     if (Dictionary* queue = answer->dictForKey("queue")) queues()->addQueueInfo(queue);
 }
 
+void takeTimes(const Dictionary* answer, int buildingId, FunBuildInfo& building) {
+    takeQueue(answer);
+    building.updateTime = answer->intForKey("updateTime");
+    post("msg_check_time", Integer::create(buildingId));
+}
+
+void end(FunBuildInfo& building, FunBuildStateType state) {
+    building.state = state;
+    building.updateTime = now();
+}
+
 void tellTutorial(int buildingId, const char* job) {
     post("guide_index_change", String::create("BC_" + std::to_string(buildingId / 1000) + "_" + job));
 }
@@ -325,14 +336,13 @@ void FunBuildController::endOpenFunBuild(Dictionary* answer, bool bought) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     building->uuid = answer->stringForKey("uuid");
+    // A job that has run its time before this answer must not end once more.
+    const bool isUnderWay = building->isBeingBuilt();
     if (bought) {
-        building->state = FUN_BUILD_CREATE_END;
-        building->updateTime = now();
+        if (isUnderWay) end(*building, FUN_BUILD_CREATE_END);
         return;
     }
-    takeQueue(answer);
-    building->updateTime = answer->intForKey("updateTime");
-    post("msg_check_time", Integer::create(buildingId));
+    if (isUnderWay) takeTimes(answer, buildingId, *building);
     tellTutorial(buildingId, "build");
 }
 
@@ -340,17 +350,13 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
     const int buildingId = idOf(answer);
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
+    // Its time may be over here as well, or a short job was ended for free.
+    const bool isUnderWay = building->state == FUN_BUILD_UPING;
     if (bought) {
-        building->state = FUN_BUILD_UPING_END;
-        building->updateTime = now();
+        if (isUnderWay) end(*building, FUN_BUILD_UPING_END);
         return;
     }
-    // A short job may have been ended for free before this answer to its beginning.
-    if (building->state == FUN_BUILD_UPING) {
-        takeQueue(answer);
-        building->updateTime = answer->intForKey("updateTime");
-        post("msg_check_time", Integer::create(buildingId));
-    }
+    if (isUnderWay) takeTimes(answer, buildingId, *building);
     tellTutorial(buildingId, "up");
 }
 

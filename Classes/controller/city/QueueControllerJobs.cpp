@@ -13,6 +13,7 @@
 #include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/store/ToolController.h"
@@ -83,6 +84,14 @@ void takeRefund(Dictionary* resources, int building) {
     }
 }
 
+/// The city may have ended the job while its stop was on the way: only the server knows how the building stands.
+void bringBackToWhatWasStopped(int buildingId) {
+    FunBuildInfo* building = findBuilding(buildingId);
+    if (!building || building->state == FUN_BUILD_CANCEL || building->state == FUN_BUILD_CANCEL_CREATE) return;
+    building->awaitingServer = true;
+    buildings()->onCreateOrUpError();
+}
+
 void askForSpeedUp(const QueueInfo& queue, const std::string& itemId, bool finishNow, int gold, const Outcome& outcome) {
     const int id = text::toInt(queue.uuid);
     if (gold > 0)
@@ -108,7 +117,11 @@ void QueueController::startCCDQueue(int qid, const std::string& itemId, bool fin
 }
 
 void QueueController::startCancelQueue(int qid) {
-    if (const QueueInfo* queue = find(qid)) request::cancelQueue(text::toInt(queue->uuid));
+    const QueueInfo* queue = find(qid);
+    if (!queue) return;
+    Outcome outcome;
+    if (queue->type == TYPE_BUILDING) outcome.granted([id = text::toInt(queue->key)] { bringBackToWhatWasStopped(id); });
+    request::cancelQueue(text::toInt(queue->uuid), outcome);
 }
 
 int QueueController::rentPrice(int seconds) { return spansOf(seconds) * buildings()->constants.rentGold; }

@@ -9,6 +9,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/account/InitDataParse.h"
 #include "engine/device/Shell.h"
 #include "server/Refusal.h"
@@ -295,6 +296,50 @@ TEST_F(BuildingJobs, AJobThatIsOverBeforeItsAnswerComesLeavesTheBuildersFree) {
     settle();
     cityTick();
     expectSameCity();
+}
+
+TEST_F(BuildingJobs, AnAnswerThatComesAfterTheJobsTimeLeavesTheCityAsItIsThere) {
+    constexpr int late = 3600;
+    const int newFarm = FunBuildController::getBuildKey(FUN_BUILD_FOOD, 109),
+              newMill = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 108);
+    const auto stop = [&] {
+        settle();
+        queues()->startCancelQueue(builders);
+        return true;
+    };
+    const struct {
+        const char* name;
+        int operation, id;
+        std::function<bool()> start;
+    } cases[] = {
+        {"stopped construction", op::city::Cancel, newFarm,
+         [&] { return buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false) && stop(); }},
+        {"stopped upgrade", op::city::Cancel, farm, [&] { return buildings->startUpFunBuild(farm, 0, false) && stop(); }},
+        {"construction", op::city::Build, newFarm, [&] { return buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false); }},
+        {"bought construction", op::city::BuildAtOnce, newMill,
+         [&] { return buildings->startOpenFunBuild(FUN_BUILD_WOOD, 108, buildings->constructionJob(FUN_BUILD_WOOD).goldAtOnce, false); }},
+        {"bought upgrade", op::city::UpgradeAtOnce, farm,
+         [&] { return buildings->startUpFunBuild(farm, buildings->upgradeJob(farm).goldAtOnce, false); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        servers.game().answerLate("DceBaseModify", late, each.operation);
+        ASSERT_TRUE(each.start());
+        settle();
+        waitFor(each.id);
+        settle();
+        cityTick();
+        engine::clock::advance(late);
+        for (int second = 0; second < 2; ++second) {
+            seconds(1);
+            settle();
+            cityTick();
+        }
+        // The server reckons its stores when the city is asked for something.
+        buildings->startGetFunBuildProduct(farm);
+        settle();
+        expectSameCity();
+    }
 }
 
 TEST_F(BuildingJobs, AnEmptyListFromTheServerTakesNothingAway) {
