@@ -107,7 +107,10 @@ bool ScienceController::doDirResearchScience(int typeId, int gold) {
 }
 
 bool ScienceController::doFinishScience(int typeId, const std::string& queueUuid) {
-    request::reportResearched(typeId, text::toInt(queueUuid), askForStateIfRefused(queueUuid));
+    m_ending.insert(typeId);
+    request::reportResearched(
+        typeId, text::toInt(queueUuid),
+        askForStateIfRefused(queueUuid).releasing([self = Ref<ScienceController>(this), typeId] { self->m_ending.erase(typeId); }));
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -27,6 +28,8 @@ public:
     bool doDirResearchScience(int typeId, int gold);
     /// The queue's time is over.
     bool doFinishScience(int typeId, const std::string& queueUuid);
+    /// The server has not answered that yet: level and price are those of before.
+    bool isEnding(int typeId) const { return m_ending.count(typeId) > 0; }
     /// Speeds the research up with an item; false when none is left.
     bool doCDCost(int queueKey, const std::string& itemId);
     /// Ends the running research for gold.
@@ -71,6 +74,8 @@ private:
     void raiseLevel(Dictionary* answer, bool atOnce);
     static bool showsError(const Dictionary* answer);
     static void takeTotals(Dictionary* answer);
+
+    std::set<int> m_ending;
 };
 
 inline ScienceController* research() { return ScienceController::getInstance(); }

@@ -111,6 +111,26 @@ TEST_F(LordRoad, AResearchWhoseEndWasRefusedEndsOnTheServersWord) {
     expectSameAsServer();
 }
 
+TEST_F(LordRoad, AResearchIsNotSoldAgainBeforeItsEndIsAnswered) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    servers.game().answerLate("DceBaseModify", 40, op::city::Researched);
+    frames(1, 3600);
+    rest();
+    ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
+    ASSERT_TRUE(top<SciencePopupNewView>());
+    for (const char* offer : {"170197", "220109"}) {
+        ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(offer))));
+        EXPECT_EQ(question(), lang("220141")) << offer;
+        pressBack();
+    }
+    clock::advance(40);
+    rest();
+    EXPECT_EQ(level(masonry), 1);
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("170197"))));
+    EXPECT_NE(ScienceController::getQueueId(masonry), 0);
+    expectSameAsServer();
+}
+
 TEST_F(LordRoad, AnEndThatIsAlwaysRefusedIsNotReportedForEver) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     for (int i = 0; i < 5; ++i) servers.game().refuseNext("DceBaseModify", server::NotNow, 43);

@@ -226,7 +226,7 @@ void SciencePopupNewView::onUpdateRes() {
 }
 
 void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
-    if (queues()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
+    if (research()->isEnding(getTypeId()) || queues()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
         return CCCommonUtils::flyText(lang("220141"));
     reckonPrices();
     if (m_resourceGold <= 0) return lastResearch(0);
@@ -246,6 +246,7 @@ void SciencePopupNewView::lastResearch(int agreedGold) {
 }
 
 void SciencePopupNewView::onInstantClick(Object*, ControlEvent) {
+    if (research()->isEnding(getTypeId())) return CCCommonUtils::flyText(lang("220141"));
     reckonPrices();
     Callback* confirmed = Callback::create([this, gold = m_instantPrice](Object*) { onOKInstantResearch(gold); }, this);
     YesNoDialog::showButtonAndGold(lang("170201"), confirmed, m_instantBtn->getCurrentTitle(), m_instantPrice);
