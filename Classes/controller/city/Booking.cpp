@@ -41,7 +41,11 @@ void Booking::takeItems(const BuildingJob& job) {
 }
 
 void Booking::useQueue(int qid, double endTime) {
-    if (const QueueInfo* free = QueueController::find(qid)) queue = *free;
+    if (QueueInfo* free = QueueController::find(qid)) {
+        queue = *free;
+        // Nobody has been asked yet.
+        free->canHelp = true;
+    }
     queues()->updateQueueInfo(qid, endTime, buildingId);
 }
 

@@ -119,7 +119,13 @@ bool isTaken(int plot) {
 int idOf(const Dictionary* building) { return FunBuildController::getBuildKey(building->intForKey("itemId"), building->intForKey("pos")); }
 
 void takeQueue(const Dictionary* answer) {
-    if (Dictionary* queue = answer->dictForKey("queue")) queues()->addQueueInfo(queue);
+    Dictionary* news = answer->dictForKey("queue");
+    if (!news) return;
+    QueueInfo* const queue = QueueController::find(news->intForKey("qid"));
+    // The alliance may have been asked for help before this answer came.
+    const bool isHelpAsked = queue && !queue->isFree() && !queue->canHelp;
+    queues()->addQueueInfo(news);
+    if (isHelpAsked) queue->canHelp = false;
 }
 
 void takeTimes(const Dictionary* answer, int buildingId, FunBuildInfo& building) {

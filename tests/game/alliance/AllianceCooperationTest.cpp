@@ -177,12 +177,14 @@ protected:
 };
 
 TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
+    servers.game().answerLate("DceBaseModify", 5, op::city::Upgrade);
     ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
     settle();
     const QueueInfo& builders = *QueueController::find(QueueController::builders);
     const int end = builders.updateTime;
     alliances()->callHelp(builders.qid);
     pass(21);
+    EXPECT_FALSE(builders.canHelp) << "it is asked for once, also when the job is confirmed later";
     pass(21);
     EXPECT_LE(player().queues.at(builders.qid).updatetm(), end - 120);
 
