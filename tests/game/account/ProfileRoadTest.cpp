@@ -425,7 +425,12 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
         EXPECT_EQ(data()->lordLevelUp, next - 1);
         // The back key collects as well.
         if (next == level + 1) {
+            servers.game().answerLate("DcePlayerModify", 10, op::player::TakeLevelReward);
             press(lang("120031"));
+            // As when the city opens anew
+            post("PlayerLevelup");
+            rest();
+            EXPECT_FALSE(isOpen("UserUpgradeView")) << "the reward is on its way";
         } else {
             Director::getInstance()->getKeypadDispatcher()->dispatchBack();
             rest();

@@ -33,6 +33,8 @@ const EnterView<UserUpgradeView> s_entry(
     "UserUpgradeView", [] { return UserUpgradeView::create(); }, true);
 
 Weak<UserUpgradeView> s_present;
+/// Until the answer, the level still counts as one whose reward waits.
+bool s_isCollecting = false;
 
 constexpr int lowestLevelToShare = 4, levelOfPlatformScreens = 6;
 constexpr int columns = 3;
@@ -67,14 +69,14 @@ Action* throb() {
 
 UserUpgradeView* UserUpgradeView::create() { return initialised(new UserUpgradeView); }
 
-bool UserUpgradeView::exists() { return s_present && !s_present->m_isCollected; }
+bool UserUpgradeView::exists() { return s_isCollecting || (s_present && !s_present->m_isCollected); }
 
 bool UserUpgradeView::init() {
     m_collectedLevel = data()->lordLevelUp;
     m_items = CCCommonUtils::splitString(levelRow(m_collectedLevel)->stringForKey("level_item"), "|");
     TalentController::getInstance()->makeEndowment();
     if (m_items.empty()) {
-        request::collectLevelReward(m_collectedLevel);
+        request::collectLevelReward(m_collectedLevel, Outcome().raising(s_isCollecting));
         return false;
     }
     Node* layout = PopupBaseView::init() ? CCBLoadFile("UserUpgradeView", this, this) : nullptr;
@@ -213,7 +215,7 @@ bool UserUpgradeView::answerBackKey() {
 
 void UserUpgradeView::doRewardCollect() {
     if (!m_hearsPlayer || std::exchange(m_isCollected, true)) return;
-    request::collectLevelReward(m_collectedLevel, Outcome().granted(flightOfRewards()));
+    request::collectLevelReward(m_collectedLevel, Outcome().raising(s_isCollecting).granted(flightOfRewards()));
     closeSelf();
 }
 

@@ -19,7 +19,7 @@ class UserUpgradeView : public PopupBaseView, public LayoutOwner {
 public:
     /// Null for a level without items, which is collected without a word.
     static UserUpgradeView* create();
-    /// One is open, or waits for its turn.
+    /// One is open, waits for its turn, or its reward is still on the way.
     static bool exists();
     bool init() override;
     void onEnter() override;
