@@ -1,4 +1,5 @@
 #include <cmath>
+#include <set>
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
@@ -30,6 +31,9 @@ constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Seconds between two updates of the HUD for food alone.
 constexpr int quietTicks = 60;
+
+/// Buildings whose output is on its way; until the answer they still seem to hold it.
+std::set<int> s_collecting;
 
 std::map<int, FunBuildInfo>& buildingRecords() { return data()->buildingList; }
 const FunBuildInfo* findProducer(int buildingId) {
@@ -133,6 +137,8 @@ void FunBuildController::startBoost(int buildingId, double endTime) {
 bool FunBuildController::startGetFunBuildProduct(int buildingId, Outcome outcome) {
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
+    if (!s_collecting.insert(buildingId).second) return true;
+    outcome.releasing([buildingId] { s_collecting.erase(buildingId); });
     // The answer empties the building.
     outcome.granted([buildingId, held = getOutPut(buildingId, true)] { scenes()->onFlyOutPut(buildingId, held); });
     request::collectOutput(building->uuid, outcome);

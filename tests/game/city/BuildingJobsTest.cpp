@@ -382,8 +382,10 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
 TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     const int held = amount(ResourceType::Food), output = buildings->getOutPut(farm, true);
     ASSERT_GT(output, 0);
-    ASSERT_TRUE(buildings->startGetFunBuildProduct(farm));
+    // A second tap, before the answer
+    for (int tap = 0; tap < 2; ++tap) buildings->startGetFunBuildProduct(farm);
     settle();
+    EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Collect), 1);
     EXPECT_EQ(amount(ResourceType::Food), held + output);
     EXPECT_EQ(buildings->getOutPut(farm, true), 0);
     expectSameCity();
