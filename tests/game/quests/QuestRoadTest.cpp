@@ -210,6 +210,25 @@ TEST_F(QuestRoad, AClaimThatIsNeverAnsweredHoldsTheOthersUpForFiveSeconds) {
     EXPECT_FALSE(quests()->getReward("2200103")) << "it may have been granted long since";
 }
 
+TEST_F(QuestRoad, ARowWhoseRewardCannotBeAskedForYetAnswersTheNextTap) {
+    QuestInfo* quest = quests()->getSideQuests().front();
+    quest->state = QuestInfo::Completed;
+    quest->progress = quest->amount;
+    servers.game().answerLate("DceTaskReward", 600);
+    quests()->getReward(quest->id);
+    seconds(5.5f);
+    openScreen();
+    const auto* row = findShown<AchievementNewTaskCell>(screen());
+    ASSERT_TRUE(row);
+    for (const int asked : {1, 2}) {
+        tap(row->getGuideNode("AC_reward"));
+        frames(5);
+        EXPECT_EQ(servers.game().requestCount("DceTaskReward"), asked);
+        // The first claim is given up after a minute.
+        seconds(60);
+    }
+}
+
 TEST_F(QuestRoad, AQuestsPageStaysWhileItsRewardCannotBeAskedFor) {
     QuestInfo* quest = quests()->findQuest("2200103");
     quest->state = QuestInfo::Completed;
