@@ -341,6 +341,20 @@ TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
     }
 }
 
+TEST_F(City, AFieldThatHoldsNothingShowsNoSignAfterALateAnswer) {
+    constexpr int smallFarm = 413000107;
+    buildings->startGetFunBuildProduct(smallFarm);
+    settle();
+    servers.game().answerLate("DceBaseModify", 5, op::city::Upgrade);
+    ASSERT_TRUE(buildings->startUpFunBuild(smallFarm, 0, false));
+    seconds(1.1f);
+    node(smallFarm)->onClickThis();
+    seconds(2.1f);
+    ASSERT_EQ(info(smallFarm).state, FUN_BUILD_NORMAL);
+    seconds(3);
+    EXPECT_FALSE(node(smallFarm)->getGuideNode("collect"));
+}
+
 TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {
     data()->buildingFreeTime = 0;
     data()->playerInfo.setAllianceId("1");

@@ -221,7 +221,8 @@ void FunBuild::doChangeBg() {
 // News of the queues
 
 void FunBuild::onShowTimeBar(Object* buildingId) {
-    if (isNamedBy(buildingId)) addFunBuildState();
+    // The job may have ended before the answer to its beginning came.
+    if (isNamedBy(buildingId) && getInfo() && getInfo()->state != FUN_BUILD_NORMAL) addFunBuildState();
 }
 
 void FunBuild::onBuildFunctionEffect(Object* buildingId) {
