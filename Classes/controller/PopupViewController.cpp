@@ -497,6 +497,11 @@ PopupBaseView* PopupViewController::getPopupView(int id) const {
     return found == m_current.end() ? nullptr : found->second.get();
 }
 
+bool PopupViewController::hasFullScreenView() const {
+    const Layer* pages = scenes()->findLayerByLevel(fullScreenLevel);
+    return pages && pages->getChildrenCount() > 0;
+}
+
 bool PopupViewController::isOnTop(const Node* view) const {
     if (!view || !view->isRunning()) return false;
     const PopupBaseView* popup = nullptr;

@@ -62,6 +62,8 @@ public:
     /// For an answer that opens something, where no view can be named as its asker: it is passed on only when what is on top now
     /// still is then.
     std::function<void(Object*)> whileHere(std::function<void(Object*)> handler) const;
+    /// A page that fills the window, not only dialogs.
+    bool hasFullScreenView() const;
     /// The player opened this view, or what holds it, last and has not left it. Outside popups: nothing is open.
     bool isOnTop(const Node* view) const;
     /// A page makes room for another, and nothing else closes or slides.

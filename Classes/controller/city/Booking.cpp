@@ -81,6 +81,7 @@ void Booking::undo(FunBuildInfo& present) const {
         present.awaitingServer = true;
     } else {
         present.state = FUN_BUILD_REMOVE;
+        present.power = 0;
     }
     if (used && !used->isFree()) queues()->planNotice(*used);
     buildings()->clearUpBuildingInfo(buildingId);

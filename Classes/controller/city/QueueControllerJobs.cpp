@@ -25,6 +25,7 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/city.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -87,7 +88,9 @@ void takeRefund(Dictionary* resources, int building) {
 /// The city may have ended the job while its stop was on the way: only the server knows how the building stands.
 void bringBackToWhatWasStopped(int buildingId) {
     FunBuildInfo* building = findBuilding(buildingId);
-    if (!building || building->state == FUN_BUILD_CANCEL || building->state == FUN_BUILD_CANCEL_CREATE) return;
+    // A demolition has taken it away.
+    if (!building) return InitDataParse::ask();
+    if (building->state == FUN_BUILD_CANCEL || building->state == FUN_BUILD_CANCEL_CREATE) return;
     building->awaitingServer = true;
     buildings()->onCreateOrUpError();
 }

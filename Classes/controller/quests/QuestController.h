@@ -46,7 +46,7 @@ public:
     void resetTileIndex() { foodTileIndex = woodTileIndex = monsterTileIndex = -1; }
 
     // Rewards
-    /// Asks the server for it. Until the answer no other can be asked for; false when that is so.
+    /// Asks the server for it. False while the same or, for some seconds, another one is on its way.
     bool getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
     /// Replaces what a quest promises, and empties the list.

@@ -2,7 +2,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/CCThreadManager.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/SceneController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -71,12 +70,6 @@ std::vector<Point> groundBlockOf(Point cell) {
 bool isEmptyCell(Point cell) {
     const WorldCityInfo* tile = world()->findTile(DynamicTiledMap::indexOfCell(cell));
     return !tile || tile->type == OriginTile;
-}
-
-bool isPageOpen() {
-    constexpr int fullScreenLevel = 2;
-    const Layer* pages = scenes()->findLayerByLevel(fullScreenLevel);
-    return pages && pages->getChildrenCount() > 0;
 }
 
 void openInvitedMove(int index, const std::string& mailUid) {
@@ -172,7 +165,7 @@ void WorldMapView::addCityInMainThread(Object* job) {
 
 /// What other screens asked for when they sent the player here. Who has opened a page meanwhile is left in peace.
 void WorldMapView::doWhatWaited() {
-    if (isPageOpen()) {
+    if (popups()->hasFullScreenView()) {
         world()->pendingTargetTile = -1;
         world()->pendingMarchUuid.clear();
         alliances()->pendingMoveInvite = 0;

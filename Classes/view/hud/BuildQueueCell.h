@@ -48,6 +48,8 @@ private:
     int m_qid = 0;
     int m_left = 0;  // seconds of the job
     State m_state = Unknown;
+    /// Of the job that shows; after a lost link it may be another one.
+    std::string m_key;
     bool m_isFreeOffered = false, m_hasHinted = false;
 };
 

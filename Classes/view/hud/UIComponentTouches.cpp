@@ -51,7 +51,6 @@
 namespace game {
 
 namespace {
-constexpr int fullScreenLevel = 2;
 constexpr int lightTag = 99995;
 /// Beyond this way a touch is a drag and opens nothing.
 constexpr float tapWay = 30;
@@ -59,11 +58,6 @@ constexpr float tapWay = 30;
 void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
 bool isStore() { return data()->publishChannel != "common"; }
 bool isNothingOpen() { return popups()->getCurrViewCount() == 0; }
-
-bool hasFullScreenView() {
-    const Layer* layer = scenes()->findLayerByLevel(fullScreenLevel);
-    return layer && layer->getChildrenCount() > 0;
-}
 }
 
 // Touch areas
@@ -98,7 +92,7 @@ void UIComponent::listTouchAreas() {
         {m_repayNode, m_otherPartNode, [] { popups()->openPage(RepayView::create()); }, isNothingOpen},
         {m_csNode, m_csNode, [] { popups()->openPage(CrossServiceTargetView::create()); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
-        {m_activityEntryNode, m_activityEntryNode, [] { events()->openActivityView(); }, [] { return !hasFullScreenView(); }},
+        {m_activityEntryNode, m_activityEntryNode, [] { events()->openActivityView(); }, [] { return !popups()->hasFullScreenView(); }},
         {m_nodeGoldIcon, m_goldNewNode, button(&UIComponent::onGoldBuyBtnClick)},
         {m_lastWishesNode, m_otherPartNode, [this] { openLastWishes(); }, isNothingOpen},
     };

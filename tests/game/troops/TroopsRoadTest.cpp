@@ -15,6 +15,7 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
@@ -187,6 +188,23 @@ TEST_F(TroopsRoad, ADoubleTapOnAKindOfTrapsOrdersNone) {
     EXPECT_EQ(player().resources[0], 60000);
     press(lowest);
     EXPECT_LT(player().resources[0], 60000);
+}
+
+TEST_F(TroopsRoad, PagesThatTheGoldStoreHasCoveredCountWhoFellMeanwhile) {
+    for (const char* name : {"TroopsView", "BattleView"}) {
+        SCOPED_TRACE(name);
+        open(name);
+        popups()->openPage(GoldExchangeView::create());
+        seconds(1);
+        militia().free -= 50;
+        popups()->goBackPopupView();
+        seconds(1);
+        ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), name));
+        const Look back = lookOf(popups()->getCurrentPopupView());
+        popups()->removeAllPopupView();
+        open(name);
+        EXPECT_EQ(differences(back, lookOf(popups()->getCurrentPopupView())), "");
+    }
 }
 
 TEST_F(TroopsRoad, PagesTurnToOtherKindsAndLockedOnesTrainNothing) {

@@ -741,6 +741,16 @@ TEST_F(WorldRoad, ARallyTakesNoMoreThanItsRoomAndARefusalFreesTheButton) {
     EXPECT_EQ(soldiersAtHome(), before);
 }
 
+TEST_F(WorldRoad, TheRingOfACityClosesWhenTheCityGoes) {
+    const int tile = weakNeighbour();
+    const WorldCityInfo city = world()->tileAt(tile);
+    tapTile(tile);
+    ASSERT_TRUE(map()->getTilePopup() && map()->getTilePopup()->findButton(ButtonAttack));
+    map()->doTeleport(0, city.parentCityIndex, city.owner);
+    seconds(1);
+    EXPECT_FALSE(map()->getTilePopup()) << "soldiers would camp on empty land";
+}
+
 TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     const int field = nearest(ResourceFieldTile);
     tapTile(field);

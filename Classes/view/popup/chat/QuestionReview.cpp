@@ -170,10 +170,14 @@ void QuestionReview::getServerData(Object* questions) {
         for (Object* question : *list) m_questions.emplace_back(CCCommonUtils::castDict(question));
     std::stable_sort(m_questions.begin(), m_questions.end(),
                      [](const Dictionary* a, const Dictionary* b) { return a->intForKey("time") > b->intForKey("time"); });
-    // What is still typed may have been sent, and its answer lost with the link.
+    // What came back into the fields may have arrived, and its answer been lost with the link.
     const Dictionary* newest = m_questions.empty() ? nullptr : m_questions.front().get();
-    if (newest && newest->stringForKey("title") == m_titleInput->getText() && newest->stringForKey("question") == m_textInput->getText()) {
-        emptyFields();
+    const auto beginsWith = [](const auto& field, const std::string& sent) {
+        return (field->getText() + " ").compare(0, sent.size() + 1, sent + " ") == 0;
+    };
+    if (newest && beginsWith(m_titleInput, newest->stringForKey("title")) && beginsWith(m_textInput, newest->stringForKey("question"))) {
+        drafts::takeOut(titleDraft, newest->stringForKey("title"));
+        drafts::takeOut(textDraft, newest->stringForKey("question"));
         getSendCallBack(nullptr);
     }
     refreshPage();

@@ -58,6 +58,8 @@ void TroopsView::onEnter() {
     news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
     setTitleName(lang("220359"));
     showHud(HudPlainPage);
+    // It heard nothing while the gold store covered it.
+    refillInPlace(m_list, [this] { onTroopsChanged(nullptr); });
 }
 
 void TroopsView::onExit() {

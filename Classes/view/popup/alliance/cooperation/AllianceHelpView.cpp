@@ -219,13 +219,15 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
 
 void AllianceHelpViewCell::onHelpClick(Object*, ControlEvent) {
     const std::string id = m_request.helpId;
-    const auto over = [id] { s_beingHelped.erase(id); };
-    const auto granted = [id] { post(helped, String::create(id)); };
     // His button lights up again, in whichever row he is now.
-    const auto failed = [] { post(helped); };
+    const auto over = [id] {
+        s_beingHelped.erase(id);
+        post(helped);
+    };
+    const auto granted = [id] { post(helped, String::create(id)); };
     s_beingHelped.insert(id);
     m_helpBtn->setEnabled(false);
-    request::help(text::toInt(id), m_request.senderId, Outcome().releasing(over).granted(granted).failed(failed));
+    request::help(text::toInt(id), m_request.senderId, Outcome().releasing(over).granted(granted));
 }
 
 }

@@ -34,8 +34,7 @@ bool YuanJunDetailView::init() {
     m_currentCntTitle1->setString(lang("220379"));
     m_currentCntTitle->setString(lang("220380"));
     m_tip->setString(lang("230128"));
-    showCapacity();
-    if (requireAlliance("220394")) askForList();
+    requireAlliance("220394");
     return true;
 }
 
@@ -50,6 +49,9 @@ void YuanJunDetailView::bindLayout(LayoutBinder& layout) {
 void YuanJunDetailView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("200169");
+    // The embassy may have grown, or allies have fallen, while another page covered this one.
+    showCapacity();
+    askForList();
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
     // They fall for the city, too.
     news()->addObserver(this, &YuanJunDetailView::askForList, "msg_show_city_fire");

@@ -31,9 +31,6 @@ bool RepayView::init() {
     m_nodePoints->addChild(m_strip);
     schedule(&RepayView::tick, 1);
     tick(0);
-    showPoints(true);
-    // The icon stops sparkling.
-    post("repay.info.init");
     scrollToReachedTier();
     return true;
 }
@@ -48,6 +45,11 @@ void RepayView::bindLayout(LayoutBinder& layout) {
 void RepayView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("133246"));
+    // He may have bought gold in the store that covered this page.
+    reloadInPlace(m_table);
+    showPoints(true);
+    // The icon stops sparkling.
+    post("repay.info.init");
     news()->addObserver(this, &RepayView::refresh, "repay.info.init");
     news()->addObserver(this, &RepayView::showBubble, "msg.repay.view.show.des");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);

@@ -249,7 +249,8 @@ void MailWritePopUpView::closeIfArrived(Object*) {
         return mail.isPrivateLetter() && mail.fromName == name && !mail.unread && mail.createTime + clocksDiffer >= m_unansweredTime;
     };
     if (!m_unansweredTime || std::none_of(mailbox()->mails.begin(), mailbox()->mails.end(), isIt)) return;
-    keep(m_draft, {});
+    // Where the next one has been begun, this one waits among the returned.
+    keep(holdsSent() ? m_draft : returnedTo(m_draft), {});
     onSent();
 }
 

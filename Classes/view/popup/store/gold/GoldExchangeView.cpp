@@ -61,7 +61,7 @@ void GoldExchangeView::bindLayout(LayoutBinder& layout) {
 
 void GoldExchangeView::onEnter() {
     // The offers may have changed while another page covered this one.
-    refreshShowData();
+    showNewOffers(nullptr);
     PopupBaseView::onEnter();
     setTitleName(lang("103105"));
     for (const char* name : {"exchange.info", "GoldExchangeView_refresh", "GoldExchange.Change"})

@@ -132,8 +132,10 @@ void BattleView::onEnter() {
     for (const char* name : {"msg_troops_back", "armyNumChange"}) news()->addObserver(this, &BattleView::updateArmyNumber, name);
     news()->addObserver(this, &BattleView::updateLoadInfo, "msg_troops_battle_load");
     news()->addObserver(this, &BattleView::makeArrTime, "msg_troops_time");
-    showSizeBoost();
-    updateLoadInfo();
+    news()->addObserver(this, &BattleView::showLimit, "msg.item.status.time.change");
+    // Soldiers may have come home or fallen while another page covered this one.
+    updateArmyNumber();
+    showLimit();
     makeArrTime();
 }
 
@@ -298,6 +300,11 @@ void BattleView::showLoad() {
     if (warns)
         m_msg2Label->runAction(
             RepeatForever::create(Sequence::create(FadeTo::create(0.6f, 127), FadeTo::create(0.6f, 255), DelayTime::create(2))));
+}
+
+void BattleView::showLimit(Object*) {
+    showSizeBoost();
+    updateLoadInfo();
 }
 
 void BattleView::showSizeBoost() {

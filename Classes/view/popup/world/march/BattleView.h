@@ -43,7 +43,7 @@ private:
 
     void generateData();
     void listSoldiers();
-    void updateArmyNumber(Object*);
+    void updateArmyNumber(Object* = nullptr);
     void updateInfo();
     void selectAll();
     void unselectAll();
@@ -54,6 +54,7 @@ private:
     /// In brackets; empty where the server does not tell it before.
     std::string gatheringTime() const;
     void showLoad();
+    void showLimit(Object* = nullptr);
     void showSizeBoost();
     void updateLoadInfo(Object* = nullptr);
     void makeArrTime(Object* = nullptr);

@@ -49,7 +49,8 @@ float wayBetween(float from, float to, float lowest, float highest) {
 
 }
 
-NewBaseTileInfo::NewBaseTileInfo(const WorldCityInfo& tile, bool isLarge) : m_index(static_cast<int>(tile.cityIndex)), m_isLarge(isLarge) {}
+NewBaseTileInfo::NewBaseTileInfo(const WorldCityInfo& tile, bool isLarge)
+    : m_index(static_cast<int>(tile.cityIndex)), m_isLarge(isLarge), m_type(tile.type), m_owner(tile.owner) {}
 
 bool NewBaseTileInfo::init(bool) {
     if (!PopupBaseView::init()) return false;
@@ -84,9 +85,15 @@ void NewBaseTileInfo::onEnter() {
     schedule(&NewBaseTileInfo::keepSize, 0);
 }
 
+bool NewBaseTileInfo::hasChanged() const {
+    const bool isLords = m_type == CityTile || m_type == CampTile;
+    return tile().type != m_type || (isLords && tile().owner != m_owner);
+}
+
 void NewBaseTileInfo::keepSize(float) {
     const WorldMapView* map = WorldMapView::instance();
     if (!map || map->getTilePopup() != this) return;
+    if (hasChanged()) closeThis();
     const float zoom = map->getMap()->getScale();
     m_root->setScale(std::clamp(zoom, leastScale, 1.0f) / zoom);
 }
