@@ -320,6 +320,7 @@ TEST_F(BuildingJobs, AnAnswerThatComesAfterTheJobsTimeLeavesTheCityAsItIsThere) 
          [&] { return buildings->startOpenFunBuild(FUN_BUILD_WOOD, 108, buildings->constructionJob(FUN_BUILD_WOOD).goldAtOnce, false); }},
         {"bought upgrade", op::city::UpgradeAtOnce, farm,
          [&] { return buildings->startUpFunBuild(farm, buildings->upgradeJob(farm).goldAtOnce, false); }},
+        {"stopped demolition", op::city::Cancel, newMill, [&] { return buildings->startDestroyBuild(newMill) && stop(); }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);

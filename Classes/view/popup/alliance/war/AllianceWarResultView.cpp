@@ -38,10 +38,10 @@ void AllianceWarResultView::onEnter() {
 }
 
 void AllianceWarResultView::askServer() {
-    if (!m_results.empty() || !data()->playerInfo.isInAlliance()) return;
-    // A new day may ask a second time before the first answer is here.
-    const auto empty = [this] { m_results.clear(); };
-    request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).granted(empty).granted(&AllianceWarResultView::getServerData));
+    // A new day may ask before the first answer is here.
+    if (m_isAsking || !m_results.empty() || !data()->playerInfo.isInAlliance()) return;
+    request::warResults(data()->playerInfo.getAllianceId(),
+                        Outcome(this).raising(m_isAsking).granted(&AllianceWarResultView::getServerData));
 }
 
 void AllianceWarResultView::getServerData(Object* answer) {

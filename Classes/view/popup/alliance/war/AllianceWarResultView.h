@@ -27,6 +27,7 @@ private:
     void callMore();
 
     std::vector<AllianceFightInfo> m_results;
+    bool m_isAsking = false;
 
     // From the layout
     CCSafeObject<CCLabelZD> m_tip;
