@@ -194,7 +194,9 @@ void GuideController::saveCurrentStepToLocal() {
 }
 
 void GuideController::doNextGuide(int bound, int stepId) {
-    if (isInTutorial() && text::toInt(m_currentStepId) < bound) setGuide(std::to_string(stepId));
+    // The later lessons have lower numbers.
+    const int step = text::toInt(m_currentStepId);
+    if (step >= text::toInt(firstStep) && step < bound) setGuide(std::to_string(stepId));
 }
 
 void GuideController::next(float) {

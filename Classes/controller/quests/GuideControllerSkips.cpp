@@ -52,7 +52,10 @@ bool hasFirstSkill() {
 bool isStoryPointless(const std::string& plot) {
     if (plot == "3080015") {
         const QuestInfo* quest = quests()->getRecommendQuest(true);
-        return !quest || quest->state != QuestInfo::Completed;
+        // The server's word on what has just been built may still be on its way.
+        const bool isBuilt =
+            quest && quest->goalType == QuestInfo::Building && buildings()->getMaxLvByBuildType(quest->goal) >= quest->amount;
+        return !quest || (quest->state != QuestInfo::Completed && !isBuilt);
     }
     if (plot == "3080021") {
         const ScienceItemInfo* research = data()->scienceInfo.find(firstResearch);

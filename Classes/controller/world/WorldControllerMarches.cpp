@@ -162,7 +162,16 @@ void WorldController::forgetMarch(std::string uuid) {
 void WorldController::leaveStation(const std::string& uuid) {
     const auto station =
         std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
-    if (station != stationedMarches.end()) stationedMarches.erase(station);
+    if (station == stationedMarches.end()) return;
+    // Another march of the player may stay in the same city.
+    const auto other = std::find_if(marches.begin(), marches.end(), [&](const auto& each) {
+        const MarchInfo& march = each.second;
+        return march.uuid != uuid && march.isOwn() && march.sType == MarchInfo::AtTarget && march.dp == static_cast<int>(station->first);
+    });
+    if (other == marches.end())
+        stationedMarches.erase(station);
+    else
+        station->second = other->first;
 }
 
 void WorldController::removeAllQueue() {

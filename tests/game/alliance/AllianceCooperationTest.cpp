@@ -393,6 +393,22 @@ TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
     EXPECT_EQ(kept().guards_size(), 1);
 }
 
+TEST_F(AllianceCooperation, AGuestWhoIsSentHomeDoesNotComeBackWithAnEarlierList) {
+    constexpr double late = 3;
+    YuanJunDetailView* page = open(YuanJunDetailView::create());
+    servers.game().answerLate("DceAllianceOpt", late, op::alliance::ListGuards);
+    page->askServer();
+    settle();
+    servers.game().answerLate("DceAllianceOpt", 2 * late, op::alliance::SendGuardHome);
+    press("230124");
+    for (int answer = 0; answer < 2; ++answer) {
+        clock::advance(late);
+        settle();
+    }
+    EXPECT_EQ(kept().guards_size(), 1);
+    EXPECT_EQ(rows(page), 1);
+}
+
 TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
     open(YuanJunDetailView::create());
     const ExWorldMarch guest = kept().guards(0);

@@ -457,6 +457,12 @@ TEST_F(ChatWindow, AQuestionOnItsWayIsNotAskedAgainAndTheNextOneStays) {
     EXPECT_EQ(servers.game().requestCount("DceGMMail", op::support::Ask), 1);
     EXPECT_EQ(input()->getText(), "And my iron?");
     EXPECT_EQ(input(1)->getText(), "");
+
+    input()->setText("Hi there again");
+    input(1)->setText("Where is my gold? Still nothing.");
+    popups()->removeAllPopupView();
+    open(QuestionReview::create());
+    EXPECT_EQ(input()->getText(), "Hi there again") << "it only begins like the last one";
 }
 
 TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {

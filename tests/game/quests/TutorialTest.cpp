@@ -185,6 +185,12 @@ TEST_F(Tutorial, WhatWasLostWithTheLinkIsTaughtAgain) {
     }
 }
 
+TEST_F(Tutorial, ASlowLinkSkipsNoLesson) {
+    enter();
+    followPointer([this] { servers.game().answerLate("DceBaseModify", 4, op::city::SpeedUpForFree); });
+    expectAllDone();
+}
+
 TEST_F(Tutorial, ARefusalAtEveryStepStillLetsItEnd) {
     enter();
     followPointer([this] {

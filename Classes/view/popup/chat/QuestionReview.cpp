@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr int sheet = 514;
 constexpr std::size_t shortestTitle = 3;
-constexpr const char *titleDraft = "question.title", *textDraft = "question";
+constexpr const char *titleDraft = "question.title", *textDraft = "question", *returned = "question.returned";
 constexpr int longestTitle = 30, longestText = 600, lineHeight = 40;
 
 InputFieldMultiLine* addInput(Node* holder, int characters, const char* placeholder) {
@@ -134,6 +134,7 @@ void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     emptyFields();
     Outcome outcome(this);
     outcome.raising(m_isAsking).releasing([this] { onEditTextEvent(); }).needingAnswer().failed([this, title, text] {
+        drafts::keep(returned, title);
         drafts::giveBack(titleDraft, title);
         drafts::giveBack(textDraft, text);
         onSendFailed();
@@ -170,8 +171,10 @@ void QuestionReview::getServerData(Object* questions) {
         for (Object* question : *list) m_questions.emplace_back(CCCommonUtils::castDict(question));
     std::stable_sort(m_questions.begin(), m_questions.end(),
                      [](const Dictionary* a, const Dictionary* b) { return a->intForKey("time") > b->intForKey("time"); });
-    // What came back into the fields may have arrived, and its answer been lost with the link.
-    const Dictionary* newest = m_questions.empty() ? nullptr : m_questions.front().get();
+    // What came back into the fields may have arrived, and its answer been lost with the link. The first list tells.
+    const bool hasReturned = !drafts::get(returned).empty();
+    drafts::keep(returned, "");
+    const Dictionary* newest = m_questions.empty() || !hasReturned ? nullptr : m_questions.front().get();
     const auto beginsWith = [](const auto& field, const std::string& sent) {
         return (field->getText() + " ").compare(0, sent.size() + 1, sent + " ") == 0;
     };

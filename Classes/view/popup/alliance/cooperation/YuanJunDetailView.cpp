@@ -94,7 +94,13 @@ void YuanJunDetailView::removeOneCell(Object* object) {
         // The soldiers may have gone by themselves meanwhile.
         askForList();
     };
-    request::sendReinforcementHome((*march)->uuid, Outcome(this).failed(takeBack));
+    // A list that was asked for earlier may have brought him back.
+    const auto gone = [this, id = (*march)->uuid] {
+        const auto isGone = [&](const auto& each) { return each->uuid == id; };
+        m_marches.erase(std::remove_if(m_marches.begin(), m_marches.end(), isGone), m_marches.end());
+        showList();
+    };
+    request::sendReinforcementHome((*march)->uuid, Outcome(this).granted(gone).failed(takeBack));
     m_marches.erase(march);
     showList();
 }
