@@ -172,6 +172,7 @@ private:
             "MoveToView",                 // opens where the map stands
             "NewEnemyInfoMoreView",       // the watchtower guesses anew
             "QuestionReview",             // no news tells of an answer from the support
+            "ShieldUnlockPopUpView",      // among the samples, somebody is always blocked
             "TroopTotalTmpInfoCell",      // no screen holds it
             "YesNoDialog",                // may tell what the tap has done, and a second tap does something else
         };

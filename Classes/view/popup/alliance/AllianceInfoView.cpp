@@ -15,6 +15,7 @@
 #include "Classes/model/alliance/AllianceEventInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceInfoCells.h"
@@ -41,7 +42,7 @@ bool AllianceInfoView::init(AllianceInfo* alliance) {
     changeAllicaneIcon();
     showLog(false);
     allianceScreens::fetchOwnMails();
-    request::allianceState();
+    NewsQuestion::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -117,6 +118,7 @@ void AllianceInfoView::onArrowBtnClick(Object*, ControlEvent) { showLog(false); 
 // The log
 
 void AllianceInfoView::askServer() {
+    request::allianceState();
     if (m_total < 0) callMore();
 }
 
