@@ -217,6 +217,9 @@ TEST_F(AllianceCooperation, AnOpenListOfFeaturesCountsWhoAsksForHelp) {
     AlliacnePushHelpNew::handleResponse(rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
     EXPECT_EQ(ownAlliance().helpCount, before + 1);
     EXPECT_TRUE(label(std::to_string(before + 1)));
+    request::allianceState();
+    settle();
+    EXPECT_FALSE(label(std::to_string(before + 1))) << "only the server knows for sure";
 }
 
 TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {

@@ -87,7 +87,7 @@ void AllianceFunCell::bindLayout(LayoutBinder& layout) {
 void AllianceFunCell::onEnter() {
     Node::onEnter();
     showCount();
-    for (const char* change : {"msg_change_alliance_military_num", "msg_alliance_help_num_change"})
+    for (const char* change : {"msg_change_alliance_military_num", "msg_alliance_help_num_change", "alliance_get_notify_count"})
         news()->addObserver(this, &AllianceFunCell::showCount, change);
 }
 
