@@ -618,6 +618,21 @@ TEST_F(WorldRoad, WhoGoesElsewhereBeforeTheMapIsThereIsNotLedToThePlaceLater) {
     }
 }
 
+TEST_F(WorldRoad, AnInvitationToMoveWaitsForTheDialogThatCameBeforeTheMap) {
+    const int land = findLand();
+    constexpr double late = 10;
+    servers.game().answerLate("DceWorldOpt", late, op::world::Look);
+    followMoveInvitation("7", land);
+    frames(4);
+    YesNoDialog::showYesDialog("");
+    clock::advance(late);
+    rest();
+    EXPECT_FALSE(shown<MoveCityPopUpView>());
+    confirm();
+    rest();
+    EXPECT_TRUE(shown<MoveCityPopUpView>());
+}
+
 TEST_F(WorldRoad, ACityThatMovesAtHomeLandsOnNobodyAbroad) {
     jumpTo({2, 301, 301});
     rest();
