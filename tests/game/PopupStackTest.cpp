@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/view/popup/CCModelLayer.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "tests/support/SceneStage.h"
 
 namespace game {
@@ -62,6 +63,21 @@ protected:
     }
     Ref<Posts> m_posts = adopt(new Posts);
 };
+
+TEST_F(PopupStack, AQuestionThatIsCoveredHearsNoFinger) {
+    bool isAnswered = false;
+    YesNoDialog::showYesDialog("", false, Callback::create([&](Object*) { isAnswered = true; }));
+    constexpr Point yes(320, 314);
+    seconds(0.6f);
+    popups()->addPopupView(PopupBaseView::create());
+    seconds(0.6f);
+    tap(yes);
+    EXPECT_FALSE(isAnswered);
+    popups()->removeLastPopupView();
+    seconds(0.6f);
+    tap(yes);
+    EXPECT_TRUE(isAnswered);
+}
 
 TEST_F(PopupStack, GoesBackToThePageBefore) {
     Ref<Page> first = open(), second = open();

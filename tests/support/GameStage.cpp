@@ -1,5 +1,7 @@
 #include "tests/support/GameStage.h"
 
+#include <utility>
+
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/SceneContainer.h"
@@ -9,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/lord.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 
 using game::GlobalData;
 using game::NetManager;
@@ -44,4 +47,14 @@ void GameStage::settle() {
         ASSERT_TRUE(eventually([&] { return isAnswered; }));
     }
     frames(3);
+}
+
+void GameStage::doubleTap(engine::Point place) {
+    // However slow the machine is, both taps fall into this span.
+    const double before = std::exchange(game::DoubleTapGuard::seconds, 60);
+    for (int count = 0; count < 2; ++count) {
+        tap(place);
+        settle();
+    }
+    game::DoubleTapGuard::seconds = before;
 }

@@ -14,6 +14,8 @@ protected:
     bool logIn();
     /// Until the server has answered everything, also what its answers led to.
     void settle();
+    /// The second time when the answer to the first has come.
+    void doubleTap(engine::Point place);
     /// As the server knows the player now.
     server::PlayerState player() const { return servers.game().player(server::LocalServers::uid); }
 };

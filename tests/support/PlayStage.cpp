@@ -1,7 +1,6 @@
 #include "tests/support/PlayStage.h"
 
 #include <cstdlib>
-#include <utility>
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/AppDelegate.h"
@@ -13,7 +12,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/receive/account/InitDataParse.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
@@ -72,16 +70,6 @@ YesNoDialog* PlayStage::dialog() const { return dynamic_cast<YesNoDialog*>(Popup
 std::string PlayStage::question() const { return dialog() ? dialog()->getMessage() : ""; }
 
 void PlayStage::confirm() { tap(Point(320, 314)); }
-
-void PlayStage::doubleTap(Point place) {
-    // However slow the machine is, both taps fall into this span.
-    const double before = std::exchange(game::DoubleTapGuard::seconds, 60);
-    for (int count = 0; count < 2; ++count) {
-        tap(place);
-        settle();
-    }
-    game::DoubleTapGuard::seconds = before;
-}
 
 void PlayStage::logInAgain() {
     ASSERT_TRUE(eventually([this] { return question() == game::lang("E100005"); }));

@@ -29,8 +29,6 @@ protected:
     std::string question() const;
     /// Taps its only button.
     void confirm();
-    /// The second time when the answer to the first has come.
-    void doubleTap(engine::Point place);
     /// After the link was lost, until the player can go on.
     void logInAgain();
 

@@ -138,7 +138,9 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
             if (building.level == 5) hud()->checkShowQuestPrc();
             if (building.level == 3) hud()->onFlygoldShow();
         }
-        if (building.level > 5 && data()->isScoreSwitch) popups()->addPopupView(EvaluationView::create());
+        if (EvaluationView* prompt = building.level > 5 && data()->isScoreSwitch ? EvaluationView::create() : nullptr;
+            prompt && popups()->pushPop(prompt))
+            popups()->addPopupView(prompt);
         DailyActiveController::shared()->setHasUnlockItem(true);
     }
     if (building.type == FUN_BUILD_EMBASSY && building.level == 1) data()->lastAcceptEnergyTime = now();

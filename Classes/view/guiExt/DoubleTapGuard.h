@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "Classes/engine.h"
 
 namespace game {
@@ -11,6 +13,9 @@ public:
     static constexpr double usualSeconds = 0.4;
     /// From the first touch to the second. 0 lets every tap pass.
     static inline double seconds = usualSeconds;
+
+    /// For who pays without a question: the server may have answered a payment of that time between the halves of a double tap.
+    static bool isSecondHalf(double paidAt) { return std::abs(clock::now() - paidAt) < seconds; }
 
     static DoubleTapGuard* create();
     void onEnter() override;

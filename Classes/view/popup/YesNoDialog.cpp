@@ -316,14 +316,22 @@ void YesNoDialog::onEnter() {
     // After the dimmed layer, which claims everything: the latest is asked first.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     schedule(&YesNoDialog::everySecond, 1);
+    for (const char* change : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &YesNoDialog::listenInTurn, change);
     Node* parent = getParent();
     if (parent && !parent->getChildByTag(tagOfFirst) && !parent->getChildByTag(tagOfSecond)) setTag(tagOfSecond);
 }
 
 void YesNoDialog::onExit() {
     unschedule(&YesNoDialog::everySecond);
+    for (const char* change : {"popup_view_in", "popup_view_out"}) news()->removeObserver(this, change);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
+}
+
+/// Its buttons are asked before all others, also before those of what lies above it.
+void YesNoDialog::listenInTurn(Object*) {
+    const bool isCovered = popups()->getKeptOnTop() != this && popups()->getCurrentPopupView() != this;
+    for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchEnabled(!isCovered);
 }
 
 // Parts
@@ -462,6 +470,7 @@ void YesNoDialog::ccTouchEnded(Touch*) { tapOutside(); }
 // Countdown
 
 void YesNoDialog::everySecond(float) {
+    listenInTurn();
     if (m_remaining < 1) return;
     if (m_parts.empty()) {
         showPriceForTime();

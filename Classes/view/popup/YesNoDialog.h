@@ -101,6 +101,7 @@ private:
     void closeAfterYes();
     void closeAfterNo();
     void everySecond(float seconds);
+    void listenInTurn(Object* = nullptr);
     void showPriceForTime();
     int priceKind() const;
     void pressYes(float seconds);

@@ -333,8 +333,8 @@ TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
 TEST_F(ItemScreens, APageThatIsCoveredOrSweptAwayOpensNothing) {
     start({});
     open(BatchBuyItemView::create(200020, 12, std::to_string(castle), "ResBuildUpgradeView"));
-    press("450");
-    EXPECT_TRUE(label("Masterwork Plans: you have 10 of 12"));
+    doubleTap(middleOf(label("450")));
+    EXPECT_TRUE(label("Masterwork Plans: you have 10 of 12")) << "the second half buys nothing";
     open(VipDetailView::create());
     EXPECT_EQ(popups()->getCurrViewCount(), 1);
     popups()->goBackPopupView();

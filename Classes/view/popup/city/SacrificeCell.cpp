@@ -135,10 +135,10 @@ void SacrificeOneCell::buyPray() {
         YesNoDialog::gotoPayTips();
         return;
     }
-    // The server may answer between the two halves of a double tap.
-    if (price && std::abs(clock::now() - m_lastWishTime) < DoubleTapGuard::seconds) return;
+    if (price && DoubleTapGuard::isSecondHalf(m_lastWishTime)) return;
     m_lastWishTime = clock::now();
-    request::makeWish(m_kind, wishes().amounts[m_kind], price);
+    // What was free may have ended with the VIP time.
+    request::makeWish(m_kind, wishes().amounts[m_kind], price, Outcome().failed([] { request::wishes(); }));
 }
 
 }

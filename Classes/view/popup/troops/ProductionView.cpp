@@ -190,7 +190,7 @@ void ProductionView::startTraining(int agreedGold) {
     send(gold, request::Finish::InTime);
 }
 
-bool ProductionView::hasJustOrdered() const { return std::abs(clock::now() - m_lastOrderTime) < DoubleTapGuard::seconds; }
+bool ProductionView::hasJustOrdered() const { return DoubleTapGuard::isSecondHalf(m_lastOrderTime); }
 
 void ProductionView::onImmediateBtnClick(Object*, ControlEvent) {
     if (m_isAsking || hasJustOrdered() || !findKind(m_kindId)) return;

@@ -7,6 +7,7 @@
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/store/use/ShopEntryListView.h"
 
 namespace game {
@@ -86,6 +87,10 @@ void BatchItemCell::showCount() {
     offerUse(false);
 }
 
-void BatchItemCell::onClickBuyBtn(Object*, ControlEvent) { items()->buyTool(1, getEntryId(), 1, {}, m_price); }
+void BatchItemCell::onClickBuyBtn(Object*, ControlEvent) {
+    if (DoubleTapGuard::isSecondHalf(m_lastPurchase)) return;
+    m_lastPurchase = clock::now();
+    items()->buyTool(1, getEntryId(), 1, {}, m_price);
+}
 
 }

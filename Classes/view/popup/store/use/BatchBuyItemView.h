@@ -18,6 +18,7 @@ private:
     void onClickBuyBtn(Object* sender, ControlEvent event) override;
 
     float m_price = 0;
+    double m_lastPurchase = 0;
 };
 
 /// Sells an item that another screen needs, in all packs that the shop has of it.
