@@ -79,6 +79,19 @@ TEST_F(PopupStack, AQuestionThatIsCoveredHearsNoFinger) {
     EXPECT_TRUE(isAnswered);
 }
 
+TEST_F(PopupStack, AQuestionThatComesWhileAPageSlidesBackCanBeAnswered) {
+    bool isAnswered = false;
+    const Ref<Page> first = open(), second = Page::create();
+    popups()->addPopupInViewWithAnim(second);
+    seconds(1);
+    popups()->goBackPopupView();
+    frames();
+    YesNoDialog::showYesDialog("", false, Callback::create([&](Object*) { isAnswered = true; }));
+    seconds(2);
+    tap(Point(320, 314));
+    EXPECT_TRUE(isAnswered);
+}
+
 TEST_F(PopupStack, GoesBackToThePageBefore) {
     Ref<Page> first = open(), second = open();
     EXPECT_FALSE(first->isRunning());

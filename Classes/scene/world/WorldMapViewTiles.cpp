@@ -175,8 +175,9 @@ void WorldMapView::doWhatWaited() {
         if (std::exchange(alliance->pendingMoveInvite, 0) == 1) {
             // He may have gone on to another kingdom, where the invitation names somebody else's land. A dialog that is open would
             // hear the finger through the frame: it comes when that has closed.
-            if (data()->playerInfo.isInSelfServer())
-                popups()->leadBack([index, mail = alliance->pendingMoveInviteMailId] { openInvitedMove(index, mail); });
+            popups()->leadBack([index, mail = alliance->pendingMoveInviteMailId] {
+                if (data()->playerInfo.isInSelfServer()) openInvitedMove(index, mail);
+            });
         } else {
             // A city is known by the point between its four tiles, which is no tile itself.
             const WorldCityInfo* front = world()->findTile(labelTileOf(index));

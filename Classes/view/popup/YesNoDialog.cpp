@@ -330,7 +330,9 @@ void YesNoDialog::onExit() {
 
 /// Its buttons are asked before all others, also before those of what lies above it.
 void YesNoDialog::listenInTurn(Object*) {
-    const bool isCovered = popups()->getKeptOnTop() != this && popups()->getCurrentPopupView() != this;
+    const PopupBaseView* latest = popups()->getCurrentPopupView();
+    // Pages lie beneath all dialogs.
+    const bool isCovered = latest && latest != this && !latest->getInFlag();
     for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchEnabled(!isCovered);
 }
 
