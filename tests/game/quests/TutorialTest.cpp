@@ -191,6 +191,13 @@ TEST_F(Tutorial, ASlowLinkSkipsNoLesson) {
     expectAllDone();
 }
 
+TEST_F(Tutorial, NewsOfAMarchEndsNoLaterLesson) {
+    enter();
+    guide()->setGuide("3000100");
+    guide()->doNextGuide(3070504, 3070510);
+    EXPECT_EQ(guide()->getCurrentId(), "3000100");
+}
+
 TEST_F(Tutorial, ARefusalAtEveryStepStillLetsItEnd) {
     enter();
     followPointer([this] {

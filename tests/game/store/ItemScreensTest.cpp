@@ -60,6 +60,13 @@ protected:
         ASSERT_TRUE(logIn());
         settle();
     }
+    /// Upgrades it with these items in the bag, and opens what hastens that.
+    void speedUp(int building, const std::map<int, int>& items) {
+        start(items);
+        ASSERT_TRUE(buildings()->startUpFunBuild(building, 0, false));
+        settle();
+        PropSpeedupView::show(7, building, QueueController::builders);
+    }
     static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
     void open(PopupBaseView* page) {
         ASSERT_TRUE(page);
@@ -477,10 +484,7 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
 
 TEST_F(ItemScreens, NoItemIsSpentOnAJobThatHasBecomeFreeWhileThePlayerWasAsked) {
     constexpr int farm = 413000102, hours = 200205;
-    start({{hours, 1}});
-    ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
-    settle();
-    PropSpeedupView::show(7, farm, QueueController::builders);
+    speedUp(farm, {{hours, 1}});
     press("Use");
     ASSERT_NE(question(), "");
     clock::advance(QueueController::find(QueueController::builders)->updateTime - now() - 5);
@@ -503,10 +507,7 @@ TEST_F(ItemScreens, AChestShowsWhatItBroughtAndEndsWithTheExperience) {
 
 TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
     constexpr int farm = 413000102, minutes = 200201;
-    start({{minutes, 2}});
-    ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
-    settle();
-    PropSpeedupView::show(7, farm, QueueController::builders);
+    speedUp(farm, {{minutes, 2}});
     const auto isCalledUsed = [this] {
         const std::string text = lang("240013", toolInfo(minutes).getName());
         return findShown<CCLabelZD>(scene(), [&](CCLabelZD* each) { return each->getString() == text; }) != nullptr;

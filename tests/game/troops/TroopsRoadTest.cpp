@@ -534,8 +534,21 @@ TEST_F(TroopsRoad, TheWallStaysDamagedWhenTheFireHasBurntOut) {
     EXPECT_EQ(presentWallDefence(), 6650 - 900 - 33);
 }
 
+constexpr Point putOut{320, 58};
+
+TEST_F(TroopsRoad, NobodyPaysForAFireThatHasGoneOutWhileHeWasAsked) {
+    servers.game().changePlayer(server::LocalServers::uid, &setCityOnFire);
+    launch();
+    ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
+    open("CityDefenseView");
+    press(putOut);
+    data()->cityFireTime = now();
+    sayYes();
+    EXPECT_EQ(data()->playerInfo.gold, 5000);
+}
+
 TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
-    constexpr Point putOut{320, 58}, repair{320, 196};
+    constexpr Point repair{320, 196};
     servers.game().changePlayer(server::LocalServers::uid, &setCityOnFire);
     launch();
     ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));

@@ -150,6 +150,20 @@ TEST_F(WorldRecords, OnlyMarchesThatCannotStayTurnHomeWithoutNews) {
     }
 }
 
+TEST_F(WorldRecords, WhenOneOfTwoMarchesLeavesACityTheOtherIsStillThere) {
+    constexpr int city = 5000;
+    for (const char* id : {"7", "8"}) {
+        MarchInfo& march = world->marches[id];
+        march.uuid = id;
+        march.oType = MarchInfo::Own;
+        march.sType = MarchInfo::AtTarget;
+        march.dp = city;
+    }
+    world->stationedMarches[city] = "8";
+    world->leaveStation("8");
+    EXPECT_EQ(world->stationedMarches[city], "7");
+}
+
 TEST_F(WorldRecords, AMarchWalksItsLinesAndStopsAtItsTarget) {
     const Point middle(501 * 128, 144144 - 1000 * 72), from = middle + Point(-10000, 10), to = middle + Point(10000, 10);
     const MarchInfo& march = add("'st': 1000, 'et': 1100, 'mt2': [{'mt': 10}, {'mt': 80}, {'mt': 10}]");
