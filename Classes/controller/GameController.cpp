@@ -216,8 +216,6 @@ void GameController::doAppForegroundEvent(Object*) {
         NetController::shared()->clearRequestQueue();
         (new InitCommand)->sendAndRelease();
         recordPushData();
-        // The window of a new level has closed with the others, and its reward still waits.
-        if (!keepsPopups) post("PlayerLevelup");
     }
     if (data()->isGoogle()) payments()->initGoogle();
     if (paying) payments()->awaitResult();

@@ -31,6 +31,14 @@ bool isStopOfPurchase(const PopupBaseView* page) {
     return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
 }
 
+/// A new level's window that goes unanswered comes again, once what opens now has closed.
+void recallLevelUp(const PopupBaseView* closed) {
+    if (!ViewTable::isA(closed, "UserUpgradeView")) return;
+    Director::getInstance()->performOnMainThread([] {
+        if (scenes()->getCurrentSceneId() != SCENE_ID_LOADING) post("PlayerLevelup");
+    });
+}
+
 constexpr int behindKeptDialogs = -1500;
 
 /// Keeps the finger from everything while a view moves: from that view and from what shows beside and beneath it.
@@ -195,15 +203,8 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
 int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
     if (!page || (asker && !isOnTop(asker))) return -1;
     const Ref<PopupBaseView> held = page;
-    const bool hidesLevelUp = [this] {
-        const std::vector<Ref<PopupBaseView>> dialogs = openDialogs();
-        return std::any_of(dialogs.begin(), dialogs.end(), [](const auto& each) { return ViewTable::isA(each.get(), "UserUpgradeView"); });
-    }();
     closeDialogs();
-    const int id = addPopupInView(page);
-    // It comes again when the page has closed.
-    if (hidesLevelUp) post("PlayerLevelup");
-    return id;
+    return addPopupInView(page);
 }
 
 int PopupViewController::visit(PopupBaseView* page) {
@@ -231,7 +232,10 @@ std::vector<Ref<PopupBaseView>> PopupViewController::openDialogs() const {
 void PopupViewController::closeDialogs() {
     finishSlide();
     const std::vector<Ref<PopupBaseView>> dialogs = openDialogs();
-    for (auto dialog = dialogs.rbegin(); dialog != dialogs.rend(); ++dialog) removePopupView(*dialog, false, false);
+    for (auto dialog = dialogs.rbegin(); dialog != dialogs.rend(); ++dialog) {
+        removePopupView(*dialog, false, false);
+        recallLevelUp(*dialog);
+    }
 }
 
 int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposition) {
@@ -386,7 +390,11 @@ int PopupViewController::goBackPopupView(PopupBaseView*) {
 }
 
 void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored) {
-    m_restored = restored;
+    // What opens during the slide lies above it.
+    forgetParked(restored->getViewID());
+    m_currentId = ++m_lastId;
+    restored->setViewID(m_currentId);
+    m_current[m_currentId] = restored;
     slideAway(current, 0.2f, current->getContentSize().width, &PopupViewController::slidBack);
     current->setZOrder(1);
     showHud(restored->getShowUItype());
@@ -397,16 +405,9 @@ void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseV
 }
 
 void PopupViewController::slidBack(PopupBaseView* gone) {
-    const Ref<PopupBaseView> restored = std::exchange(m_restored, nullptr);
     m_current.erase(gone->getViewID());
     forgetParked(gone->getViewID());
     gone->onRemoveAnimationPlayBack(true);
-    if (!restored) return;
-    forgetParked(restored->getViewID());
-    int id = ++m_lastId;
-    restored->setViewID(id);
-    m_current[id] = restored;
-    m_currentId = id;
     leadBack(gone->takeWayBack());
 }
 
@@ -419,11 +420,13 @@ void PopupViewController::removeAllPopupView() {
     m_currentId = -1;
     m_slideEnd = nullptr;
     m_outgoing = nullptr;
-    m_restored = nullptr;
     Views current, parked;
     current.swap(m_current);
     parked.swap(m_goBack);
-    for (auto& entry : current) entry.second->removeFromLayer(false);
+    for (auto& entry : current) {
+        entry.second->removeFromLayer(false);
+        recallLevelUp(entry.second);
+    }
     for (auto& entry : parked) entry.second->removeFromLayer(false);
     m_wayBack = nullptr;
     for (const char* name : {"popup_view_out", "scene_changed", "msg_main_scence_remove_tmpbuild", "msg_main_scence_goback"}) post(name);

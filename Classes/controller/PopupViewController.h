@@ -102,7 +102,7 @@ private:
 
     Views m_current, m_goBack;
     std::vector<CCSafeObject<PopupBaseView>> m_queue, m_onTop;
-    CCSafeObject<PopupBaseView> m_outgoing, m_restored;
+    CCSafeObject<PopupBaseView> m_outgoing;
     CCSafeObject<TouchSprite> m_touches;
     SlideEnd m_slideEnd = nullptr;
     std::function<void()> m_wayBack;

@@ -86,8 +86,9 @@ TEST_F(PopupStack, AQuestionThatComesWhileAPageSlidesBackCanBeAnswered) {
     seconds(1);
     popups()->goBackPopupView();
     frames();
-    YesNoDialog::showYesDialog("", false, Callback::create([&](Object*) { isAnswered = true; }));
+    const Ref<YesNoDialog> question = YesNoDialog::showYesDialog("", false, Callback::create([&](Object*) { isAnswered = true; }));
     seconds(2);
+    EXPECT_EQ(popups()->getCurrentPopupView(), question) << "the back key means it";
     tap(Point(320, 314));
     EXPECT_TRUE(isAnswered);
 }

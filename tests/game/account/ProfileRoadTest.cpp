@@ -416,6 +416,13 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
             Director::getInstance()->getKeypadDispatcher()->dispatchBack();
             ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
         }
+        // So does a notice that closes everything else.
+        popups()->removeAllPopupView();
+        YesNoDialog::showConfirmCloseAllView("", "");
+        rest();
+        EXPECT_FALSE(isOpen("UserUpgradeView"));
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
         // It opens by itself: a tap that was meant for something else does not take it away unseen.
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         EXPECT_TRUE(isOpen("UserUpgradeView"));
