@@ -152,21 +152,27 @@ private:
         note(buriedPopup());
         // The places of the samples lie beside the city.
         if (m_isMadeUp && world()->cityPoint != city) m_page = nullptr;
-        if (!mayLack) holdAgainstFresh(atFirst);
+        // What it was refused, it still lacks later.
+        if (mayLack) m_page = nullptr;
+        holdAgainstFresh(atFirst);
     }
 
     /// Pages that say something else when they are opened anew, and may.
-    static bool opensOtherwise(const Node* page) {
+    static bool opensOtherwise(Node* page) {
         // Rows in a bare popup lack the list that tells them of news.
         if (typeid(*page) == typeid(PopupBaseView)) return true;
         // The unread mails that stand first are those of the pages that have come so far.
         if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
+        // A list that was searched opens whole.
+        const EditBox* words = ViewTable::isA(page, "JoinAllianceView") ? findShown<EditBox>(page) : nullptr;
+        if (words && !words->getText().empty()) return true;
         constexpr const char* names[] = {
             "AllianceInviteView",         // no news tells which strangers have found an alliance,
             "AllianceWarResultView",      // of an alliance's fights,
             "RoleKingdomInfoView",        // or of a lord's
             "AllianceWarView",            // the old list of wars, to which no way leads
             "BuildingHospitalPopUpView",  // all are chosen at first, but not who comes later
+            "ConfirmDialogView",          // names what was missing when it opened
             "ChatView",                   // opens where somebody has written last
             "MODManagerPopUpView",        // opens at the player's own kingdom
             "MoveToView",                 // opens where the map stands

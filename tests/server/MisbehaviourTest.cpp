@@ -22,10 +22,13 @@ TEST_F(Misbehaviour, oneAnswerIsRefusedLateBrokenOrLost) {
 
     servers.game().answerLate("DceBaseModify", 2);
     send(list);
+    // Its repetition does not overtake it; others do.
+    send(list);
     EXPECT_TRUE(ask<DseRegionLst>(DceRegionLst()).region_size());
     engine::clock::advance(1.5);
     EXPECT_FALSE(receive<DseBaseModify>(30));
     engine::clock::advance(0.5);
+    EXPECT_TRUE(receive<DseBaseModify>());
     EXPECT_TRUE(receive<DseBaseModify>());
 
     servers.game().breakNext("DceRegionLst");

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/operations.h"
@@ -23,6 +24,7 @@
 #include "Classes/view/popup/troops/CountChooser.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersSelectList.h"
+#include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "engine/base/classOf.h"
 
@@ -54,6 +56,16 @@ std::vector<int> chosenCounts(Node* page) {
 void chooseCounts(Node* page, const std::vector<int>& counts) {
     const std::vector<CountChooser*> choosers = allShown<CountChooser>(page);
     for (std::size_t i = 0; i < std::min(choosers.size(), counts.size()); ++i) choosers[i]->choose(counts[i]);
+}
+
+/// How many of each kind are to march.
+std::map<std::string, int> marchersOn(Node* page) {
+    return dynamic_cast<BattleView*>(page) ? troops()->battleSoldiers : std::map<std::string, int>();
+}
+
+void chooseMarchers(Node* page, std::map<std::string, int> chosen) {
+    for (const auto& [id, count] : marchersOn(page)) troops()->updateTmpBattleData(id, chosen[id], id);
+    if (!chosen.empty()) post("armyNumChange");
 }
 
 /// Of the kinds of soldiers or traps, which arrows turn.
@@ -202,6 +214,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     settle();
     Look open = lookOf(page);
     const std::vector<int> chosen = chosenCounts(page);
+    const std::map<std::string, int> marchers = marchersOn(page);
     const std::vector<std::string> words = wordsIn(page);
     const std::vector<Tab> tabs = tabsOf(page);
     const std::set<int> unfolded = unfoldedIn(page);
@@ -230,6 +243,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
         }
         // What is suggested at first depends on the stores; a choice stays.
         chooseCounts(fresh, chosen);
+        chooseMarchers(fresh, marchers);
         writeAgain(fresh, words);
         const Look top = lookOf(fresh);
         if (differences(open, top).empty()) return top;
