@@ -133,6 +133,12 @@ void GameServer::sendInPieces(size_t bytes) {
     for (auto& connection : m_connections) connection->pieceSize = bytes;
 }
 
+void GameServer::keepOrder() {
+    std::lock_guard lock(m_mutex);
+    m_isInOrder = true;
+    for (auto& connection : m_connections) connection->isInOrder = true;
+}
+
 void GameServer::joinFrames(int count) {
     std::lock_guard lock(m_mutex);
     m_joined = count;
@@ -172,6 +178,7 @@ GameServer::Trouble GameServer::takeTrouble(const std::string& request, int oper
 std::unique_ptr<TcpServer::Connection> GameServer::accept() {
     auto session = std::make_unique<Session>(*this);
     session->pieceSize = m_pieceSize;
+    session->isInOrder = m_isInOrder;
     return session;
 }
 

@@ -69,6 +69,8 @@ public:
     void closeConnections();
     /// From now on at most so many bytes leave at once; 0 for no limit.
     void sendInPieces(size_t bytes);
+    /// From now on a late answer holds up all that follows it, as on a slow link.
+    void keepOrder();
     /// From now on frames leave only when so many of them wait.
     void joinFrames(int count);
 
@@ -104,6 +106,7 @@ private:
     std::vector<Trouble> m_troubles;
     std::map<std::pair<std::string, int>, int> m_counts;
     size_t m_pieceSize = 0;
+    bool m_isInOrder = false;
     int m_joined = 1;
 };
 

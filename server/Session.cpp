@@ -10,7 +10,6 @@
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
 #include "engine/device/Log.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
 #include "server/German.h"
@@ -160,18 +159,8 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     if (trouble.closes) return drop();
     // A field that ends before its length does.
     const std::string broken("\x0a\x7f?");
-    const double delay = inTurn(name + payload, trouble.late);
-    sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : worded(*this, *reply), delay);
-    sendPushes(delay);
-}
-
-double Session::inTurn(const std::string& request, double delay) {
-    const std::int64_t now = engine::clock::milliseconds();
-    const auto earlier = m_due.find(request);
-    // Half a millisecond more, for what is cut off in between.
-    if (earlier != m_due.end()) delay = std::max(delay, (double(earlier->second - now) + 0.5) / 1000);
-    if (delay > 0) m_due[request] = now + std::int64_t(delay * 1000);
-    return delay;
+    sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : worded(*this, *reply), trouble.late);
+    sendPushes(trouble.late);
 }
 
 engine::Dictionary* Session::answerCommand(const std::string& name, engine::Dictionary* params) {

@@ -40,8 +40,6 @@ private:
     void watch(const std::function<void()>& work);
     /// Settles what is due, then does the work and undoes it unless it gives true.
     void attempt(const std::function<bool()>& work);
-    /// A request that is repeated while its answer is late is not answered before it.
-    double inTurn(const std::string& request, double delay);
     void sendPushes(double afterSeconds = 0);
     void sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds = 0);
 
@@ -49,8 +47,6 @@ private:
     PlayerState* m_player = nullptr;
     bool m_isTold = false, m_ready = false;
     std::vector<std::string> m_held;
-    /// Of requests that were answered late, in milliseconds.
-    std::map<std::string, std::int64_t> m_due;
     std::vector<Push> m_afterwards;
 };
 

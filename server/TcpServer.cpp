@@ -132,8 +132,9 @@ TcpServer::Connection::~Connection() {
 }
 
 void TcpServer::Connection::send(std::string bytes, double afterSeconds) {
-    const std::int64_t due = engine::clock::milliseconds() + std::int64_t(afterSeconds * 1000);
-    // Everything passes the same list, so that a late answer does not stop the ones behind it.
+    std::int64_t due = engine::clock::milliseconds() + std::int64_t(afterSeconds * 1000);
+    if (isInOrder && !m_late.empty()) due = std::max(due, m_late.back().due);
+    // Everything passes the same list, so that a late answer need not stop the ones behind it.
     m_late.push_back({due, std::move(bytes)});
 }
 

@@ -46,6 +46,8 @@ public:
         std::string in;
         /// Bytes that leave in one piece, 0 for all that wait.
         size_t pieceSize = 0;
+        /// What is late holds up what comes after it.
+        bool isInOrder = false;
 
     private:
         friend class TcpServer;

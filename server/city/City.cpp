@@ -158,8 +158,9 @@ std::int64_t City::jobSeconds(const Row& row) const {
 // Prices
 
 Refusal City::payGold(std::int64_t price, std::int64_t offered) {
-    // Stores fill and jobs go on while the request travels, so a little more than expected is taken.
+    // Stores change and jobs go on while the request travels: a price that has risen a little since stays what was agreed.
     if (price > offered + offered / 20 + 2) return PriceChanged;
+    if (offered > 0) price = std::min(price, offered);
     if (price > m_player.gold) return TooLittleGold;
     m_player.gold -= price;
     return Granted;
@@ -493,6 +494,8 @@ void City::feedSoldiers() {
     double aDay = 0;
     for (const auto& [id, each] : m_player.army) aDay += tables::row("arms", id).real("upkeep") * (each.free() + each.march());
     aDay *= 1 - m_player.effect(effects::UpkeepDiscount) / 100;
+    // Who comes later does not eat for the time before.
+    if (aDay <= 0) m_player.fedUntil = m_now;
     const auto eaten = std::int64_t(aDay * double(m_now - m_player.fedUntil) / day);
     if (eaten < 1) return;
     m_player.fedUntil += std::int64_t(double(eaten) * day / aDay);

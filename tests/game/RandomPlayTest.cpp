@@ -58,6 +58,7 @@ class RandomPlay : public WatchingStage, public testing::WithParamInterface<unsi
 protected:
     /// Odd seeds play an officer of an alliance, who has other screens.
     RandomPlay() {
+        servers.game().keepOrder();
         if (GetParam() % 2 == 0) return;
         servers.game().changeRealm([](server::Realm& realm) {
             using namespace server::alliances;
@@ -73,15 +74,7 @@ protected:
         if (isPlaying() && !m_isMadeUp) {
             servers.game().behave();
             frames(2 * longestDelay, 1);
-            // Later answers have overtaken that one, which brought back the count of before; the next brings the true one.
-            if (std::exchange(m_isMailLate, false)) request::mails(request::MailGroup::Conversations, 0);
-            std::string difference = disagreement();
-            // So has the news of a raid overtaken what was in the stores before.
-            if (std::exchange(m_areStoresLate, false) && !difference.empty()) {
-                request::troopsAndResources();
-                difference = disagreement();
-            }
-            note(difference);
+            note(disagreement());
             note(staleHud());
             if (below(4) == 0) note(miscounts());
         }
@@ -144,7 +137,7 @@ private:
         const Look atFirst = lookOf(m_page.get());
         const Point city = world()->cityPoint;
         servers.game().behave();
-        // The server's news may not overtake an older answer, which would undo them.
+        // What the page has asked for is on its way.
         if (std::exchange(m_isLate, false)) frames(longestDelay, 1);
         for (unsigned count = below(mostHappenings + 1); count > 0; --count) m_trail.push_back(letOthersAct(m_dice()));
         const bool mayLack = std::exchange(m_isRefusing, false);
@@ -423,14 +416,11 @@ private:
         // The list of research has no word for a refusal, and without one it says that nothing was researched.
         const bool isRefused = below(2) && request != std::string("DceScienceLst");
         (isRefused ? m_isRefusing : m_isLate) = true;
-        m_isMailLate |= !isRefused && request == std::string("DceMailOpt");
-        m_areStoresLate |= !isRefused;
         m_trail.push_back(request + std::string(isRefused ? " is refused next" : " is answered late next"));
         if (isRefused)
             servers.game().refuseNext(request, server::NotNow);
         else
-            // Nothing overtakes what a log-in tells of the player.
-            servers.game().answerLate(request, 1 + below(longestDelay), request == std::string("DcePlayerModify") ? op::player::Rename : 0);
+            servers.game().answerLate(request, 1 + below(longestDelay));
     }
 
     void noteScreens() {
@@ -458,7 +448,7 @@ private:
     /// What is open may have been refused what it shows.
     bool m_isRefusing = false;
     /// An answer may still be on its way.
-    bool m_isLate = false, m_isMailLate = false, m_areStoresLate = false;
+    bool m_isLate = false;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_trail;
     std::set<std::type_index> m_classes;

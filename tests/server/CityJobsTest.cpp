@@ -2,6 +2,7 @@
 #include "DseBaseModify.pb.h"
 #include "DseInit.pb.h"
 #include "engine/run/Clock.h"
+#include "server/city/City.h"
 #include "tests/support/CityClient.h"
 
 using namespace server;
@@ -115,11 +116,17 @@ TEST_F(CityJobs, goldAndItemsShortenJobs) {
     withGold.set_gold(5);
     EXPECT_EQ(PriceChanged, ask(withGold).ret());
     withGold.set_gold(500);
+    const PlayerState before = player();
     const DseBaseModify reply = ask(withGold);
     EXPECT_EQ(Granted, reply.ret());
-    EXPECT_LT(reply.money(0), 5000);
-    EXPECT_GE(reply.money(0), 4500);
+    const int price = 5000 - reply.money(0);
+    EXPECT_GT(price, 0);
+    EXPECT_LE(price, 500);
     EXPECT_EQ(6, levelOn(0));
+    // It has risen since he agreed.
+    servers.game().changePlayer(LocalServers::uid, [&](PlayerState& state) { state = before; });
+    withGold.set_gold(price - 1);
+    EXPECT_EQ(5000 - (price - 1), ask(withGold).money(0));
 }
 
 TEST_F(CityJobs, aBuildingComesGoesAndIsPaidBackInHalf) {
@@ -160,6 +167,17 @@ TEST_F(CityJobs, outputGrowsWithTimeAndABoostDoublesIt) {
     EXPECT_EQ(1200, collected());
     engine::clock::advance(1e6);
     EXPECT_EQ(12000, collected());
+}
+
+TEST_F(CityJobs, theFirstSoldiersDoNotEatForTheTimeBefore) {
+    PlayerState lord = player();
+    const std::int64_t food = lord.resources[1] = 1000000;
+    const auto army = std::exchange(lord.army, {});
+    lord.fedUntil -= 86400;
+    City::settle(lord);
+    lord.army = army;
+    City::settle(lord);
+    EXPECT_EQ(food, lord.resources[1]);
 }
 
 TEST_F(CityJobs, buildingsChangePlacesWithTheirJobs) {

@@ -22,14 +22,19 @@ TEST_F(Misbehaviour, oneAnswerIsRefusedLateBrokenOrLost) {
 
     servers.game().answerLate("DceBaseModify", 2);
     send(list);
-    // Its repetition does not overtake it; others do.
-    send(list);
     EXPECT_TRUE(ask<DseRegionLst>(DceRegionLst()).region_size());
     engine::clock::advance(1.5);
     EXPECT_FALSE(receive<DseBaseModify>(30));
     engine::clock::advance(0.5);
     EXPECT_TRUE(receive<DseBaseModify>());
+    servers.game().keepOrder();
+    servers.game().answerLate("DceBaseModify", 2);
+    send(list);
+    send(DceRegionLst());
+    EXPECT_FALSE(receive<DseRegionLst>(30)) << "nothing overtakes on a slow link";
+    engine::clock::advance(2);
     EXPECT_TRUE(receive<DseBaseModify>());
+    EXPECT_TRUE(receive<DseRegionLst>());
 
     servers.game().breakNext("DceRegionLst");
     send(DceRegionLst());

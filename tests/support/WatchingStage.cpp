@@ -26,6 +26,7 @@
 #include "Classes/view/popup/troops/ProductionSoldiersSelectList.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
+#include "Classes/view/popup/world/tiles/ScoutInfo.h"
 #include "engine/base/classOf.h"
 
 namespace game {
@@ -347,9 +348,14 @@ std::string WatchingStage::noiseDuring(float seconds, float frame) {
     const auto before = servers.game().requestCounts();
     for (float time = 0; time < seconds; time += frame) frames(1, frame);
     std::string lines;
-    for (const auto& [request, count] : requestsSince(before))
+    const Counts asked = requestsSince(before);
+    for (auto [request, count] : asked) {
+        // The sum of its operations, each of which is judged by itself.
+        for (const auto& [other, part] : asked)
+            if (!request.second && other.second && other.first == request.first) count -= part;
         if (count > mostAtOnce + seconds / secondsBetween)
             lines += text::format("asks %s %d %d times in %g s\n", request.first.c_str(), request.second, count, seconds);
+    }
     return lines;
 }
 
@@ -386,6 +392,9 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     const Counts heard = servers.game().requestCounts();
     std::string lines;
     const Look before = lookOf(front());
+    // Scouts may go before their price is known.
+    ScoutInfo* scouting = findShown<ScoutInfo>(scene());
+    const bool isPriceUnknown = scouting && !findText(scouting, lang("200283") + ":");
     holdWire(2 * times + 1);
     const double guard = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
     for (int count = 0; count < times; ++count) {
@@ -403,13 +412,19 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     for (const auto& [request, count] : asked)
         if (!paid.empty() && request.second && count > 1)
             lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);
+    if (isPriceUnknown && asked[{"DceWorldOpt", op::world::StartMarch}]) paid.erase("resource 3");
     // Of what runs short, all is taken, and gold pays for the rest.
+    bool isShort = false;
     for (const auto& [name, amount] : owned)
-        if (const auto spent = paid.find(name); name.rfind("resource", 0) == 0 && spent != paid.end() && spent->second == amount)
+        if (const auto spent = paid.find(name); name.rfind("resource", 0) == 0 && spent != paid.end() && spent->second == amount) {
             paid.erase(spent);
-    // The price of waiting falls with the time, maybe in this moment.
-    const bool isForTime = asked[{"DceBaseModify", op::city::SpeedUpWithGold}];
-    if (isForTime && paid.count("gold") && unaskedAmong({{"gold", paid["gold"] + 1}}, written).empty()) paid.erase("gold");
+            isShort = true;
+        }
+    // The price of waiting falls with the time, and that of what is missing as more comes, maybe in this moment.
+    const bool hasFallen = isShort || asked[{"DceBaseModify", op::city::SpeedUpWithGold}] || asked[{"al.science.donate.cd", 0}];
+    if (hasFallen && paid.count("gold"))
+        for (std::int64_t price = paid["gold"] + 1, highest = price + price / 20; price <= highest; ++price)
+            if (unaskedAmong({{"gold", price}}, written).empty()) paid.erase("gold");
     return lines + unaskedAmong(paid, written);
 }
 
