@@ -304,6 +304,21 @@ TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
     EXPECT_TRUE(label(allianceScreens::headCount(ownAlliance())));
 }
 
+TEST_F(AllianceMembers, TheOpenListAsksOnceForManyNews) {
+    found();
+    allianceScreens::openMembers(ownAlliance().uid);
+    settle();
+    const auto timesAsked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::Members); };
+    const int asked = timesAsked();
+    for (int count = 0; count < 5; ++count) {
+        post("NeedSendGetAllianceInfo");
+        frames(1, 0.5f);
+    }
+    frames(6, 1);
+    settle();
+    EXPECT_EQ(timesAsked(), asked + 1);
+}
+
 TEST_F(AllianceMembers, TheOpenHomeFliesTheFlagThatAnotherOfficerHasChosen) {
     found();
     allianceScreens::openHome();

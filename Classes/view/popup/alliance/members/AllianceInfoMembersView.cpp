@@ -17,6 +17,7 @@
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceRankAttrView.h"
@@ -77,6 +78,7 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
     m_helpBtn->setVisible(!otherAlliance);
     if (!hasMembersToShow()) showNoAlliance();
     if (isOwnAlliance()) RankWatch::addTo(this, [this] { load(); });
+    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -117,7 +119,6 @@ void AllianceInfoMembersView::onEnter() {
     news()->addObserver(this, &AllianceInfoMembersView::onMemberChanged, "msg_alliance_data_change");
     news()->addObserver(this, &AllianceInfoMembersView::onLeaderChanged, "msg_alliance_Leader_change");
     news()->addObserver(this, &AllianceInfoMembersView::load, "msg_alliance_accept_one_player");
-    news()->addObserver(this, &AllianceInfoMembersView::load, "NeedSendGetAllianceInfo");
     news()->addObserver(this, &AllianceInfoMembersView::onMoveInvitationSent, "msg.invite.teleport.send.success");
     load();
 }
