@@ -15,6 +15,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/store/ToolInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -520,6 +521,28 @@ TEST_F(WorldRoad, SoldiersWhoFallAtHomeLeaveTheChoice) {
         post(news);
         EXPECT_EQ(SoldierCell::chosenTotal(), left--) << news;
     }
+}
+
+TEST_F(WorldRoad, AChoiceShrinksWithTheMarchWhenItsBoostEnds) {
+    constexpr int time = 60;
+    data()->armyList.at("107000").free = 100000;
+    data()->statusList[effects::MarchSizePercent] = {50, effects::MarchSizePercent, 0, now(), now() + time};
+    data()->statusList[effects::MarchSpeed] = {50, effects::MarchSpeed, 0, now(), now() + time};
+    const auto openAnew = [this, monster = nearest(FieldMonsterTile)] {
+        popups()->removeAllPopupView();
+        world()->openMarchDeploy(monster, 0, 0);
+        rest();
+        return screenText();
+    };
+    const auto limitColor = [this] { return findText(front(), "/" + CC_CMDITOA(TroopsController::getMaxSoilder()))->getColor(); };
+    const std::string boosted = openAnew();
+    const Color3 colour = limitColor();
+    engine::clock::advance(time);
+    seconds(1.1f);
+    const std::string open = screenText();
+    ASSERT_NE(open, boosted);
+    EXPECT_NE(limitColor(), colour);
+    EXPECT_EQ(open, openAnew());
 }
 
 TEST_F(WorldRoad, TypedCoordinatesLeadThereUnlessTheyNameNoPlace) {

@@ -135,8 +135,6 @@ void BattleView::onEnter() {
     news()->addObserver(this, &BattleView::showLimit, "msg.item.status.time.change");
     // Soldiers may have come home or fallen while another page covered this one.
     updateArmyNumber();
-    showLimit();
-    makeArrTime();
 }
 
 void BattleView::onExit() {
@@ -192,7 +190,12 @@ void BattleView::listSoldiers() {
 
 void BattleView::updateArmyNumber(Object*) {
     listSoldiers();
+    // What made the march larger may have ended.
+    int room = SoldierCell::limitOf(m_marchType, m_maxSoldiers);
+    for (const std::string& id : m_soldierIds) room -= setChosen(id, std::min(room, troops()->battleSoldiers[id]));
     updateInfo();
+    showLimit();
+    troops()->changeArrTime();
 }
 
 void BattleView::updateInfo() {
