@@ -38,8 +38,10 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
+#include "Classes/view/popup/city/FunBuildView.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Look.h"
 #include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
 
@@ -222,10 +224,16 @@ TEST_F(City, ABoostThatIsUnderWayIsNotSoldAgain) {
 
 TEST_F(City, AnOpenRingFollowsTheBag) {
     constexpr int boost = 200027;
+    const auto pass = [this](int time) {
+        engine::clock::advance(time);
+        seconds(1.1f);
+    };
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"the last item is gone", [] { items()->addTool(boost, 0); }},
         {"a new one has come", [] { items()->addTool(boost, 2); }},
-        {"one was used from the bag", [&] { buildings->startBoost(farm, now() + 5000); }},
+        {"one was used from the bag", [&] { buildings->startBoost(farm, now() + 9000); }},
+        {"an hour has passed", [&] { pass(3600); }},
+        {"the boost has ended", [&] { pass(5401); }},
     };
     city().showBuildBtns(farm);
     for (const auto& [name, change] : changes) {
@@ -236,6 +244,48 @@ TEST_F(City, AnOpenRingFollowsTheBag) {
         EXPECT_NE(after, before);
         city().showBuildBtns(farm);
         EXPECT_EQ(after, ring());
+    }
+}
+
+TEST_F(City, OpenDetailsTellWhatBecomesOfTheBuilding) {
+    constexpr int otherFarm = 413000102, newWell = 428000011, late = 5;
+    const auto refuse = [this](int operation) {
+        data()->resourceInfo.wood = data()->resourceInfo.food = 50000;
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.resources = {}; });
+        servers.game().answerLate("DceBaseModify", late, operation);
+    };
+    const struct {
+        const char* name;
+        int id, time;
+        std::function<bool()> begin;
+        bool isKept = true;
+    } cases[] = {
+        {"its boost ends", farm, 60, [&] { return buildings->startBoost(farm, now() + 60), true; }},
+        {"it is torn down", farm, info(farm).time, [&] { return buildings->startDestroyBuild(farm); }, false},
+        {"its upgrade is refused", otherFarm, late,
+         [&] { return refuse(op::city::Upgrade), buildings->startUpFunBuild(otherFarm, 0, false); }},
+        {"it is not to be built", newWell, late,
+         [&] { return refuse(op::city::Build), buildings->startOpenFunBuild(428000, 11, 0, false); }, false},
+    };
+    const auto page = [this] { return findShown<FunBuildView>(scene()); };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const auto openAnew = [&] {
+            PopupViewController::getInstance()->removeAllPopupView();
+            PopupViewController::getInstance()->addPopupView(FunBuildView::create(each.id));
+            seconds(0.5f);
+            return lookOf(page());
+        };
+        ASSERT_TRUE(each.begin());
+        const Look before = openAnew();
+        engine::clock::advance(each.time);
+        settle();
+        seconds(3.1f);
+        EXPECT_EQ(page() != nullptr, each.isKept);
+        if (!each.isKept || !page()) continue;
+        const Look after = lookOf(page());
+        EXPECT_NE(differences(before, after), "");
+        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
     }
 }
 

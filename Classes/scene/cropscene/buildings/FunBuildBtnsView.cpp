@@ -221,6 +221,7 @@ const QueueInfo* FunBuildBtnsView::queue() const {
 
 void FunBuildBtnsView::setUp() {
     m_item = 0;
+    m_showsBoost = false;
     m_nameLabel->setString(lang(info()->name));
     for (int number = 1; number <= lastButton; ++number) m_btns[number]->setVisible(false);
     setUpFirst();
@@ -269,6 +270,7 @@ void FunBuildBtnsView::setUpBoost() {
     const int left = static_cast<int>(info()->effectTime - data()->getWorldTime());
     show(3, "button_gold_up.png", left > 0 ? CCCommonUtils::changeTimeAddUnit(left) : lang("220252"));
     setGrey(3, left > 0);
+    m_showsBoost = left > 0;
     if (left <= 0) m_notes[3]->setString(CCCommonUtils::changeTimeAddUnit(boostSeconds));
 }
 
@@ -345,7 +347,7 @@ void FunBuildBtnsView::onEnterFrame(float) {
         m_btns[4]->setEnabled(true);
         setGrey(4, false);
     }
-    if (m_item && items()->getToolInfoById(m_item).getCNT() < 1) followBag();
+    if (m_showsBoost || (m_item && items()->getToolInfoById(m_item).getCNT() < 1)) followBag();
 }
 
 /// Items come, go and are used elsewhere while the ring is open.

@@ -98,6 +98,7 @@ private:
     int m_id = 0, m_price = 0, m_item = 0;
     int m_guidedButton = 0;  // the one that the tutorial has asked for
     bool m_isReady = false;
+    bool m_showsBoost = false;  // and how long it will last
 };
 
 }

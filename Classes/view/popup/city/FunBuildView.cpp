@@ -74,6 +74,13 @@ Node* remarkRow(const std::string& text, float width) {
 
 bool isUnderWay(const QueueInfo* job) { return job && !job->isFree() && job->updateTime > job->getTime(); }
 
+/// What can change without news: late refusals take a level or a job back, and effects run out.
+std::string factsOf(const FunBuildInfo& building) {
+    std::string facts = std::to_string(building.level) + "|" + std::to_string(building.state);
+    for (const BuildingFigure& each : detailFiguresOf(building)) facts += "|" + each.value + each.bonus;
+    return facts;
+}
+
 bool canMoveBuildings() { return items()->getToolInfoById(itemIds::moveBuilding).price > 0; }
 }
 
@@ -147,6 +154,7 @@ void FunBuildView::updateInfo(Object*) {
 
     const Job job = this->job();
     m_qid = job.qid;
+    m_facts = factsOf(building);
     const bool isResting = m_qid == QueueController::none && building.state == FUN_BUILD_NORMAL;
     m_progessNode->setVisible(isUnderWay(QueueController::find(m_qid)));
     m_btnMsgLabel->setFittingString(lang(wordsOf(job.queueType, building).caption), 22, captionRoom);
@@ -169,8 +177,10 @@ void FunBuildView::updateDetailList(const FunBuildInfo& building) {
 
 void FunBuildView::onEnterFrame(float) {
     const QueueInfo* job = queue();
+    const FunBuildInfo* building = findBuilding(m_id);
     // Over, or soldiers wait to be collected: there is nothing left to stop.
-    if ((job ? job->qid : QueueController::none) != m_qid || isUnderWay(job) != m_progessNode->isVisible()) return updateInfo();
+    const bool isOver = (job ? job->qid : QueueController::none) != m_qid || isUnderWay(job) != m_progessNode->isVisible();
+    if (!building || isOver || factsOf(*building) != m_facts) return updateInfo();
     if (!isUnderWay(job)) return;
     const int left = static_cast<int>(job->updateTime - job->getTime()), total = std::max(1, job->updateTime - job->startTime);
     const float share = 1 - std::min(1.0f, static_cast<float>(left) / static_cast<float>(total));

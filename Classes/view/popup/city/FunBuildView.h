@@ -48,6 +48,7 @@ private:
     Job job() const;
 
     int m_id = 0, m_qid = 0;
+    std::string m_facts;
     float m_barWidth = 0;
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_btnMsgLabel, m_progressTxt, m_nextMsgLabel, m_destroyLabel, m_detailTitle;
     CCSafeObject<Node> m_sprBG, m_infoList, m_picNode, m_destroyNode, m_progessNode, m_panel, m_detailNode, m_detailBtn;
