@@ -293,6 +293,25 @@ TEST_F(TroopsRoad, AnOpenPageCountsWhoHasFallen) {
     EXPECT_NE(textOnTop().find("|570|"), std::string::npos);
 }
 
+TEST_F(TroopsRoad, OpenPagesTellOfIronWhenTheCastleHasGrownEnough) {
+    int& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).level;
+    for (const char* page : {"BuildingHospitalPopUpView", "ProductTrapView"}) {
+        SCOPED_TRACE(page);
+        const auto openAnew = [&] {
+            popups()->removeAllPopupView();
+            open(page);
+            return lookOf(popups()->getCurrentPopupView());
+        };
+        FunBuildController::getInstance()->constants.ironLevel = castle + 1;
+        const Look before = openAnew();
+        ++castle;
+        ArmyController::tellNumbers();
+        const Look after = lookOf(popups()->getCurrentPopupView());
+        EXPECT_NE(differences(before, after), "");
+        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+    }
+}
+
 TEST_F(TroopsRoad, AllTheWoundedAreTickedOnlyWhenEverybodyIsChosen) {
     constexpr Point all{591, 744};
     open("BuildingHospitalPopUpView");

@@ -91,9 +91,6 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     m_noJnjureTxt->setString(lang("220182"));
 
     m_list = addGrid(m_listContainer, this);
-
-    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
-    m_stoneNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.stoneLevel);
     setCleanFunction(&clearChoice);
     return true;
 }
@@ -140,6 +137,8 @@ void BuildingHospitalPopUpView::onExit() {
 // What it shows
 
 void BuildingHospitalPopUpView::refreshView(Object*) {
+    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
+    m_stoneNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.stoneLevel);
     m_kindIds.clear();
     for (auto& [id, wounded] : data()->treatList) {
         wounded.toHeal = std::min(wounded.toHeal, wounded.dead);

@@ -40,7 +40,6 @@ bool ProductTrapView::init(int buildingId) {
     if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, "102106", "E100048"})) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_infoList});
-    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
     m_trapNewTitle->setString(lang("220364"));
     placeAfter(m_trapNewCount, m_trapNewTitle, titleGap);
     m_immedTrainTxt->setString(lang("220398"));
@@ -128,6 +127,7 @@ void ProductTrapView::showKind(bool keepsCount) {
 }
 
 void ProductTrapView::onTrapsChanged(Object*) {
+    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
     for (const auto& [id, row] : m_rows) row->refreshView(RowType::Refresh);
     showTrapCount(m_trapNewCount, m_trapNewMax);
     showKind(true);
