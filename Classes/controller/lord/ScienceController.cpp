@@ -57,17 +57,16 @@ void raiseEffects(const ScienceItemInfo& science, int valueBefore) {
     for (int effect : numbersIn(science.para1, "|"))
         if (effect > 0) raiseEffect(effect, values[0] - valueBefore);
 }
-
-/// Limits, room and times depend on them. The job's own end was told before they had risen.
-void tellOfEffects() {
-    ArmyController::tellNumbers();
-    postAll({"msg_queue_remove", "msg_refreash_build_upgrade"});
-}
 }
 
 bool ScienceController::showsError(const Dictionary* answer) {
     if (answer->has("errorCode")) CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
     return answer->has("errorCode");
+}
+
+void ScienceController::tellOfEffects() {
+    ArmyController::tellNumbers();
+    postAll({"msg_effects_change", "msg_queue_remove", "msg_refreash_build_upgrade"});
 }
 
 ScienceController* ScienceController::getInstance() {
@@ -159,6 +158,7 @@ void ScienceController::raiseLevel(Dictionary* answer, bool atOnce) {
     take(answer, "sciencePower", power);
     updateSciencePower(power);
     raiseEffects(*science, valueBefore);
+    // The job's own end was told before they had risen.
     tellOfEffects();
 
     post("_science_research_finish", Integer::create(typeId));

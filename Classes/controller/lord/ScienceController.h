@@ -41,6 +41,8 @@ public:
     /// The power that this level would add to that of the present one.
     int calcSciencePower(int typeId, int newLevel) const;
     void updateSciencePower(int delta);
+    /// Limits, room and times depend on the player's effects: open pages show them anew.
+    static void tellOfEffects();
 
     // The alliance's research, in ScienceControllerAlliance.cpp
     void initAllianceScienceData(Array* states);

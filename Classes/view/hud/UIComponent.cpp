@@ -224,6 +224,7 @@ void UIComponent::updateTime(float) {
     checkCityFire();
     checkWatchInfo();
     resetKingsGiftNodePos();
+    followEffects();
 }
 
 void UIComponent::onEnterFrame(float seconds) {

@@ -192,6 +192,8 @@ private:
     void playPowerAniEnd2();
     void sparkle(Node* place, const std::string& particles);
     void refreshVIPTime(float seconds);
+    /// Tells of effects that have begun or ended since the last call.
+    void followEffects();
     void addStaminePro();
     void showStamineRing();
     void showPicture(const std::string& frameName);
@@ -286,6 +288,8 @@ private:
     CCSafeObject<QuestInfo> m_quest;
     int m_questPrompt = 0;  // quiet seconds
     int m_levelUpRequests = 0;
+    std::vector<float> m_effects;  // that begin and end by themselves
+    int m_wishLevel = 0;           // the VIP level for which the well's terms were asked
     int m_chatChannel = CountryChat;
     float m_sinceAllianceNews = 0;
 };

@@ -9,12 +9,14 @@
 #include "Classes/Ext/webPictures/HFHeadImgNode.h"
 #include "Classes/command/account/ProfileCommands.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/store/VipUtil.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -32,6 +34,20 @@ int amountOf(ResourceType type) { return data()->resourceInfo.amount(type); }
 constexpr float pictureSize = 77;
 constexpr float powerSize = 22, countingPowerSize = 36;
 constexpr float powerStep = 0.03f;
+
+/// -1 without VIP time.
+int vipLevelAt(int time) { return player().vipEndTime > time ? VipUtil::getVipLevel(player().vipScore) : -1; }
+
+/// Those that begin and end by themselves: of VIP time, office, items and alliance.
+std::vector<float> passingEffects() {
+    std::vector<float> effects{static_cast<float>(vipLevelAt(now())), static_cast<float>(text::toInt(player().officer))};
+    const auto add = [&effects](int id, float value) { effects.insert(effects.end(), {static_cast<float>(id), value}); };
+    for (const auto& [id, status] : data()->statusList)
+        if (status.endTime > now()) add(id, static_cast<float>(status.value));
+    if (player().isInAlliance())
+        for (const auto& [id, value] : research()->allianceEffects) add(id, value);
+    return effects;
+}
 }
 
 // Resources and gold
@@ -197,6 +213,16 @@ void UIComponent::refreshVIPStatus(Object*) {
     const int left = minus(player().vipEndTime, data()->getWorldTime());
     m_sprVipHui->setVisible(left < 1);
     if (left >= 1) scheduleOnce(&UIComponent::refreshVIPTime, static_cast<float>(left) + 2);
+}
+
+void UIComponent::followEffects() {
+    // VIP brings wishes, which the server counts. Its clock may be a little behind.
+    constexpr int lag = 2;
+    const int wishLevel = vipLevelAt(now() - lag), wishLevelBefore = std::exchange(m_wishLevel, wishLevel);
+    const std::vector<float> before = std::exchange(m_effects, passingEffects());
+    if (before.empty()) return;
+    if (wishLevel != wishLevelBefore) request::wishes();
+    if (m_effects != before) ScienceController::tellOfEffects();
 }
 
 void UIComponent::onUpdateStamine(Object*) {

@@ -12,6 +12,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/store/ItemIds.h"
@@ -26,6 +27,8 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
 #include "DsePlayerPush.pb.h"
 #include "server/Refusal.h"
+#include "server/store/Vip.pb.h"
+#include "server/worldTime.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
 
@@ -222,22 +225,26 @@ TEST_F(LordRoad, AStrongerWallGainsWhatItsCapacityGains) {
 }
 
 TEST_F(LordRoad, OpenPagesCountWhatResearchHasBrought) {
-    constexpr int wallRoom = 720500, beds = 720700, trapLevels = 720900, marches = 731000;
-    const auto learn = [this](int type) {
-        research()->doRetDirResearchScience(rowOf({{"itemId", type}, {"level", level(type) + 1}}));
+    constexpr int wallRoom = 720500, beds = 720700, trapLevels = 720900, marches = 731000, load = 701100, marchSpeed = 731100,
+                  farming = 700200;
+    constexpr int all = 5;
+    const auto learn = [this](int type, int levels = 1) {
+        research()->doRetDirResearchScience(rowOf({{"itemId", type}, {"level", level(type) + levels}}));
         rest();
     };
     const struct {
         const char* page;
-        int research;
+        int research, levels = 1;
     } cases[] = {{"TroopsView", wallRoom},
                  {"TroopsView", beds},
                  {"ProductTrapView", wallRoom},
                  {"ProductTrapViewBusy", trapLevels},
                  {"BuildingHospitalPopUpView", beds},
                  {"FunBuildView", wallRoom},
+                 {"SoldierInfoView", load, all},
+                 {"MainCityMoreView", farming},
                  {"BuildUpgradeView", masonry}};
-    for (const auto& [page, type] : cases) {
+    for (const auto& [page, type, levels] : cases) {
         SCOPED_TRACE(page);
         const auto openAnew = [this, name = page] {
             popups()->removeAllPopupView();
@@ -246,7 +253,7 @@ TEST_F(LordRoad, OpenPagesCountWhatResearchHasBrought) {
             return lookOf(top());
         };
         const Look before = openAnew();
-        learn(type);
+        learn(type, levels);
         const Look after = lookOf(top());
         EXPECT_NE(differences(before, after), "");
         EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
@@ -257,6 +264,72 @@ TEST_F(LordRoad, OpenPagesCountWhatResearchHasBrought) {
     EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/1"));
     learn(marches);
     EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/2"));
+
+    ViewTable::open("AllianceResourceTradeView");
+    rest();
+    const std::string before = screenText();
+    learn(marchSpeed, all);
+    EXPECT_NE(screenText(), before) << "the way is shorter";
+}
+
+TEST_F(LordRoad, OpenPagesFollowEffectsThatEndByThemselves) {
+    constexpr int time = 60;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        there.of<kept::Vip>().set_points(4000);
+        ExBuilding& well = there.buildings[999];
+        well.set_id(999);
+        well.set_type(FUN_BUILD_WELL);
+        well.set_level(1);
+        well.set_pos(17);
+    });
+    ASSERT_TRUE(enterCity());
+    const auto beginVip = [this] {
+        servers.game().changePlayer(server::LocalServers::uid,
+                                    [](server::PlayerState& there) { there.of<kept::Vip>().set_endtime(server::worldTime() + time); });
+        data()->playerInfo.vipEndTime = now() + time;
+        seconds(1.1f);
+        rest();
+    };
+    const auto endVip = [this] {
+        clock::advance(time);
+        seconds(4);
+        rest();
+    };
+    const auto wishLists = [this] { return servers.game().requestCount("DceBaseModify", op::city::ListWishes); };
+    for (const char* page : {"TroopsView", "BuildingHospitalPopUpView", "SacrificePopUpView", "VipDetailTip", "RoleInfoView"}) {
+        SCOPED_TRACE(page);
+        const auto openAnew = [&] {
+            popups()->removeAllPopupView();
+            ViewTable::open(page);
+            rest();
+            return lookOf(top());
+        };
+        beginVip();
+        const Look before = openAnew();
+        const int asked = wishLists();
+        endVip();
+        EXPECT_EQ(wishLists(), asked + 1);
+        const Look after = lookOf(top());
+        EXPECT_NE(differences(before, after), "");
+        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+    }
+    ViewTable::open("RoleKingdomInfoView");
+    rest();
+    ASSERT_TRUE(pressText(lang("121200")));
+    const Look before = lookOf(top());
+    DsePlayerPush news;
+    news.set_officenew(216002);
+    servers.game().push(news);
+    seconds(4);
+    rest();
+    EXPECT_NE(differences(before, lookOf(top())), "") << "an office has its effects, too";
+    popups()->removeAllPopupView();
+
+    ASSERT_TRUE(goToWorld());
+    beginVip();
+    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/2"));
+    endVip();
+    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/1"));
 }
 
 TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {

@@ -79,9 +79,8 @@ bool MainCityMoreView::init(int kind) {
     m_kind = kind;
     setContentSize(root->getContentSize());
     stretchToWindow({m_buildBG, m_infoList});
-    RowList* list = RowList::create(m_infoList->getContentSize());
-    m_infoList->addChild(list);
-    list->setRows(makeRows());
+    m_list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(m_list);
     return true;
 }
 
@@ -90,9 +89,18 @@ void MainCityMoreView::bindLayout(LayoutBinder& layout) { layout.member("m_build
 void MainCityMoreView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("220278"));
+    news()->addObserver(this, &MainCityMoreView::showRows, "msg_effects_change");
+    showRows();
+}
+
+void MainCityMoreView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
 }
 
 void MainCityMoreView::doWhenClose() { popups()->openPage(MainCityView::create(FUN_BUILD_MAIN_CITY_ID)); }
+
+void MainCityMoreView::showRows(Object*) { m_list->setRows(makeRows()); }
 
 std::vector<Node*> MainCityMoreView::makeRows() const {
     const ProductionKind* kind = ProductionKind::find(m_kind);

@@ -10,6 +10,7 @@ namespace game {
 
 class CCLabelZD;
 class FunBuildInfo;
+class RowList;
 
 /// One resource's production in full: the sum, the share of each bonus, and every building that makes it.
 class MainCityMoreView : public PopupBaseView, public LayoutOwner {
@@ -18,15 +19,18 @@ public:
     static MainCityMoreView* create(int buildingId, int kind);
     bool init(int kind);
     void onEnter() override;
+    void onExit() override;
     void doWhenClose() override;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    void showRows(Object* = nullptr);
     std::vector<Node*> makeRows() const;
 
     int m_kind = 0;
     CCSafeObject<Node> m_buildBG, m_infoList;
+    CCSafeObject<RowList> m_list;
 };
 
 /// A building with its level and output. A tap leads to it.

@@ -45,7 +45,6 @@ bool SoldierInfoView::init(ArmyInfo* kind) {
     showPictureIn(m_picNode, kind->getBodyIcon(), pictureSide);
     CCCommonUtils::setButtonTitle(m_okBtn, lang("E100015"));
     CCCommonUtils::setButtonTitle(m_fireBtn, lang(kind->isArmy ? "220131" : "220120"));
-    showAttributes();
     if (!kind->isArmy) arrangeForTrap();
     m_count = CountChooser::addTo(m_sliderContainer, nullptr, [this] { refreshCounts(); });
     showDismissal(false);
@@ -102,6 +101,7 @@ void SoldierInfoView::showDismissal(bool shown) {
 }
 
 void SoldierInfoView::refreshCounts(Object*) {
+    showAttributes();
     m_count->setRange(0, m_kind->free);
     m_okBtn->setEnabled(m_count->getCount() > 0);
     m_fireBtn->setEnabled(m_kind->free > 0);

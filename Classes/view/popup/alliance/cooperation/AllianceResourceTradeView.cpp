@@ -86,9 +86,6 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
     setButtonTitle(m_btnTrade, lang("230505"));
     m_ironTradeNode->setVisible(ownLevel() >= levelFor(Iron));
     m_coverNode1->setVisible(partner.cityLevel < levelFor(Iron));
-    const int home = WorldController::getIndexByPoint(world()->cityPoint);
-    m_timeTxt->setString(CC_SECTOA(
-        static_cast<int>(world()->getMarchTime(home, partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
     addRows();
     schedule(&AllianceResourceTradeView::updateChangeStatus, 0.1f);
     return true;
@@ -108,7 +105,7 @@ void AllianceResourceTradeView::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &AllianceResourceTradeView::onDetailClick);
 }
 
-/// They improve with the embassy.
+/// They improve with the embassy and with effects.
 void AllianceResourceTradeView::readTerms(Object*) {
     constexpr int plainLoad = 1000, plainTax = 22;
     const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");
@@ -117,6 +114,9 @@ void AllianceResourceTradeView::readTerms(Object*) {
     alliances()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(effects::TradeLoad)) : plainLoad;
     m_taxPercent = hasTerms ? static_cast<int>(term(1) - CCCommonUtils::getEffectValueByNum(effects::TradeTax)) : plainTax;
     alliances()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
+    const int home = WorldController::getIndexByPoint(world()->cityPoint);
+    m_timeTxt->setString(CC_SECTOA(
+        static_cast<int>(world()->getMarchTime(home, m_partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
     updateTradeValue(nullptr);
 }
 
@@ -138,7 +138,8 @@ void AllianceResourceTradeView::onEnter() {
     setTitleName(lang("230505"));
     news()->addObserver(this, &AllianceResourceTradeView::updateTradeValue, amountChanged);
     news()->addObserver(this, &AllianceResourceTradeView::showStocks, "city_resources_update");
-    news()->addObserver(this, &AllianceResourceTradeView::readTerms, "msg_collect_soldier_add_power");
+    for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})
+        news()->addObserver(this, &AllianceResourceTradeView::readTerms, name);
     readTerms();
     showStocks(nullptr);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, false);

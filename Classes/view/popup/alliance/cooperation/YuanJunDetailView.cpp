@@ -55,10 +55,12 @@ void YuanJunDetailView::onEnter() {
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
     // They fall for the city, too.
     news()->addObserver(this, &YuanJunDetailView::askForList, "msg_show_city_fire");
-    if (data()->playerInfo.isInAlliance()) news()->addObserver(this, &YuanJunDetailView::showCapacity, "msg_collect_soldier_add_power");
+    if (data()->playerInfo.isInAlliance())
+        for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})
+            news()->addObserver(this, &YuanJunDetailView::showCapacity, name);
 }
 
-/// It grows with the embassy.
+/// It grows with the embassy and with effects.
 void YuanJunDetailView::showCapacity(Object*) {
     m_capacity =
         text::toInt(cooperation::embassyValue("para3")) + static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::AlliedTroops));

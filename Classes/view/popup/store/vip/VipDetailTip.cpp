@@ -22,8 +22,6 @@ bool VipDetailTip::init(int level) {
     if (!PopupBaseView::init() || !CCBLoadFile("VipDetailTip", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_touchNode);
-    const bool isActive = data()->playerInfo.vipEndTime > now();
-    m_titleTTF->setString(lang("102001") + (isActive ? "" : " (" + lang("102003") + ")"));
     std::vector<Node*> rows;
     for (const VipBonus& bonus : VipBonus::all()) {
         const int value = VipBonus::valueAt(level, bonus.key);
@@ -38,6 +36,22 @@ bool VipDetailTip::init(int level) {
 void VipDetailTip::bindLayout(LayoutBinder& layout) {
     layout.member("m_touchNode", m_touchNode).member("m_listNode", m_listNode).member("m_titleTTF", m_titleTTF);
     layout.selector("onCloseClick", this, &VipDetailTip::onCloseClick);
+}
+
+void VipDetailTip::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &VipDetailTip::showTitle, "msg_effects_change");
+    showTitle();
+}
+
+void VipDetailTip::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void VipDetailTip::showTitle(Object*) {
+    const bool isActive = data()->playerInfo.vipEndTime > now();
+    m_titleTTF->setString(lang("102001") + (isActive ? "" : " (" + lang("102003") + ")"));
 }
 
 // A line

@@ -27,10 +27,13 @@ class VipDetailTip : public PopupBaseView, public LayoutOwner {
 public:
     static VipDetailTip* create(int level);
     bool init(int level);
+    void onEnter() override;
+    void onExit() override;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    void showTitle(Object* = nullptr);
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<Node> m_touchNode, m_listNode;
