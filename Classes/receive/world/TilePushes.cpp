@@ -44,13 +44,16 @@ void settleOwnCity(int index) {
 /// The player may have joined or left an alliance.
 void redoRelations(WorldMapView* view, const PlayerTileInfo& self) {
     const bool isMember = !self.allianceId.empty() && self.allianceId != "0";
+    bool hasChanged = false;
     for (auto& [name, player] : world()->players) {
         if (player.relation == PlayerTileInfo::Self) continue;
         const bool isAlly = isMember && player.allianceId == data()->playerInfo.getAllianceId();
         const int relation = isAlly ? PlayerTileInfo::Ally : PlayerTileInfo::Stranger;
         if (std::exchange(player.relation, relation) == relation) continue;
+        hasChanged = true;
         if (WorldCityInfo* city = world()->findTile(player.cityIndex + WorldController::mapWidth)) view->onCreateCity(*city);
     }
+    if (hasChanged) post("worldMapRefresh");
 }
 
 void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) {

@@ -21,6 +21,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/net/request/world.h"
 #include "Classes/receive/world/MarchPushes.h"
 #include "Classes/receive/world/TilePushes.h"
@@ -128,6 +129,19 @@ protected:
                press(findShown<Button>(shown<ScoutInfo>(), [](Button* button) { return button->getContentSize().width > 200; }));
     }
 
+    static void takeThrone(const std::string& lord) {
+        Dictionary* throne = rowOf({{"i", WorldController::throneIndex}, {"t", int{ThroneSeatTile}}, {"o", lord}});
+        WorldProtectUpdatePush::handleResponse(rowOf({{"params", throne}}));
+    }
+
+    void joinAllianceOf(int neighbour) {
+        int id = 0;
+        servers.game().changeRealm([&](server::Realm& realm) {
+            id = server::alliances::allianceOf(realm, std::to_string(server::Land::keyOf(1, neighbour)))->id();
+        });
+        request::joinAlliance(std::to_string(id));
+    }
+
     /// By the dialog that tells of the lost link.
     void reconnect() {
         const int logIns = servers.game().requestCount("DceInit");
@@ -211,9 +225,20 @@ TEST_F(WorldRoad, TheThronesOpenPageNamesItsNewHolder) {
     world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
     popups()->addPopupView(WarBuildInfoPopUpView::create(world()->tileAt(labelTileOf(WorldController::throneIndex))));
     rest();
-    Dictionary* throne = rowOf({{"i", WorldController::throneIndex}, {"t", int{ThroneSeatTile}}, {"o", "Ysolde"}});
-    WorldProtectUpdatePush::handleResponse(rowOf({{"params", throne}}));
+    takeThrone("Ysolde");
     EXPECT_TRUE(shows("Ysolde"));
+}
+
+TEST_F(WorldRoad, TheThronesOpenRingGoesWithItsHolder) {
+    map()->gotoTilePoint(WorldController::getPointByIndex(WorldController::throneIndex), false);
+    rest();
+    world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
+    map()->doTilePanelOpen(labelTileOf(WorldController::throneIndex));
+    rest();
+    ASSERT_TRUE(map()->getTilePopup() && map()->getTilePopup()->findButton(ButtonAttack));
+    takeThrone(data()->playerInfo.name);
+    rest();
+    EXPECT_FALSE(map()->getTilePopup());
 }
 
 TEST_F(WorldRoad, AFieldsPageCountsToolsThatWereUsedWhileTheMapWasOpen) {
@@ -509,6 +534,37 @@ TEST_F(WorldRoad, AMarchsPanelShowsItsSoldiersAndSpeedsItUp) {
     ASSERT_TRUE(press(shown<UseToolCell>()->getGuideNode()));
     EXPECT_EQ(march().et, arrival - 60);
     EXPECT_EQ(player().items.at(ridingCrop), held - 1);
+}
+
+TEST_F(WorldRoad, AMarchsOpenPanelOffersNoRecallOnceItHasTurned) {
+    tapTile(weakNeighbour());
+    ASSERT_TRUE(choose(ButtonAttack) && setOut());
+    ASSERT_TRUE(press(shown<BuildQueueView>()));
+    ASSERT_TRUE(shown<TroopInfoPanel>() && shown<TroopInfoPanel>()->findButton(ButtonRecall));
+    WorldMapView::doAfterMarchCancel(rowOf({{"marchId", march().uuid}, {"goodsId", itemIds::recall}}));
+    rest();
+    ASSERT_EQ(march().sType, MarchInfo::Back);
+    ASSERT_TRUE(shown<TroopInfoPanel>());
+    EXPECT_FALSE(shown<TroopInfoPanel>()->findButton(ButtonRecall));
+    EXPECT_TRUE(shown<TroopInfoPanel>()->findButton(ButtonSpeedUp));
+}
+
+TEST_F(WorldRoad, TheOpenListOfAMarchLosesTheFallen) {
+    tapTile(weakNeighbour());
+    ASSERT_TRUE(choose(ButtonAttack) && setOut());
+    const auto list = [] { return allTextIn(shown<TroopInformationView>()); };
+    worldScreens::showOnMap(TroopInformationView::create(march().uuid, false));
+    rest();
+    const std::string before = list();
+    ASSERT_TRUE(marchOn([] { return march().sType == MarchInfo::Back; }));
+    seconds(1);
+    rest();
+    const std::string after = list();
+    EXPECT_NE(after, before);
+    map()->onPopupViewClear();
+    worldScreens::showOnMap(TroopInformationView::create(march().uuid, false));
+    rest();
+    EXPECT_EQ(after, list());
 }
 
 TEST_F(WorldRoad, SoldiersWhoFallAtHomeLeaveTheChoice) {
@@ -969,12 +1025,13 @@ TEST_F(WorldRoad, TheLandAroundTheCityHasRoomForOthers) {
 
 TEST_F(WorldRoad, AnAllyNextDoorNeitherRaidsNorIsAttacked) {
     const int nextDoor = player().gridId - 4;
-    const std::string ally = std::to_string(server::Land::keyOf(1, nextDoor));
-    servers.game().changeRealm([&](server::Realm& realm) {
-        server::PlayerState& lord = realm.players.at(server::LocalServers::uid);
-        server::alliances::admit(realm, *server::alliances::allianceOf(realm, ally), server::alliances::lordOf(lord));
-        server::orderRaid(lord);
-    });
+    tapTile(nextDoor);
+    ASSERT_TRUE(map()->getTilePopup() && map()->getTilePopup()->findButton(ButtonAttack));
+    joinAllianceOf(nextDoor);
+    rest();
+    ASSERT_TRUE(map()->getTilePopup());
+    EXPECT_TRUE(map()->getTilePopup()->findButton(ButtonReinforce)) << "the open ring hears of the new ally";
+    servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
     ASSERT_TRUE(marchOn([] { return !watchtower()->enemies.empty(); }));
     EXPECT_NE(watchtower()->enemies.front().attPoint, nextDoor);
     world()->openMarchDeploy(nextDoor, 1, 0);

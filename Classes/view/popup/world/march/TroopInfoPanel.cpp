@@ -62,8 +62,6 @@ bool TroopInfoPanel::init(const std::string& uuid) {
     const Size window = Director::getInstance()->getWinSize();
     resetPos({window.width / 2, window.height / 2});
     arrangePlate(*march);
-    setButtonCount();
-    if (isThePlayers(*march)) offerActions(*march);
     timeCount(0);
     schedule(&TroopInfoPanel::timeCount, refreshSeconds);
     return true;
@@ -82,6 +80,8 @@ void TroopInfoPanel::arrangePlate(const MarchInfo& march) {
 }
 
 void TroopInfoPanel::offerActions(const MarchInfo& march) {
+    setButtonCount();
+    if (!isThePlayers(march)) return;
     const bool isReturning = march.sType == MarchInfo::Back;
     offer(4, ButtonSpeedUp, "200038", &TroopInfoPanel::clickSpeedUp);
     if (isReturning || !isErrand(march)) offer(5, ButtonTroops, "200037", &TroopInfoPanel::onMarchInfoClick);
@@ -92,6 +92,8 @@ void TroopInfoPanel::offerActions(const MarchInfo& march) {
 void TroopInfoPanel::timeCount(float) {
     const MarchInfo* march = runningMarch();
     if (!march) return closeThis();
+    // Soldiers who have turned home cannot be called back.
+    if (std::exchange(m_state, march->sType) != march->sType) offerActions(*march);
     const Point target = WorldController::getPointByIndex(march->dp);
     const int left = static_cast<int>(march->et - world()->getTime());
     m_tilePoint->setString(stateLine(*march) + (march->isOwn() ? lang("client.marchTarget", CC_ITOA(target.x), CC_ITOA(target.y))

@@ -31,6 +31,7 @@ private:
     void onCallBackClick(Object* sender, ControlEvent event);
 
     std::string m_uuid;
+    int m_state = -1;  // of the march, as the buttons know it
 };
 
 }

@@ -10,7 +10,9 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/world/MarchDetailInfo.h"
+#include "Classes/model/world/MarchInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -95,6 +97,8 @@ bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
     m_infoNode->setVisible(false);
     m_uuid = uuid;
     m_isThrone = isThrone;
+    if (const MarchInfo* march = world()->findMarch(uuid)) m_soldiers = march->getSoldierCount();
+    schedule(&TroopInformationView::countSoldiers, 1);
     askServer();
     return true;
 }
@@ -107,6 +111,12 @@ void TroopInformationView::bindLayout(LayoutBinder& layout) {
 
 void TroopInformationView::askServer() {
     if (m_subNode->getChildren().empty()) sendRequest(m_uuid, m_isThrone);
+}
+
+void TroopInformationView::countSoldiers(float) {
+    const MarchInfo* march = world()->findMarch(m_uuid);
+    const int soldiers = march ? march->getSoldierCount() : m_soldiers;
+    if (std::exchange(m_soldiers, soldiers) != soldiers) sendRequest(m_uuid, m_isThrone);
 }
 
 void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {

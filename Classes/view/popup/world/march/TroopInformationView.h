@@ -56,10 +56,13 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void sendRequest(const std::string& uuid, bool isThrone);
     void onRequestCallback(Object* marches);
+    /// Asks again when some of the march have fallen.
+    void countSoldiers(float);
     void initTroopInfo(const std::vector<Dictionary*>& marches);
 
     std::string m_uuid;
     bool m_isThrone = false;
+    int m_soldiers = 0;
     CCSafeObject<Node> m_infoNode;
     CCSafeObject<CCLabelZD> m_info0, m_info1, m_info2;
 };

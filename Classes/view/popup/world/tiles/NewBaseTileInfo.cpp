@@ -86,7 +86,7 @@ void NewBaseTileInfo::onEnter() {
 }
 
 bool NewBaseTileInfo::hasChanged() const {
-    const bool isLords = m_type == CityTile || m_type == CampTile;
+    const bool isLords = m_type == CityTile || m_type == CampTile || m_type == ThroneSeatTile;
     return tile().type != m_type || (isLords && tile().owner != m_owner);
 }
 

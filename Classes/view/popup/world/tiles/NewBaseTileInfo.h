@@ -95,7 +95,7 @@ private:
     /// Lets the map glide until the ring lies clear of the HUD; false when it does already.
     bool bringIntoView();
     void onInView(float = 0) { takeTouches(!m_isClosing); }
-    /// The city or camp that was tapped has gone, or is another lord's. Fields and thrones follow their holder themselves.
+    /// The city, camp or throne that was tapped has gone, or is another lord's. Fields follow their holder themselves.
     bool hasChanged() const;
     /// Large enough for a finger and small enough for the window, at every zoom of the map.
     void keepSize(float seconds);
