@@ -66,6 +66,8 @@ void PushKingdomKing::handleResponse(Dictionary* push) {
         kingdom.allianceIcon = event->stringForKey("allianceIcon");
         kingdom.kingName = king;
     }
+    // Open maps name him.
+    post("serverListBack");
     if (!isOfOwnKingdom(event)) return announce(lang("client.newKingElsewhere", king, event->stringForKey("kingdomName")));
     announce(alliance.empty() ? lang("client.newKing", king) : lang("client.newKingOfAlliance", alliance, king));
 }

@@ -25,6 +25,8 @@
 #include "Classes/view/popup/kingdom/rankings/AllRankListPopUpView.h"
 #include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
 #include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
+#include "Classes/view/popup/world/MinimapView.h"
+#include "Classes/view/popup/world/ServerListPopUpView.h"
 #include "DseSimpleRank.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Neighbours.h"
@@ -307,6 +309,23 @@ TEST_F(KingdomRoad, ASwipeChoosesTheNextPalace) {
     drag({320, 400}, {295, 400});
     press(lang("110113"));
     EXPECT_EQ(court().palace(), "303");
+}
+
+TEST_F(KingdomRoad, OpenMapsNameANewKing) {
+    const auto crown = [](const char* king) {
+        Dictionary* news = rowOf({{"serverId", data()->playerInfo.serverId}, {"kingName", king}, {"kingdomName", "Westmark"}});
+        PushBase::handleResponse(rowOf({{"cmd", "push.kingdom.king"}, {"params", news}}));
+    };
+    open(MinimapView::create());
+    crown("Ysolde");
+    EXPECT_TRUE(labelled("Ysolde"));
+    open(ServerListPopUpView::create());
+    EXPECT_TRUE(labelled(lang("110025", "Ysolde")));
+    crown("Rowan");
+    EXPECT_TRUE(labelled(lang("110025", "Rowan")));
+    popups()->goBackPopupView();
+    rest();
+    EXPECT_TRUE(labelled("Rowan"));
 }
 
 TEST_F(KingdomRoad, TitlesComeAndGoOnlyForTheirHolder) {

@@ -48,7 +48,7 @@ bool MinimapView::init() {
     addButtons();
     addMenu();
     showSelfCity();
-    addTitle();
+    addChild(m_heading = Node::create());
     addLegend();
     return true;
 }
@@ -69,6 +69,8 @@ void MinimapView::initMap() {
 void MinimapView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &MinimapView::onMemberDataBack, "getMemberPointBack");
+    news()->addObserver(this, &MinimapView::showTitle, "serverListBack");
+    showTitle();
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
     freezeWorld(true);
     // Also when a page that covered this one has kept the answer from it.
@@ -78,7 +80,7 @@ void MinimapView::onEnter() {
 void MinimapView::onExit() {
     freezeWorld(false);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    news()->removeObserver(this, "getMemberPointBack");
+    for (const char* name : {"getMemberPointBack", "serverListBack"}) news()->removeObserver(this, name);
     PopupBaseView::onExit();
 }
 

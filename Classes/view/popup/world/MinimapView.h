@@ -64,7 +64,8 @@ private:
     void showFirstOpenGuide();
 
     // Title, legend and buttons, in MinimapViewControls.cpp
-    void addTitle();
+    /// The kingdom and its king.
+    void showTitle(Object* = nullptr);
     void addLegend();
     void showLegendEffect();
     void endShowLegendEffect();
@@ -83,7 +84,7 @@ private:
 
     HFViewport* m_viewport = nullptr;
     Node *m_mapNode = nullptr, *m_frame = nullptr, *m_icons = nullptr, *m_bands = nullptr, *m_arrow = nullptr;
-    Node *m_legend = nullptr, *m_menu = nullptr, *m_resourceArea = nullptr, *m_allianceArea = nullptr;
+    Node *m_heading = nullptr, *m_legend = nullptr, *m_menu = nullptr, *m_resourceArea = nullptr, *m_allianceArea = nullptr;
     Sprite *m_backButton = nullptr, *m_serverButton = nullptr, *m_loadingIcon = nullptr, *m_toggle = nullptr;
     Sprite *m_resourceOff = nullptr, *m_allianceOff = nullptr;
     bool m_isMenuMoving = false, m_showsMembers = true, m_isServerButtonReady = true, m_isLeaving = false;

@@ -53,14 +53,15 @@ Node* addSwitch(Node* menu, const char* picture, Point place, float width, Sprit
 }
 }
 
-void MinimapView::addTitle() {
+void MinimapView::showTitle(Object*) {
+    m_heading->removeAllChildren();
     const Point middle(window().width / 2, window().height - 40);
-    placePlate(this, "word_img_01.png", middle, {window().width, 80});
-    CCLabelZD* title = placeLabel(this, lang("200199"), middle, 30, titleColor);
+    placePlate(m_heading, "word_img_01.png", middle, {window().width, 80});
+    CCLabelZD* title = placeLabel(m_heading, lang("200199"), middle, 30, titleColor);
     for (const ServerListInfo& kingdom : world()->kingdoms) {
         if (kingdom.id != data()->playerInfo.currentServerId) continue;
         title->setString(kingdom.name);
-        if (!kingdom.kingName.empty()) addKing(this, kingdom);
+        if (!kingdom.kingName.empty()) addKing(m_heading, kingdom);
     }
 }
 

@@ -20,7 +20,7 @@ namespace game {
 namespace {
 constexpr int touchPriority = 1, islandsInAFrame = 9, pathTagStep = 10000;
 constexpr Size cellSize{450, 420};
-constexpr float shownMargin = 300, scrollTime = 0.4f;
+constexpr float shownMargin = 300, scrollTime = 0.4f, nameIndent = 52, nameMargin = 8;
 constexpr Point foreignStart{600, 600};
 constexpr Color3 titleColor{255, 234, 0}, nameColor{246, 237, 216}, kingColor{253, 228, 149};
 
@@ -32,6 +32,9 @@ constexpr Point pathsRight[] = {{0, 20}, {50, -80}, {10, 45}, {0, -28}, {40, 50}
 constexpr Point pathsUp[] = {{-47, 0}, {65, 0}, {30, 5}, {-75, 30}, {-40, 20}, {-30, 20}, {75, 0}, {50, 10}, {30, 25}};
 
 int placeInBlock(Point cell) { return static_cast<int>(cell.x) % 3 + static_cast<int>(cell.y) % 3 * 3; }
+
+int nameTagOf(const ServerListInfo& kingdom) { return 2 * kingdom.id; }
+int kingTagOf(const ServerListInfo& kingdom) { return 2 * kingdom.id + 1; }
 
 const std::vector<ServerListInfo>& kingdoms() { return world()->kingdoms; }
 
@@ -146,7 +149,7 @@ void ServerListPopUpView::refreshServerList(int count) {
 }
 
 void ServerListPopUpView::addServerCell(const ServerListInfo& kingdom) {
-    if (getIsland(kingdom.id)) return;
+    if (getIsland(kingdom.id)) return showKing(kingdom);
     const Point cell(kingdom.x, kingdom.y), place = getRealPt(cell);
     m_occupied.insert(getIndexByPt(cell));
     Sprite* island = placeSprite(m_islands, "icon_server_3.png", place);
@@ -157,11 +160,10 @@ void ServerListPopUpView::addServerCell(const ServerListInfo& kingdom) {
     kingsPlate->setScaleY(1.3f);
     kingsPlate->setOpacity(127);
     kingsPlate->setPosition(place.x, plate.getMinY() - 2 - kingsPlate->boundingBox().size.height / 2);
-    const float left = plate.getMinX() + 52, room = plate.getMaxX() - left - 8;
-    const std::string king = kingdom.kingName.empty() ? lang("200155") : lang("110025", kingdom.kingName);
-    placeLabel(m_labels, kingdom.name, {left, plate.getMidY()}, 24, nameColor, 0)->setMaxScaleXByWidth(room);
-    placeLabel(m_labels, king, {left, kingsPlate->getPositionY()}, 24, kingColor, 0)->setMaxScaleXByWidth(room);
-    if (!kingdom.banner.empty() && !kingdom.kingName.empty()) addBanner(kingdom, island);
+    const float left = plate.getMinX() + nameIndent;
+    placeLabel(m_labels, "", {left, plate.getMidY()}, 24, nameColor, 0)->setTag(nameTagOf(kingdom));
+    placeLabel(m_labels, "", {left, kingsPlate->getPositionY()}, 24, kingColor, 0)->setTag(kingTagOf(kingdom));
+    showKing(kingdom);
 
     if (kingdom.id != data()->playerInfo.serverId) return;
     m_viewport->updatePosition(centring(m_content, place));
@@ -170,14 +172,28 @@ void ServerListPopUpView::addServerCell(const ServerListInfo& kingdom) {
     mark->setScale(0.7f);
 }
 
-void ServerListPopUpView::addBanner(const ServerListInfo& kingdom, const Node* island) {
+void ServerListPopUpView::showKing(const ServerListInfo& kingdom) {
+    const float room = CCLoadSprite::createSprite("fuwuqi_di1.png")->getContentSize().width - nameIndent - nameMargin;
+    const auto write = [&](int tag, const std::string& text) {
+        auto* label = m_labels->childByTag<CCLabelZD>(tag);
+        label->setString(text);
+        label->setScaleX(1);
+        label->setMaxScaleXByWidth(room);
+    };
+    write(nameTagOf(kingdom), kingdom.name);
+    write(kingTagOf(kingdom), kingdom.kingName.empty() ? lang("200155") : lang("110025", kingdom.kingName));
+    if (!kingdom.banner.empty() && !kingdom.kingName.empty() && !m_banners->getChildByTag(kingdom.id)) addBanner(kingdom);
+}
+
+void ServerListPopUpView::addBanner(const ServerListInfo& kingdom) {
+    const Node* island = getIsland(kingdom.id);
     const Point top = island->getPosition() + Point(island->getContentSize().width / 2 - (kingdom.picture <= 2 ? 15 : 25), 20);
     placeSprite(m_poles, "flag_banner.png", top)->setAnchorPoint(0, 1);
     Sprite* banner = CCFlagWaveSprite::create(CCLoadSprite::loadResource(loadBanner(kingdom.banner)));
     banner->setAnchorPoint(0, 1);
     banner->setScale(0.25f);
     banner->setPosition(top + Point(0, 3));
-    m_banners->addChild(banner);
+    m_banners->addChild(banner, 0, kingdom.id);
 }
 
 void ServerListPopUpView::addLines() {

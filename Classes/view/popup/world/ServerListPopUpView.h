@@ -39,7 +39,9 @@ private:
     void showBG();
     void refreshServerList(int count);
     void addServerCell(const ServerListInfo& kingdom);
-    void addBanner(const ServerListInfo& kingdom, const Node* island);
+    /// And the kingdom's name; again when they change.
+    void showKing(const ServerListInfo& kingdom);
+    void addBanner(const ServerListInfo& kingdom);
     void addLines();
     void gotoWorld();
 
