@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -240,6 +241,36 @@ TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
         frames(2);
         EXPECT_FALSE(label("27"));
         EXPECT_EQ(label("26") != nullptr, used == 1);
+    }
+}
+
+TEST_F(ItemScreens, OpenPagesShowAnEffectWhoseAnswerWasLost) {
+    constexpr int vipPoints = 200351, gathering = 200427, gatheringKind = 8;
+    const auto counts = [] {
+        return findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Still on", 0) == 0; }) != nullptr;
+    };
+    const struct {
+        int item;
+        std::function<PopupBaseView*()> create;
+        std::function<bool()> isShown;
+    } cases[] = {
+        {shield, &ItemStatusView::create, counts},
+        {gathering, [] { return UseItemStatusView::create(gatheringKind, "", ""); }, counts},
+        {vipPoints, &VipDetailView::create, [] { return label(CC_CMDITOA(data()->playerInfo.vipScore) + "/") != nullptr; }},
+    };
+    start({{shield, 1}, {gathering, 1}, {vipPoints, 1}});
+    for (const auto& each : cases) {
+        open(each.create());
+        EXPECT_EQ(each.isShown(), each.item == vipPoints) << each.item;
+        servers.game().closeInsteadOfAnswering("DceUseItem");
+        ToolController::getInstance()->useTool(each.item, 1);
+        settle();
+        ASSERT_EQ(question(), lang("E100005"));
+        static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        ASSERT_TRUE(eventually([&] { return count(each.item) == 0; }));
+        frames(2);
+        EXPECT_TRUE(each.isShown()) << each.item;
+        popups()->removeAllPopupView();
     }
 }
 

@@ -59,6 +59,8 @@ void ItemStatusView::onEnter() {
     setTitleName(lang("220180"));
 }
 
+void ItemStatusView::askServer() { reloadInPlace(m_table); }
+
 Array* ItemStatusView::getTypeArray(int kindKey) { return CCCommonUtils::getTypeArray(kindKey); }
 
 void ItemStatusView::chooseKinds() {

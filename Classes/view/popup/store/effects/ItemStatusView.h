@@ -48,6 +48,7 @@ public:
     static ItemStatusView* create();
     bool init() override;
     void onEnter() override;
+    void askServer() override;
     /// The shop's rows that the player can buy for this kind key, the highest id first.
     static Array* getTypeArray(int kindKey);
 

@@ -54,8 +54,7 @@ void UseItemStatusView::bindLayout(LayoutBinder& layout) {
 void UseItemStatusView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(m_title);
-    schedule(&UseItemStatusView::updateTime, 1);
-    updateTime(0);
+    followTime();
     news()->addObserver(this, &UseItemStatusView::resetTime, "msg.item.status.time.change");
 }
 
@@ -75,6 +74,11 @@ void UseItemStatusView::refeashData() {
     stackRows(m_list, rows, rowHeight);
 }
 
+void UseItemStatusView::followTime() {
+    schedule(&UseItemStatusView::updateTime, 1);
+    updateTime(0);
+}
+
 void UseItemStatusView::updateTime(float) {
     const StatusTime time = StatusTime::of(m_kindKey);
     m_timeLabel->setString(lang("260002", CC_SECTOA(time.remaining)));
@@ -88,9 +92,7 @@ void UseItemStatusView::updateTime(float) {
 
 void UseItemStatusView::resetTime(Object* kindKey) {
     const auto* key = dynamic_cast<Integer*>(kindKey);
-    if (!key || key->intValue() != m_kindKey) return;
-    schedule(&UseItemStatusView::updateTime, 1);
-    updateTime(0);
+    if (key && key->intValue() == m_kindKey) followTime();
 }
 
 void UseItemStatusView::makeRoomForTime(bool isShown) {

@@ -34,11 +34,13 @@ public:
     bool init(int kindKey, const std::string& title, const std::string& description);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { followTime(); }
     void refeashData();
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    void followTime();
     void updateTime(float seconds);
     void resetTime(Object* kindKey);
     void makeRoomForTime(bool isShown);

@@ -75,6 +75,11 @@ void VipDetailView::onExit() {
     PopupBaseView::onExit();
 }
 
+void VipDetailView::askServer() {
+    refresh();
+    reloadInPlace(m_table);
+}
+
 // Where the player stands
 
 void VipDetailView::refresh(Object*) {

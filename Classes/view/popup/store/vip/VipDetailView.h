@@ -17,6 +17,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     /// "01:02:05", above a day "1 d 01:01:01".
     static std::string getTimeStr(int seconds);
 
