@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -17,6 +18,7 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/ChangePicPopupView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -472,6 +474,21 @@ TEST_F(LordRoad, OnlyAGrantedPortraitTakesItsItem) {
     drag({450, 450}, {200, 450});
     rest();
     EXPECT_TRUE(findText(top<PopupBaseView>(), CC_ITOA(CCCommonUtils::getGoldBuyItem(itemIds::portrait)))) << "the price of the next";
+}
+
+TEST_F(LordRoad, APortraitWhoseAnswerWasLostHangsOnTheOpenPageAfterTheNextLogIn) {
+    ASSERT_TRUE(press(hud()->m_playerBG));
+    const auto hangs = [] {
+        const SpriteFrame* portrait = CCLoadSprite::getSF("lingzhu_lord_middle_g024.png");
+        return findShown<Sprite>(top<GeneralsPopupView>(), [=](Sprite* each) { return each->getSpriteFrame() == portrait; }) != nullptr;
+    };
+    ASSERT_FALSE(hangs());
+    servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::ChangePortrait);
+    request::changePortraitForGold(CCCommonUtils::getIndexByPic("g024"), CCCommonUtils::getGoldBuyItem(itemIds::portrait));
+    logInAgain();
+    rest();
+    ASSERT_EQ(data()->playerInfo.pic, "g024");
+    EXPECT_TRUE(hangs());
 }
 
 TEST_F(LordRoad, TheGoldStoreLeadsBackToTheChosenPortrait) {

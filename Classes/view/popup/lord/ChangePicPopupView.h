@@ -31,6 +31,7 @@ public:
     std::function<void()> getReopening() const override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override { setButtonState(); }
 
     long numberOfCellsInTableView(TableView* table) override;
     Size cellSizeForTable(TableView* table) override;

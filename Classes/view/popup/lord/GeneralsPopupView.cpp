@@ -224,8 +224,7 @@ void GeneralsPopupView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("200032"));
-    showLevel();
-    refreshView();
+    askServer();
     m_afterFading = nullptr;
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
@@ -251,6 +250,11 @@ Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
 }
 
 // What it shows
+
+void GeneralsPopupView::askServer() {
+    showLevel();
+    refreshView();
+}
 
 void GeneralsPopupView::updatePlayerName(Object*) {
     constexpr float nameFont = 28, plateWidth = 340;

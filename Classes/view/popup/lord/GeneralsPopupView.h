@@ -35,6 +35,7 @@ public:
     bool init(PlayerInfo* player);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     void update(float seconds) override;
 
     /// For the tutorial: "LE_back" is the return button, any other name the way to the skills.
