@@ -22,6 +22,8 @@
 #include "Classes/view/popup/events/TimeExchangeView.h"
 #include "engine/device/Json.h"
 #include "engine/run/Clock.h"
+#include "server/events/Seasonal.pb.h"
+#include "server/worldTime.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
@@ -127,6 +129,21 @@ TEST_F(Seasonal, AThrowIsPaidOnceAndARefusalFreesTheButtons) {
     ASSERT_TRUE(runUntil([tab] { return !tab->isBusy(); }, 300));
     EXPECT_EQ(data()->resourceInfo.wood, player().resources[0]);
     EXPECT_EQ(christmas()->snow.todayThrowCount, 2);
+}
+
+TEST_F(Seasonal, ANewDaysThrowsShowThoughNoBallIsMissing) {
+    constexpr int allBalls = 5, thrown = 2;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        kept::Seasonal& state = lord.of<kept::Seasonal>();
+        state.set_day(server::worldDay());
+        state.set_balls(allBalls);
+        state.set_throws(thrown);
+    });
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(openHub<SnowBallActivityViewPopUp>(ChristmasActController::Snow));
+    ASSERT_EQ(christmas()->snow.todayThrowCount, thrown);
+    engine::clock::advance(static_cast<int>(data()->tomorrowTime) - now());
+    EXPECT_TRUE(eventually([] { return christmas()->snow.todayThrowCount == 0; }));
 }
 
 TEST_F(Seasonal, ARefusedGiftOfTheDayCanBeClaimedAgain) {

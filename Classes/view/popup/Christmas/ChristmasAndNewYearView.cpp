@@ -95,7 +95,7 @@ void ChristmasAndNewYearView::fetchTab(int kind) {
         event->startGetLogin14Day(waiting());
     else if (kind == Christmas::SocksData && (event->socksRows.empty() || now() >= event->socksRefreshTime))
         event->startGetExchangeData(0, waiting());
-    else if (kind == Christmas::SnowData && event->snow.level == 0)
+    else if (kind == Christmas::SnowData && (event->snow.level == 0 || now() >= event->snow.refreshTime / 1000))
         event->startGetSnowActData(1, waiting());
     else
         addTab(kind);
