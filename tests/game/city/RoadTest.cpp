@@ -137,7 +137,9 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
     ASSERT_TRUE(buildings().startUpFunBuild(castle, buildings().upgradeJob(castle).goldAtOnce, false));
     ASSERT_TRUE(eventually([&] { return building().level == level + 1; }));
     seconds(2);
-    popups()->removeAllPopupView();
+    ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "UserUpgradeView"));
+    pressBack();
+    seconds(2);
     tap(findBuilding(castle)->getTouchNode());
     seconds(0.7f);
     EXPECT_TRUE(shows("Details"));
