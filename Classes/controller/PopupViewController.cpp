@@ -329,6 +329,8 @@ void PopupViewController::keepOnTop(PopupBaseView* dialog) {
     m_onTop.emplace_back(dialog);
     dialog->removeFromParent(false);
     level->addChild(dialog);
+    // When it opened, another one may still have been above it.
+    post("popup_view_in");
 }
 
 int PopupViewController::topId() const { return m_current.empty() ? -1 : m_current.rbegin()->first; }

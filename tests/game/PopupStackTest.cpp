@@ -79,6 +79,20 @@ TEST_F(PopupStack, AQuestionThatIsCoveredHearsNoFinger) {
     EXPECT_TRUE(isAnswered);
 }
 
+TEST_F(PopupStack, OfTwoQuestionsKeptOnTopTheLaterOneIsAnsweredAtOnce) {
+    std::string answers;
+    const auto answer = [&](const char* name) { return Callback::create([&answers, name](Object*) { answers += name; }); };
+    YesNoDialog::marchAlertShow("", answer("first yes "), answer("first no "))->keepOnTop();
+    seconds(2);
+    YesNoDialog::showYesDialog("", false, answer("second "))->keepOnTop();
+    frames();
+    constexpr Point firstNo(212, 314), firstYes(428, 314), second(320, 314);
+    for (Point place : {firstNo, firstYes, second}) tap(place);
+    EXPECT_EQ(answers, "second ");
+    tap(firstYes);
+    EXPECT_EQ(answers, "second first yes ");
+}
+
 TEST_F(PopupStack, AQuestionThatComesWhileAPageSlidesBackCanBeAnswered) {
     bool isAnswered = false;
     const Ref<Page> first = open(), second = Page::create();
