@@ -2,6 +2,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/QueueInfo.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -88,6 +89,30 @@ TEST_F(Dialogs, PriceFallsWithTheTimeAndTheDialogClosesAtItsEnd) {
         frames(1, 1);
     }
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(Dialogs, AQuestionAboutAJobLastsAsLongAsThatAndMeansNoOther) {
+    constexpr int qid = 20109;
+    enum End { Bought, Shortened, Replaced };
+    for (const End end : {Bought, Shortened, Replaced}) {
+        SCOPED_TRACE(end);
+        m_listener = adopt(new Listener);
+        QueueInfo& queue = data()->queueList[qid];
+        queue.key = "70010009";
+        queue.updateTime = now() + 100;
+        const YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", call(&Listener::yes), 100, "OK", false, 100, 50, qid);
+        frames();
+        queue.updateTime = now() + (end == Shortened ? 0 : 40);
+        post("msg_queue_time_update");
+        EXPECT_EQ(isOpen(), end != Shortened);
+        if (end == Shortened) continue;
+        EXPECT_EQ(dialog->getPrice(), "20");
+        if (end == Replaced) queue.key = "73010009";
+        tap(okAlone);
+        EXPECT_FALSE(isOpen());
+        EXPECT_EQ(calls(), end == Bought ? "100" : "000");
+    }
+    GlobalData::purgeData();
 }
 
 TEST_F(Dialogs, ANoticeWithSecondsWaitsForItsAnswer) {

@@ -261,7 +261,7 @@ YesNoDialog* YesNoDialog::showTime(const std::string& message, Callback* yes, in
     dialog->m_freeUnderFreeTime = freeUnderFreeTime;
     dialog->m_totalTime = totalTime;
     dialog->m_totalGold = totalGold;
-    dialog->m_queueId = queueId;
+    dialog->askAboutJob(queueId);
     dialog->arrange(Lines::Plain);
     dialog->open()->everySecond(0);
     return dialog;
@@ -317,13 +317,14 @@ void YesNoDialog::onEnter() {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     schedule(&YesNoDialog::everySecond, 1);
     for (const char* change : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &YesNoDialog::listenInTurn, change);
+    news()->addObserver(this, &YesNoDialog::followJob, "msg_queue_time_update");
     Node* parent = getParent();
     if (parent && !parent->getChildByTag(tagOfFirst) && !parent->getChildByTag(tagOfSecond)) setTag(tagOfSecond);
 }
 
 void YesNoDialog::onExit() {
     unschedule(&YesNoDialog::everySecond);
-    for (const char* change : {"popup_view_in", "popup_view_out"}) news()->removeObserver(this, change);
+    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
 }
@@ -394,6 +395,7 @@ void YesNoDialog::clearSubLayer() { m_subLayer->removeAllChildren(true); }
 void YesNoDialog::keypressedBtnOk(Object*, ControlEvent) {
     Ref<YesNoDialog> self = this;
     SoundController::sharedSound()->playEffects("ui_delete");
+    if (!m_job.empty() && secondsLeftOfJob() < 1) return closeSelf();
     if (auto function = std::move(m_function)) function();
     closeAfterYes();
     if (!m_yes) return;
@@ -473,6 +475,7 @@ void YesNoDialog::ccTouchEnded(Touch*) { tapOutside(); }
 
 void YesNoDialog::everySecond(float) {
     listenInTurn();
+    if (!m_job.empty()) return followJob();
     if (m_remaining < 1) return;
     if (m_parts.empty()) {
         showPriceForTime();
@@ -481,6 +484,25 @@ void YesNoDialog::everySecond(float) {
         m_message->setString(m_parts[0] + "\n" + m_parts[1] + " " + m_parts[2] + "\n" + m_parts[3]);
     }
     if (--m_remaining < 1) closeSelf();
+}
+
+void YesNoDialog::askAboutJob(int queueId) {
+    const QueueInfo* queue = QueueController::find(queueId);
+    m_queueId = queueId;
+    m_job = queue ? queue->key : "";
+}
+
+int YesNoDialog::secondsLeftOfJob() const {
+    const QueueInfo* queue = QueueController::find(m_queueId);
+    return queue && queue->key == m_job ? static_cast<int>(queue->updateTime - queue->getTime()) : 0;
+}
+
+/// Allies may shorten it meanwhile.
+void YesNoDialog::followJob(Object*) {
+    if (m_job.empty()) return;
+    m_remaining = secondsLeftOfJob();
+    if (m_remaining < 1) return closeSelf();
+    showPriceForTime();
 }
 
 void YesNoDialog::showPriceForTime() {

@@ -51,6 +51,8 @@ public:
     void keepOnTop(bool mayBeClosed = false);
     /// It lies on top only since a dialog of the map would cover it.
     bool isAboveMapDialog() const { return m_isAboveMapDialog; }
+    /// It asks about the job that the queue does now, and goes with it: a late yes means no other job.
+    void askAboutJob(int queueId);
     void hideNoButton();
     void showCancelButton();
     std::string getMessage() const { return m_message->getString(); }
@@ -102,6 +104,8 @@ private:
     void closeAfterNo();
     void everySecond(float seconds);
     void listenInTurn(Object* = nullptr);
+    void followJob(Object* = nullptr);
+    int secondsLeftOfJob() const;
     void showPriceForTime();
     int priceKind() const;
     void pressYes(float seconds);
@@ -116,6 +120,7 @@ private:
     CCSafeObject<Callback> m_yes, m_no, m_close, m_select;
     std::function<void()> m_function;
     std::vector<std::string> m_parts;
+    std::string m_job;  // its key; "" when the question is about none
     int m_touchPriority = 1;
     int m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;

@@ -19,7 +19,10 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/lord.h"
+#include "Classes/receive/account/InitDataParse.h"
+#include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/ChangePicPopupView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
@@ -160,6 +163,42 @@ TEST_F(LordRoad, GoldEndsARunningResearch) {
     EXPECT_LT(data()->playerInfo.gold, gold);
     EXPECT_FALSE(data()->scienceInfo.findRunning());
     expectSameAsServer();
+}
+
+TEST_F(LordRoad, TheQuestionAboutAResearchFollowsTheHelpOfAllies) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
+    const QueueInfo& queue = *QueueController::find(ScienceController::getQueueId(masonry));
+    const auto shortenTo = [&](int left) {
+        const std::string& uid = data()->playerInfo.uid;
+        AlliacnePushHelpUpdate::handleResponse(rowOf({{"senderId", uid}, {"queueId", queue.uuid}, {"updateTime", now() + left}}));
+    };
+    const std::string price = dialog()->getPrice();
+    shortenTo((queue.updateTime - now()) / 3);
+    frames();
+    EXPECT_NE(dialog()->getPrice(), price);
+    EXPECT_TRUE(findText(shown<ScienceListView>(), dialog()->getPrice())) << "as on the page beneath";
+    shortenTo(0);
+    EXPECT_EQ(question(), "");
+}
+
+TEST_F(LordRoad, ALateYesPaysForNoOtherResearch) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
+    const std::string asked = question();
+    const int gold = data()->playerInfo.gold;
+    // From another device.
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (auto& [id, queue] : lord.queues)
+            if (queue.itemid() == masonry) queue.set_itemid(ramparts);
+    });
+    InitDataParse::ask();
+    rest();
+    ASSERT_TRUE(ScienceController::getQueueId(ramparts));
+    if (question() == asked) confirm();
+    rest();
+    EXPECT_EQ(data()->playerInfo.gold, gold);
+    EXPECT_EQ(level(ramparts), 0);
 }
 
 TEST_F(LordRoad, TheGoldStoreLeadsBackToTheRunningResearchAboveItsTree) {

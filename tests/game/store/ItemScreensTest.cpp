@@ -8,6 +8,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TroopsController.h"
@@ -511,6 +512,21 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     EXPECT_EQ(count(200202), 1);
     ToolController::getInstance()->addTool(200202, 0);
     EXPECT_FALSE(top());
+}
+
+TEST_F(ItemScreens, NoItemIsSpentOnAJobThatBeganWhileThePlayerWasAsked) {
+    constexpr int masonry = 700100, ramparts = 720100, hours = 200205;
+    start({{hours, 1}});
+    research()->doResearchScience(masonry, 0);
+    settle();
+    QueueInfo* academy = QueueController::find(ScienceController::getQueueId(masonry));
+    ASSERT_TRUE(academy);
+    PropSpeedupView::show(6, 0, academy->qid);
+    press("Use");
+    ASSERT_NE(question(), "");
+    academy->key = QueueController::getKey(ramparts, TYPE_SCIENCE);
+    agree();
+    EXPECT_EQ(count(hours), 1);
 }
 
 TEST_F(ItemScreens, NoItemIsSpentOnAJobThatHasBecomeFreeWhileThePlayerWasAsked) {

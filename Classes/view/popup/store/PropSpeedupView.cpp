@@ -206,10 +206,9 @@ void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     if (!job || !m_selectedItem) return;
     const int left = static_cast<int>(job->updateTime - job->getTime()), saved = toolInfo(m_selectedItem).savedSeconds();
     const Ref<Callback> use = Callback::create(this, &PropSpeedupView::useSelected);
-    if (saved - left > mostWasted)
-        YesNoDialog::show(lang("client.itemIsTooLong", CCCommonUtils::changeTimeAddUnit(saved), CC_SECTOA(left)), use);
-    else
-        useSelected();
+    if (saved - left <= mostWasted) return useSelected();
+    const std::string question = lang("client.itemIsTooLong", CCCommonUtils::changeTimeAddUnit(saved), CC_SECTOA(left));
+    if (YesNoDialog* dialog = YesNoDialog::show(question, use)) dialog->askAboutJob(m_qid);
 }
 
 void PropSpeedupView::finishForFree(const QueueInfo& job) {
