@@ -30,6 +30,7 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "DsePlayerPush.pb.h"
 #include "server/Refusal.h"
 #include "server/store/Vip.pb.h"
@@ -398,6 +399,39 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
     EXPECT_EQ(freePoints(), points);
     EXPECT_FLOAT_EQ(effect(troopAttack), before);
     expectSameAsServer();
+}
+
+TEST_F(LordRoad, ACoveredTreeCountsThePointsOfANewLevel) {
+    ViewTable::open("GeneralSkillListPopUpView");
+    rest();
+    const int points = freePoints();
+    ASSERT_TRUE(shows(lang("130000", std::to_string(points))));
+    popups()->visit(GoldExchangeView::create());
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
+    servers.game().push(player().lordNews());
+    ASSERT_TRUE(eventually([&] { return freePoints() == points + 2; }));
+    pressBack();
+    rest();
+    ASSERT_TRUE(top<GeneralSkillListPopUpView>()) << screenText();
+    EXPECT_TRUE(shows(lang("130000", std::to_string(points + 2))));
+}
+
+TEST_F(LordRoad, AnActiveSkillCanBeUsedOnceItHasCooledDown) {
+    constexpr const char* harvest = "601000";
+    GeneralSkillInfo* skill = GeneralInfo::lord()->findSkill(onslaught);
+    skill->level = 1;
+    GeneralInfo::lord()->skillTrees[skillTree::growth][harvest] = skill;
+    const Ref<SkillCDInfo> coolDown = SkillCDInfo::create();
+    coolDown->endTime = now() + 3;
+    generals()->cdRecords[harvest] = coolDown;
+    ViewTable::open("UseSkillPopUpView");
+    seconds(1);
+    post("on_skill_click", String::create(harvest));
+    const auto* use = dynamic_cast<const Button*>(findButton(top(), lang("240009")));
+    ASSERT_TRUE(use);
+    EXPECT_FALSE(use->isEnabled());
+    seconds(4);
+    EXPECT_TRUE(use->isEnabled());
 }
 
 TEST_F(LordRoad, ATallWindowShowsTheWholeTreeOfSkills) {

@@ -108,7 +108,7 @@ void GeneralSkillListPopUpView::bindLayout(LayoutBinder& layout) {
 
 void GeneralSkillListPopUpView::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudSkillReset);
+    refreshView(false);
     setTitleName(lang("120022"));
     news()->addObserver(this, &GeneralSkillListPopUpView::onSkillsChanged, "generalSkillUpdate");
     news()->addObserver(this, &GeneralSkillListPopUpView::unLockSkill, "generalUnlockSkillUpdate");

@@ -180,6 +180,8 @@ void UseSkillPopUpView::showUsable() {
 void UseSkillPopUpView::updateCDTime(float) {
     if (m_selectedSkillId.empty()) return;
     const int left = generals()->getCoolDownLeft(m_selectedSkillId);
+    // Only then: a button that waits for an answer stays as it is.
+    if (std::exchange(m_coolDownLeft, left) > 0 && left == 0) showUsable();
     const std::string time = CC_SECTOA(left > 0 ? left : wholeCoolDown(m_selectedSkillId));
     m_tipsTxt->setString(isLearned(m_selectedSkillId) ? lang("105459", time) : lang("118005"));
 }

@@ -54,6 +54,7 @@ private:
 
     std::vector<std::string> m_skillIds;
     std::string m_selectedSkillId;
+    int m_coolDownLeft = 0;
     CCSafeObject<CCMultiColTableView> m_gridView;
     CCSafeObject<Node> m_listContainer, m_viewBg, m_moveNode, m_head, m_useSkillNode, m_useNode, m_clickArea, m_useBgNode;
     CCSafeObject<CCLabelZD> m_skillTitle, m_descTxt, m_tipsTxt, m_skillName, m_useTxt;
