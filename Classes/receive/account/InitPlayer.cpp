@@ -11,6 +11,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/store/FirstPayInfo.h"
+#include "Classes/receive/account/PlayerReceives.h"
 
 // The player, the lord and the city on the world map.
 
@@ -77,6 +78,14 @@ void forgetLostAlliance(const Dictionary* state) {
     popups()->removeAllPopupView();
 }
 
+/// The answer that granted a name or a portrait may have been lost with the link, and what was paid for is not sold again.
+void tellOfLostAnswers(const std::string& knownName, const std::string& knownPicture) {
+    const PlayerInfo& player = data()->playerInfo;
+    if (knownName.empty()) return;
+    if (player.name != knownName) PlayerModifyReceive::takeName(player.name);
+    if (player.pic != knownPicture) post("msg_change_player_pic");
+}
+
 void initEnemyInfo(Dictionary* state) { take(section(state, "world"), "srcServerPointId", data()->playerInfo.srcServerPointId); }
 
 const EnterInitStep s_world(8, &CCCommonUtils::initWorld, EnterInitStep::Model);
@@ -112,6 +121,7 @@ void CCCommonUtils::initLord(Dictionary* state) {
 void CCCommonUtils::initPlayerInfo(Dictionary* state) {
     PlayerInfo& player = data()->playerInfo;
     const Dictionary* user = section(state, "user");
+    const std::string knownName = player.name, knownPicture = player.pic;
     data()->isNewAccount = state->boolForKey("newAccount");
     forgetLostAlliance(state);
     takeUser(user, player);
@@ -133,6 +143,7 @@ void CCCommonUtils::initPlayerInfo(Dictionary* state) {
     GameController::getInstance()->addMidnightObserver(0);
     GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
     CCDevice::setTestinUser(player.uid);
+    tellOfLostAnswers(knownName, knownPicture);
 }
 
 }

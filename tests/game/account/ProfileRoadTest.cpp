@@ -24,6 +24,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/chat.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/PushSettingView.h"
@@ -215,6 +216,32 @@ TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
     EXPECT_EQ(top(), nullptr);
 }
 
+TEST_F(ProfileRoad, WhatWasGrantedWithoutAnAnswerShowsAfterTheNextLogIn) {
+    change([](server::PlayerState& state) { state.items[itemIds::rename] = 1; });
+    ASSERT_TRUE(enterCity());
+    open("GeneralsPopupView");
+    const Ref<PopupBaseView> lord = top();
+    open("ChangeNickNameView");
+    typeName("Aldwin");
+    servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::Rename);
+    press(lang("120009"));
+    logInAgain();
+    rest();
+    EXPECT_EQ(player().name, "Aldwin");
+    EXPECT_EQ(top(), lord) << "nobody pays for a second name";
+    EXPECT_TRUE(shows("Aldwin"));
+
+    constexpr const char* portrait = "g008";
+    servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::ChangePortrait);
+    request::changePortraitForGold(CCCommonUtils::getIndexByPic(portrait), CCCommonUtils::getGoldBuyItem(itemIds::portrait));
+    logInAgain();
+    rest();
+    EXPECT_EQ(data()->playerInfo.pic, portrait);
+    EXPECT_TRUE(findShown<Sprite>(top(), [](Sprite* each) {
+        return each->getSpriteFrame() == CCLoadSprite::getSF(std::string("lingzhu_lord_middle_") + portrait + ".png");
+    }));
+}
+
 TEST_F(ProfileRoad, AVerdictThatComesLateIsNotThatOfTheNameTypedSince) {
     constexpr double late = 5;
     ASSERT_TRUE(enterCity());
@@ -285,7 +312,8 @@ TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {
 TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolledAndBright) {
     constexpr float scrolled = 60;
     ASSERT_TRUE(enterCity());
-    for (const char* name : {"RoleInfoView", "ActivityListView", "AllianceRankView", "PlayerRankListView", "ScienceListView"}) {
+    for (const char* name :
+         {"RoleInfoView", "ActivityListView", "AllianceRankView", "PlayerRankListView", "ScienceListView", "TroopsView"}) {
         SCOPED_TRACE(name);
         open(name);
         const auto list = [page = Ref<PopupBaseView>(top())] {
