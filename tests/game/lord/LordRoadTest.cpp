@@ -140,6 +140,22 @@ TEST_F(LordRoad, AResearchIsNotSoldAgainBeforeItsEndIsAnswered) {
     expectSameAsServer();
 }
 
+TEST_F(LordRoad, AnOpenResearchShowsTheNextLevelsCostsWhenItHasEndedWithoutAnAnswer) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    servers.game().answerLate("DceBaseModify", 40, op::city::Researched);
+    frames(1, 3600);
+    rest();
+    ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
+    servers.game().closeConnections();
+    logInAgain();
+    rest();
+    EXPECT_EQ(level(masonry), 1);
+    const Look open = lookOf(top<SciencePopupNewView>());
+    pressBack();
+    ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
+    EXPECT_EQ(differences(open, lookOf(top<SciencePopupNewView>())), "");
+}
+
 TEST_F(LordRoad, AnEndThatIsAlwaysRefusedIsNotReportedForEver) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     for (int i = 0; i < 5; ++i) servers.game().refuseNext("DceBaseModify", server::NotNow, 43);

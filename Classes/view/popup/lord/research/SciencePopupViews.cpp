@@ -172,6 +172,8 @@ void SciencePopupNewView::onEnter() {
     SciencePopupView::onEnter();
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg_refreash_build_upgrade");
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "_science_research_finish");
+    // After a lost link its level may be another.
+    news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg.science.data.refresh");
     news()->addObserver(this, &SciencePopupNewView::reckonPrices, "city_resources_update");
 }
 
