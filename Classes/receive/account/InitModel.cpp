@@ -11,6 +11,7 @@
 #include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/store/PayController.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -124,6 +125,8 @@ void doWhenInitComplete(Dictionary* state) {
     data()->isReInit = false;
     const bool isFirst = scenes()->getCurrentSceneId() == SCENE_ID_LOADING;
     if (isFirst) tellPlatformOfLogIn(state);
+    // A raid or a job's end may have gone untold.
+    if (!isFirst) ArmyController::tellNumbers();
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) hud()->refreshUIComponent();
     // The answer that granted a level's reward, or told of the next level, may have been lost with the link.

@@ -312,6 +312,35 @@ TEST_F(TroopsRoad, OpenPagesTellOfIronWhenTheCastleHasGrownEnough) {
     }
 }
 
+TEST_F(TroopsRoad, OpenPagesCountTheTroopsThatTheNextLogInBrings) {
+    const auto lookOnTop = [] { return lookOf(popups()->getCurrentPopupView()); };
+    for (const char* page :
+         {"TroopsView", "BattleView", "BuildingHospitalPopUpView", "FireSoldierView", "SoldierInfoView", "ProductTrapView"}) {
+        SCOPED_TRACE(page);
+        open(page);
+        const Look before = lookOnTop();
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+            for (auto& [id, kind] : lord.army) {
+                kind.set_free(kind.free() * 9 / 10);
+                kind.set_hurt(kind.hurt() * 9 / 10);
+            }
+            ExWall& traps = lord.traps[107900];
+            traps.set_id(107900);
+            traps.set_count(traps.count() + 10);
+        });
+        servers.game().closeConnections();
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+        seconds(0.5f);
+        settle();
+        const Look after = lookOnTop();
+        EXPECT_NE(differences(before, after), "");
+        popups()->removeAllPopupView();
+        open(page);
+        EXPECT_EQ(differences(after, lookOnTop()), "") << "as when it is opened anew";
+        popups()->removeAllPopupView();
+    }
+}
+
 TEST_F(TroopsRoad, AllTheWoundedAreTickedOnlyWhenEverybodyIsChosen) {
     constexpr Point all{591, 744};
     open("BuildingHospitalPopUpView");

@@ -59,7 +59,7 @@ void TroopsView::onEnter() {
     setTitleName(lang("220359"));
     showHud(HudPlainPage);
     // It heard nothing while the gold store covered it.
-    refillInPlace(m_list, [this] { onTroopsChanged(nullptr); });
+    onTroopsChanged();
 }
 
 void TroopsView::onExit() {
@@ -81,7 +81,7 @@ void TroopsView::updateInfo(int mode) {
 
 void TroopsView::onTroopsChanged(Object*) {
     m_summary->updateDetail();
-    updateInfo(m_mode);
+    refillInPlace(m_list, [this] { updateInfo(m_mode); });
 }
 
 void TroopsView::onArmyClick(Object*, ControlEvent) { updateInfo(TROOPS_SOLDIERS); }

@@ -23,7 +23,7 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void onTroopsChanged(Object* object);
+    void onTroopsChanged(Object* object = nullptr);
     /// Two points on the window, as four numbers.
     void onTipsAsked(Object* points);
     void showNextTip();
