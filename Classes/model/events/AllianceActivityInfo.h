@@ -7,6 +7,8 @@ namespace game {
 /// Where the alliance stands in the monsters' siege.
 class AllianceActivityInfo : public Object {
 public:
+    /// Posted when the server has told it anew.
+    static constexpr const char* news = "siege.state.told";
     enum class Phase { NoData, Waiting, Paying, Open, Siege, Over };
 
     /// Times that are not told stay; all else starts from 0.

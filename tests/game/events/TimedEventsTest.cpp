@@ -381,8 +381,12 @@ TEST_F(TimedEvents, AnOfficerCallsTheMonstersAndTheSiegeRunsOutWhileShown) {
     popups()->addPopupView(AllianceActivityView::create(nullptr));
     settle();
     EXPECT_TRUE(label(lang("133035", "1")));
+    press(label(lang("133005")));
+    EXPECT_TRUE(label(lang("133007") + " 120"));
     clock::advance(events()->siege.nextRoundTime - now());
     seconds(2.5f);
+    EXPECT_TRUE(label(lang("133007") + " 240")) << "the rewards are open";
+    popups()->removeLastPopupView();
     EXPECT_TRUE(label(lang("133035", "2")));
     clock::advance(events()->siege.siegeET - now());
     seconds(1.1f);

@@ -57,6 +57,16 @@ bool AllianceActivityRewardView::init() {
     return true;
 }
 
+void AllianceActivityRewardView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &AllianceActivityRewardView::showNews, AllianceActivityInfo::news);
+}
+
+void AllianceActivityRewardView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
 void AllianceActivityRewardView::bindLayout(LayoutBinder& layout) {
     layout.member("m_clickArea", m_clickArea).member("m_scNode", m_scNode).member("m_btnNode", m_btnNode).members("m_tab", m_tabs);
     layout.member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt).member("m_tipTxt", m_tipTxt);
@@ -97,7 +107,14 @@ void AllianceActivityRewardView::showRewardByTab(int tab) {
         writeGoals(sheet);
     else
         writeRanking(sheet);
-    sheet.showIn(m_scNode);
+    m_list = sheet.showIn(m_scNode);
+}
+
+/// The page beneath asks after each wave.
+void AllianceActivityRewardView::showNews(Object*) {
+    const Point place = m_list->getContentOffset();
+    showRewardByTab(m_tab);
+    m_list->setContentOffset(place);
 }
 
 void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {

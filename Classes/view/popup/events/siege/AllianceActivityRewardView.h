@@ -15,6 +15,8 @@ class AllianceActivityRewardView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceActivityRewardView* create();
     bool init() override;
+    void onEnter() override;
+    void onExit() override;
 
 private:
     enum Tab { Goals, Alliances, Members };
@@ -22,6 +24,7 @@ private:
     void onRewards(Object* result);
     void updateTime(float);
     void showRewardByTab(int tab);
+    void showNews(Object*);
     void writeGoals(RewardSheet& sheet);
     void writeRanking(RewardSheet& sheet);
     const Array* rankRewards() const;
@@ -32,6 +35,7 @@ private:
 
     int m_tab = Goals;
     CCSafeObject<Node> m_clickArea, m_scNode, m_btnNode;
+    CCSafeObject<ScrollView> m_list;
     CCSafeObject<CCLabelZD> m_titleTxt, m_timeTxt, m_tipTxt;
     std::vector<CCSafeObject<Button>> m_tabs;
     CCSafeObject<Button> m_rewardBtn, m_playerBtn, m_allianceBtn;

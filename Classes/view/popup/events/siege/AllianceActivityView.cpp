@@ -79,6 +79,7 @@ Outcome AllianceActivityView::waiting() { return Outcome(this).raising(m_isWaiti
 void AllianceActivityView::onState(Object* result) {
     siege().parse(answerOf(result));
     freshView();
+    post(AllianceActivityInfo::news);
 }
 
 void AllianceActivityView::onStarted(Object* result) {

@@ -79,13 +79,13 @@ void RewardSheet::add(Node* node) {
     m_lines->addChild(node);
 }
 
-void RewardSheet::showIn(Node* area) {
+ScrollView* RewardSheet::showIn(Node* area) {
     Node* page = Node::create();
     page->setContentSize(width, m_height);
     m_lines->setPositionY(m_height);
     page->addChild(m_lines);
     area->removeAllChildren();
-    scrollIfTaller(area, page);
+    return scrollIfTaller(area, page);
 }
 
 }

@@ -35,7 +35,7 @@ public:
     /// Takes the node from where it stands; it is placed by its lower left corner.
     void add(Node* node);
     /// In place of what the area held.
-    void showIn(Node* area);
+    ScrollView* showIn(Node* area);
 
 private:
     Ref<Node> m_lines = Node::create();
