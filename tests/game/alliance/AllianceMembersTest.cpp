@@ -29,11 +29,13 @@
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
 #include "Classes/view/popup/chat/ChatFunView.h"
+#include "Classes/view/popup/mail/ChooseUserView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "DseAlliancePush.pb.h"
 #include "server/Neighbours.h"
 #include "server/alliance/Alliances.h"
 #include "tests/game/alliance/AllianceStage.h"
+#include "tests/support/Look.h"
 #include "tests/support/Shown.h"
 
 namespace game {
@@ -302,6 +304,32 @@ TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
     frames(untilSomebodyJoins, 1);
     ASSERT_EQ(ownAlliance().curMember, 3);
     EXPECT_TRUE(label(allianceScreens::headCount(ownAlliance())));
+
+    const auto openRanking = [this] {
+        popups()->removeAllPopupView();
+        ViewTable::open("AllianceRankView");
+        settle();
+        return lookOf(popups()->getCurrentPopupView());
+    };
+    const Look before = openRanking();
+    frames(untilSomebodyJoins, 1);
+    const Look after = lookOf(popups()->getCurrentPopupView());
+    EXPECT_NE(differences(before, after), "");
+    EXPECT_EQ(differences(after, openRanking()), "");
+}
+
+TEST_F(AllianceMembers, WhoJoinsCanBeChosenForAMailAndFoldedGroupsStayFolded) {
+    constexpr int untilSomebodyJoins = 35;
+    const auto shownAllies = [] { return allShown<ChooseUserCell>(popups()->getCurrentPopupView()).size(); };
+    found();
+    open(ChooseUserView::create(ALLIANCE_MEMBERS, 0, "", ""));
+    frames(untilSomebodyJoins, 1);
+    EXPECT_EQ(shownAllies(), 1u);
+    press("230304");
+    frames(untilSomebodyJoins, 1);
+    EXPECT_EQ(shownAllies(), 0u);
+    press("230304");
+    EXPECT_EQ(shownAllies(), 2u);
 }
 
 TEST_F(AllianceMembers, TheOpenListAsksOnceForManyNews) {

@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
@@ -125,6 +126,7 @@ bool ChooseUserView::init(USER_SOURCE source, int maxCount, const std::string& m
     m_tableView = TableView::create(this, m_infoList->getContentSize());
     m_tableView->setDirection(ScrollDirection::Vertical);
     m_infoList->addChild(m_tableView);
+    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -139,7 +141,7 @@ void ChooseUserView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("230025"));
     news()->addObserver(this, &ChooseUserView::updateList, "msg.choose.user.title");
-    generateData();
+    if (m_groups.empty()) askServer();
 }
 
 void ChooseUserView::onExit() {
@@ -147,17 +149,22 @@ void ChooseUserView::onExit() {
     PopupBaseView::onExit();
 }
 
-void ChooseUserView::generateData() {
+void ChooseUserView::askServer() {
     const PlayerInfo& player = data()->playerInfo;
-    if (m_source != ALLIANCE_MEMBERS || !player.isInAlliance() || !m_groups.empty()) return;
-    request::allianceMembers(player.getAllianceId(), Outcome(this).wheelOver(m_infoList).granted(&ChooseUserView::onMembers));
+    if (m_source != ALLIANCE_MEMBERS || !player.isInAlliance()) return;
+    Outcome outcome(this);
+    if (m_groups.empty()) outcome.wheelOver(m_infoList);
+    request::allianceMembers(player.getAllianceId(), outcome.granted(&ChooseUserView::onMembers));
 }
 
 void ChooseUserView::makeGroups(const Dictionary* rankNames) {
     static const char* const usualNames[highestRank] = {"230304", "230305", "230306", "230307", "230308"};
-    m_groups.clear();
-    for (int rank = 1; rankNames && rank <= highestRank; ++rank)
-        m_groups[rank] = {rank, rankNames->has(rank) ? rankNames->stringForKey(rank) : lang(usualNames[rank - 1]), {}, true};
+    const std::map<int, ChooseUserNodeItem> before = std::exchange(m_groups, {});
+    for (int rank = 1; rankNames && rank <= highestRank; ++rank) {
+        const auto known = before.find(rank);
+        const bool isOpen = known == before.end() || known->second.expanded;
+        m_groups[rank] = {rank, rankNames->has(rank) ? rankNames->stringForKey(rank) : lang(usualNames[rank - 1]), {}, isOpen};
+    }
 }
 
 void ChooseUserView::onMembers(Object* object) {
@@ -175,7 +182,7 @@ void ChooseUserView::onMembers(Object* object) {
     }
     for (auto& [rank, group] : m_groups)
         std::stable_sort(group.members.begin(), group.members.end(), AllianceInfoMembersView::compareMember2);
-    m_tableView->reloadData();
+    reloadInPlace(m_tableView);
 }
 
 Size ChooseUserView::tableCellSizeForIndex(TableView*, long index) {

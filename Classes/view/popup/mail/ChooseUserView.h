@@ -46,7 +46,7 @@ public:
     bool init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     void onEnter() override;
     void onExit() override;
-    void askServer() override { generateData(); }
+    void askServer() override;
 
     bool isInChooseList(const std::string& uid) const;
     /// False, and the player is told, when no more may be chosen.
@@ -62,7 +62,6 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void generateData();
     void makeGroups(const Dictionary* rankNames);
     void updateList(Object* rankAndState);
     void onCancelClick(Object* sender, ControlEvent event);

@@ -44,7 +44,8 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
     setButtonTitle(m_rightBtn, lang("260007"));
     showActPhase();
     showCurrentScore();
-    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power"});
+    // Names bear their alliance's tag.
+    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "NeedSendGetAllianceInfo"});
     return true;
 }
 

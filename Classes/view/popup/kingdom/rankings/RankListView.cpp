@@ -37,7 +37,8 @@ bool RankListView::initBoard(const std::string& arrival, const std::string& titl
     m_textTitle2->setString(scoreCaption);
     showOwnPlace(lang("260012", ""), "");
     // Soldiers, buildings and levels all count as power. A fight without losses changes the kills alone, but a report comes.
-    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange"});
+    // Who joins the alliance adds to its power, and bears its tag.
+    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "NeedSendGetAllianceInfo"});
     return true;
 }
 
