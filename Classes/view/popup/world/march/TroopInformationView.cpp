@@ -97,7 +97,7 @@ bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
     m_infoNode->setVisible(false);
     m_uuid = uuid;
     m_isThrone = isThrone;
-    if (const MarchInfo* march = world()->findMarch(uuid)) m_soldiers = march->getSoldierCount();
+    if (const MarchInfo* march = world()->findMarch(uuid)) m_seen = {march->getSoldierCount(), march->sType};
     schedule(&TroopInformationView::countSoldiers, 1);
     askServer();
     return true;
@@ -115,8 +115,9 @@ void TroopInformationView::askServer() {
 
 void TroopInformationView::countSoldiers(float) {
     const MarchInfo* march = world()->findMarch(m_uuid);
-    const int soldiers = march ? march->getSoldierCount() : m_soldiers;
-    if (std::exchange(m_soldiers, soldiers) != soldiers) sendRequest(m_uuid, m_isThrone);
+    // The march itself counts one kind of each arm; that others have fallen shows by where it goes next.
+    const std::pair<int, int> seen = march ? std::pair<int, int>(march->getSoldierCount(), march->sType) : m_seen;
+    if (std::exchange(m_seen, seen) != seen) sendRequest(m_uuid, m_isThrone);
 }
 
 void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {
@@ -149,11 +150,8 @@ void TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches
         for (const auto& [number, group] : march.soldiers)
             if (!group.empty()) groups.push_back(groupOf(march, group, row == marches.front()));
     }
-    RowList* list = RowList::create(listSize);
-    list->setRows(groups, 8);
-    // A new day may have asked a second time.
-    m_subNode->removeAllChildren();
-    m_subNode->addChild(list);
+    if (!m_list) m_subNode->addChild(m_list = RowList::create(listSize));
+    m_list->setRows(groups, 8);
     m_info0->setString(countOfMost("180017", count, mostGroups));
     m_info1->setString(countOfMost("180018", soldiers, mostSoldiers));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
@@ -9,6 +10,7 @@
 namespace game {
 
 class CCLabelZD;
+class RowList;
 struct MarchDetailInfo;
 
 /// The leader of a march, above his soldiers.
@@ -62,7 +64,9 @@ private:
 
     std::string m_uuid;
     bool m_isThrone = false;
-    int m_soldiers = 0;
+    /// The march's soldiers and state.
+    std::pair<int, int> m_seen{0, -1};
+    CCSafeObject<RowList> m_list;
     CCSafeObject<Node> m_infoNode;
     CCSafeObject<CCLabelZD> m_info0, m_info1, m_info2;
 };
