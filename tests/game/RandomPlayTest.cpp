@@ -119,6 +119,8 @@ private:
         if (m_ornament) m_ornament->removeFromParent();
         frames(4, longFrame);
         if (!eventually([&] { return ViewTable::goToScene(entry.sceneId); })) return nullptr;
+        // Samples stand on the map's tiles.
+        for (int second = 0; map() && world()->tiles.empty() && second < longestDelay; ++second) frames(1, 1);
         // A late refusal may have come up on the way.
         popups()->removeAllPopupView();
         Node* view = ViewTable::open(entry.name);
