@@ -273,6 +273,8 @@ private:
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
     void askForPage(int tab, int page, Outcome outcome);
+    /// What has come to the present tab, which keeps the mails that are here.
+    void askForNews();
     /// The server has told of some of those that it was asked for. What it no longer has goes.
     void dropMissing(const std::vector<std::string>& asked, const Array* told);
     void dropChatRoom(const std::string& roomId);

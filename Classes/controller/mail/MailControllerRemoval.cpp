@@ -262,23 +262,19 @@ void MailController::endBatchDelete(const std::vector<std::string>& deleted) {
 void MailController::deleteAllMailByType(int group, Outcome outcome) {
     Removal worst = Removed;
     std::vector<std::string> leaving;
-    std::vector<Ref<MailInfo>> staying;
     for (const auto& [uid, mail] : mails) {
         if (!isListedIn(group, *mail)) continue;
         worst = std::max(worst, fateOf(*mail));
-        if (fateOf(*mail) == Removed)
-            leaving.push_back(uid);
-        else
-            staying.push_back(mail);
+        if (fateOf(*mail) == Removed) leaving.push_back(uid);
     }
-    // The answer brings no numbers, and nobody need be there to ask for the list.
-    outcome.granted([this, group, worst, leaving, staying] {
+    outcome.granted([this, worst, leaving] {
         for (const std::string& uid : leaving)
             if (const MailInfo* mail = find(uid)) drop(uid, mail->isUnread());
-        const auto isUnread = [](const MailInfo* mail) { return mail->isUnread(); };
-        if (group != SavedPage) data()->unreadMail[group] = static_cast<int>(std::count_if(staying.begin(), staying.end(), isUnread));
         tellWhatStays(worst);
+        const int pagesOut = m_pagesOut;
         postAll({"mailreloadmore", "mailListChange"});
+        // Only a page tells how many unread mails are left, for some may never have been fetched. An open inbox has asked for one.
+        if (m_pagesOut == pagesOut) askForNews();
     });
     request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);
 }

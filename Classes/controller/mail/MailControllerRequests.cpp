@@ -64,6 +64,10 @@ void MailController::renewMails() {
     }
     // An open inbox may have lost its page with the link.
     if (!countHere()) return post("mailreloadmore");
+    askForNews();
+}
+
+void MailController::askForNews() {
     m_awaitsNews = true;
     askForPage(*m_askedTab, 0, Outcome(this).failed([this] { m_awaitsNews = false; }));
 }

@@ -325,6 +325,22 @@ TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
     EXPECT_EQ(data()->unreadMail[ReportPage], server::unreadMails(player())[ReportPage]);
 }
 
+TEST_F(Inbox, AGiftBehindAllThatWereDeletedIsStillCountedAfterTheMailboxHasClosed) {
+    for (int i = 0; i < 10; ++i) server::deliverMail(servers, server::noticeOf(0, 0));
+    rest();
+    tapAndRest(inbox->m_tabs[NoticePage]);
+    ASSERT_EQ(rows(), 10u);
+    servers.game().answerLate("DceMailOpt", 1, op::mail::DeleteGroup);
+    tap(inbox->m_deleteAllBtn);
+    seconds(0.6f);
+    confirm();
+    popups()->removeAllPopupView();
+    seconds(2);
+    settle();
+    ASSERT_GT(server::unreadMails(player())[NoticePage], 0);
+    EXPECT_EQ(data()->unreadMail[NoticePage], server::unreadMails(player())[NoticePage]);
+}
+
 TEST_F(Inbox, ARewardThatIsReadWhileTheOtherMailsGoIsStillThere) {
     tapAndRest(inbox->m_tabs[NoticePage]);
     const Ref<MailInfo> mail = row(0)->getMail();
