@@ -99,6 +99,13 @@ protected:
         for (const Sprite* each : allShown<Sprite>(page)) all.push_back(each->getPositionX());
         return all;
     }
+    /// A language in the settings.
+    static bool isMarked(const std::string& nameId) {
+        constexpr int mark = 1;
+        for (const Node* part : label(lang(nameId))->getParent()->getChildren())
+            if (const Node* frame = part->getChildByTag(mark)) return frame->isVisible();
+        return false;
+    }
     /// The head count beside a group's name; −1 without such a group.
     static int groupSize(const std::string& nameId) {
         Node* name = label(lang(nameId));
@@ -577,6 +584,43 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_TRUE(label("Großmütter"));
 }
 
+TEST_F(AllianceMembers, AfterALostAnswerTheSettingsShowWhatTheServerHasDone) {
+    found();
+    open(UpdateAllianceInfoView::create(-1));
+    const bool wasOpen = ownAlliance().recruit;
+    const struct {
+        const char* heading;
+        std::function<void()> change;
+        std::function<bool()> isShown;
+    } settings[] = {
+        {"230416",
+         [&] {
+             tap({wasOpen ? 282.0f : 362.0f, 434});
+         },
+         [&] {
+             const SpriteFrame* knob = CCLoadSprite::getSF(wasOpen ? "shezhi_yuan1.png" : "shezhi_yuan2.png");
+             return find<Sprite>([knob](Sprite* each) { return each->getSpriteFrame() == knob; }) != nullptr;
+         }},
+        {"230424",
+         [&] {
+             type("ELMS");
+             press("230428");
+         },
+         [] { return label("200") && !label(lang("230428")); }},
+        {"230430", [&] { press("110813"); }, [] { return isMarked("110813"); }},
+    };
+    for (const auto& [heading, change, isShown] : settings) {
+        SCOPED_TRACE(lang(heading));
+        press(heading);
+        servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::ChangeSettings);
+        change();
+        logInAgain();
+        seconds(0.6f);
+        settle();
+        EXPECT_TRUE(isShown());
+    }
+}
+
 TEST_F(AllianceMembers, OnASlowLinkNoSettingFallsBackToItsOldState) {
     constexpr double late = 10;
     const auto answerLate = [this] { servers.game().answerLate("DceAllianceOpt", late, op::alliance::ChangeSettings); };
@@ -585,17 +629,37 @@ TEST_F(AllianceMembers, OnASlowLinkNoSettingFallsBackToItsOldState) {
         settle();
     };
     found();
-    PopupBaseView* page = UpdateAllianceInfoView::create(0);
-    open(page);
+    open(AllianceFunView::create());
+    press("230401");
+    // At once, and if nobody hears the finger so early, when the answer is here.
+    const auto leaveAndReturn = [&](const char* heading) {
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        seconds(0.6f);
+        for (const bool isAnswered : {false, true}) {
+            if (isAnswered) arrive();
+            if (label(lang(heading))) continue;
+            press("230401");
+            if (label(lang(heading))) press(heading);
+        }
+    };
+    press("230415");
     press("230404");
     type("Roots run deep.");
     answerLate();
     press("230405");
     press("230404");
-    arrive();
+    leaveAndReturn("230415");
+    EXPECT_TRUE(label("Roots run deep."));
     press("230404");
     EXPECT_EQ(find<EditBox>()->getText(), "Roots run deep.");
 
+    press("230430");
+    answerLate();
+    press("110813");
+    leaveAndReturn("230430");
+    EXPECT_TRUE(isMarked("110813"));
+
+    PopupBaseView* page = popups()->getCurrentPopupView();
     const auto fold = [this] { press("230416"); };
     fold();
     answerLate();

@@ -28,7 +28,7 @@ bool AllianceChangeFunCell::init(const std::string& title, AllianceInfo* allianc
     m_nameTxt->setString(title);
     allianceWidgets::showPicture(m_itemcon, "lm_set_icon" + CC_ITOA(index) + ".png", 80);
     setTexts();
-    if (index == Language) m_langList->addChild(LangList::create(m_langList));
+    if (index == Language) m_langList->addChild(m_languages = LangList::create(m_langList));
     reset();
     return true;
 }
@@ -84,8 +84,14 @@ void AllianceChangeFunCell::open() {
     m_arrow->setRotation(90);
     sectionNode(m_section)->setVisible(true);
     setHeight(getHeaderHeight() + sectionNode(m_section)->getContentSize().height);
-    if (m_section == Recruiting) setTouchBtnOpen(m_alliance->recruit == 1);
+    followRecord();
+}
+
+void AllianceChangeFunCell::followRecord() {
+    if (!m_introBox) m_announceTxt->setString(m_alliance->intro);
+    if (m_section == Recruiting && !m_isDragged) setTouchBtnOpen(m_alliance->recruit == 1);
     if (m_section == Tag) showTagPrice();
+    if (m_languages) m_languages->markOwn();
     if (m_section >= RankTitles) showTitles();
 }
 
@@ -138,7 +144,7 @@ void AllianceChangeFunCell::ccTouchEnded(Touch* touch) {
 }
 
 void AllianceChangeFunCell::ccTouchCancelled(Touch*) {
-    if (m_isDragged) setTouchBtnOpen(m_alliance->recruit == 1);
+    if (std::exchange(m_isDragged, false)) followRecord();
 }
 
 }

@@ -11,6 +11,7 @@ namespace game {
 class AllianceInfo;
 class AllianceNameCheck;
 class CCLabelZD;
+class LangList;
 
 /// One setting of the alliance: a header that opens to the setting's editor. The row hangs below its position.
 ///
@@ -30,6 +31,8 @@ public:
     void open();
     /// Closes the row.
     void reset();
+    /// What the player is typing or dragging stays.
+    void followRecord();
     void addEditBoxByIndex();
 
     bool ccTouchBegan(Touch* touch) override;
@@ -97,6 +100,7 @@ private:
     CCSafeObject<EditBox> m_introBox, m_nameBox;
     CCSafeObject<AllianceNameCheck> m_nameCheck;
     std::vector<CCSafeObject<EditBox>> m_titleBoxes;
+    CCSafeObject<LangList> m_languages;
     NameEditor m_name, m_tag;
     TitleEditor m_ranks, m_territories;
 

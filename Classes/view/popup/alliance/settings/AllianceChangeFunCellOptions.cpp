@@ -41,16 +41,20 @@ void AllianceChangeFunCell::setTouchBtnPox(int dx) {
 }
 
 void AllianceChangeFunCell::releaseSwitch(const Touch* touch) {
-    if (!m_isDragged && isTouchInside(m_touchBtn1, touch)) return;
-    if (m_isDragged) setTouchBtnPox(static_cast<int>(touch->getLocation().x - touch->getStartLocation().x));
-    setTouchBtnOpen(m_isDragged ? checkTouchBtnIsOpen() : !checkTouchBtnIsOpen());
-    const auto takeBack = [this] { setTouchBtnOpen(m_alliance->recruit == 1); };
+    const bool wasDragged = std::exchange(m_isDragged, false);
+    if (!wasDragged && isTouchInside(m_touchBtn1, touch)) return;
+    if (wasDragged) setTouchBtnPox(static_cast<int>(touch->getLocation().x - touch->getStartLocation().x));
+    setTouchBtnOpen(wasDragged ? checkTouchBtnIsOpen() : !checkTouchBtnIsOpen());
     // Until the answer is here, the record holds the old state, which a row that is opened anew would show.
-    request::openAllianceToAll(checkTouchBtnIsOpen(),
-                               Outcome(this).blocking().granted(&AllianceChangeFunCell::attrSuccess).failed(takeBack));
+    request::openAllianceToAll(
+        checkTouchBtnIsOpen(),
+        Outcome(this).blocking().granted(&AllianceChangeFunCell::attrSuccess).failed(&AllianceChangeFunCell::followRecord));
 }
 
-void AllianceChangeFunCell::attrSuccess() { allianceWidgets::hint(lang(m_alliance->recruit == 1 ? "230446" : "230447")); }
+void AllianceChangeFunCell::attrSuccess() {
+    allianceWidgets::hint(lang(m_alliance->recruit == 1 ? "230446" : "230447"));
+    followRecord();
+}
 
 // Titles
 

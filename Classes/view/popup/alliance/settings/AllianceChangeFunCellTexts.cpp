@@ -34,7 +34,6 @@ void AllianceChangeFunCell::setTexts() {
     setButtonTitle(m_btnEdit, lang("230404"));
     setButtonTitle(m_btnSave, lang("230405"));
     m_btnSave->setEnabled(false);
-    m_announceTxt->setString(m_alliance->intro);
     m_tipResuitTxt->setString(lang("230419"));
     m_nameTip1->setString(lang("230500"));
     m_modifyNameTxt->setString(lang("230427"));
@@ -60,7 +59,7 @@ void AllianceChangeFunCell::onSaveClick(Object*, ControlEvent) {
     m_announceTxt->setString(m_introBox->getText());
     const std::string text = m_introBox->getText();
     request::changeAllianceIntroduction(
-        text, Outcome(this).disabling(m_btnEdit).granted(&AllianceChangeFunCell::saveSuccess).failed([this, text] { goOnWriting(text); }));
+        text, Outcome(this).blocking().granted(&AllianceChangeFunCell::saveSuccess).failed([this, text] { goOnWriting(text); }));
     m_announceNode->removeAllChildren();
     m_introBox = nullptr;
 }
@@ -72,7 +71,10 @@ void AllianceChangeFunCell::goOnWriting(const std::string& text) {
     m_introBox->setText(text);
 }
 
-void AllianceChangeFunCell::saveSuccess() { allianceWidgets::hint(lang("230445")); }
+void AllianceChangeFunCell::saveSuccess() {
+    allianceWidgets::hint(lang("230445"));
+    followRecord();
+}
 
 // The name and the tag
 

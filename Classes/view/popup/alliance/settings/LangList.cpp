@@ -27,12 +27,12 @@ std::vector<const Dictionary*> offeredLanguages() {
 }
 
 /// The row without a code stands for all languages that have none of their own.
-const Dictionary* ownLanguageAmong(const std::vector<const Dictionary*>& rows) {
+std::size_t ownLanguageAmong(const std::vector<const Dictionary*>& rows) {
     const std::string nameId = CCCommonUtils::getLanguageFNByLocalSN2(ownAlliance().language);
-    const Dictionary* others = nullptr;
-    for (const Dictionary* row : rows) {
-        if (row->stringForKey("lang_id") == nameId) return row;
-        if (row->stringForKey("lang_ma").empty()) others = row;
+    std::size_t others = rows.size();
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        if (rows[i]->stringForKey("lang_id") == nameId) return i;
+        if (rows[i]->stringForKey("lang_ma").empty()) others = i;
     }
     return others;
 }
@@ -43,7 +43,6 @@ LangList* LangList::create(Node* host) { return initialised(new LangList, host);
 bool LangList::init(Node* host) {
     const Size size = host->getContentSize();
     const auto rows = offeredLanguages();
-    const Dictionary* own = ownLanguageAmong(rows);
     setContentSize(size);
     ScrollView* list = ScrollView::create(size);
     list->setDirection(ScrollDirection::Horizontal);
@@ -51,32 +50,34 @@ bool LangList::init(Node* host) {
     list->setContentSize(((rows.size() + 1) / 2 + 1) * columnWidth, size.height);
     addChild(list);
     for (std::size_t i = 0; i < rows.size(); ++i) {
-        LangListCell* cell = LangListCell::create(rows[i]->stringForKey("lang_id"), rows[i]->stringForKey("icon"), rows[i] == own);
+        LangListCell* cell = LangListCell::create(rows[i]->stringForKey("lang_id"), rows[i]->stringForKey("icon"), false);
         if (!cell) return false;
         cell->setPosition((i / 2 + 1) * columnWidth, lowerLine + (i % 2 ? 0 : (size.height + 8) / 2));
-        const auto chosen = [this, cell, code = rows[i]->stringForKey("lang_ma")] { choose(cell, code); };
+        const auto chosen = [this, i, code = rows[i]->stringForKey("lang_ma")] { choose(i, code); };
         TapArea::addTo(cell->getTapArea(), chosen, steadyFinger, listPriority, false);
         list->addChild(cell);
         m_cells.emplace_back(cell);
-        if (rows[i] == own) m_own = cell;
     }
+    markOwn();
     return true;
 }
 
-void LangList::mark(const LangListCell* chosen) {
-    for (const auto& cell : m_cells) cell->setCelect(cell.get() == chosen);
+void LangList::markOwn() { mark(ownLanguageAmong(offeredLanguages())); }
+
+void LangList::mark(std::size_t chosen) {
+    for (std::size_t i = 0; i < m_cells.size(); ++i) m_cells[i]->setCelect(i == chosen);
 }
 
-void LangList::choose(LangListCell* chosen, const std::string& code) {
-    mark(chosen);
-    const auto granted = [this, chosen = CCSafeObject<LangListCell>(chosen)] {
-        m_own = chosen;
-        changeLangSuccess();
-    };
-    request::changeAllianceLanguage(CCCommonUtils::getLanguageMark(code), Outcome(this).granted(granted).failed([this] { mark(m_own); }));
+void LangList::choose(std::size_t index, const std::string& code) {
+    mark(index);
+    request::changeAllianceLanguage(CCCommonUtils::getLanguageMark(code),
+                                    Outcome(this).blocking().granted(&LangList::changeLangSuccess).failed(&LangList::markOwn));
 }
 
-void LangList::changeLangSuccess() { allianceWidgets::hint(lang("230432", allianceScreens::languageOf(ownAlliance()))); }
+void LangList::changeLangSuccess() {
+    allianceWidgets::hint(lang("230432", allianceScreens::languageOf(ownAlliance())));
+    markOwn();
+}
 
 // A language
 

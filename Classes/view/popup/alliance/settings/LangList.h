@@ -34,16 +34,15 @@ public:
     /// As large as the host.
     static LangList* create(Node* host);
     bool init(Node* host);
+    void markOwn();
 
 private:
     using Node::init;
-    void mark(const LangListCell* chosen);
-    void choose(LangListCell* chosen, const std::string& code);
+    void mark(std::size_t chosen);
+    void choose(std::size_t index, const std::string& code);
     void changeLangSuccess();
 
     std::vector<CCSafeObject<LangListCell>> m_cells;
-    /// The alliance's.
-    CCSafeObject<LangListCell> m_own;
 };
 
 }

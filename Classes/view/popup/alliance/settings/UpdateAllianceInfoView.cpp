@@ -9,6 +9,8 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 
@@ -42,6 +44,7 @@ bool UpdateAllianceInfoView::init(int openIndex) {
     if (opened) opened->open();
     updatePosition(opened ? Integer::create(openIndex) : nullptr);
     RankWatch::addTo(this, [this] { followRank(); });
+    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -68,6 +71,18 @@ void UpdateAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("230403"));
     news()->addObserver(this, &UpdateAllianceInfoView::updatePosition, "msg_alliance_fun_position");
+    news()->addObserver(this, &UpdateAllianceInfoView::followRecord, "alliance_get_notify_count");
+    followRecord();
+}
+
+void UpdateAllianceInfoView::askServer() {
+    // The log-in may have told that a change was made whose answer was lost.
+    followRecord();
+    request::allianceState();
+}
+
+void UpdateAllianceInfoView::followRecord(Object*) {
+    for (const auto& row : m_rows) row->followRecord();
 }
 
 void UpdateAllianceInfoView::onExit() {

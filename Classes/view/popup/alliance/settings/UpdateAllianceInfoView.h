@@ -16,6 +16,7 @@ public:
     bool init(int openIndex);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     /// Closes all rows but the one of the section that the integer names, and lines them up.
     void updatePosition(Object* opened);
@@ -26,6 +27,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void addRows();
     void followRank();
+    void followRecord(Object* = nullptr);
     void scrollTo(int opened, float total);
 
     CCSafeObject<ScrollView> m_list;
