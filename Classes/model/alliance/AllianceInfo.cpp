@@ -36,6 +36,8 @@ AllianceInfo* AllianceInfo::findIn(Object* answer, const std::string& name) {
 
 bool AllianceInfo::isOwn() const { return data()->playerInfo.isInAlliance() && uid == ownAlliance().uid; }
 
+AllianceInfo* AllianceInfo::living() { return isOwn() ? &ownAlliance() : this; }
+
 int AllianceInfo::getSelfAllianceNum() const {
     return plus(maxMember, isOwn() ? CCCommonUtils::getEffectValueByNum(effects::AllianceMembers) : 0);
 }

@@ -25,6 +25,8 @@ public:
     int getSelfAllianceNum() const;
     /// Whether the player is a member.
     bool isOwn() const;
+    /// This one, or the player's own record in place of a copy of it: only that one follows the server.
+    AllianceInfo* living();
     /// What awaits the player there, as all its badges count it.
     int newsCount() const { return plus(plus(helpCount, militaryNum), applicantCount); }
 

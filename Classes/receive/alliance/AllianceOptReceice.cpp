@@ -86,8 +86,12 @@ Object* news(const Reply& reply) {
 
 Object* foundAlliances(const Reply& reply) {
     Array* list = Array::create();
-    for (const ExAlliance& alliance : reply.alnlst())
-        if (alliance.id()) list->addObject(rowOfAlliance(alliance));
+    for (const ExAlliance& alliance : reply.alnlst()) {
+        if (!alliance.id()) continue;
+        Dictionary* row = rowOfAlliance(alliance);
+        if (row->stringForKey("uid") == ownAlliance().uid) ownAlliance().updateAllianceInfo(row);
+        list->addObject(row);
+    }
     Dictionary* page = rowOf({{"list", list}, {"total", reply.totalcnt()}});
     ReceiveUtil::tell("JOINALLIANCE_UPDATEALLIANCE", page);
     ReceiveUtil::tell("JOINALLIANCE_GETMOREALLIANCE", page);

@@ -178,6 +178,25 @@ TEST_F(AllianceMembers, TheOwnLineFollowsTheOwnPower) {
     EXPECT_TRUE(label(CC_CMDITOAL(largeNumber(self.getTotalPower()))));
 }
 
+TEST_F(AllianceMembers, OpenPagesCountTheOwnGrowth) {
+    found();
+    const std::function<PopupBaseView*()> pages[] = {[] { return AllianceInfoPopupView::create(&ownAlliance()); },
+                                                     [] { return CheckAllianceInfoView::create(&ownAlliance()); }};
+    for (const auto& create : pages) {
+        open(create());
+        const auto before = ownAlliance().fightpower;
+        servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+            for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
+        });
+        seconds(1.5f);
+        post("msg_collect_soldier_add_power");
+        seconds(6);
+        settle();
+        EXPECT_GT(ownAlliance().fightpower, before);
+        EXPECT_TRUE(label(CC_CMDITOAL(ownAlliance().fightpower)));
+    }
+}
+
 TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
     join(lostBanner);
     const auto gold = player().gold;
@@ -370,6 +389,30 @@ TEST_F(AllianceMembers, TheOpenHomeFliesTheFlagThatAnotherOfficerHasChosen) {
     EXPECT_EQ(shown(), CCLoadSprite::getSF(ownAlliance().getAllianceIcon()));
 }
 
+TEST_F(AllianceMembers, ThePageOfTheOwnAllianceFollowsItAlsoFromTheList) {
+    join(ironOath);
+    allianceScreens::openBrowser();
+    const auto nameShown = [] { return label("(" + ownAlliance().abbr + ") " + ownAlliance().name); };
+    tapText("(IRO) Iron Oath");
+    ASSERT_TRUE(dynamic_cast<CheckAllianceInfoView*>(popups()->getCurrentPopupView()));
+    servers.game().changeRealm([](server::Realm& realm) {
+        ExAllianceBase& base = *server::alliances::find(realm, text::toInt(ironOath))->mutable_base();
+        base.set_name("Elm Wardens");
+        base.set_intro("Roots run deep.");
+        base.set_icon(5);
+    });
+    post("NeedSendGetAllianceInfo");
+    seconds(6);
+    settle();
+    ASSERT_EQ(ownAlliance().name, "Elm Wardens");
+    EXPECT_TRUE(nameShown());
+    EXPECT_TRUE(label("Roots run deep."));
+    EXPECT_EQ(dynamic_cast<Sprite*>(find<AllianceFlagPar>()->getChildByTag(AllianceFlagPar::pictureTag))->getSpriteFrame(),
+              CCLoadSprite::getSF(ownAlliance().getAllianceIcon()));
+    back();
+    EXPECT_TRUE(nameShown()) << "in the list";
+}
+
 TEST_F(AllianceMembers, AReplacedLeaderLosesHisActions) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
     tapNode(find<AllianceInfoMemberCell>());
@@ -455,10 +498,11 @@ TEST_F(AllianceMembers, ALongLeadersNameLeavesHisTitleItsRoom) {
         const Rect box = shown ? shown->boundingBox() : Rect();
         return shown ? shown->getParent()->convertToWorldSpace({isLeft ? box.getMinX() : box.getMaxX(), 0}).x : 0;
     };
-    AllianceInfoPopupView* home = AllianceInfoPopupView::create(&ownAlliance());
-    open(home);
-    ownAlliance().leaderName = longName;
-    home->refreshWhenGoBack();
+    servers.game().changeRealm([&](server::Realm& realm) {
+        for (ExLiteUser& member : *server::alliances::find(realm, text::toInt(ironOath))->mutable_members())
+            if (member.alliancerank() == RANK_LEADER) member.set_nickname(longName);
+    });
+    open(AllianceInfoPopupView::create(&ownAlliance()));
     EXPECT_GT(edge(longName, true), edge(title, false));
     open(CheckAllianceInfoView::create(&ownAlliance()));
     EXPECT_GT(edge(longName, true), edge(title, false));

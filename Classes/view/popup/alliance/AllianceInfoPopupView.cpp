@@ -30,8 +30,7 @@ AllianceInfoPopupView* AllianceInfoPopupView::create(AllianceInfo* alliance) { r
 bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInfoViewCCB", this, this) : nullptr;
     if (!layout) return false;
-    // Only the player's own record follows the server.
-    m_alliance = alliance && alliance->isOwn() ? &ownAlliance() : alliance;
+    m_alliance = alliance ? alliance->living() : nullptr;
     setContentSize(layout->getContentSize());
     stretchToWindow({m_sideBar9Spr}, {m_bottomNode});
     setTexts();
@@ -40,7 +39,8 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
     allianceScreens::fetchOwnMails();
     RankWatch::addTo(this, [] { request::allianceState(); });
-    NewsQuestion::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"});
+    NewsQuestion::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo",
+                               "msg_collect_soldier_add_power"});
     return true;
 }
 

@@ -33,13 +33,12 @@ CheckAllianceInfoView* CheckAllianceInfoView::create(AllianceInfo* alliance) { r
 bool CheckAllianceInfoView::init(AllianceInfo* alliance) {
     const Node* layout = alliance && PopupBaseView::init() ? CCBLoadFile("CheckNewAllianceInfoViewEx", this, this) : nullptr;
     if (!layout) return false;
-    m_alliance = alliance;
+    m_alliance = alliance->living();
     setContentSize(layout->getContentSize());
     stretchToWindow({m_funList, m_sideBar9Spr}, {m_bottomNode});
     setTexts();
-    showIntroduction();
-    AllianceFlagPar::hangFrom(m_allianceIcon, alliance->getAllianceIcon());
-    if (alliance->isOwn()) NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    addIntroduction();
+    if (m_alliance->isOwn()) NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo", "msg_collect_soldier_add_power"});
     return true;
 }
 
@@ -70,20 +69,31 @@ void CheckAllianceInfoView::setTexts() {
     setRowOfTitles({{m_btnMail, lang("230024")}, {m_btnMember, lang("230025")}, {m_btnComment, lang("230220")}});
 }
 
-void CheckAllianceInfoView::showIntroduction() {
+void CheckAllianceInfoView::addIntroduction() {
     constexpr float barHeight = 80;
     // A member has no button below, so the text gets its room.
     if (data()->playerInfo.isInAlliance())
         for (Node* node : {m_funList.get(), m_sideBar9Spr.get()})
             node->setContentSize(node->getContentSize().width, node->getContentSize().height + barHeight);
-    const Size room = m_funList->getContentSize();
-    m_bottomLabel->setString(m_alliance->intro.empty() ? lang("230803") : m_alliance->intro);
-    const float height = std::max(room.height, m_bottomLabel->boundingBox().size.height);
     m_bottomLabel->setPositionX(0);
-    ScrollView* text = addScrollView(m_funList);
-    text->setTouchPriority(listPriority);
-    text->addChild(m_bottomLabel);
-    showFromTop(text, m_bottomLabel, height);
+    m_introduction = addScrollView(m_funList);
+    m_introduction->setTouchPriority(listPriority);
+    m_introduction->addChild(m_bottomLabel);
+}
+
+void CheckAllianceInfoView::showIntroduction() {
+    const std::string text = m_alliance->intro.empty() ? lang("230803") : m_alliance->intro;
+    // He may have scrolled.
+    if (m_bottomLabel->getString() == text) return;
+    m_bottomLabel->setString(text);
+    const float height = std::max(m_funList->getContentSize().height, m_bottomLabel->boundingBox().size.height);
+    showFromTop(m_introduction, m_bottomLabel, height);
+}
+
+void CheckAllianceInfoView::showFlag() {
+    if (m_shownFlag == m_alliance->getAllianceIcon()) return;
+    m_shownFlag = m_alliance->getAllianceIcon();
+    AllianceFlagPar::hangFrom(m_allianceIcon, m_shownFlag);
 }
 
 void CheckAllianceInfoView::onEnter() {
@@ -93,6 +103,7 @@ void CheckAllianceInfoView::onEnter() {
     news()->addObserver(this, &CheckAllianceInfoView::initFun, "alliance_get_notify_count");
     initFun();
     chooseButton();
+    if (m_alliance->isOwn()) askServer();
 }
 
 void CheckAllianceInfoView::onExit() {
@@ -110,6 +121,8 @@ void CheckAllianceInfoView::initFun(Object*) {
     m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
+    showIntroduction();
+    showFlag();
     m_btnMember->setEnabled(isOfOwnKingdom());
     m_btnMail->setEnabled(data()->playerInfo.uid != m_alliance->leaderUid);
 }

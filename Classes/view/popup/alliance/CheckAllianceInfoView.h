@@ -21,7 +21,9 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void setTexts();
+    void addIntroduction();
     void showIntroduction();
+    void showFlag();
     void initFun(Object* = nullptr);
     bool isOfOwnKingdom() const;
     void chooseButton();
@@ -37,6 +39,8 @@ private:
     void onApplicationChanged();
 
     CCSafeObject<AllianceInfo> m_alliance;
+    CCSafeObject<ScrollView> m_introduction;
+    std::string m_shownFlag;
 
     // From the layout
     CCSafeObject<Node> m_allianceIcon, m_funList, m_bottomNode, m_sideBar9Spr;

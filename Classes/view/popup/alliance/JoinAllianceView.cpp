@@ -185,7 +185,7 @@ void JoinAllianceView::append(const Dictionary* page) {
     const long before = count();
     const Array* rows = page->arrayForKey("list");
     for (long i = 0; rows && rows->dictAt(i); ++i) {
-        AllianceInfo* alliance = AllianceInfo::create(rows->dictAt(i));
+        AllianceInfo* alliance = AllianceInfo::create(rows->dictAt(i))->living();
         const auto isSame = [alliance](const auto& held) { return held->uid == alliance->uid; };
         if (std::none_of(m_alliances.begin(), m_alliances.end(), isSame)) m_alliances.emplace_back(alliance);
     }
