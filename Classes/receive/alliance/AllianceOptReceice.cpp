@@ -12,6 +12,7 @@
 #include "Classes/model/alliance/AllianceTeamInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/receive/alliance/AllianceTalk.h"
@@ -230,6 +231,12 @@ Object* oneHelped(const Reply&) {
 
 Object* nothing(const Reply&) { return nullptr; }
 
+/// Who applied by mail need not be among the applicants, so the server counts who is left.
+Object* applicantAnswered(const Reply&) {
+    request::allianceState();
+    return nullptr;
+}
+
 const AnswerTable<Reply>& answers() {
     using namespace allianceTalk;
     static const AnswerTable<Reply> table = {
@@ -246,7 +253,8 @@ const AnswerTable<Reply>& answers() {
         {op::alliance::ChangeSettings, {&settingsChanged}},
         {op::alliance::Join, {&joinedOrApplied}},
         {op::alliance::Withdraw, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
-        {op::alliance::RefuseApplicant, {&nothing, "msg_invites_data"}},
+        {op::alliance::AcceptApplicant, {&applicantAnswered}},
+        {op::alliance::RefuseApplicant, {&applicantAnswered, "msg_invites_data"}},
         {op::alliance::Applicants, {&applicants, "msg_alliance_help_num_change"}},
         {op::alliance::Invite, {&nothing}},
         {op::alliance::AcceptInvitation, {&invitationAccepted, "ALLIANCE_INVITE_SUCCESS"}},

@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -13,6 +14,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -194,6 +196,30 @@ TEST_F(AllianceMembers, OpenPagesCountTheOwnGrowth) {
         settle();
         EXPECT_GT(ownAlliance().fightpower, before);
         EXPECT_TRUE(label(CC_CMDITOAL(ownAlliance().fightpower)));
+    }
+}
+
+TEST_F(AllianceMembers, WhoeverWasAnsweredIsOffTheBadgeThoughTheListHasClosed) {
+    constexpr int untilSomebodyApplies = 35;
+    constexpr double late = 2;
+    found();
+    request::openAllianceToAll(false);
+    for (const char* answer : {"230449", "230448"}) {
+        SCOPED_TRACE(lang(answer));
+        frames(untilSomebodyApplies, 1);
+        allianceScreens::openMembers(ownAlliance().uid);
+        settle();
+        if (!find<AllianceInfoMemberCell>()) press("230302");
+        ASSERT_GT(ownAlliance().applicantCount, 0);
+        tapNode(find<AllianceInfoMemberCell>());
+        servers.game().answerLate("DceAllianceOpt", late,
+                                  answer == std::string("230449") ? op::alliance::RefuseApplicant : op::alliance::AcceptApplicant);
+        choose(answer);
+        popups()->removeAllPopupView();
+        clock::advance(late);
+        settle();
+        EXPECT_EQ(ownAlliance().applicantCount, 0);
+        EXPECT_EQ(hud()->m_helpNumTxt->getString(), CC_ITOA(ownAlliance().newsCount()));
     }
 }
 
