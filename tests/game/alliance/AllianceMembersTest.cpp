@@ -175,9 +175,12 @@ TEST_F(AllianceMembers, TheOwnLineFollowsTheOwnPower) {
     allianceScreens::openMembers(ownAlliance().uid);
     settle();
     PlayerInfo& self = data()->playerInfo;
-    self.armyPower += 1234;
-    post("msg_collect_soldier_add_power");
-    EXPECT_TRUE(label(CC_CMDITOAL(largeNumber(self.getTotalPower()))));
+    for (const char* place : {"in the list", "on his page"}) {
+        self.armyPower += 1234;
+        post("msg_collect_soldier_add_power");
+        EXPECT_TRUE(label(CC_CMDITOAL(largeNumber(self.getTotalPower())))) << place;
+        tapText(self.name);
+    }
 }
 
 TEST_F(AllianceMembers, OpenPagesCountTheOwnGrowth) {
@@ -586,6 +589,19 @@ TEST_F(AllianceMembers, TheMarketAndTheKingsSearchAreFilled) {
 TEST_F(AllianceMembers, TellsHowLongAgoAMemberWasSeen) {
     for (const auto& [elapsed, text] : {std::pair{59, "1m ago"}, {150, "2m ago"}, {7200, "2h ago"}, {200000, "2d ago"}})
         EXPECT_EQ(AllianceInfoMemberCell::lastSeenText(now() - elapsed), text);
+
+    join(ironOath);
+    allianceScreens::openMembers(ironOath);
+    press("230304");
+    ASSERT_TRUE(find<AllianceInfoMemberCell>());
+    AllianceInfoMember member;
+    member.allianceId = ironOath;
+    member.offLineTime = now() - 150;
+    find<AllianceInfoMemberCell>()->setData(&member);
+    EXPECT_TRUE(label("2m ago"));
+    clock::advance(180);
+    seconds(11);
+    EXPECT_TRUE(label("5m ago")) << "on an open list";
 }
 
 TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {

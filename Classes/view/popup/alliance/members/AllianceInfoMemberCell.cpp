@@ -58,6 +58,11 @@ void AllianceInfoMemberCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_onlineLabel", m_onlineLabel).member("m_offlineLabel", m_offlineLabel);
 }
 
+void AllianceInfoMemberCell::onEnter() {
+    Node::onEnter();
+    schedule(&AllianceInfoMemberCell::showAge, 10);
+}
+
 void AllianceInfoMemberCell::setData(const AllianceInfoMember* member) {
     setVisible(member != nullptr);
     if (!member) return;
@@ -66,7 +71,7 @@ void AllianceInfoMemberCell::setData(const AllianceInfoMember* member) {
     m_nameTxt->setFittingString(member->name, 22, {160, 0});
     m_powerTxt->setString(CC_CMDITOAL(member->power));
     m_powerTxt->setColor(member->online ? onlineColor : offlineColor);
-    showPresence(*member, m_onlineLabel, m_offlineLabel);
+    showAge(0);
 }
 
 std::string AllianceInfoMemberCell::lastSeenText(int offLineTime) {

@@ -15,6 +15,7 @@ class AllianceInfoMemberCell : public Node, public LayoutOwner {
 public:
     static AllianceInfoMemberCell* create(int mode);
     bool init(int mode);
+    void onEnter() override;
     /// Keeps a copy; null shows nothing.
     virtual void setData(const AllianceInfoMember* member);
     void inviteTeleport();
@@ -32,6 +33,7 @@ protected:
 
 private:
     using Node::init;
+    void showAge(float) { showPresence(m_member, m_onlineLabel, m_offlineLabel); }
     void onTap();
 
     int m_mode = 0;

@@ -120,6 +120,7 @@ void AllianceInfoMembersView::onEnter() {
     news()->addObserver(this, &AllianceInfoMembersView::onLeaderChanged, "msg_alliance_Leader_change");
     news()->addObserver(this, &AllianceInfoMembersView::load, "msg_alliance_accept_one_player");
     news()->addObserver(this, &AllianceInfoMembersView::onMoveInvitationSent, "msg.invite.teleport.send.success");
+    schedule(&AllianceInfoMembersView::showLeaderAge, 10);
     load();
 }
 
@@ -260,11 +261,13 @@ void AllianceInfoMembersView::refreshLeader() {
     m_titleLabel->setString(m_groupNames[RANK_LEADER - 1]);
     m_nameLabel->setString(m_leader.name);
     m_powerLabel->setString(CC_CMDITOAL(m_leader.power));
-    AllianceInfoMemberCell::showPresence(m_leader, m_onlineLabel, m_offlineLabel);
+    showLeaderAge(0);
     m_onLineSpr->setVisible(isOwnAlliance());
     CCCommonUtils::setSpriteGray(m_onLineSpr, !m_leader.online);
     PlayerHead::showIn(m_picNode, leaderHeadSide, m_leader.pic);
 }
+
+void AllianceInfoMembersView::showLeaderAge(float) { AllianceInfoMemberCell::showPresence(m_leader, m_onlineLabel, m_offlineLabel); }
 
 long AllianceInfoMembersView::numberOfCellsInTableView(TableView*) { return static_cast<long>(m_rows.size()); }
 

@@ -59,6 +59,7 @@ private:
     void generalData();
     void addGroup(int rank, const std::string& name, const std::vector<AllianceInfoMember>& candidates);
     void refreshLeader();
+    void showLeaderAge(float);
 
     std::string m_allianceId;
     bool m_otherAlliance = false;

@@ -107,10 +107,12 @@ void AllianceManagerFunView::bindLayout(LayoutBinder& layout) {
 
 void AllianceManagerFunView::onEnter() {
     PopupBaseView::onEnter();
+    news()->addObserver(this, &AllianceManagerFunView::refreshPage, "msg_collect_soldier_add_power");
     showPortrait();
 }
 
 void AllianceManagerFunView::onExit() {
+    news()->removeAllObservers(this);
     post("msg_alert_alliance_view_close");
     PopupBaseView::onExit();
 }
@@ -131,13 +133,18 @@ void AllianceManagerFunView::showPortrait() {
     allianceWidgets::showPicture(m_icon, "lingzhu_lord_middle_" + (name.empty() || name == "0" ? "g044" : name) + ".png");
 }
 
-void AllianceManagerFunView::refreshPage() {
+void AllianceManagerFunView::refreshPage(Object*) {
+    const bool isSelf = m_member.uid == data()->playerInfo.uid;
+    if (isSelf) {
+        m_member.rank = ownAlliance().rank;
+        m_member.power = largeNumber(data()->playerInfo.getTotalPower());
+    }
     for (int slot = 1; slot <= slotCount; ++slot) m_node[slot]->setVisible(false);
     m_nameTxt->setString(m_member.name);
     showPower();
     allianceWidgets::showPicture(m_rankNameNode, allianceScreens::rankBadge(m_member.rank), 56);
     if (m_isByRights) return placeByRights();
-    const bool isSelf = m_member.uid == data()->playerInfo.uid, isOther = data()->playerInfo.isInAlliance() && !isSelf;
+    const bool isOther = data()->playerInfo.isInAlliance() && !isSelf;
     const bool isApplicant = isOther && m_member.rank == 0,
                isFellow = isOther && !isApplicant && allianceScreens::isOwn(m_member.allianceId);
     m_mailBtn->setVisible(!isSelf);

@@ -45,7 +45,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void showPortrait();
-    void refreshPage();
+    void refreshPage(Object* = nullptr);
     void showPower();
     void placeFellowActions();
     void place(int slot, AllianceButtonState action, bool isGrey = false);
