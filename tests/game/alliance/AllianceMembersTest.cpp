@@ -377,9 +377,11 @@ TEST_F(AllianceMembers, WhoJoinsCanBeChosenForAMailAndFoldedGroupsStayFolded) {
     constexpr int untilSomebodyJoins = 35;
     const auto shownAllies = [] { return allShown<ChooseUserCell>(popups()->getCurrentPopupView()).size(); };
     found();
-    open(ChooseUserView::create(ALLIANCE_MEMBERS, 0, "", ""));
+    ChooseUserView* chooser = ChooseUserView::create(ALLIANCE_MEMBERS, 0, "", "gone");
+    open(chooser);
     frames(untilSomebodyJoins, 1);
     EXPECT_EQ(shownAllies(), 1u);
+    EXPECT_FALSE(chooser->isInChooseList("gone")) << "nobody could untick him";
     press("230304");
     frames(untilSomebodyJoins, 1);
     EXPECT_EQ(shownAllies(), 0u);

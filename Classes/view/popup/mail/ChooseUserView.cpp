@@ -1,5 +1,7 @@
 #include "Classes/view/popup/mail/ChooseUserView.h"
 
+#include <algorithm>
+
 #include <boost/algorithm/string/join.hpp>
 
 #include "Classes/Ext/CCBLoadFile.h"
@@ -182,6 +184,14 @@ void ChooseUserView::onMembers(Object* object) {
     }
     for (auto& [rank, group] : m_groups)
         std::stable_sort(group.members.begin(), group.members.end(), AllianceInfoMembersView::compareMember2);
+    // Who has left can be neither seen nor unticked.
+    const auto isHere = [this](const std::string& uid) {
+        return std::any_of(m_groups.begin(), m_groups.end(), [&uid](const auto& group) {
+            const auto& members = group.second.members;
+            return std::any_of(members.begin(), members.end(), [&uid](const auto& member) { return member.uid == uid; });
+        });
+    };
+    if (!m_groups.empty()) ChooseUsers.erase(std::stable_partition(ChooseUsers.begin(), ChooseUsers.end(), isHere), ChooseUsers.end());
     reloadInPlace(m_tableView);
 }
 

@@ -24,6 +24,7 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -60,6 +61,7 @@ bool AllianceInviteView::init(const PickPurpose& purpose) {
     m_goldTxt->setString(CC_ITOA(data()->inviteCost));
     m_titleTxt->setString(caption());
     m_titleTxt->setMaxScaleXByWidth(300);
+    if (isGift()) NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -105,7 +107,7 @@ void AllianceInviteView::setBackTo(int panel) {
 // Asking the server
 
 void AllianceInviteView::askServer() {
-    if (!m_isLoaded) loadFirst();
+    if (!m_isLoaded || isGift()) loadFirst();
 }
 
 void AllianceInviteView::loadFirst() {

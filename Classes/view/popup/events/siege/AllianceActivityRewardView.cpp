@@ -1,5 +1,7 @@
 #include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -112,9 +114,11 @@ void AllianceActivityRewardView::showRewardByTab(int tab) {
 
 /// The page beneath asks after each wave.
 void AllianceActivityRewardView::showNews(Object*) {
-    const Point place = m_list->getContentOffset();
+    const float place = m_list->getContentOffset().y;
     showRewardByTab(m_tab);
-    m_list->setContentOffset(place);
+    // A finger may have pulled it past its end.
+    const float top = m_list->minContainerOffset().y;
+    m_list->setContentOffset({0, std::clamp(place, top, std::max(0.0f, top))});
 }
 
 void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {
