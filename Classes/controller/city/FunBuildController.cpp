@@ -204,6 +204,7 @@ void FunBuildController::clearUpBuildingInfo(int buildingId) {
 
 void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     FunBuildInfo& building = buildingRecords()[buildingId];
+    const int level = building.level;
     building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(typeOf(buildingId) + news->intForKey("level")));
     data()->nextLevelList.erase(buildingId);
     building.SetInfoFromServer(news);
@@ -217,6 +218,8 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
         building.state = FUN_BUILD_CREATE;
     else
         building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPING;
+    // No job ends here for a castle that has grown on the server alone.
+    if (building.type == FUN_BUILD_MAIN && building.level != level) post("msg_funbuild_open");
 }
 
 void FunBuildController::retDataFromServer(Dictionary* state) {

@@ -42,8 +42,11 @@ void ImperialScene::addLand(int id) {
 /// The main building may have grown enough for some.
 void ImperialScene::refreashTile() {
     std::vector<int> grown;
-    for (const auto& [id, land] : m_lands)
-        if (!land->canUnlock() && buildings()->getMainCityLv() >= buildings()->bigTiles[id].lv) grown.push_back(id);
+    for (const auto& [id, land] : m_lands) {
+        const BigTileInfo& block = buildings()->bigTiles[id];
+        // What has just been opened is fading away.
+        if (!land->canUnlock() && block.state == TILE_LOCKED && buildings()->getMainCityLv() >= block.lv) grown.push_back(id);
+    }
     for (int id : grown) addLand(id);
 }
 

@@ -576,6 +576,23 @@ TEST_F(City, LandThatWasClearedWhileTheLinkWasLostOpensToo) {
     EXPECT_TRUE(isShown(110));
 }
 
+TEST_F(City, LandFollowsACastleThatGrewWhileTheLinkWasLost) {
+    const auto closed = [this] {
+        std::set<int> ids;
+        for (const SpeBuild* land : all<SpeBuild>())
+            if (buildings->bigTiles.count(land->getId()) && !land->canUnlock()) ids.insert(land->getId());
+        return ids;
+    };
+    ASSERT_EQ(closed(), (std::set<int>{9994, 9995, 9996}));
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        for (auto& [id, building] : there.buildings)
+            if (building.type() == castle / 1000) building.set_level(7);
+    });
+    data()->isInitFinish = false;
+    NetManager::getInstance()->ReConnect();
+    EXPECT_TRUE(eventually([&] { return closed() == std::set<int>{9995, 9996}; }));
+}
+
 TEST_F(City, TheGlowOfAQuestGoesWithItsBuilding) {
     constexpr int free = 11;
     Array* open = Array::create();
