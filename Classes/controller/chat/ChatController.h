@@ -42,10 +42,14 @@ public:
     bool sendRequestChat(int channel, const Outcome& outcome = {});
     /// Asks even when the last page was short.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
-    bool hasOlderLines(int channel) { return history(channel).hasMore; }
+    bool hasOlderLines(int channel) { return history(channel).hasMore || isOutdated(channel); }
     /// At a log-in: what was said while the link was down is missing, until the newest page has come.
     void startAnew();
     bool isOutdated(int channel) { return history(channel).isOutdated; }
+    /// Asks for the newest page if it is missing.
+    void catchUp(int channel) {
+        if (isOutdated(channel)) sendRequestChat(channel);
+    }
 
     void receiveChat(Dictionary* line);
     /// A page of older lines under "msg", the newest first, and perhaps their channel under "type". Lines of blocked players

@@ -145,7 +145,7 @@ void UIComponent::onEnter() {
     const int channel = allied ? AllianceChat : CountryChat;
     updateChatInfo(channel);
     // Few servers tell by themselves what was said before the log-in.
-    if (ChatController* chat = ChatController::getInstance(); chat->isOutdated(channel)) chat->sendRequestChat(channel);
+    chat()->catchUp(channel);
     m_sinceAllianceNews = 0;
     if (allied) request::allianceState();
     showPicture(data()->playerInfo.getRoundPic());
@@ -217,7 +217,9 @@ void UIComponent::refreshInit(Object*) {
 }
 
 void UIComponent::refreshUIComponent() {
-    if (!ChatServiceLumo::coversGame()) refreshInit();
+    if (ChatServiceLumo::coversGame()) return;
+    refreshInit();
+    chat()->catchUp(m_chatChannel);
 }
 
 void UIComponent::updateTime(float) {

@@ -52,6 +52,14 @@ struct ChatWindow : RoadStage {
         }
         FAIL() << "no button " << lang(titleId);
     }
+    /// While the link is down.
+    void say(const std::string& words, int alliance = 0) {
+        servers.game().changeRealm([&](server::Realm& realm) {
+            auto& lines = *realm.of<kept::Channels>().mutable_lines()->at(alliance).mutable_infos();
+            *lines.Add() = lines[0];
+            lines.rbegin()->set_content(words);
+        });
+    }
     void agree() {
         ASSERT_TRUE(dialog());
         dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
@@ -109,6 +117,11 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     EXPECT_GE(chat()->allianceChats.size(), 45u);
     EXPECT_FALSE(chat()->hasOlderLines(ChatInfo::Alliance));
     EXPECT_TRUE(table->isTouchEnabled());
+
+    servers.game().closeConnections();
+    say("Where is he?", 100001);
+    logInAgain();
+    EXPECT_TRUE(eventually([] { return chat()->allianceChats.back().msg == "Where is he?"; })) << "new lines come though none is older";
 }
 
 TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
@@ -124,11 +137,7 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
         servers.game().closeConnections();
         ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
         const std::string expected = words() + "Where is he?|";
-        servers.game().changeRealm([&](server::Realm& realm) {
-            auto& lines = *realm.of<kept::Channels>().mutable_lines()->begin()->second.mutable_infos();
-            *lines.Add() = lines[0];
-            lines.rbegin()->set_content("Where is he?");
-        });
+        say("Where is he?");
         // One that has started again does not know what it has told.
         if (hasRestarted)
             servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
@@ -392,6 +401,11 @@ TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
     ASSERT_TRUE(enterCity());
     settle();
     EXPECT_NE(hud()->m_messageText->getString(), lang("100106"));
+
+    servers.game().closeConnections();
+    say("Where is he?");
+    logInAgain();
+    EXPECT_TRUE(eventually([] { return hud()->m_messageText->getString() == "Where is he?"; })) << hud()->m_messageText->getString();
 }
 
 TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {
