@@ -196,6 +196,7 @@ const std::vector<UIComponent::Observer>& UIComponent::observers() {
         {"recharge_open_mail", &UIComponent::openRechargeSuccessCallBack},
         {"msg_open_activity_last_wishes", &UIComponent::resetKingLastWishesBox},
         {"msg_activity_lastwishes_get_reward", &UIComponent::resetKingLastWishesBox},
+        {"msg_activity_lastwishes_update", &UIComponent::resetKingLastWishesBox},
         {"GoldExchangeView_refresh", &UIComponent::resetKingLastWishesBox},
         {"alliance_get_notify_count", &UIComponent::refreshAliNotify},
     };

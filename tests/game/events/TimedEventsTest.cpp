@@ -37,6 +37,7 @@
 #include "engine/run/Clock.h"
 #include "player/samples/EventSamples.h"
 #include "player/samples/sampleMembership.h"
+#include "server/events/Events.pb.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
@@ -299,6 +300,22 @@ TEST_F(TimedEvents, AGoalsRewardWhoseAnswerWasLostIsNotOfferedAfterTheNextLogIn)
     seconds(0.6f);
     confirm();
     EXPECT_TRUE(eventually([this] { return label(lang("270022")); }));
+}
+
+TEST_F(TimedEvents, TheBoxOfTheFirstDaysGoesThoughTheLastRewardsAnswerWasLost) {
+    constexpr int goals = 7;
+    reachFirstGoal();
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (int goal = 2; goal <= goals; ++goal) lord.of<kept::FirstDays>().add_claimed(goal);
+    });
+    settle();
+    const auto boxes = [this] { return allShown<ActivityBoxLastWishes>(scene()).size(); };
+    ASSERT_EQ(boxes(), 1u);
+    servers.game().closeInsteadOfAnswering("DceActivityThreeDays");
+    request::takeThreeDayReward(1);
+    logInAgain();
+    ASSERT_FALSE(events()->lastWishOpen);
+    EXPECT_TRUE(eventually([&] { return boxes() == 0; }));
 }
 
 TEST_F(TimedEvents, WhoWaitsForAGoalsRewardHearsWhetherItCame) {
