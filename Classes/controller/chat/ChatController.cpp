@@ -105,8 +105,10 @@ int ChatController::sendRequestChatFromAndroid(int channel, const Outcome& outco
     m_requested = channel;
     Outcome asked = outcome;
     asked.releasing([self = Ref<ChatController>(this), channel] { self->history(channel).isAsked = false; });
-    history(channel).isAsked = true;
-    request::olderChatLines(static_cast<request::Channel>(channel), isOutdated(channel) ? 0 : history(channel).held, asked);
+    History& past = history(channel);
+    past.isAsked = true;
+    past.askedFrom = past.isOutdated ? 0 : past.held;
+    request::olderChatLines(static_cast<request::Channel>(channel), past.askedFrom, asked);
     return 1;
 }
 
@@ -159,13 +161,15 @@ void ChatController::retRequestChat(const Dictionary* page) {
     History& past = history(channel);
     if (past.isOutdated) {
         takeNewestPage(channel, std::move(kept), isLast);
+        past.held += static_cast<int>(older->count());
     } else {
         const auto isKnown = [&all](const ChatInfo& line) { return std::any_of(all.begin(), all.end(), isSameAs(line)); };
         kept.erase(std::remove_if(kept.begin(), kept.end(), isKnown), kept.end());
         all.insert(all.begin(), kept.begin(), kept.end());
         if (isLast) past.hasMore = false;
+        // The server may tell the newest page by itself as well, which is no older one.
+        past.held = std::max(past.held, past.askedFrom + static_cast<int>(older->count()));
     }
-    past.held += static_cast<int>(older->count());
     notifyChatMsgToAndroid(batch);
     if (!ChatServiceLumo::isChatShowing) showOnHud(channel);
     post("chat_update");

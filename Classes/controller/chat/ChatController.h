@@ -135,6 +135,8 @@ private:
     /// How many lines of the channel the server has sent, and whether it may have older ones.
     struct History {
         int held = 0;
+        /// Where the page that was asked for last begins.
+        int askedFrom = 0;
         bool hasMore = true;
         bool isOutdated = false;
         /// A page is on its way.

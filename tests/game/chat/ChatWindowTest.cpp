@@ -99,6 +99,11 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     settle();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
     popups()->removeAllPopupView();
+    // The main screen asks for the newest page, and a server that has started again tells it as well.
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
+    servers.game().closeConnections();
+    logInAgain();
+    settle();
     open(ChatView::create(ChatInfo::Country));
     press("230000");
     TableView* table = allShown<TableView>(view()).at(0);
