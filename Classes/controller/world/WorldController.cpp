@@ -48,7 +48,6 @@ void takeWorld(Dictionary* state) {
         view->enterAgain();
         controller->initFavoriteInfo();
     }
-    if (tile) CityCrashView::uncover();
     data()->cityInfoTime = controller->getTime();
     data()->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
 }
@@ -63,6 +62,9 @@ const EnterInitStep s_lord(10, [](Dictionary* state) {
     if (const Dictionary* lord = state->dictForKey("lord")) world()->monsterLevel = lord->intForKey("pveLevel");
 });
 const EnterInitStep s_constants(19, &takeConstants);
+const EnterInitStep s_rebuilt(48, [](Dictionary*) {
+    if (world()->cityPoint.x >= 0) CityCrashView::leadTo(WorldController::getIndexByPoint(world()->cityPoint));
+});
 const EnterInitStep s_kingdoms(44, [](Dictionary*) {
     if (CCCommonUtils::isServerCrossOpen()) WorldController::getServerList();
 });

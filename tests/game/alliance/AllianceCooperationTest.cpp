@@ -499,6 +499,10 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     post("msg_new_day");
     settle();
     EXPECT_EQ(rows(ended), kept().results_size());
+    pass(700);
+    post("msg_new_day");
+    settle();
+    EXPECT_EQ(rows(ended), kept().results_size()) << "also those of the wars since";
     const auto results = kept().results();
     EXPECT_TRUE(std::any_of(results.begin(), results.end(), [this](const auto& each) { return each.atkusername() == player().name; }));
 }

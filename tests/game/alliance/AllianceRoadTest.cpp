@@ -127,6 +127,7 @@ TEST_F(AllianceRoad, WhoWasTakenInWhileTheLinkWasDownFoundsNone) {
     seconds(0.6f);
     confirm();
     EXPECT_TRUE(eventually([this] { return !dialog() && !label(lang("230010")); }));
+    EXPECT_TRUE(label("19/50")) << "he is one of them";
 }
 
 TEST_F(AllianceRoad, AnAllianceThatWasFoundedWithoutAnAnswerOpensAfterTheNextLogIn) {

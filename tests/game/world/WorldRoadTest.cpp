@@ -762,6 +762,18 @@ TEST_F(WorldRoad, OnlyLakesThatAreDrawnBlockTheLand) {
     }
 }
 
+TEST_F(WorldRoad, TheFrameOfAMoveHearsWhoSettlesThereFirst) {
+    const int land = findLand();
+    MoveCityPopUpView::open(land, "");
+    rest();
+    const Button* move = shown<MoveCityPopUpView>()->getMoveButton();
+    ASSERT_TRUE(move->isEnabled());
+    const Point place = WorldController::getPointByIndex(MoveCityPopUpView::anchorOf(land)) + Point(0, 1);
+    world()->tileAt(WorldController::getIndexByPoint(place)).type = CityTile;
+    post("worldMapRefresh");
+    EXPECT_FALSE(move->isEnabled());
+}
+
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
     CityCrashView::cover(Director::getInstance()->getRunningScene());
@@ -790,6 +802,7 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
     reconnect();
     EXPECT_FALSE(shown<CityCrashView>());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
+    EXPECT_LT(map()->getViewCenterTilePoint().distance(world()->cityPoint), 3) << "the map shows where it stands now";
 }
 
 TEST_F(WorldRoad, APageOfKingsThatFailsIsAskedForAgain) {

@@ -133,6 +133,7 @@ void JoinAllianceView::askServer() {
 
 /// Rows tell of applications, and who has joined meanwhile founds none.
 void JoinAllianceView::followMembership(Object*) {
+    for (auto& alliance : m_alliances) alliance = alliance->living();
     if (data()->playerInfo.isInAlliance()) m_bottomNode->setVisible(false);
     reloadInPlace(m_table);
 }

@@ -107,7 +107,7 @@ void AllianceInviteView::setBackTo(int panel) {
 // Asking the server
 
 void AllianceInviteView::askServer() {
-    if (!m_isLoaded || isGift()) loadFirst();
+    if (!m_isLoaded || isGift() || (isKingsChoice() && m_searchKey.empty())) loadFirst();
 }
 
 void AllianceInviteView::loadFirst() {

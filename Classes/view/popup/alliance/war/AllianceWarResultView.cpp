@@ -39,9 +39,12 @@ void AllianceWarResultView::onEnter() {
 
 void AllianceWarResultView::askServer() {
     // A new day may ask before the first answer is here.
-    if (m_isAsking || !m_results.empty() || !data()->playerInfo.isInAlliance()) return;
-    request::warResults(data()->playerInfo.getAllianceId(),
-                        Outcome(this).raising(m_isAsking).granted(&AllianceWarResultView::getServerData));
+    if (m_isAsking || !data()->playerInfo.isInAlliance()) return;
+    const auto replace = [this](Object* answer) {
+        m_results.clear();
+        getServerData(answer);
+    };
+    request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).raising(m_isAsking).granted(replace));
 }
 
 void AllianceWarResultView::getServerData(Object* answer) {

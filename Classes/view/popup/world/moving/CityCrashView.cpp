@@ -38,8 +38,13 @@ bool CityCrashView::isShown() {
     return scene && scene->getChildByTag(coverTag);
 }
 
-void CityCrashView::uncover() {
-    if (isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
+void CityCrashView::leadTo(int tile) {
+    if (!isShown()) return;
+    const Point point = WorldController::getPointByIndex(tile);
+    popups()->removeAllPopupView();
+    Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
+    showNewCity(tile);
+    CCCommonUtils::flyHint("", "", lang("200239", "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
 }
 
 bool CityCrashView::init() {
@@ -81,13 +86,7 @@ void CityCrashView::offerAgain(float) {
 void CityCrashView::onRebuildCallback(Object* answer) {
     const auto* site = dynamic_cast<Dictionary*>(answer);
     if (!site || !site->intForKey("point")) return offerAgain();
-    // The log-in after a lost link may have told of the new city first.
-    if (!getParent()) return;
-    const Point point = WorldController::getPointByIndex(site->intForKey("point"));
-    popups()->removeAllPopupView();
-    removeFromParent();
-    showNewCity(site->intForKey("point"));
-    CCCommonUtils::flyHint("", "", lang("200239", "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
+    leadTo(site->intForKey("point"));
 }
 
 void CityCrashView::showNewCity(int index) {

@@ -13,8 +13,8 @@ public:
     /// Over everything else, unless one is there already.
     static void cover(Node* scene);
     static bool isShown();
-    /// The city stands again.
-    static void uncover();
+    /// The city stands again, at this tile: the cover goes, and the map shows it.
+    static void leadTo(int tile);
     bool init() override;
     void onEnter() override;
     void onExit() override;

@@ -49,6 +49,8 @@ bool PlacementView::initFrame(Size size) {
 void PlacementView::onEnter() {
     PopupBaseView::onEnter();
     listen(this, 1, true);
+    // Somebody may settle there first, and on a slow link the land comes later than its frame.
+    news()->addObserver(this, &PlacementView::onLandChanged, "worldMapRefresh");
     // Anew, so that the buttons are asked before this view, which takes everything.
     for (Button* button : {m_cancelBtn.get(), m_moveBtn.get()}) {
         button->setTouchPriority(0);

@@ -31,6 +31,7 @@ protected:
     /// The map goes along with the frame: a step at once, or all the way in a glide.
     void refreshShowNode(bool immediate);
     virtual void reDraw() = 0;
+    void onLandChanged(Object*) { reDraw(); }
     void onCancelClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<Node> m_moveNode, m_controls, m_drawNode;
