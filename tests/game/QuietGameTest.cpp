@@ -5,15 +5,21 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/model/mail/MailInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/events.h"
 #include "Classes/net/request/world.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/score/ActivityHistoryView.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/mail/MailSystemListPopUp.h"
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "DsePlayerPush.pb.h"
 #include "DseWorldPush.pb.h"
@@ -133,6 +139,29 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
         EXPECT_EQ(differences(after, lookOf(openAnew())), "");
         goHome();
     }
+}
+
+TEST_F(QuietGame, AMailListWhoseCountsDifferFromTheServersComesToRest) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        std::vector<int> notices;
+        for (const auto& [id, mail] : lord.mails)
+            if (mail.type() == MailInfo::System) notices.push_back(id);
+        ASSERT_GT(notices.size(), 2u);
+        // The client takes this one for a conversation that it has begun itself.
+        lord.mails[notices[0]].set_senderid(std::to_string(notices[0]));
+        for (std::size_t i = 2; i < notices.size(); ++i) lord.mails.erase(notices[i]);
+    });
+    press(hud()->m_mailBG);
+    auto* inbox = top<MailPopUpView>();
+    ASSERT_TRUE(inbox);
+    press(inbox->m_tabs[NoticePage]);
+    EXPECT_EQ(noiseDuring(20), "");
+    EXPECT_FALSE(inbox->isLoading());
+    EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), inbox->getDataList()->count()) << "nothing more to pull for";
+
+    data()->mailCount.systemCount += 9;
+    popups()->openPage(MailSystemListPopUp::create(MailSystemListPopUp::SystemMails));
+    EXPECT_EQ(noiseDuring(20), "");
 }
 
 TEST_F(QuietGame, MarchesThatComeHomeLaterThereAreNotAskedForAgainAndAgain) {

@@ -117,13 +117,14 @@ void MailController::addPage(int tab, int page, const Array* rows) {
     const int brought = static_cast<int>(rows->count());
     const auto before = mails;
     if (page == 0 && brought && !isNews) clearMails();
-    int known = 0;
+    int known = 0, elsewhere = 0;
     for (long i = 0; rows->dictAt(i); ++i) {
         Dictionary* row = rows->dictAt(i);
         const std::string uid = row->stringForKey("uid");
         // Pages overlap when mails have come or gone between them.
         if (find(uid)) {
             ++known;
+            elsewhere += !isHere(*find(uid));
             continue;
         }
         // The page may have been asked for before he read or deleted a mail, and then its numbers count it, too.
@@ -134,18 +135,18 @@ void MailController::addPage(int tab, int page, const Array* rows) {
             unread = std::max(0, unread - 1);
         }
         if (isRead) fill(row, {{"status", 1}, {"unread", 0}});
-        if (!isGone) addMail(row, false, false);
+        if (!isGone) elsewhere += !isHere(*addMail(row, false, false));
     }
     if (isNews)
         m_pages.renewed(known, countHere());
     else
-        m_pages.came(page, brought, countHere());
+        m_pages.came(page, brought, countHere(), elsewhere);
 }
 
+bool MailController::isHere(const MailInfo& mail) const { return m_askedTab && isListedIn(*m_askedTab, mail) && mail.isOnServer(); }
+
 int MailController::countHere() const {
-    return static_cast<int>(std::count_if(mails.begin(), mails.end(), [this](const auto& each) {
-        return m_askedTab && isListedIn(*m_askedTab, *each.second) && each.second->isOnServer();
-    }));
+    return static_cast<int>(std::count_if(mails.begin(), mails.end(), [this](const auto& each) { return isHere(*each.second); }));
 }
 
 // Grouped reports

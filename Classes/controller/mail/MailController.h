@@ -267,6 +267,8 @@ private:
     MailInfo* file(const Dictionary* mail);
     void pushGroup(const Dictionary* mail);
     void addNewestEntry(const Dictionary* mail, const std::string& groupUid);
+    /// One of the present tab's mails, as the server counts them.
+    bool isHere(const MailInfo& mail) const;
     /// How many of the present tab's mails are here.
     int countHere() const;
     /// Takes it out of the mailbox, and this many out of its unread counter. It comes back when the deletion fails.

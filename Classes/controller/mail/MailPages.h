@@ -12,8 +12,9 @@ public:
 
     /// The page to ask for next, while so many of the tab's mails are here. It may repeat some, but skips none.
     int next(int here) const { return std::max(0, here + m_leftOut) / size; }
-    /// A page has brought so many, and with them so many are here.
-    void came(int page, int brought, int here);
+    /// A page has brought so many, and with them so many of the tab's mails are here. The others, which the client lists elsewhere,
+    /// keep their places on the page all the same.
+    void came(int page, int brought, int here, int elsewhere = 0);
     /// The first page was asked for again, and so many of its mails were here already.
     void renewed(int known, int here);
 

@@ -4,7 +4,7 @@ namespace game {
 namespace {
 
 struct Step {
-    int page, brought, here;
+    int page, brought, here, elsewhere = 0;
 };
 
 TEST(MailPages, TheNextPageSkipsNoMail) {
@@ -23,10 +23,12 @@ TEST(MailPages, TheNextPageSkipsNoMail) {
         {"one that the server left out", {{0, 9, 9}}, 9, 1},
         {"and one more", {{0, 9, 9}, {1, 9, 18}}, 18, 2},
         {"one deleted while the page was on its way", {{0, 10, 10}, {1, 10, 19}}, 19, 1},
+        {"one that the client lists elsewhere", {{0, 10, 9, 1}}, 9, 1},
+        {"and the page that follows", {{0, 10, 9, 1}, {1, 10, 19}}, 19, 2},
     };
     for (const auto& each : cases) {
         MailPages pages;
-        for (const Step& step : each.pages) pages.came(step.page, step.brought, step.here);
+        for (const Step& step : each.pages) pages.came(step.page, step.brought, step.here, step.elsewhere);
         EXPECT_EQ(pages.next(each.here), each.next) << each.what;
     }
 }

@@ -71,7 +71,10 @@ void MailListView::initList() {
     ground->setPosition(m_listContainer->boundingBox().origin);
     m_BGNode->addChild(ground);
     m_tableView = addTable(m_listContainer, this);
-    m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
+    m_pull = PullToLoad::create(m_tableView, [this] {
+        endPause();
+        sendReloadMoreMail();
+    });
     m_pull->setHeavy(true);
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
     addChild(m_pull);
@@ -149,10 +152,24 @@ bool MailListView::getDataContent(const Array* keys) {
 
 void MailListView::refreshDataList() {
     reloadInPlace(m_tableView);
+    fillRoom();
+    showNoMail();
+}
+
+void MailListView::fillRoom(float) {
     // A list that no longer fills its room rests this high.
     constexpr float room = 30;
-    if (m_hasMore && !isLoading() && m_tableView->getContentOffset().y > room) sendReloadMoreMail();
-    showNoMail();
+    if (!m_hasMore || isLoading() || m_tableView->getContentOffset().y <= room) return;
+    if (takeTurnToAsk())
+        sendReloadMoreMail();
+    else
+        scheduleOnce(&MailListView::fillRoom, m_pause.secondsLeft());
+}
+
+bool MailListView::takeTurnToAsk() {
+    const bool isMyTurn = m_pause.isOver();
+    if (isMyTurn) m_pause.begin();
+    return isMyTurn;
 }
 
 void MailListView::showNoMail() {

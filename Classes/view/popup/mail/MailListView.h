@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -65,6 +66,10 @@ protected:
     void setHasMore(bool hasMore);
     void sendReloadMoreMail(Object* = nullptr);
     void refreshAddList(Object* count);
+    /// For what the list asks without a finger: at once after a tap or a pull, and then only now and then.
+    bool takeTurnToAsk();
+    /// The player has asked.
+    void endPause() { m_pause = {}; }
     virtual void deleteMailcellByIndex(Object* index);
     virtual void onOKDeleteAllMail();
     static void resetMailDeleteFlag();
@@ -76,6 +81,7 @@ protected:
 private:
     bool getDataContent(const Array* keys);
     void refreshDataList();
+    void fillRoom(float = 0);
     void showNoMail();
     void selectAll();
     void showPull(bool farEnough);
@@ -93,6 +99,7 @@ private:
     CCSafeObject<CCLabelZD> m_noMail;
     /// Each mail's contents are asked for once, whatever the server answers.
     std::set<std::string> m_askedUids;
+    QuestionPause m_pause;
     int m_requestsOut = 0;
     bool m_allSelected = false, m_hasFirstPage = false;
 };

@@ -87,6 +87,7 @@ void MailPopUpView::onTabClickByType(int tab) {
     m_deleteAllBtn->setVisible(tab != SavedPage);
     mailbox()->clearMails();
     setHasMore(true);
+    endPause();
     sendReloadMoreMail();
 }
 
@@ -137,8 +138,9 @@ void MailPopUpView::refreshView(Object* object) {
 
 void MailPopUpView::takePages() {
     const MailPages& pages = mailbox()->getPages();
-    setHasMore(pages.hasMore() && !pages.isInDoubt());
-    if (pages.isInDoubt()) requestNextPage(loading().failed([this] { setHasMore(true); }));
+    const bool asks = pages.isInDoubt() && takeTurnToAsk();
+    setHasMore(pages.hasMore() && !asks);
+    if (asks) requestNextPage(loading().failed([this] { setHasMore(true); }));
 }
 
 void MailPopUpView::deleteMailcellByIndex(Object* index) {
