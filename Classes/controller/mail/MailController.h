@@ -192,6 +192,8 @@ public:
     void openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string& = "",
                                  int kind = MailInfo::AllianceConversation);
     bool isOpeningDialog() const { return m_isOpeningDialog; }
+    /// Older lines of another conversation may come meanwhile.
+    bool isOpening(const MailInfo& conversation) const { return m_isOpeningDialog && conversation.fromUid == dialogPartnerUid; }
     void getMailDialogDataBack(Object* = nullptr);
     /// A page of messages; without `clearFirst` it goes before those that are here.
     void refreshMailDialogContent(const std::string& uid, const Dictionary* page, bool clearFirst, bool notify);

@@ -223,7 +223,7 @@ Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
     for (const ExMail& mail : reply.mail()) {
         const Ref<MailInfo> held = mailbox()->find(idOf(mail));
         if (isConversation(mail)) {
-            takeConversation(reply, mail, mailbox()->isOpeningDialog());
+            takeConversation(reply, mail, held && mailbox()->isOpening(*held));
         } else if (auto* group = dynamic_cast<MailGroupInfo*>(held.get())) {
             takeOlderEntries(*group, rowOfMail(mail, true));
         } else if (held) {

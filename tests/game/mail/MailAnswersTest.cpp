@@ -26,6 +26,9 @@ struct MailAnswers : Answers {
         for (unsigned i = 0; i < mail.dialogs->count(); ++i) text += mail.dialogs->at<MailDialogInfo>(i)->contents;
         return text;
     }
+    static std::string line(const char* who, const char* text) {
+        return "content { userID: '" + std::string(who) + "' chat { content: '" + text + "' } } ";
+    }
     PlayerInfo& player = data()->playerInfo;
     MailController* box = mailbox();
 };
@@ -108,9 +111,6 @@ TEST_F(MailAnswers, AnApplicationWaitsForAnAnswer) {
 }
 
 TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
-    const auto line = [](const char* who, const char* text) {
-        return "content { userID: '" + std::string(who) + "' chat { content: '" + text + "' } } ";
-    };
     feed<DseMailPush>("mail { id: 4 type: 0 senderID: 'bob' unRead: 1 chatMail { " + line("bob", "a") + line("bob", "c") + "} }");
     MailInfo* talk = box->findConversation("bob", true);
     ASSERT_TRUE(talk);
@@ -132,6 +132,18 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     feed<DseMailPush>("mail { id: 6 type: 3 time: 2 monsterMail { content { grid: 2 } } }");
     EXPECT_EQ(box->mails.size(), 2u) << "hunts share a mail";
     EXPECT_EQ(dynamic_cast<MailMonsterCellInfo&>(*box->find("5")).monsters->at<MailMonsterInfo>(0)->pointIndex, 2);
+}
+
+TEST_F(MailAnswers, OnlyAConversationThatIsBeingOpenedLosesTheLinesThatAreHeld) {
+    ASSERT_TRUE(logIn());
+    feed<DseMailPush>("mail { id: 4 type: 0 senderID: 'bob' unRead: 1 chatMail { " + line("bob", "b") + "} }");
+    for (const auto& [opened, left] : {std::pair("eve", "ab"), {"bob", "a"}}) {
+        MailInfo* talk = box->findConversation("bob", true);
+        ASSERT_TRUE(talk);
+        box->openMailDialogViewFirst(opened, opened);
+        feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("bob", "a") + "} }");
+        EXPECT_EQ(lines(*talk), left) << opened;
+    }
 }
 
 TEST_F(MailAnswers, WhoOpensAMailHearsOfIt) {
