@@ -133,7 +133,7 @@ void WorldMapView::doAfterCityMove(Object* order) {
 
 void WorldMapView::doAfterCrossCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
-    const int kingdom = data()->playerInfo.currentServerId, point = values->intForKey("point");
+    const int kingdom = values->intForKey("kingdom"), point = values->intForKey("point");
     const Outcome outcome = Outcome().failed(&worldMoves::stayed);
     if (values->boolForKey("useGold"))
         request::moveToKingdomForGold(kingdom, point, outcome);

@@ -752,6 +752,33 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
 }
 
+TEST_F(WorldRoad, AMoveAbroadKeepsItsKingdomWhenTheMapGoesHomeMeanwhile) {
+    const auto openFrame = [this] {
+        jumpTo({2, 301, 301});
+        ASSERT_TRUE(marchOn([] { return !popups()->getCurrViewCount(); }));
+        MoveCityPopUpView::open(findLand());
+        rest();
+        ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>());
+    };
+    const auto goHomeByItself = [this] {
+        map()->goHome();
+        rest();
+        ASSERT_TRUE(marchOn([] { return !shown<ChangeServerCover>(); }));
+    };
+    ASSERT_NO_FATAL_FAILURE(openFrame());
+    ASSERT_NO_FATAL_FAILURE(goHomeByItself());
+    EXPECT_FALSE(shown<MoveCityPopUpView>()) << "other land lies under it";
+    popups()->removeAllPopupView();
+
+    ASSERT_NO_FATAL_FAILURE(openFrame());
+    press(shown<MoveCityPopUpView>()->getMoveButton());
+    ASSERT_TRUE(pressText(lang("E100015")));
+    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
+    ASSERT_NO_FATAL_FAILURE(goHomeByItself());
+    confirm();
+    EXPECT_TRUE(eventually([this] { return server::kingdomOf(player()) == 2; }));
+}
+
 TEST_F(WorldRoad, OnlyLakesThatAreDrawnBlockTheLand) {
     jumpTo({2, 301, 301});
     rest();

@@ -54,7 +54,9 @@ void MoveCityPopUpView::open(int index, const std::string& mailUid) {
 }
 
 std::function<void()> MoveCityPopUpView::getReopening() const {
-    return [index = m_tileIndex, mailUid = m_mailUid] { open(index, mailUid); };
+    return [index = m_tileIndex, mailUid = m_mailUid, kingdom = m_kingdom] {
+        if (player().currentServerId == kingdom) open(index, mailUid);
+    };
 }
 
 void MoveCityPopUpView::addControls() {
@@ -144,7 +146,7 @@ void MoveCityPopUpView::confirmMove() {
 }
 
 Dictionary* MoveCityPopUpView::makeOrder() const {
-    Dictionary* order = rowOf({{"point", m_anchor}});
+    Dictionary* order = rowOf({{"point", m_anchor}, {"kingdom", m_kingdom}});
     if (!m_mailUid.empty()) fill(order, {{"mailUid", m_mailUid}});
     return order;
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -27,6 +28,7 @@ float wayInto(float value, float lowest, float highest) {
 
 bool PlacementView::initFrame(Size size) {
     if (!getMapNode() || !PopupBaseView::init()) return false;
+    m_kingdom = player().currentServerId;
     setModelLayerOpacity(0);
     setContentSize(Director::getInstance()->getWinSize());
     m_drawNode = Node::create();
@@ -63,6 +65,8 @@ void PlacementView::onExit() {
     news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
+
+void PlacementView::onLandChanged(Object*) { player().currentServerId == m_kingdom ? reDraw() : closeSelf(); }
 
 DynamicTiledMap* PlacementView::getMapNode() { return WorldMapView::instance() ? WorldMapView::instance()->getMap() : nullptr; }
 

@@ -31,12 +31,14 @@ protected:
     /// The map goes along with the frame: a step at once, or all the way in a glide.
     void refreshShowNode(bool immediate);
     virtual void reDraw() = 0;
-    void onLandChanged(Object*) { reDraw(); }
+    void onLandChanged(Object*);
     void onCancelClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<Node> m_moveNode, m_controls, m_drawNode;
     CCSafeObject<Button> m_cancelBtn, m_moveBtn;
     Point m_touchBeginPos;
+    /// Whose land lies under the frame. The map may go home by itself.
+    int m_kingdom = 0;
     /// Kept free at the left and the right of the frame.
     float m_sideMargin = 0;
     bool m_touchInFrame = false;
