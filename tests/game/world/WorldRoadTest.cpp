@@ -832,6 +832,24 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
     EXPECT_LT(map()->getViewCenterTilePoint().distance(world()->cityPoint), 3) << "the map shows where it stands now";
 }
 
+TEST_F(WorldRoad, ADestroyedCityIsRebuiltOnceHoweverLateTheAnswerIs) {
+    const auto asked = [this] { return servers.game().requestCount("DceWorldOpt", op::world::Rebuild); };
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
+    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    servers.game().answerLate("DceWorldOpt", 20, op::world::Rebuild);
+    const Button* rebuild = findShown<Button>(shown<CityCrashView>());
+    press(rebuild);
+    seconds(16);
+    ASSERT_TRUE(shown<CityCrashView>());
+    EXPECT_FALSE(rebuild->isEnabled());
+    tap(rebuild);
+    seconds(5);
+    rest();
+    EXPECT_FALSE(shown<CityCrashView>());
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(asked(), 1);
+}
+
 TEST_F(WorldRoad, APageOfKingsThatFailsIsAskedForAgain) {
     WorldCityInfo& throne = world()->tileAt(WorldController::throneIndex);
     throne.type = ThroneSeatTile;

@@ -22,7 +22,6 @@ using namespace worldScreens;
 
 namespace {
 constexpr int coverTag = 200120, coverZ = 1000;
-constexpr float patienceSeconds = 15;
 
 const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
                                        [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ, coverTag); });
@@ -71,14 +70,11 @@ void CityCrashView::onExit() {
 }
 
 void CityCrashView::onClickButtonRebuild(Object*, ControlEvent) {
-    scheduleOnce(&CityCrashView::offerAgain, patienceSeconds);
     request::rebuildCity(
-        Outcome(this).disabling(m_buttonRebuild).granted(&CityCrashView::onRebuildCallback).failed([this] { offerAgain(); }));
+        Outcome(this).disabling(m_buttonRebuild).granted(&CityCrashView::onRebuildCallback).failed(&CityCrashView::offerAgain));
 }
 
-void CityCrashView::offerAgain(float) {
-    unschedule(&CityCrashView::offerAgain);
-    m_buttonRebuild->setEnabled(true);
+void CityCrashView::offerAgain() {
     // The link's own dialog may be open already.
     m_info->setString(lang("200120") + "\n\n" + lang("client.networkError"));
 }

@@ -24,7 +24,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void onClickButtonRebuild(Object* sender, ControlEvent event);
     void onRebuildCallback(Object* answer);
-    void offerAgain(float = 0);
+    void offerAgain();
     static void showNewCity(int index);
 
     CCSafeObject<Button> m_buttonRebuild;
