@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -50,6 +51,25 @@ TEST_F(AllianceRoad, PagesAndSearches) {
         EXPECT_EQ(rows(), count);
         EXPECT_EQ(label(lang("230253")) != nullptr, count == 0);
     }
+}
+
+TEST_F(AllianceRoad, TheListHoldsStillUnderTheDialogThatFoundsAnAlliance) {
+    const auto asked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::List); };
+    const TableView* list = find<TableView>();
+    const Point place = list->getContentOffset();
+    const int before = asked();
+    press("230010");
+    ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "CreateAllianceView"));
+    for (int pull = 0; pull < 3; ++pull) {
+        drag({320, 200}, {320, 650});
+        seconds(1);
+        settle();
+    }
+    EXPECT_EQ(list->getContentOffset(), place);
+    EXPECT_EQ(asked(), before);
+    popups()->removeLastPopupView();
+    drag({320, 200}, {320, 650});
+    EXPECT_NE(list->getContentOffset(), place) << "it follows the finger again";
 }
 
 TEST_F(AllianceRoad, AnAnswerLeadsNobodyAwayFromANotice) {

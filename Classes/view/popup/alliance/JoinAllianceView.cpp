@@ -104,6 +104,9 @@ void JoinAllianceView::showPrice(Object*) {
     m_createBtnCost->setString(price > 0 ? CreateAllianceView::priceLine() : lang("230428"));
 }
 
+/// The list is asked for its touches before any dialog.
+void JoinAllianceView::holdWhileCovered(Object*) { m_table->setTouchEnabled(popups()->isOnTop(this)); }
+
 void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
@@ -114,6 +117,8 @@ void JoinAllianceView::onEnter() {
     followMembership();
     news()->addObserver(this, &JoinAllianceView::showPrice, "msg_funbuild_open");
     showPrice();
+    for (const char* change : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &JoinAllianceView::holdWhileCovered, change);
+    holdWhileCovered();
     // Also after an answer that came while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);

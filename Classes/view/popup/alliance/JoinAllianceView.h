@@ -62,6 +62,7 @@ private:
     void addList();
     void addSearchBox();
     void showPrice(Object* = nullptr);
+    void holdWhileCovered(Object* = nullptr);
     void followMembership(Object* = nullptr);
 
     void requestList(int page);
