@@ -4,10 +4,12 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/NetController.h"
@@ -17,10 +19,13 @@
 #include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/chat/ChatView.h"
+#include "Classes/view/popup/events/banners/ActivityListAdView.h"
+#include "Classes/view/popup/events/hall/ActivityListView.h"
 #include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "ExLiteUser.pb.h"
+#include "player/samples/EventSamples.h"
 #include "server/Neighbours.h"
 #include "server/world/Land.h"
 #include "server/world/Throne.h"
@@ -97,6 +102,17 @@ TEST_F(WithoutAnswerer, TheKingIsToldThatHisPowersComeLater) {
     data()->playerInfo.officer = std::to_string(OfficeInfo::king);
     open(ManagerKingdomView::create());
     for (const char* way : {"110941", "180020"}) EXPECT_TRUE(saysLater(lang(way))) << lang(way);
+}
+
+TEST_F(WithoutAnswerer, TheSiegeAndTheWarOfKingdomsComeLater) {
+    for (const int type : {ActivityEventObj::MonsterSiege, ActivityEventObj::CrossServer}) {
+        ActivityEventObj* event = sampleEventOfType(type);
+        events()->eventList = {event};
+        ActivityListView* hall = ActivityListView::create();
+        hall->showInPlaceOfList(ActivityListAdView::create());
+        open(hall);
+        EXPECT_TRUE(saysLater(event->name)) << event->name;
+    }
 }
 
 TEST_F(WithoutAnswerer, NoticesAndGiftsAreNeitherSoldNorSent) {

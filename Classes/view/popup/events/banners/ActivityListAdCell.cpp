@@ -8,6 +8,7 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/banners/ActivityTipView.h"
@@ -118,12 +119,12 @@ void ActivityListAdCell::open() {
     SoundController::sharedSound()->playEffects("ui_confirm");
     const bool isInHall = dynamic_cast<ActivityListView*>(popups()->getCurrentPopupView());
     if (m_event->panelType == Event::MonsterSiege) {
-        if (isInHall) openDialog(AllianceActivityView::create(m_event));
+        if (isInHall && !isComingSoon()) openDialog(AllianceActivityView::create(m_event));
     } else if (now() < m_event->startTime || now() > m_event->endTime) {
         openDialog(ActivityTipView::create(m_event));
     } else if (m_event->panelType == Event::Score) {
         popups()->openPage(ActivityBeginView::create(m_event));
-    } else if (m_event->panelType == Event::CrossServer && isInHall) {
+    } else if (m_event->panelType == Event::CrossServer && isInHall && !isComingSoon()) {
         openDialog(CrossServiceActivityView::create(m_event));
     }
 }
