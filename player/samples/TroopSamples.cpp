@@ -2,6 +2,8 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/troops.h"
+#include "Classes/view/popup/city/FunBuildView.h"
+#include "player/samples/EnterSample.h"
 #include "player/samples/ViewPrecondition.h"
 
 // Jobs for the screens that show one under way.
@@ -30,10 +32,12 @@ void buildTraps(const Outcome& outcome) { request::buildTraps(fifty(107900, FUN_
 /// Few enough that some are left for the next time.
 void heal(const Outcome& outcome) { request::healWounded({{107000, 10}}, 0, request::Finish::InTime, outcome); }
 
+const EnterSample s_busyWall(
+    "FunBuildViewBusy", [] { return FunBuildView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
+
 const ViewPrecondition s_preconditions[] = {
-    {"HealthingView", busy(TYPE_HOSPITAL, &heal)},
-    {"MakingSoldierView", busy(TYPE_FORCE, &train)},
-    {"ProductTrapViewBusy", busy(TYPE_FORT, &buildTraps)},
+    {"FunBuildViewBusy", busy(TYPE_FORT, &buildTraps)},       {"HealthingView", busy(TYPE_HOSPITAL, &heal)},
+    {"MakingSoldierView", busy(TYPE_FORCE, &train)},          {"ProductTrapViewBusy", busy(TYPE_FORT, &buildTraps)},
     {"ProductionSoldiersViewBusy", busy(TYPE_FORCE, &train)},
 };
 }

@@ -185,6 +185,7 @@ const std::vector<SentRequest> unrepeatable{
     {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Call the rally back", "OK"}},
     {"DceAllianceOpt", op::alliance::HandOver, "AllianceManagerFunView", {"at 544,314", "OK"}},
     {"DceAllianceOpt", op::alliance::Leave, "AllianceFunView", {"Leave", "OK"}},
+    {"DceBaseModify", op::city::Cancel, "FunBuildViewBusy", {"Cancel traps", "OK", "OK"}},
     {"DceBaseModify", op::city::Wish, "SacrificePopUpView", {"at 543,56", "Get"}},
     {"DcePlayerModify", op::player::SaveTalent, "GeneralSkillUpdatePopUpView", {"Learn"}},
     {"DceUseItem", 1, "ToolCell", {"Use"}},
