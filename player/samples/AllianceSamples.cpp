@@ -7,6 +7,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/Outcome.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
@@ -61,7 +62,9 @@ Node* warResults() {
     fights->addObject(fight(false, "Harold the Loud", false, 7200));
     fights->addObject(fight(false, "Edda", true, 200000));
     AllianceWarResultView* view = AllianceWarResultView::create();
-    if (view) view->getServerData(fights);
+    // After the view's own question, whose answer clears the list.
+    if (view)
+        request::warResults(ownAlliance().uid, Outcome(view).granted([view, fights = Ref<Array>(fights)] { view->getServerData(fights); }));
     return view;
 }
 
