@@ -480,13 +480,13 @@ std::function<void()> PopupViewController::takeWayBack() {
 
 bool PopupViewController::pushPop(PopupBaseView* view, bool force) {
     if (!view) return false;
-    if (m_currentId == -1 && m_queueEnabled && !force) return true;
+    if (m_currentId == -1 && m_queueEnabled && !force && !WorldMapView::hasTileDialog()) return true;
     m_queue.push_back(view);
     return false;
 }
 
 void PopupViewController::showPushPop() {
-    if (!m_queueEnabled || m_queue.empty()) return;
+    if (!m_queueEnabled || m_queue.empty() || WorldMapView::hasTileDialog()) return;
     auto next = std::find_if(m_queue.begin(), m_queue.end(), [](PopupBaseView* view) { return ViewTable::isA(view, "UserUpgradeView"); });
     if (next == m_queue.end()) next = m_queue.begin();
     Ref<PopupBaseView> view = next->get();

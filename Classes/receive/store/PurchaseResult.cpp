@@ -12,6 +12,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/FreeListView.h"
@@ -45,7 +46,12 @@ void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups)
     Array* rewards = result->arrayForKey("reward");
     if (rewards || closesPopups) popups()->endPurchase();
     if (rewards) {
-        popups()->addPopupView(FreeListView::create(itemId));
+        FreeListView* goods = FreeListView::create(itemId);
+        // Beneath a dialog of the map nobody would see them.
+        if (WorldMapView::hasTileDialog())
+            popups()->pushPop(goods);
+        else
+            popups()->addPopupView(goods);
         prizes()->retReward(rewards, true);
     }
     post("pay_return", String::create(itemId));

@@ -129,7 +129,8 @@ public:
     bool removeWorldPopup(int index);
     /// Closes the uppermost dialog about a tile; false when none is open.
     bool closeTileDialog();
-    bool hasTileDialog() const;
+    /// It lies above all popups but a dialog that is kept on top.
+    static bool hasTileDialog();
     void removeTouchEffect();
     void updateClickState();
 

@@ -182,7 +182,7 @@ bool WorldMapView::closeTileDialog() {
     return uppermost != nullptr;
 }
 
-bool WorldMapView::hasTileDialog() const { return uppermostDialogIn(m_state->layers.popups); }
+bool WorldMapView::hasTileDialog() { return instance() && uppermostDialogIn(instance()->m_state->layers.popups); }
 
 bool WorldMapView::removeWorldPopup(int index) {
     if (!getTilePopup()) return false;

@@ -38,8 +38,7 @@ YesNoDialog* YesNoDialog::open() {
     arrangeYesButton();
     popups()->addPopupView(this);
     // Nobody could answer it beneath those.
-    const WorldMapView* map = WorldMapView::instance();
-    m_isAboveMapDialog = !CityCrashView::isShown() && map && map->hasTileDialog();
+    m_isAboveMapDialog = !CityCrashView::isShown() && WorldMapView::hasTileDialog();
     if (CityCrashView::isShown() || m_isAboveMapDialog) keepOnTop(true);
     return this;
 }

@@ -1,8 +1,10 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -55,6 +57,7 @@
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/popup/world/worldScreens.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "DsePlayerPush.pb.h"
 #include "DseWorldPush.pb.h"
 #include "engine/run/Application.h"
 #include "engine/run/Clock.h"
@@ -409,6 +412,37 @@ TEST_F(WorldRoad, AQuestionLiesAboveTheDialogsOfTheMap) {
     press(buttons.front());
     EXPECT_FALSE(dialog());
     EXPECT_TRUE(shown<ScoutInfo>());
+}
+
+TEST_F(WorldRoad, WhatOpensByItselfWaitsForTheDialogsOfTheMap) {
+    const struct {
+        const char* view;
+        std::function<void()> comes;
+    } cases[] = {
+        {"FreeListView",
+         [] {
+             const Ref<Dictionary> result = rowOf({{"status", 0}, {"itemId", "9001"}, {"google_code", 0}});
+             result->setObject(Array::create(), "reward");
+             CCCommonUtils::payParseData(result);
+         }},
+        {"UserUpgradeView",
+         [this] {
+             servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gainExp(lord.expMax()); });
+             servers.game().push(player().lordNews());
+         }},
+    };
+    for (const auto& [view, comes] : cases) {
+        SCOPED_TRACE(view);
+        worldScreens::openScout(weakNeighbour());
+        rest();
+        comes();
+        rest();
+        EXPECT_FALSE(top());
+        press(findShown<Button>(shown<ScoutInfo>()));
+        EXPECT_FALSE(shown<ScoutInfo>());
+        ASSERT_TRUE(ViewTable::isA(top(), view));
+        top()->closeSelf();
+    }
 }
 
 TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {

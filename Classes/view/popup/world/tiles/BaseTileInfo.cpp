@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -36,6 +37,14 @@ bool BaseTileInfo::loadDialog(const std::string& layout) {
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_touchNode, [this] { closeThis(); });
     return true;
+}
+
+void BaseTileInfo::onExit() {
+    PopupBaseView::onExit();
+    // What has waited for this opens, unless the player goes on to something else.
+    Director::getInstance()->performOnMainThread([] {
+        if (!popups()->getCurrViewCount()) popups()->showPushPop();
+    });
 }
 
 void BaseTileInfo::bindLayout(LayoutBinder& layout) {

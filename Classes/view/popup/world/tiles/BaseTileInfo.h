@@ -17,6 +17,7 @@ class BaseTileInfo : public PopupBaseView, public LayoutOwner {
 public:
     explicit BaseTileInfo(const WorldCityInfo& tile);
     bool init(bool loadsLayout);
+    void onExit() override;
     virtual Node* getFavoriteView();
     virtual void closeThis() { removeFromParent(); }
     void keyPressedBtnFavorite(Object* sender, ControlEvent event);
