@@ -107,6 +107,17 @@ protected:
         m_isMadeUp = false;
     }
 
+    void play() {
+        for (int round = 0; round < rounds; ++round) {
+            ASSERT_NO_FATAL_FAILURE(startAnew());
+            ASSERT_NO_FATAL_FAILURE(roam(longOuting));
+            tap(UIComponent::getInstance()->m_homeBG);
+            eventually([] { return !SceneTransition::isUnderWay(); });
+            ASSERT_NO_FATAL_FAILURE(roam(longOuting));
+            for (int count = 0; count < screensOfARound; ++count) ASSERT_NO_FATAL_FAILURE(roamFromAScreen());
+        }
+    }
+
     /// One name of the view table for each class.
     std::set<std::string> screens;
     /// The lies of the screen, each with the trail that led to it.
@@ -265,7 +276,7 @@ private:
         Look row = namesIn(cellAt(place));
         for (Node* node : allShown<Node>(top()))
             if (const auto* label = dynamic_cast<TextNode*>(node); label && std::abs(middleOf(node).y - place.y) < rowHeight)
-                row.push_back(label->getString());
+                row.push_back(withoutTimes(label->getString()));
         return row;
     }
 
@@ -295,6 +306,7 @@ private:
         frames(static_cast<int>(below(5)), longFrame);
         noteScreens();
         if (!isPlaying()) return;
+        note(buriedPopup());
         if (front() == before.get()) {
             if (m_hasAsked && m_page && top() == m_page.get() && below(3) == 0) linger();
             return;
@@ -458,14 +470,7 @@ private:
 
 TEST_P(RandomPlay, HarmsNothingAndTheBackKeyLeadsHome) {
     defaults()->setBoolForKey("isMiniMapOpened", true);
-    for (int round = 0; round < rounds; ++round) {
-        ASSERT_NO_FATAL_FAILURE(startAnew());
-        ASSERT_NO_FATAL_FAILURE(roam(longOuting));
-        tap(UIComponent::getInstance()->m_homeBG);
-        eventually([] { return !SceneTransition::isUnderWay(); });
-        ASSERT_NO_FATAL_FAILURE(roam(longOuting));
-        for (int count = 0; count < screensOfARound; ++count) ASSERT_NO_FATAL_FAILURE(roamFromAScreen());
-    }
+    play();
     for (const auto& [kind, trail] : lies) ADD_FAILURE() << trail;
     EXPECT_TRUE(screens.count("WorldMapView"));
     EXPECT_GE(screens.size(), fewestScreens);

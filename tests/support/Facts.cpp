@@ -25,7 +25,7 @@
 namespace game {
 
 namespace {
-constexpr const char *food = "resource 1", *stone = "resource 3";
+constexpr const char *food = "resource 1", *stone = "resource 3", *jobEnd = "end of the job in queue";
 
 void note(Facts& facts, const std::string& kind, int id, std::int64_t value) {
     if (value) facts[kind + " " + std::to_string(id)] = value;
@@ -39,7 +39,7 @@ Facts factsOnServer(const server::PlayerState& lord) {
     for (const auto& [id, each] : lord.buildings)
         note(facts, "building", FunBuildController::getBuildKey(each.type(), each.pos()), each.level());
     for (const auto& [id, queue] : lord.queues)
-        note(facts, "busy queue", id, queue.itemid() && queue.updatetm() > engine::clock::seconds());
+        if (queue.itemid() && queue.updatetm() > engine::clock::seconds()) note(facts, jobEnd, id, queue.updatetm());
     for (const auto& [id, kind] : lord.army) {
         note(facts, "soldiers", id, kind.free());
         note(facts, "wounded", id, kind.hurt());
@@ -61,7 +61,7 @@ Facts factsInGame() {
         note(facts, "resource", code, data()->resourceInfo.amount(static_cast<ResourceType>(code)));
     for (const auto& [id, building] : data()->buildingList) note(facts, "building", id, building.level);
     for (const auto& [id, queue] : data()->queueList)
-        note(facts, "busy queue", id, !queue.isFree() && !queue.isOfMarch() && queue.updateTime > now());
+        if (!queue.isFree() && !queue.isOfMarch() && queue.updateTime > now()) note(facts, jobEnd, id, queue.updateTime);
     for (const auto& [id, kind] : data()->armyList) note(facts, "soldiers", std::stoi(id), kind.free);
     for (const auto& [id, kind] : data()->treatList) note(facts, "wounded", std::stoi(id), kind.dead);
     for (const auto& [id, science] : data()->scienceInfo.items) note(facts, "research", id, science.level);
@@ -80,8 +80,13 @@ std::string differences(Facts inGame, Facts onServer, int leeway) {
     Facts all = inGame;
     all.insert(onServer.begin(), onServer.end());
     std::ostringstream lines;
+    const auto isSame = [&](const std::string& name) {
+        constexpr int travel = 3;
+        const std::int64_t apart = std::abs(inGame[name] - onServer[name]);
+        return !apart || (name.rfind(jobEnd, 0) == 0 && apart <= travel);
+    };
     for (const auto& [name, value] : all)
-        if (inGame[name] != onServer[name]) lines << name << ": " << inGame[name] << " here, " << onServer[name] << " there\n";
+        if (!isSame(name)) lines << name << ": " << inGame[name] << " here, " << onServer[name] << " there\n";
     return lines.str();
 }
 

@@ -30,12 +30,6 @@ std::string captionOf(Button* button) {
     return label ? label->getString() : "";
 }
 
-/// Countdowns are told by the second, each page's at its own moment.
-std::string withoutTimes(const std::string& line) {
-    static const std::regex time(R"((\d{4}-\d\d-\d\d +)?\d+:\d\d(:\d\d)?|\d+[dhms]\b)");
-    return line.find_first_of("0123456789") == std::string::npos ? line : std::regex_replace(line, time, "…");
-}
-
 /// The text without its numbers, and these.
 std::pair<std::string, std::vector<double>> splitNumbers(const std::string& line) {
     static const std::regex number(R"(\d[\d,]*)");
@@ -71,6 +65,11 @@ void strikeCommon(Look& one, Look& other) {
     }
 }
 
+}
+
+std::string withoutTimes(const std::string& line) {
+    static const std::regex time(R"((\d{4}-\d\d-\d\d +)?\d+:\d\d(:\d\d)?|\d+[dhms]\b)");
+    return line.find_first_of("0123456789") == std::string::npos ? line : std::regex_replace(line, time, "…");
 }
 
 Look lookOf(Node* page) {

@@ -11,6 +11,8 @@ namespace game {
 using Look = std::vector<std::string>;
 
 Look lookOf(Node* page);
+/// Countdowns are told by the second, each page's at its own moment.
+std::string withoutTimes(const std::string& line);
 /// One line for each that only one of the two has.
 std::string differences(Look open, Look fresh);
 

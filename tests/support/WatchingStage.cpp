@@ -409,8 +409,10 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     haltClock(false);
     Facts paid = paidBetween(owned, factsOnServer(servers.game().player(uid)));
     Counts asked = requestsSince(heard);
+    // The sums of the wire's operations tell nothing; named commands have none.
+    const auto isOne = [](const auto& request) { return request.second || (request.first.rfind("Dce", 0) && request.first.rfind("stat.", 0)); };
     for (const auto& [request, count] : asked)
-        if (!paid.empty() && request.second && count > 1)
+        if (!paid.empty() && isOne(request) && count > 1)
             lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);
     if (isPriceUnknown && asked[{"DceWorldOpt", op::world::StartMarch}]) paid.erase("resource 3");
     // Of what runs short, all is taken, and gold pays for the rest.
