@@ -6,6 +6,7 @@
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -841,6 +842,13 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     EXPECT_FALSE(shown<CityCrashView>());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
+}
+
+TEST_F(WorldRoad, TheCoverOfADestroyedCityGoesWithTheLogOut) {
+    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    logOut();
+    frames(2);
+    EXPECT_FALSE(CityCrashView::isShown());
 }
 
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {

@@ -105,7 +105,11 @@ void JoinAllianceView::showPrice(Object*) {
 }
 
 /// The list is asked for its touches before any dialog.
-void JoinAllianceView::holdWhileCovered(Object*) { m_table->setTouchEnabled(popups()->isOnTop(this)); }
+void JoinAllianceView::holdWhileCovered(Object*) {
+    m_table->setTouchEnabled(popups()->isOnTop(this));
+    // What was springing back has been stopped on its way.
+    if (!m_table->isTouchEnabled()) refillInPlace(m_table, [] {});
+}
 
 void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();

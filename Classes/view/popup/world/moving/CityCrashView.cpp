@@ -9,6 +9,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -22,6 +23,11 @@ using namespace worldScreens;
 
 namespace {
 constexpr int coverTag = 200120, coverZ = 1000;
+
+// The next player's city stands.
+const PurgeAtLogOut s_purge([] {
+    if (CityCrashView::isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
+});
 
 const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
                                        [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ, coverTag); });
