@@ -6,6 +6,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -92,7 +93,13 @@ protected:
         skipTutorial();
         m_trail.push_back("from the list of screens: " + entry.name);
         m_isMadeUp = true;
-        ASSERT_TRUE(eventually([&] { return ViewTable::goToScene(entry.sceneId); }));
+        if (!reach(entry)) {
+            // A log-out was late, and its log-in may have a question.
+            ASSERT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_LOADING);
+            ASSERT_TRUE(enterCity());
+            skipTutorial();
+            ASSERT_TRUE(reach(entry));
+        }
         m_page = openEntry(entry);
         frames(3, longFrame);
         noteScreens();
@@ -124,12 +131,17 @@ protected:
     std::map<std::string, std::string> lies;
 
 private:
+    /// Not out of a log-in, without whose end there is no main HUD.
+    bool reach(const ViewTable::Entry& entry) {
+        return eventually([&] { return scenes()->getCurrentSceneId() != SCENE_ID_LOADING && ViewTable::goToScene(entry.sceneId); });
+    }
+
     /// Anew, if it is open.
     Node* openEntry(const ViewTable::Entry& entry) {
         popups()->removeAllPopupView();
         if (m_ornament) m_ornament->removeFromParent();
         frames(4, longFrame);
-        if (!eventually([&] { return ViewTable::goToScene(entry.sceneId); })) return nullptr;
+        if (!reach(entry)) return nullptr;
         // Samples stand on the map's tiles.
         for (int second = 0; map() && world()->tiles.empty() && second < longestDelay; ++second) frames(1, 1);
         // A late refusal may have come up on the way.
