@@ -36,6 +36,7 @@
 #include "server/lord/Skills.pb.h"
 #include "server/world/World.pb.h"
 #include "server/worldTime.h"
+#include "tests/support/digWell.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
 
@@ -152,11 +153,7 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
 TEST_F(Road, OpenPagesTellTheNewLevelOfABuilding) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.gold = 1000000;
-        ExBuilding& well = there.buildings[999];
-        well.set_id(999);
-        well.set_type(FUN_BUILD_WELL);
-        well.set_level(1);
-        well.set_pos(17);
+        digWell(there);
     });
     ASSERT_TRUE(enterCity());
     settle();

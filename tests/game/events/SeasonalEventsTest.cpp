@@ -24,6 +24,7 @@
 #include "engine/run/Clock.h"
 #include "server/events/Seasonal.pb.h"
 #include "server/worldTime.h"
+#include "tests/support/digWell.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
@@ -67,10 +68,7 @@ TEST_F(Seasonal, ThePhaseFollowsWorldTimeInEveryZone) {
 
 TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityHearOfTheNewDay) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
-        ExBuilding& well = player.buildings[999];
-        well.set_type(FUN_BUILD_WELL);
-        well.set_level(1);
-        well.set_pos(17);
+        digWell(player);
     });
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));

@@ -35,6 +35,7 @@
 #include "server/Refusal.h"
 #include "server/store/Vip.pb.h"
 #include "server/worldTime.h"
+#include "tests/support/digWell.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
 
@@ -334,11 +335,7 @@ TEST_F(LordRoad, OpenPagesFollowEffectsThatEndByThemselves) {
     constexpr int time = 60;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.of<kept::Vip>().set_points(4000);
-        ExBuilding& well = there.buildings[999];
-        well.set_id(999);
-        well.set_type(FUN_BUILD_WELL);
-        well.set_level(1);
-        well.set_pos(17);
+        digWell(there);
     });
     ASSERT_TRUE(enterCity());
     const auto beginVip = [this] {

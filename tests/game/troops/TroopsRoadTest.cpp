@@ -44,6 +44,16 @@ struct TroopsRoad : PlayStage {
         ASSERT_TRUE(ViewTable::open(name));
         seconds(0.5f);
     }
+    static Look lookOnTop() { return lookOf(popups()->getCurrentPopupView()); }
+    /// The open page has changed, and says what it says when it is opened anew. Leaves none open.
+    void expectFresh(const std::string& page, const Look& before) {
+        const Look after = lookOnTop();
+        EXPECT_NE(differences(before, after), "");
+        popups()->removeAllPopupView();
+        open(page);
+        EXPECT_EQ(differences(after, lookOnTop()), "") << "as when it is opened anew";
+        popups()->removeAllPopupView();
+    }
     /// Those that show in the view on top, in the order of drawing.
     template <class T>
     std::vector<T*> shown() {
@@ -297,23 +307,16 @@ TEST_F(TroopsRoad, OpenPagesTellOfIronWhenTheCastleHasGrownEnough) {
     int& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).level;
     for (const char* page : {"BuildingHospitalPopUpView", "ProductTrapView"}) {
         SCOPED_TRACE(page);
-        const auto openAnew = [&] {
-            popups()->removeAllPopupView();
-            open(page);
-            return lookOf(popups()->getCurrentPopupView());
-        };
         FunBuildController::getInstance()->constants.ironLevel = castle + 1;
-        const Look before = openAnew();
+        open(page);
+        const Look before = lookOnTop();
         ++castle;
         ArmyController::tellNumbers();
-        const Look after = lookOf(popups()->getCurrentPopupView());
-        EXPECT_NE(differences(before, after), "");
-        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+        expectFresh(page, before);
     }
 }
 
 TEST_F(TroopsRoad, OpenPagesCountTheTroopsThatTheNextLogInBrings) {
-    const auto lookOnTop = [] { return lookOf(popups()->getCurrentPopupView()); };
     for (const char* page :
          {"TroopsView", "BattleView", "BuildingHospitalPopUpView", "FireSoldierView", "SoldierInfoView", "ProductTrapView"}) {
         SCOPED_TRACE(page);
@@ -332,12 +335,7 @@ TEST_F(TroopsRoad, OpenPagesCountTheTroopsThatTheNextLogInBrings) {
         ASSERT_NO_FATAL_FAILURE(logInAgain());
         seconds(0.5f);
         settle();
-        const Look after = lookOnTop();
-        EXPECT_NE(differences(before, after), "");
-        popups()->removeAllPopupView();
-        open(page);
-        EXPECT_EQ(differences(after, lookOnTop()), "") << "as when it is opened anew";
-        popups()->removeAllPopupView();
+        expectFresh(page, before);
     }
 }
 
@@ -398,7 +396,6 @@ TEST_F(TroopsRoad, ARaidUnderTheQuestionRaisesNoPriceThatWasAsked) {
 }
 
 TEST_F(TroopsRoad, AnOpenPageReckonsWithThePresentStores) {
-    const auto lookOnTop = [] { return lookOf(popups()->getCurrentPopupView()); };
     for (const char* page :
          {"ProductionSoldiersView", "BuildingHospitalPopUpView", "BuildUpgradeView", "SciencePopupNewView", "AllianceResourceTradeView"}) {
         SCOPED_TRACE(page);
@@ -409,12 +406,7 @@ TEST_F(TroopsRoad, AnOpenPageReckonsWithThePresentStores) {
         data()->resourceInfo.setAmount(ResourceType::Wood, 7);
         post("city_resources_update");
         seconds(1.1f);
-        const Look after = lookOnTop();
-        EXPECT_NE(differences(before, after), "");
-        popups()->removeAllPopupView();
-        open(page);
-        EXPECT_EQ(differences(after, lookOnTop()), "") << "as when it is opened anew";
-        popups()->removeAllPopupView();
+        expectFresh(page, before);
     }
 }
 

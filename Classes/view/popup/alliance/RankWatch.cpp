@@ -25,7 +25,7 @@ void RankWatch::closeBelow(PopupBaseView* page, int rank) {
 void RankWatch::look(float) {
     // Without an alliance there is nothing to follow: all screens close.
     const int rank = ownAlliance().rank;
-    if (!rank || rank == m_rank || popups()->getCurrentPopupView() != getParent()) return;
+    if (!rank || rank == m_rank || popups()->isSliding() || popups()->getCurrentPopupView() != getParent()) return;
     const Ref<Node> held = getParent();
     m_rank = rank;
     m_follow();

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/model/city/cityTypes.h"
+#include "server/PlayerState.h"
+
+namespace game {
+
+/// A wishing well of the first level, on a plot that the sample city keeps free.
+inline void digWell(server::PlayerState& lord) {
+    constexpr int id = 999, plot = 17;
+    ExBuilding& well = lord.buildings[id];
+    well.set_id(id);
+    well.set_type(FUN_BUILD_WELL);
+    well.set_level(1);
+    well.set_pos(plot);
+}
+
+}
