@@ -136,9 +136,17 @@ T* CCLabelZD::hold(T* label) {
     return label;
 }
 
-void CCLabelZD::setString(const std::string& text) { m_text->setString(m_rich ? RichText::escaped(text) : text); }
+void CCLabelZD::setString(const std::string& text) {
+    m_text->setString(m_rich ? RichText::escaped(text) : text);
+    applyMaxWidth();
+}
 
 std::string CCLabelZD::getString() const { return m_rich ? m_rich->getPlainText() : m_text->getString(); }
+
+void CCLabelZD::setFontSize(float size) {
+    m_text->setFontSize(size);
+    applyMaxWidth();
+}
 
 float CCLabelZD::getFontSize() const {
     if (m_bitmap) return m_bitmap->getFontSize();
@@ -163,10 +171,35 @@ void CCLabelZD::setDimensions(Size dimensions) {
     if (m_bitmap) m_bitmap->setDimensions(dimensions);
     if (m_system) m_system->setDimensions(dimensions);
     if (m_rich) m_rich->setDimensions(dimensions);
+    applyMaxWidth();
 }
 
 void CCLabelZD::setFntFile(const std::string& file) {
     if (m_bitmap) m_bitmap->setFntFile(file);
+}
+
+void CCLabelZD::setScale(float scale) {
+    setScaleX(scale);
+    setScaleY(scale);
+}
+
+void CCLabelZD::setScaleX(float scale) {
+    m_fullScaleX = scale;
+    m_label->setScaleX(scale);
+    applyMaxWidth();
+}
+
+void CCLabelZD::setMaxWidth(float width) {
+    m_label->setScaleX(m_fullScaleX);
+    m_maxWidth = width;
+    applyMaxWidth();
+}
+
+void CCLabelZD::applyMaxWidth() {
+    if (m_maxWidth <= 0) return;
+    m_label->setScaleX(m_fullScaleX);
+    const float drawn = getTextSize().width;
+    if (drawn > m_maxWidth) m_label->setScaleX(m_fullScaleX * m_maxWidth / drawn);
 }
 
 void CCLabelZD::setMaxScaleXByWidth(float width) {

@@ -75,7 +75,7 @@ public:
     void setString(const std::string& text) override;
     std::string getString() const override;
     Size getTextSize() const override { return m_text->getTextSize(); }
-    void setFontSize(float size) override { m_text->setFontSize(size); }
+    void setFontSize(float size) override;
     float getFontSize() const;
     void setColor(Color3 color) override { m_label->setColor(color); }
     Color3 getColor() const override { return m_label->getColor(); }
@@ -92,8 +92,8 @@ public:
     void setFntFile(const std::string& file);
     void setAnchorPoint(Point anchor) override { m_label->setAnchorPoint(anchor); }
     using Node::setAnchorPoint;
-    void setScale(float scale) override { m_label->setScale(scale); }
-    void setScaleX(float scale) override { m_label->setScaleX(scale); }
+    void setScale(float scale) override;
+    void setScaleX(float scale) override;
     void setScaleY(float scale) override { m_label->setScaleY(scale); }
     float getScale() const override { return m_label->getScale(); }
     float getScaleX() const override { return m_label->getScaleX(); }
@@ -103,8 +103,10 @@ public:
     float getOriginScaleY() const { return m_bitmap ? m_bitmap->getOriginScaleY() : getScaleY(); }
     Size getContentSize() const { return m_label->getContentSize(); }
     Rect boundingBox() const { return m_label->boundingBox(); }
-    /// Squeezes text that is drawn wider than this.
+    /// Narrows the present text if it is drawn wider than this. Later texts keep that scale: see `setMaxWidth`.
     void setMaxScaleXByWidth(float width);
+    /// Narrows every text that would be drawn wider than this, and only those. 0 removes the limit.
+    void setMaxWidth(float width);
     /// Shows the text in this font size, or in a smaller one when it would not fit. A width or height of 0 is free.
     void setFittingString(const std::string& text, float fontSize, Size room);
     /// The label inside.
@@ -116,12 +118,16 @@ public:
 private:
     template <class T>
     T* hold(T* label);
+    void applyMaxWidth();
     // One label, seen in its ways; of the last three, one is there
     Node* m_label = nullptr;
     TextNode* m_text = nullptr;
     CCLabelZDBMFont* m_bitmap = nullptr;
     CCLabelZDTTF* m_system = nullptr;
     RichLabel* m_rich = nullptr;
+    float m_maxWidth = 0;
+    /// The horizontal scale of text that is not narrowed.
+    float m_fullScaleX = 1;
 };
 
 }
