@@ -4,8 +4,8 @@
 
 #include "engine/device/Json.h"
 #include "engine/device/Log.h"
-#include "engine/run/Clock.h"
 #include "server/Session.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -20,7 +20,7 @@ std::string withoutQuotes(const std::string& quoted) { return quoted.substr(1, q
 std::string valueOf(const std::string& mark, const PlayerState& player) {
     const size_t sign = std::min(mark.find_first_of("+-"), mark.size());
     const std::string name = mark.substr(0, sign);
-    const std::int64_t time = engine::clock::seconds() + std::atoll(mark.c_str() + sign);
+    const std::int64_t time = worldTime() + std::atoll(mark.c_str() + sign);
     if (name == "now") return std::to_string(time);
     if (name == "nowMs") return std::to_string(time * 1000);
     if (name == "uid") return player.uid;

@@ -39,6 +39,9 @@ using OnLogIn = Hook<struct LogIn, Session&, DseInit&>;
 using OnReady = Hook<struct Ready, Session&>;
 /// Ends what is due by the clock. Runs each second and before each request, so also first thing after days of absence.
 using OnTick = Hook<struct Tick, Session&>;
+/// Daily work. Runs for every day since the player's last one, whether he was there or not: `worldTime` is the day's last second, and
+/// the jobs that were due by then have ended.
+using OnDayEnd = Hook<struct DayEnd, Session&>;
 /// After each tick, request and command: for those who watch what other features do.
 using OnChange = Hook<struct Change, Session&>;
 /// Adds to the sum of the effect with this id.

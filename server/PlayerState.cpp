@@ -5,13 +5,13 @@
 #include "DseInit.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
 #include "server/quests/Quests.h"
 #include "server/world/World.pb.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -26,7 +26,7 @@ void set(ExGameConstantSet& set, size_t index, const std::string& value) {
 double PlayerState::effect(int id) const {
     double sum = 0;
     const auto state = states.find(id);
-    if (state != states.end() && state->second.endtime() > engine::clock::seconds()) sum += state->second.val();
+    if (state != states.end() && state->second.endtime() > worldTime()) sum += state->second.val();
     for (const auto& [type, science] : sciences) {
         const Row& row = tables::row("science", type + science.level());
         for (const std::string& each : split(row.text("para1"), '|')) {
@@ -91,7 +91,7 @@ DsePlayerPush PlayerState::lordNews() const {
     news.set_maxexp(expMax());
     // One hundred for each team of builders that is rented.
     int teams = 0;
-    for (const auto& [id, queue] : queues) teams += queue.type() == 0 && queue.endtm() > engine::clock::seconds();
+    for (const auto& [id, queue] : queues) teams += queue.type() == 0 && queue.endtm() > worldTime();
     ExEffect& effect = *news.add_effect();
     effect.set_id(effects::Builders);
     effect.set_val(100 * teams);
@@ -120,12 +120,12 @@ void PlayerState::fillEnergy(ExEnergy& sent) const {
     sent.set_energy(energy);
     sent.set_maxenergy(int(constant("monster", 1)));
     const int countedFrom = of<kept::Home>().stamina_time();
-    sent.set_lastenergytime(countedFrom ? countedFrom : int(engine::clock::seconds()));
+    sent.set_lastenergytime(countedFrom ? countedFrom : worldTime());
     sent.set_speed(300);
 }
 
 void PlayerState::fillInit(DseInit& init) const {
-    init.set_srvtime(int(engine::clock::seconds()));
+    init.set_srvtime(worldTime());
     init.set_userid(uid);
     init.set_openid(openId);
     init.set_name(name);

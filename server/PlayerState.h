@@ -57,6 +57,8 @@ struct PlayerState : Records {
     int energy = 0;
     /// Up to when the soldiers have eaten.
     std::int64_t fedUntil = 0;
+    /// The day, counted from 1970, whose end has not been worked on yet; 0 for a player who has never been here.
+    int currentDay = 0;
 
     /// The sum of what research and running effects add to an effect's value.
     double effect(int id) const;

@@ -1,7 +1,7 @@
-#include "engine/run/Clock.h"
 #include "server/PlayerState.h"
 #include "server/Tables.h"
 #include "server/world/Land.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -39,7 +39,7 @@ void addBuilding(PlayerState& player, const Place& place) {
     building.set_type(place.type);
     building.set_pos(place.plot);
     building.set_level(place.level);
-    building.set_producerestime(int(engine::clock::seconds()));
+    building.set_producerestime(worldTime());
     // Something to collect at once.
     if (place.plot >= 100) building.set_store(int(tables::row("building", place.type + place.level).number("para2") / 4));
 }
@@ -65,7 +65,7 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
     player.gridId = Land::settlers;
     player.gold = 300;
     player.resources = {5000, 5000, 0, 0, 0};
-    player.fedUntil = engine::clock::seconds();
+    player.fedUntil = worldTime();
     player.energy = 100;
     // The king with whom he begins stands under both numbers.
     player.ownedPortraits = {0, 1};

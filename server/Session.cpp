@@ -17,6 +17,7 @@
 #include "server/Promised.h"
 #include "server/city/City.h"
 #include "server/quests/Quests.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -180,8 +181,21 @@ engine::Dictionary* Session::answerCommand(const std::string& name, engine::Dict
 
 void Session::tick() {
     if (!m_ready) return;
-    watch([this] { OnTick::run(*this); });
+    watch([this] {
+        endDays();
+        OnTick::run(*this);
+    });
     sendPushes();
+}
+
+void Session::endDays() {
+    int& ending = m_player->currentDay;
+    if (!ending) ending = worldDay();
+    for (; ending < worldDay(); ++ending) {
+        const AtTime lastSecond((ending + 1) * day - 1);
+        City::settle(*m_player);
+        OnDayEnd::run(*this);
+    }
 }
 
 void Session::watch(const std::function<void()>& work) {
@@ -197,8 +211,11 @@ void Session::watch(const std::function<void()>& work) {
 
 void Session::attempt(const std::function<bool()>& work) {
     watch([&] {
+        // A client that has its state, but is not ready yet, would miss what happens now.
+        const bool mayAct = m_ready || !m_isTold;
+        if (mayAct) endDays();
         City::settle(*m_player);
-        if (m_ready || !m_isTold) OnTick::run(*this);
+        if (mayAct) OnTick::run(*this);
         // What has happened before the request is heard before its answer.
         sendPushes();
         const PlayerState player = *m_player;

@@ -36,6 +36,8 @@ private:
     void answer(int id, std::uint32_t index, const std::string& payload);
     engine::Dictionary* answerCommand(const std::string& name, engine::Dictionary* params);
     void tick();
+    /// Runs the daily work of all days that have ended since it last ran.
+    void endDays();
     /// Does the work, and tells what it has changed about the lord and the quests.
     void watch(const std::function<void()>& work);
     /// Settles what is due, then does the work and undoes it unless it gives true.

@@ -2,14 +2,31 @@
 
 // The server's clock, in the whole seconds that the wire tells.
 
+#include <utility>
+
 #include "engine/run/Clock.h"
 
 namespace server {
 
 constexpr int minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 
-inline int worldTime() { return static_cast<int>(engine::clock::seconds()); }
+/// The past moment that this thread is catching up on; 0 for the present.
+inline thread_local int pastMoment = 0;
+
+inline int worldTime() { return pastMoment ? pastMoment : static_cast<int>(engine::clock::seconds()); }
 /// Days since 1970.
 inline int worldDay() { return worldTime() / day; }
+
+/// Sets `worldTime` to a past moment until the end of the scope, for what fell due while the player was away.
+class AtTime {
+public:
+    explicit AtTime(int time) : m_before(std::exchange(pastMoment, time)) {}
+    ~AtTime() { pastMoment = m_before; }
+    AtTime(const AtTime&) = delete;
+    AtTime& operator=(const AtTime&) = delete;
+
+private:
+    int m_before;
+};
 
 }

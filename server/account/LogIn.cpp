@@ -8,18 +8,18 @@
 #include "DseLogout.pb.h"
 #include "DseTaskPush.pb.h"
 #include "DseVersion.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Downloads.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/quests/Quests.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
 int beat(Session&, const DceHeartbeat&, DseHeartbeat& reply) {
-    reply.set_time(std::to_string(engine::clock::seconds()));
+    reply.set_time(std::to_string(worldTime()));
     return 0;
 }
 

@@ -8,7 +8,6 @@
 #include "DseChatReord.pb.h"
 #include "engine/base/Dictionary.h"
 #include "engine/base/Utf8.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
@@ -18,6 +17,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.pb.h"
+#include "server/worldTime.h"
 
 namespace server {
 namespace {
@@ -44,7 +44,7 @@ ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::
     ExChatInfo line;
     line.set_type(channel);
     line.set_content(words);
-    line.set_time(engine::clock::seconds());
+    line.set_time(worldTime());
     line.mutable_user()->set_userid(lord.userid());
     line.mutable_user()->set_nickname(lord.nickname());
     line.mutable_user()->set_pic(lord.pic());
@@ -100,14 +100,14 @@ void say(Session& session, const DceChat& said) {
     line.set_mailid(said.mailid());
     publish(session, line);
     if (said.subtype() != Ordinary) return;
-    session.of<kept::ComingReply>().set_due(engine::clock::seconds() + replyDelay);
+    session.of<kept::ComingReply>().set_due(worldTime() + replyDelay);
     session.of<kept::ComingReply>().set_channel(said.type());
 }
 
 void letNeighbourReply(Session& session) {
     static const char* const replies[] = {"Good day to you, ", "Good to hear from you, ", "Good to see you, "};
     kept::ComingReply& reply = session.of<kept::ComingReply>();
-    if (!reply.has_due() || reply.due() > engine::clock::seconds()) return;
+    if (!reply.has_due() || reply.due() > worldTime()) return;
     const auto turn = static_cast<std::size_t>(reply.due());
     reply.clear_due();
     const PlayerState& player = session.player();

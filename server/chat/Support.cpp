@@ -1,6 +1,5 @@
 #include "Classes/net/operations.h"
 #include "engine/base/Dictionary.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
 #include "server/Hooks.h"
@@ -8,6 +7,7 @@
 #include "server/Session.h"
 #include "server/chat/Chat.pb.h"
 #include "server/portraits.h"
+#include "server/worldTime.h"
 
 // The game masters, who answer every question alike, and samples for the pages of moderators and testers.
 
@@ -24,7 +24,7 @@ constexpr int noSuchLord = 3601;
 void write(GMMailDialog& question, Writer writer, const std::string& words) {
     GMMailOne& line = *question.add_chat();
     line.set_from(writer);
-    line.set_time(static_cast<int>(engine::clock::seconds()));
+    line.set_time(worldTime());
     line.set_content(words);
 }
 
@@ -34,7 +34,9 @@ int support(Session& session, const DceGMMail& request, DseGMMail& reply) {
     reply.set_ret(done);
     for (GMMailDialog& question : asked) {
         if (request.type() == op::support::Read && question.id() == request.id() && question.state() == Answered) question.set_state(Seen);
-        if (question.state() != Waiting || question.chat(0).time() + answerDelay > engine::clock::seconds()) continue;
+        const int answerTime = question.chat(0).time() + answerDelay;
+        if (question.state() != Waiting || answerTime > worldTime()) continue;
+        const AtTime moment(answerTime);
         write(question, GameMaster, "Thank you for writing. We have looked into it, and all is well with your city.");
         question.set_state(Answered);
     }

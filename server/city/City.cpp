@@ -6,7 +6,6 @@
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
-#include "engine/run/Clock.h"
 #include "server/Constants.h"
 #include "server/Prices.h"
 #include "server/Tables.h"
@@ -95,7 +94,7 @@ int resourceOf(int buildingType) {
     }
 }
 
-City::City(PlayerState& player) : m_player(player), m_now(engine::clock::seconds()) {
+City::City(PlayerState& player) : m_player(player), m_now(worldTime()) {
     endJobs();
     carryStone();
     feedSoldiers();

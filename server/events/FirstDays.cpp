@@ -4,7 +4,6 @@
 #include "DceActivityThreeDays.pb.h"
 #include "DseActivityThreeDays.pb.h"
 #include "DseInit.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Hooks.h"
 #include "server/Refusal.h"
@@ -39,7 +38,7 @@ std::int64_t progressOf(Session& session, const Row& goal) {
 Goals goalsOf(Session& session) {
     kept::FirstDays& days = session.player().of<kept::FirstDays>();
     Goals goals;
-    if (engine::clock::seconds() >= days.end()) return goals;
+    if (worldTime() >= days.end()) return goals;
     for (const auto& [id, row] : tables::rows("threedays")) {
         ExThreeDays& goal = *goals.Add();
         goal.set_id(id);

@@ -1,7 +1,6 @@
 // The events of the table "activity" take turns: one runs for three days, a phase a day, while one has ended and one is to come.
 // Points are the power that a player gains during a phase. Steps and places are paid by mail.
 #include <algorithm>
-#include <set>
 
 #include "Classes/net/operations.h"
 #include "DceActivityRank.pb.h"
@@ -49,32 +48,56 @@ ExMail mailOf(int onDay, int textId) { return noticeOf(int(tables::row("activity
 
 // Points
 
-void notePowerAtStart(Session& session) {
-    PlayerState& player = session.player();
-    auto& joined = *player.of<kept::ScoreEvents>().mutable_phases();
-    if (joined.count(worldDay())) return;
-    auto& before = *joined[worldDay()].mutable_powerbefore();
-    for (const auto& [id, rule] : tables::rows("activity_score"))
-        if (rule.number("type") == worldDay() % phases + 1) before[id] = powerOf(player, rule.text("power"));
+/// The wounded count as soldiers: their healing is no gain.
+std::int64_t countedPower(const PlayerState& player, const std::string& kind) {
+    if (kind != "army") return powerOf(player, kind);
+    double power = 0;
+    for (const auto& [id, each] : player.army)
+        power += tables::row("arms", id).real("power") * (each.free() + each.march() + each.hurt() + each.cure());
+    return std::int64_t(power);
 }
 
+/// Each rise since the last count brings points. A loss takes none away, and making up for it is a rise like any other.
 void countPoints(Session& session) {
-    notePowerAtStart(session);
-    kept::PhaseScore& phase = session.player().of<kept::ScoreEvents>().mutable_phases()->at(worldDay());
-    std::int64_t score = 0;
-    for (const auto& [id, before] : phase.powerbefore()) {
-        const Row& rule = tables::row("activity_score", id);
-        score += rule.number("points") * std::max<std::int64_t>(0, powerOf(session.player(), rule.text("power")) - before);
+    kept::ScoreEvents& state = session.player().of<kept::ScoreEvents>();
+    google::protobuf::Map<std::string, std::int64_t> present;
+    std::int64_t earned = 0;
+    for (const auto& [id, rule] : tables::rows("activity_score")) {
+        const std::string kind = rule.text("power");
+        if (!present.count(kind)) present[kind] = countedPower(session.player(), kind);
+        const auto before = state.power().find(kind);
+        if (rule.number("type") == worldDay() % phases + 1 && before != state.power().end())
+            earned += rule.number("points") * std::max<std::int64_t>(0, present[kind] - before->second);
     }
-    phase.set_score(std::max(phase.score(), int(score)));
-    // The client hears of no mail before it is ready.
-    if (!session.isReady()) return;
+    state.mutable_power()->swap(present);
+    if (!earned) return;
+    kept::PhaseScore& phase = (*state.mutable_phases())[worldDay()];
+    phase.set_score(int(phase.score() + earned));
+}
+
+/// The player's points on these days.
+int ownPoints(const PlayerState& player, int firstDay, int days) {
+    const auto& played = player.of<kept::ScoreEvents>().phases();
+    int points = 0;
+    for (int each = firstDay; each < firstDay + days; ++each) points += played.count(each) ? played.at(each).score() : 0;
+    return points;
+}
+
+void payStages(Session& session) {
+    if (!ownPoints(session.player(), worldDay(), 1)) return;
+    kept::PhaseScore& phase = (*session.player().of<kept::ScoreEvents>().mutable_phases())[worldDay()];
     for (int i = phase.paidstages(); i < int(std::size(stages)) && phase.score() >= stages[i].score; ++i) {
         ExMail mail = mailOf(worldDay(), stageMailText);
         addItem(*mail.mutable_reward(), stages[i].item, stages[i].count);
         deliverMail(session, mail);
         phase.set_paidstages(i + 1);
     }
+}
+
+void score(Session& session) {
+    countPoints(session);
+    // The client receives no mail before it is ready.
+    if (session.isReady()) payStages(session);
 }
 
 // Rankings
@@ -89,9 +112,7 @@ int pointsOf(const std::string& uid, int day) {
 /// Of these days, and the player's place in it; 0 without points.
 int rank(Session& session, int firstDay, int days, int& score, google::protobuf::RepeatedPtrField<ExRankData>& list) {
     const PlayerState& player = session.player();
-    const auto& joined = player.of<kept::ScoreEvents>().phases();
-    score = 0;
-    for (int each = firstDay; each < firstDay + days; ++each) score += joined.count(each) ? joined.at(each).score() : 0;
+    score = ownPoints(player, firstDay, days);
     std::vector<std::pair<int, std::string>> lords;
     if (score) lords.emplace_back(score, player.uid);
     if (firstDay <= worldDay())
@@ -126,10 +147,11 @@ ExReward rewardOfBracket(int bracket, int days) {
 }
 
 void payPlace(Session& session, int firstDay, int days) {
+    if (!ownPoints(session.player(), firstDay, days)) return;
     google::protobuf::RepeatedPtrField<ExRankData> list;
     int score = 0;
     const int place = rank(session, firstDay, days, score, list);
-    if (!place || place > *std::rbegin(lastPlaces)) return;
+    if (place > *std::rbegin(lastPlaces)) return;
     const int bracket = int(std::lower_bound(std::begin(lastPlaces), std::end(lastPlaces), place) - std::begin(lastPlaces));
     const bool isOfRun = days == phases;
     ExMail mail = mailOf(firstDay, isOfRun ? runMailText : phaseMailText);
@@ -140,18 +162,11 @@ void payPlace(Session& session, int firstDay, int days) {
     deliverMail(session, mail);
 }
 
-/// For each phase and each run that has ended since the last time.
-void payPlaces(Session& session) {
-    kept::ScoreEvents& state = session.player().of<kept::ScoreEvents>();
-    const int paidUntil = state.paiduntil();
-    if (paidUntil >= worldDay()) return;
-    state.set_paiduntil(worldDay());
-    std::set<int> runs;
-    for (const auto& [played, phase] : state.phases()) {
-        if (played >= paidUntil && played < worldDay()) payPlace(session, played, 1);
-        if (played / phases >= paidUntil / phases && played / phases < worldDay() / phases) runs.insert(played / phases);
-    }
-    for (const int run : runs) payPlace(session, run * phases, phases);
+void endPhase(Session& session) {
+    countPoints(session);
+    payStages(session);
+    payPlace(session, worldDay(), 1);
+    if (worldDay() % phases == phases - 1) payPlace(session, worldDay() - phases + 1, phases);
 }
 
 // Telling
@@ -235,8 +250,8 @@ int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank
 
 const Operations<DceActivityRank, DseActivityRank> events({op::events::List, op::events::Details, op::events::History}, tellEvents);
 const OnReady announcing(announceFeast);
-const OnTick noting(notePowerAtStart), paying(payPlaces);
-const OnChange scoring(countPoints);
+const OnDayEnd ending(endPhase);
+const OnChange scoring(score);
 const Constants hallButton("func_switch", 1, "1");
 }
 

@@ -3,7 +3,6 @@
 #include "server/events/Seasonal.pb.h"
 
 #include "engine/base/Dictionary.h"
-#include "engine/run/Clock.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
 #include "server/Session.h"
@@ -49,7 +48,7 @@ kept::Seasonal& stateOf(Session& session) {
     fresh.set_signins(state.signins() % signInDays);
     fresh.set_cargotime(state.cargotime());
     fresh.set_day(worldDay());
-    fresh.set_onlinesince(engine::clock::seconds());
+    fresh.set_onlinesince(worldTime());
     return state = fresh;
 }
 
@@ -172,8 +171,7 @@ std::string buyBall(Session& session, Dictionary*) {
 // The port
 
 std::string onlineTime(const kept::Seasonal& state) {
-    return field("onlineReward",
-                 object({field("use", state.onlineused()), field("online", engine::clock::seconds() - state.onlinesince())}));
+    return field("onlineReward", object({field("use", state.onlineused()), field("online", worldTime() - state.onlinesince())}));
 }
 
 Gift giftOfChest(int level) {
@@ -193,7 +191,7 @@ std::string openChest(Session& session, Dictionary* params) {
     for (int level = 1; level <= levels; ++level) {
         const int minutes = static_cast<int>(constant("online_reward", level)), seconds = minutes * 60;
         if (seconds <= state.onlineused()) continue;
-        if (minutes != params->intForKey("online") || engine::clock::seconds() - state.onlinesince() < seconds) break;
+        if (minutes != params->intForKey("online") || worldTime() - state.onlinesince() < seconds) break;
         state.set_onlineused(seconds);
         return object({onlineTime(state), field("reward", rewardList(giftOfChest(level), &session.player()))});
     }
@@ -224,8 +222,8 @@ std::string signIn(Session& session, Dictionary* params) {
 
 std::string unloadCargo(Session& session, Dictionary*) {
     kept::Seasonal& state = stateOf(session);
-    if (engine::clock::seconds() < state.cargotime()) return Command::refusal(cargoNotHere);
-    state.set_cargotime(engine::clock::seconds() + cargoSeconds);
+    if (worldTime() < state.cargotime()) return Command::refusal(cargoNotHere);
+    state.set_cargotime(worldTime() + cargoSeconds);
     const std::string goods = object({field("itemId", firstSpeedUp), field("count", ++session.player().items[firstSpeedUp])});
     return object({field("cargo", object({field("rewardTime", state.cargotime() * 1000)})),
                    field("reward", object({field("goods", array({goods}))}))});

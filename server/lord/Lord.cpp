@@ -10,7 +10,6 @@
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
 #include "engine/base/Utf8.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
@@ -21,6 +20,7 @@
 #include "server/quests/Quests.h"
 #include "server/world/Home.h"
 #include "server/world/World.pb.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -107,7 +107,7 @@ int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify
             case op::player::TakeLevelReward: return takeLevelReward(player, reply);
             case op::player::ListStatuses:
                 for (const auto& [id, state] : player.states) {
-                    if (state.endtime() > engine::clock::seconds()) *reply.add_state() = state;
+                    if (state.endtime() > worldTime()) *reply.add_state() = state;
                 }
                 tellRest(session);
                 return Granted;

@@ -7,7 +7,6 @@
 #include "Classes/net/operations.h"
 #include "DceScienceLst.pb.h"
 #include "DseScienceLst.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Hooks.h"
 #include "server/Prices.h"
@@ -15,6 +14,7 @@
 #include "server/Tables.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -94,7 +94,7 @@ int research(Session& session, const DceBaseModify& request, DseBaseModify& repl
         *reply.mutable_science() = raise(player, type);
         return Granted;
     }
-    const int now = int(engine::clock::seconds());
+    const int now = worldTime();
     queue->set_itemid(type);
     queue->set_updatestarttm(now);
     queue->set_updatetm(now + seconds);
@@ -108,7 +108,7 @@ int research(Session& session, const DceBaseModify& request, DseBaseModify& repl
 int endResearch(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
     ExQueue* const queue = academyQueue(session.player());
     if (!queue || !City::isBusy(*queue) || queue->itemid() != request.scienceid()) return JobEnded;
-    if (queue->updatetm() > engine::clock::seconds() + earlySeconds) return NotNow;
+    if (queue->updatetm() > worldTime() + earlySeconds) return NotNow;
     *reply.mutable_science() = raise(session.player(), queue->itemid());
     release(*queue);
     return Granted;
@@ -131,7 +131,7 @@ const Answers<DceScienceLst, DseScienceLst> listing(listSciences);
 
 void tellSpedUpResearch(PlayerState& player, ExQueue& queue, bool mayEnd, DseBaseModify& reply) {
     const int type = queue.itemid();
-    if (mayEnd && queue.updatetm() <= engine::clock::seconds()) {
+    if (mayEnd && queue.updatetm() <= worldTime()) {
         raise(player, type);
         release(queue);
     }

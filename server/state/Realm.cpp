@@ -1,6 +1,7 @@
 #include "server/state/Realm.h"
 
 #include "server/Hooks.h"
+#include "server/events/Events.pb.h"
 #include "server/state/Realm.pb.h"
 
 namespace server {
@@ -31,6 +32,7 @@ void write(const PlayerState& player, kept::Player& kept) {
     kept.set_gold(player.gold);
     kept.set_energy(player.energy);
     kept.set_fed_until(player.fedUntil);
+    kept.set_current_day(player.currentDay);
     copyNumbers(player.resources, kept.mutable_resources());
     copyNumbers(player.openedPlots, kept.mutable_opened_plots());
     copyNumbers(player.ownedPortraits, kept.mutable_owned_portraits());
@@ -78,7 +80,9 @@ bool read(const kept::Player& kept, PlayerState& player) {
     copyEntries(kept.mails(), player.mails);
     copyEntries(kept.blocked(), player.blocked);
     copyEntries(kept.favourites(), player.favourites);
-    return player.unpack(kept.records());
+    if (!player.unpack(kept.records())) return false;
+    player.currentDay = kept.has_current_day() ? kept.current_day() : player.of<kept::ScoreEvents>().paiduntil();
+    return true;
 }
 }
 

@@ -7,7 +7,6 @@
 #include "DceUseItem.pb.h"
 #include "DseBuyItem.pb.h"
 #include "DseUseItem.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
@@ -15,6 +14,7 @@
 #include "server/Tables.h"
 #include "server/city/City.h"
 #include "server/store/Vip.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -65,7 +65,7 @@ Refusal useSupplies(PlayerState& player, const Row& item, int count, DseUseItem&
     if (kind == Builders) {
         const auto queue = player.queues.find(int(item.number("para1")));
         if (queue == player.queues.end()) return NotNow;
-        const int from = std::max(queue->second.endtm(), int(engine::clock::seconds()));
+        const int from = std::max(queue->second.endtm(), worldTime());
         queue->second.set_endtm(from + int(item.number("para2")) * count);
         *reply.mutable_queue() = queue->second;
         return Granted;
@@ -83,7 +83,7 @@ Refusal startEffect(PlayerState& player, const Row& item, DseUseItem& reply) {
     state.set_id(effect);
     state.set_type(status);
     state.set_val(value);
-    state.set_starttime(int(engine::clock::seconds()));
+    state.set_starttime(worldTime());
     state.set_endtime(state.starttime() + int(item.number("para2")));
     *reply.add_state() = state;
     return Granted;

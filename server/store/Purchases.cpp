@@ -202,6 +202,7 @@ void payCard(Session& session) {
 const OnLogIn offering(logIn);
 const OnReady planning(planHarvest);
 const OnTick paying(payCard), harvesting(offerHarvest);
+const OnDayEnd payingMissedDays(payCard);
 const Command proofs[] = {{"pay", takeProof}, {"pay.android", takeProof}, {"pay.amazon", takeProof}};
 }
 

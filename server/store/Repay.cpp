@@ -2,7 +2,6 @@
 
 #include "Classes/engine.h"
 #include "ExMailData.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Commands.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -33,7 +32,7 @@ constexpr Tier tiers[] = {{200, 20, "200301;5|200311;5"},
                           {20000, 2000, "200203;24|200402;1|200431;1|200427;1|200351;10|200502;2"},
                           {40000, 4000, "200203;48|200402;2|200412;2|200363;1|200502;5"}};
 
-int thisWeek() { return int(engine::clock::seconds() / week); }
+int thisWeek() { return worldTime() / week; }
 
 bool isRunning(Session& session) { return session.realm().of<kept::Advertising>().ison(); }
 

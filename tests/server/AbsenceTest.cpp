@@ -1,0 +1,117 @@
+// What goes on while the player is away with his game closed: for one night, two days and a month.
+#include <map>
+#include <numeric>
+
+#include "Classes/model/city/cityTypes.h"
+#include "Classes/net/operations.h"
+#include "DceAllianceOpt.pb.h"
+#include "DceBaseModify.pb.h"
+#include "DceWorldOpt.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "DseAuthState.pb.h"
+#include "DseBaseModify.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "engine/run/Clock.h"
+#include "server/alliance/Alliances.h"
+#include "server/alliance/Cooperation.pb.h"
+#include "server/events/Events.pb.h"
+#include "server/kingdom/Court.h"
+#include "server/store/Purchases.pb.h"
+#include "server/world/World.pb.h"
+#include "server/worldTime.h"
+#include "tests/support/CityClient.h"
+
+using namespace server;
+
+namespace {
+constexpr int night = 20 * hour, twoDays = 2 * day, month = 30 * day;
+constexpr int builders = 20000, farmPlot = 102, footmen = 107000;
+
+class Absence : public CityClient {
+protected:
+    void SetUp() override {
+        CityClient::SetUp();
+        getReady();
+    }
+    void comeBackAfter(int seconds) {
+        client.close();
+        while (servers.game().connectionCount()) usleep(1000);
+        engine::clock::advance(seconds);
+        ASSERT_TRUE(client.connect(servers.game().port()));
+        client.sendLogin(LocalServers::uid, servers.token());
+        ASSERT_TRUE(receive<DseAuthState>());
+        getReady();
+    }
+    void change(const std::function<void(PlayerState&)>& change) { servers.game().changePlayer(LocalServers::uid, change); }
+    DseAllianceOpt askAlliance(int operation, int alliance = 0) {
+        DceAllianceOpt request;
+        request.set_type(operation);
+        request.set_allianceid(alliance);
+        return ask<DseAllianceOpt>(request);
+    }
+    DseWorldOpt askWorld(int operation) {
+        DceWorldOpt request;
+        request.set_type(operation);
+        return ask<DseWorldOpt>(request);
+    }
+    DseBaseModify askCity(int operation, int buildingId = 0) {
+        DceBaseModify request;
+        request.set_type(operation);
+        request.set_bldid(buildingId);
+        request.set_queueid(builders);
+        return ask<DseBaseModify>(request);
+    }
+    /// By name.
+    std::map<std::string, kept::Alliance> alliances() {
+        std::map<std::string, kept::Alliance> all;
+        servers.game().changeRealm([&](Realm& realm) {
+            for (const kept::Alliance& each : realm.of<kept::Alliances>().all()) all[each.base().name()] = each;
+        });
+        return all;
+    }
+};
+}
+
+TEST_F(Absence, TheMonthlyCardPaysForEachDay) {
+    constexpr int card = 9201;
+    for (const auto& [absence, paidDays] : {std::pair{night, 1}, {twoDays, 2}, {month, 29}, {2 * month, 29}}) {
+        change([](PlayerState& lord) {
+            lord.mails.clear();
+            lord.of<kept::Purchases>().set_cardend(worldTime() + month);
+            lord.of<kept::Purchases>().set_cardday(worldDay());
+        });
+        const int bought = worldDay();
+        comeBackAfter(absence);
+        std::vector<int> paid, expected(size_t(paidDays), 0);
+        const PlayerState lord = player();
+        for (const auto& [id, mail] : lord.mails)
+            if (mail.payid() == card) paid.push_back(mail.time() / day);
+        std::iota(expected.begin(), expected.end(), bought + 1);
+        EXPECT_EQ(paid, expected) << absence;
+    }
+}
+
+TEST_F(Absence, AJobEarnsEventPointsOnTheDayOnWhichItEnds) {
+    const auto pointsOfPower = [](int onDay) { return onDay % 3 == 0 ? 10 : 2; };
+    const int farm = buildingOn(farmPlot);
+    for (const int absence : {night, twoDays, month})
+        for (const int seconds : {6 * hour, 18 * hour}) {
+            change([](PlayerState& lord) { lord.resources.fill(100000); });
+            const std::int64_t power = player().buildingPower();
+            ASSERT_EQ(askCity(op::city::Upgrade, farm).ret(), Granted);
+            const int end = worldTime() + seconds;
+            change([&](PlayerState& lord) {
+                lord.of<kept::ScoreEvents>().clear_phases();
+                lord.queues[builders].set_updatetm(end);
+            });
+            comeBackAfter(absence);
+            const PlayerState lord = player();
+            std::map<int, int> points;
+            for (const auto& [date, phase] : lord.of<kept::ScoreEvents>().phases())
+                if (phase.score()) points[date] = phase.score();
+            const int gained = int(lord.buildingPower() - power);
+            EXPECT_GT(gained, 0);
+            EXPECT_EQ(points, (std::map<int, int>{{end / day, pointsOfPower(end / day) * gained}})) << absence << " " << seconds;
+            change([farm](PlayerState& lord) { lord.buildings[farm].set_level(4); });
+        }
+}
