@@ -74,27 +74,34 @@ int ask(Session& session, const DceBaseModify& asked, DseBaseModify&) {
     return Granted;
 }
 
-void receiveHelp(Session& session, ExAlnHelp& request) {
+bool isJobOver(Session& session, const ExAlnHelp& request) {
+    const ExQueue* queue = City(session.player()).queue(request.queueid());
+    return !queue || !City::isBusy(*queue) || !queue->hashelp() || queue->updatetm() <= worldTime();
+}
+
+void shortenJob(Session& session, ExAlnHelp& request, const ExLiteUser& helper) {
     constexpr std::int64_t leastSeconds = 60;
-    const std::vector<ExLiteUser> helpers = allies(session);
-    const int given = request.helpcnt();
-    if (given >= std::min(request.maxhelpcnt(), int(helpers.size()))) return;
-    if (worldTime() < request.applytm() + (given + 1) * secondsBetweenHelps) return;
     City city(session.player());
     ExQueue& queue = *city.queue(request.queueid());
     const int end = int(std::max<std::int64_t>(
         worldTime(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, game::FUN_BUILD_EMBASSY).number("para2"))));
     city.shorten(queue, queue.updatetm() - end);
-    request.set_helpcnt(given + 1);
+    request.set_helpcnt(request.helpcnt() + 1);
     request.set_updatetime(end);
     ExAlnHelp news = request;
-    news.set_name(helpers[size_t(given)].nickname());
+    news.set_name(helper.nickname());
     push(session, HelpGiven, news);
 }
 
-bool isJobOver(Session& session, const ExAlnHelp& request) {
-    const ExQueue* queue = City(session.player()).queue(request.queueid());
-    return !queue || !City::isBusy(*queue) || !queue->hashelp() || queue->updatetm() <= worldTime();
+/// One ally after the other, each at his time, whether the player is there or not.
+void receiveHelp(Session& session, ExAlnHelp& request) {
+    const std::vector<ExLiteUser> helpers = allies(session);
+    const int now = worldTime(), mostHelps = std::min(request.maxhelpcnt(), int(helpers.size()));
+    while (request.helpcnt() < mostHelps) {
+        const AtTime moment(request.applytm() + (request.helpcnt() + 1) * secondsBetweenHelps);
+        if (worldTime() > now || isJobOver(session, request)) return;
+        shortenJob(session, request, helpers[size_t(request.helpcnt())]);
+    }
 }
 
 // The neighbours' jobs
@@ -117,11 +124,11 @@ void letNeighbourAsk(Session& session) {
 }
 
 void act(Session& session) {
-    if (!session.isReady() || !cooperation(session).alliance()) return;
+    if (!cooperation(session).alliance()) return;
     dropRequests(session, [&](const ExAlnHelp& request) { return isOwn(session, request) && isJobOver(session, request); });
     for (ExAlnHelp& request : *cooperation(session).mutable_requests())
         if (isOwn(session, request)) receiveHelp(session, request);
-    letNeighbourAsk(session);
+    if (session.isReady()) letNeighbourAsk(session);
 }
 
 int answer(Session& session, const DceAllianceOpt& asked, DseAllianceOpt& reply) {

@@ -150,8 +150,24 @@ void act(Session& session) {
     if (ownRank(session) >= Officer) apply(session, *alliance);
 }
 
+/// Each neighbour logs in at least this often. Only a lord who was gone for a week when the realm began never comes back.
+void letNeighboursLogIn(Session& session) {
+    constexpr int longestPause = 40 * hour;
+    kept::Alliances& alliances = session.realm().of<kept::Alliances>();
+    if (alliances.all().empty()) return;
+    const int start = alliances.all(0).createtime();
+    const auto logIn = [start](ExLiteUser& lord) {
+        const int pause = worldTime() - lord.lastlogontm();
+        if (pause >= longestPause && start - lord.lastlogontm() < week) lord.set_lastlogontm(worldTime() - pause % longestPause);
+    };
+    for (ExLiteUser& lord : *alliances.mutable_loners()) logIn(lord);
+    for (kept::Alliance& alliance : *alliances.mutable_all())
+        for (ExLiteUser& member : *alliance.mutable_members())
+            if (!session.realm().players.count(member.userid())) logIn(member);
+}
+
 const OnNewRealm settling(settleAll);
-const OnTick acting(act);
+const OnTick acting(act), loggingIn(letNeighboursLogIn);
 }
 
 }

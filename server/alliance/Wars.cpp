@@ -159,19 +159,26 @@ Refusal startRally(Session& session, kept::March& march, const DceWorldOpt& requ
     return Granted;
 }
 
-/// One after the other; who has been sent home does not come again.
-void letAllyJoin(Session& session, kept::March& march) {
+void askAlly(Session& session, kept::March& march) {
     ExWorldMarch& rally = *march.mutable_wire();
-    const int asked = march.allies_asked();
-    if (!isGathering(rally) || asked >= mostJoiners + session.player().effect(effects::RallyMembers) ||
-        worldTime() < rally.teamcreatetm() + (asked + 1) * secondsBetweenJoins)
-        return;
-    march.set_allies_asked(asked + 1);
+    const auto asked = size_t(march.allies_asked());
+    march.set_allies_asked(int(asked) + 1);
     const std::vector<ExLiteUser> lords = allies(session);
-    if (size_t(asked) >= lords.size()) return;
-    ExWorldMarch member = marchOf(session, lords[size_t(asked)], Land(session).at(rally.fromgridid()), JoinRally, secondsToJoin);
+    if (asked >= lords.size()) return;
+    ExWorldMarch member = marchOf(session, lords[asked], Land(session).at(rally.fromgridid()), JoinRally, secondsToJoin);
     member.set_teamid(rally.id());
     if (soldiersOf(rally) + headCount(member.army()) <= rally.maxsoldiers()) *rally.add_submarch() = member;
+}
+
+/// One after the other, each at his time, whether the player is there or not. An ally who has been sent home does not come again.
+void letAlliesJoin(Session& session, kept::March& march, int until) {
+    const ExWorldMarch& rally = march.wire();
+    while (isGathering(rally) && march.allies_asked() < mostJoiners + session.player().effect(effects::RallyMembers)) {
+        const int time = rally.teamcreatetm() + (march.allies_asked() + 1) * secondsBetweenJoins;
+        if (time > until) return;
+        const AtTime moment(time);
+        askAlly(session, march);
+    }
 }
 
 int dismissRally(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
@@ -357,9 +364,12 @@ void endWars(Session& session) {
         moveMarches(session, time);
         war = std::find_if(wars.begin(), wars.end(), [id](const ExWorldMarch& each) { return each.id() == id; });
         if (war == wars.end()) continue;
+        const AtTime moment(time);
         fightOut(session, *war, time);
         wars.erase(war);
     }
+    // After a long absence, the soldiers may be home already.
+    moveMarches(session, worldTime());
 }
 
 /// Members do not fight each other: a war ends when its target is taken in. Who waits for it goes home; who is on the way turns there.
@@ -394,13 +404,14 @@ void strike(Session& session, kept::March& march, int time) {
 }
 
 void act(Session& session) {
-    if (!session.isReady() || !cooperation(session).alliance()) return;
+    if (!cooperation(session).alliance()) return;
     endWarsAmongMembers(session);
     endWars(session);
+    if (!session.isReady()) return;
     for (const ExWorldMarch& war : cooperation(session).wars())
         if (war.marchtype() == Rally && war.starttm() <= worldTime()) setOff(session, war);
     beginWar(session);
-    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) letAllyJoin(session, march);
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) letAlliesJoin(session, march, worldTime());
 }
 
 }
@@ -458,7 +469,7 @@ const WarOperations listing({op::alliance::ListWars}, listWars), looking({op::al
 const WarOperations dismissing({op::alliance::DismissRally}, dismissRally), sending({op::alliance::SendMemberHome}, sendMemberHome);
 // The first answer has held all that are kept.
 const Command moreResults("al.fight.bulletin", "{}");
-const MarchKind leading(Rally, startRally, strike), joining(JoinRally, startJoining, reachRally);
+const MarchKind leading(Rally, startRally, strike, letAlliesJoin), joining(JoinRally, startJoining, reachRally);
 const OnBattle recording(recordBattle);
 const OnNews adding(addWars);
 const OnChange counting(tellCount);

@@ -251,11 +251,13 @@ bool advance(Session& session, int until) {
 
     // A client sets its clock by the start of a leg that it is told of; only in its absence do legs begin in the past.
     const int time = session.isReady() ? worldTime() : march->due();
+    const AtTime moment(time);
     const int state = march->wire().marchstate();
     if (state == Homebound) {
         if (isOwn(*march)) comeHome(session, *march, time);
         marches.erase(march);
     } else if (state == Mustering) {
+        MarchKind::find(Rally)->leave(session, *march, time);
         march->mutable_wire()->set_marchstate(Outbound);
         march->set_due(march->wire().finishtm());
         if (march->due() > worldTime()) tell(session, *march, MarchChanged);

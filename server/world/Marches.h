@@ -29,7 +29,7 @@ struct MarchKind {
     using Start = Refusal (*)(Session&, kept::March&, const DceWorldOpt&, DseWorldOpt&);
     /// Must end in `turnHome` or `stay`, and tell the player.
     using Arrive = void (*)(Session&, kept::March&, int time);
-    /// Its stay is over, or it is recalled: settles what it has done there, before it turns home.
+    /// Its stay is over, or it is recalled: settles what it has done there, before it turns home. A rally stays at home first.
     using Leave = void (*)(Session&, kept::March&, int time);
 
     MarchKind(MarchType type, Start start, Arrive arrive, Leave leave = nullptr);

@@ -115,3 +115,46 @@ TEST_F(Absence, AJobEarnsEventPointsOnTheDayOnWhichItEnds) {
             change([farm](PlayerState& lord) { lord.buildings[farm].set_level(4); });
         }
 }
+
+TEST_F(Absence, NeighboursStayActiveInTheirAlliances) {
+    for (const int absence : {night, twoDays, month, 12 * month}) {
+        comeBackAfter(absence);
+        for (const auto& [name, alliance] : alliances()) {
+            const auto away = std::count_if(alliance.members().begin(), alliance.members().end(), alliances::isLongAway);
+            EXPECT_EQ(away, name == "Lost Banner") << name << " after " << absence;
+        }
+    }
+    ASSERT_EQ(askAlliance(op::alliance::Join, alliances().at("Stonecutters").id()).ret(), Granted);
+    EXPECT_EQ(alliances().at("Stonecutters").members().rbegin()->alliancerank(), alliances::Recruit);
+    change([](PlayerState& lord) { lord.resources.fill(100000); });
+    const int end = askCity(op::city::Upgrade, buildingOn(0)).queue().updatetm();
+    ASSERT_EQ(askCity(op::city::AskForHelp).ret(), Granted);
+    for (int i = 0; i < 10; ++i) {
+        engine::clock::advance(6);
+        askAlliance(op::alliance::State);
+    }
+    const kept::Cooperation cooperation = player().of<kept::Cooperation>();
+    for (const ExAlnHelp& request : cooperation.requests())
+        if (request.senderid() == LocalServers::uid) EXPECT_EQ(request.helpcnt(), 5);
+    EXPECT_LT(player().queues[builders].updatetm(), end);
+}
+
+TEST_F(Absence, AlliesJoinARallyThatTheyWouldHaveJoined) {
+    ASSERT_EQ(askAlliance(op::alliance::Join, alliances().at("Iron Oath").id()).ret(), Granted);
+    DceWorldOpt rally;
+    rally.set_type(op::world::StartMarch);
+    servers.game().changeRealm([&](Realm& realm) { rally.set_gridid(realm.of<kept::Alliances>().loners(0).pos()); });
+    rally.mutable_marchuse()->set_marchtype(3);
+    rally.mutable_marchuse()->set_waittimeidx(2);
+    ExMarchArmy& soldiers = *rally.mutable_marchuse()->add_army();
+    soldiers.set_armyid(footmen);
+    soldiers.set_count(50);
+    ASSERT_EQ(ask<DseWorldOpt>(rally).ret(), Granted);
+    const auto known = player().mails;
+    comeBackAfter(night);
+    const PlayerState lord = player();
+    int fighters = 0;
+    for (const auto& [id, mail] : lord.mails)
+        if (!known.count(id) && mail.has_battlemail()) fighters = mail.battlemail().atkplayer_size();
+    EXPECT_EQ(fighters, 3);
+}
