@@ -41,6 +41,14 @@ ExLiteUser presentKing(Realm& realm, int kingdom) {
     return king;
 }
 
+/// When the last neighbour came to the throne: the week of the first battle against him, or of his successor's coronation.
+int lastNeighboursReign(Realm& realm, int kingdom) {
+    const auto& battles = realm.of<kept::Land>().throne_battles();
+    int time = battles.empty() ? worldTime() : battles[0].time();
+    if (const kept::Holder* successor = crownedKing(realm, kingdom)) time = std::min(time, successor->since());
+    return time / week * week;
+}
+
 void addReign(DseWorldOpt& reply, const ExLiteUser& king, int number, int since) {
     ExHistoryKingData& reign = *reply.add_kinghistory();
     reign.set_time(since);
@@ -55,7 +63,7 @@ int listBattles(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     reply.mutable_kingbtlrecord()->Add(battles.rbegin(), battles.rend());
     const ExLiteUser king = kingOf(kingdomOf(session.player()), 0);
     ExKingBtlRecord& first = *reply.add_kingbtlrecord();
-    first.set_time(warStart());
+    first.set_time(lastNeighboursReign(session.realm(), kingdomOf(session.player())));
     first.set_type(Occupied);
     first.set_atkid(king.userid());
     first.set_atkname(king.nickname());
@@ -73,7 +81,7 @@ int listKings(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) 
         if (number > reigns)
             addReign(reply, presentKing(session.realm(), kingdom), number, crowned->since());
         else
-            addReign(reply, kingOf(kingdom, ago), number, warStart() - ago * week);
+            addReign(reply, kingOf(kingdom, ago), number, lastNeighboursReign(session.realm(), kingdom) - ago * week);
     }
     return Granted;
 }

@@ -158,3 +158,13 @@ TEST_F(Absence, AlliesJoinARallyThatTheyWouldHaveJoined) {
         if (!known.count(id) && mail.has_battlemail()) fighters = mail.battlemail().atkplayer_size();
     EXPECT_EQ(fighters, 3);
 }
+
+TEST_F(Absence, KingsFollowOneAnother) {
+    servers.game().changeRealm([](Realm& realm) { enthrone(realm, LocalServers::uid); });
+    const std::string before = askWorld(op::world::PastKings).ShortDebugString();
+    for (const int absence : {night, twoDays, month}) {
+        comeBackAfter(absence);
+        EXPECT_EQ(askWorld(op::world::PastKings).ShortDebugString(), before) << absence;
+        EXPECT_LE(askWorld(op::world::ThroneBattles).kingbtlrecord(0).time(), startTime) << absence;
+    }
+}
