@@ -12,6 +12,8 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "Classes/view/transition/SceneTransition.h"
 
 namespace game {
 
@@ -121,6 +123,7 @@ PopupViewController::PopupViewController() {
     static const PurgeAtLogOut forgetWaiting([] {
         if (!s_instance) return;
         s_instance->m_queue.clear();
+        s_instance->m_notices.clear();
         s_instance->m_queueEnabled = true;
         while (PopupBaseView* dialog = s_instance->getKeptOnTop()) s_instance->removePopupView(dialog);
     });
@@ -476,11 +479,44 @@ std::function<void()> PopupViewController::takeWayBack() {
     return nullptr;
 }
 
+// Notices
+
+void PopupViewController::showNotice(std::function<void()> show) {
+    m_notices.push_back(std::move(show));
+    if (m_notices.size() > 1) return;
+    Director::getInstance()->getScheduler()->schedule(this, &PopupViewController::showWaitingNotices, 0);
+    showWaitingNotices(0);
+}
+
+void PopupViewController::showWaitingNotices(float) {
+    while (!m_notices.empty() && isFreeForNotice()) {
+        const std::function<void()> show = std::move(m_notices.front());
+        m_notices.pop_front();
+        show();
+    }
+    if (m_notices.empty()) Director::getInstance()->getScheduler()->unschedule(this, &PopupViewController::showWaitingNotices);
+}
+
+bool PopupViewController::isFreeForNotice() const {
+    if (CityCrashView::isShown()) return true;
+    const Layer* scene = scenes()->findLayerByLevel(0);
+    const bool isLoading = scene && SceneController::getSceneIdByTag(scene->getTag()) == SCENE_ID_LOADING;
+    return m_queueEnabled && !isLoading && !SceneTransition::isUnderWay() && !isMoving() && m_onTop.empty() && openDialogs().empty() &&
+           !WorldMapView::hasTileDialog();
+}
+
 // Waiting views
 
 bool PopupViewController::pushPop(PopupBaseView* view, bool force) {
     if (!view) return false;
-    if (m_currentId == -1 && m_queueEnabled && !force && !WorldMapView::hasTileDialog()) return true;
+    if (m_currentId == -1 && m_queueEnabled && !force && !WorldMapView::hasTileDialog()) {
+        if (!SceneTransition::isUnderWay()) return true;
+        // It would close with the old scene.
+        showNotice([view = Ref<PopupBaseView>(view)] {
+            if (popups()->pushPop(view)) popups()->addPopupView(view);
+        });
+        return false;
+    }
     m_queue.push_back(view);
     return false;
 }

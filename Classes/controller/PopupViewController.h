@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <vector>
@@ -51,6 +52,14 @@ public:
     /// For who closes all views and goes on with what the player has left one of them for. Empty when he has not.
     std::function<void()> takeWayBack();
 
+    /// Shows a notice that the game opens by itself, not in reply to a tap:
+    ///     popups()->showNotice([text] { YesNoDialog::showYesDialog(text); });
+    /// Calls `show` at once if nothing is in the way. Otherwise `show` waits until the change of scene, the slide, the tutorial step and
+    /// all open dialogs have ended; open pages do not delay it. Notices appear one after another, in the order of the calls, and a
+    /// log-out discards those that still wait. Above the "Rebuild" screen of a fallen city, every notice appears at once.
+    /// Texts must be made before the call, because the model may change while a notice waits.
+    void showNotice(std::function<void()> show);
+
     /// Queues a view until nothing else is open. True when nothing is: then the caller opens it.
     bool pushPop(PopupBaseView* view, bool force = false);
     void showPushPop();
@@ -88,6 +97,8 @@ private:
     std::vector<Ref<PopupBaseView>> openDialogs() const;
     void closeDialogs();
     void followWayBack();
+    bool isFreeForNotice() const;
+    void showWaitingNotices(float);
     void park(PopupBaseView* view);
     void forgetParked(int viewId);
     int topId() const;
@@ -106,6 +117,7 @@ private:
     CCSafeObject<TouchSprite> m_touches;
     SlideEnd m_slideEnd = nullptr;
     std::function<void()> m_wayBack;
+    std::deque<std::function<void()>> m_notices;
     int m_currentId = -1, m_lastId = 0;
     bool m_queueEnabled = true;
 };

@@ -177,6 +177,31 @@ TEST_F(PopupStack, WaitingViewOpensWhenNothingElseIsOpen) {
     EXPECT_TRUE(popups()->pushPop(Page::create()));
 }
 
+TEST_F(PopupStack, NoticesWaitForDialogsAndSlidesNotForPages) {
+    std::string shown;
+    const auto notify = [this, &shown](const char* name) {
+        popups()->showNotice([&shown, name] {
+            shown += name;
+            YesNoDialog::showYesDialog(name);
+        });
+        frames(2);
+        return shown;
+    };
+    open();
+    EXPECT_EQ(notify("a"), "a") << "at once above a page";
+    notify("b");
+    EXPECT_EQ(notify("c"), "a") << "one after another";
+    for (const char* next : {"ab", "abc", "abc"}) {
+        popups()->removeLastPopupView();
+        frames(2);
+        EXPECT_EQ(shown, next);
+    }
+    popups()->addPopupInViewWithAnim(Page::create());
+    EXPECT_EQ(notify("d"), "abc") << "during a slide";
+    seconds(1);
+    EXPECT_EQ(shown, "abcd");
+}
+
 TEST_F(PopupStack, PagesSlideOneAfterAnother) {
     Ref<Page> list = open(), first = Page::create(), second = Page::create();
     open(first);

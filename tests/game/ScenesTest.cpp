@@ -38,6 +38,19 @@ TEST_F(Scenes, LeavesTheLoadingPictureAtOnceAndLaterScenesBehindClouds) {
     EXPECT_EQ(scene()->getChildrenCount(), SceneContainer::aboveAll + 1u);
 }
 
+TEST_F(Scenes, AViewThatOpensByItselfWaitsForTheNewScene) {
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    frames();
+    scenes()->gotoSceneById(SCENE_ID_WORLD);
+    frames(2);
+    const Ref<PopupBaseView> view = PopupBaseView::create();
+    EXPECT_FALSE(popups()->pushPop(view));
+    ASSERT_EQ(current(), SCENE_ID_MAIN);
+    seconds(2);
+    EXPECT_EQ(current(), SCENE_ID_WORLD);
+    EXPECT_EQ(popups()->getCurrentPopupView(), view);
+}
+
 TEST_F(Scenes, SwitchesToNowhereChangeNothing) {
     scenes()->gotoSceneById(SCENE_ID_MAIN);
     frames();

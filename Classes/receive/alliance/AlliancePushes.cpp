@@ -43,9 +43,9 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
 void endMembership(const char* reason) {
     alliances()->forgetAlliance();
     post("msg_alliance_help_num_change");
-    // At once: the dialog can be left without its button, and the alliance's screens have nothing to show any more.
+    // At once: the alliance's screens have nothing to show any more. Pages that open while the notice waits may stay.
     popups()->removeAllPopupView();
-    YesNoDialog::showConfirmCloseAllView(lang(reason), lang("E100015"));
+    popups()->showNotice([text = lang(reason)] { YesNoDialog::showYesDialog(text); });
 }
 
 bool isOwn(const Dictionary* help) { return help->stringForKey("senderId") == data()->playerInfo.uid; }
@@ -77,7 +77,7 @@ void shortenJob(const std::string& queueUuid, int end) {
 void AllianceJoinPush::handleResponse(Dictionary* alliance) {
     if (!alliance) return;
     alliances()->enterAlliance(alliance);
-    YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
+    popups()->showNotice([text = lang("230027", ownAlliance().name)] { YesNoDialog::showAllianceConfirm(text, lang("E100015")); });
     if (data()->playerInfo.isFirstJoin == 1 && UIComponent::exists()) hud()->onFlygoldShow();
     if (!data()->playerInfo.isInAlliance()) return;
     Array* arguments = Array::create();

@@ -1,6 +1,7 @@
 #include "Classes/receive/quests/AdRewardPush.h"
 
 #include "Classes/Ext/LocalController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -12,7 +13,8 @@ const EnterPush s_entry("push.adreward", &AdRewardPush::handleResponse);
 }
 
 void AdRewardPush::handleResponse(Dictionary* push) {
-    if (push && !guide()->isInTutorial()) YesNoDialog::showConfirmCloseAllView(lang("114134"), lang("E100015"));
+    if (!push || guide()->isInTutorial()) return;
+    popups()->showNotice([] { YesNoDialog::showConfirmCloseAllView(lang("114134"), lang("E100015")); });
 }
 
 }

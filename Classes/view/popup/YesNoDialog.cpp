@@ -404,13 +404,12 @@ void YesNoDialog::keypressedBtnOk(Object*, ControlEvent) {
 }
 
 void YesNoDialog::closeAfterYes() {
-    if (m_thenAllianceInfo) {
+    if (m_thenAllianceInfo)
         allianceScreens::openHome();
-    } else if (m_thenCloseAll) {
+    else if (m_thenCloseAll)
         popups()->removeAllPopupView();
-    } else {
-        closeSelf();
-    }
+    // Both leave a dialog open that is kept on top.
+    if (getParent()) closeSelf();
 }
 
 /// A new member is led away however he closes the notice: the pages beneath are for lords without an alliance.

@@ -144,6 +144,8 @@ TEST_F(LogInState, ViewsThatWaitAreNotShownToTheNextPlayer) {
     PopupViewController* popups = PopupViewController::getInstance();
     CCCommonUtils::flyText("open");
     for (int i = 0; i < 3; ++i) popups->pushPop(initialised(new PopupBaseView), true);
+    popups->addPopupView(initialised(new PopupBaseView));
+    popups->showNotice([] { ADD_FAILURE() << "the notice was meant for the player who has left"; });
     logOut();
     frames(2);
     popups->showPushPop();

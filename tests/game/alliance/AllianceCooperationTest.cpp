@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -20,10 +21,12 @@
 #include "Classes/net/request/city.h"
 #include "Classes/net/request/world.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
+#include "Classes/receive/quests/AdRewardPush.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/AllianceInfoView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
@@ -42,9 +45,13 @@
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/store/use/UseToolView.h"
 #include "Classes/view/popup/world/MinimapView.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/march/TroopInfoPanel.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "Classes/view/popup/world/worldScreens.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "DseAlliancePush.pb.h"
 #include "player/samples/sampleWar.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
@@ -883,6 +890,58 @@ TEST_F(AllianceCooperation, TheCitysPlateOnAnOpenMapFollowsLeavingAndJoining) {
     pass(0);
     EXPECT_TRUE(shows(tagged));
     EXPECT_FALSE(shows(plain));
+}
+
+TEST_F(AllianceCooperation, ItsNoticesWaitForTheSceneAndDialogsOfTheMap) {
+    DseAlliancePush sentAway, joined;
+    sentAway.set_type(2);
+    joined.set_type(1);
+    joined.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
+    joined.mutable_alliance()->mutable_aln()->mutable_base()->set_name("Hearthguard");
+
+    scenes()->gotoSceneById(SCENE_ID_WORLD);
+    servers.game().push(sentAway);
+    ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
+    ASSERT_FALSE(WorldMapView::instance()) << "the clouds still close";
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    seconds(1);
+    ASSERT_EQ(question(), lang("230601"));
+    confirm();
+
+    const Ref<AddFavorite> favourite = AddFavorite::create(player().gridId, "", FavoriteSpecial, false);
+    worldScreens::showOnMap(favourite);
+    servers.game().push(joined);
+    ASSERT_TRUE(eventually([] { return data()->playerInfo.isInAlliance(); }));
+    seconds(1);
+    EXPECT_FALSE(dialog()) << "the alliance's page would open beneath the dialog of the map";
+    favourite->closeThis();
+    seconds(1);
+    ASSERT_EQ(question(), lang("230027", "Hearthguard"));
+    confirm();
+    seconds(1);
+    EXPECT_TRUE(find<AllianceInfoPopupView>(nullptr, Director::getInstance()->getRunningScene()));
+}
+
+TEST_F(AllianceCooperation, ItsNoticesCanBeClosedAboveAFallenCity) {
+    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    const Ref<Dictionary> joined = rowOf({{"uid", ownAlliance().uid}, {"alliancename", ownAlliance().name}});
+    const std::pair<const char*, std::function<void()>> notices[] = {
+        {"joined", [&] { AllianceJoinPush::handleResponse(joined); }},
+        {"sent away",
+         [] {
+             AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
+         }},
+        {"dissolved", [] { AllianceDismissPush::handleResponse(Dictionary::create()); }},
+        {"reward", [] { AdRewardPush::handleResponse(Dictionary::create()); }}};
+    for (const auto& [name, push] : notices) {
+        SCOPED_TRACE(name);
+        push();
+        seconds(0.6f);
+        ASSERT_TRUE(dialog());
+        confirm();
+        EXPECT_FALSE(dialog());
+    }
+    EXPECT_TRUE(CityCrashView::isShown());
 }
 
 TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
