@@ -65,7 +65,10 @@ Object* rebuiltCity(const Reply& reply) {
     world()->cityPoint = WorldController::getPointByIndex(tile.gridid());
     data()->cityDefValue = tile.city().citydefvalue();
     data()->lastCityDefTime = tile.city().lastcitydeftime();
+    data()->cityFireTime = tile.city().firetime();
+    data()->cityInfoTime = world()->getTime();
     data()->relicState = outsideRelicArea;
+    post("msg_show_city_fire");
     return rowOf(
         {{"point", tile.gridid()}, {"cityDefValue", tile.city().citydefvalue()}, {"lastCityDefTime", tile.city().lastcitydeftime()}});
 }

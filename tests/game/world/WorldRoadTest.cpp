@@ -838,10 +838,12 @@ TEST_F(WorldRoad, TheFrameOfAMoveHearsWhoSettlesThereFirst) {
 
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
+    data()->cityFireTime = world()->getTime() + 1800;
     CityCrashView::cover(Director::getInstance()->getRunningScene());
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     EXPECT_FALSE(shown<CityCrashView>());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
+    EXPECT_LE(data()->cityFireTime, world()->getTime()) << "nothing burns in the new city";
 }
 
 TEST_F(WorldRoad, TheCoverOfADestroyedCityGoesWithTheLogOut) {
