@@ -21,7 +21,7 @@ constexpr const char* s_noPicture = "g044";
 std::string pictureOr44(const std::string& pic) { return pic.empty() || pic == "0" ? s_noPicture : pic; }
 }
 
-PlayerInfo::PlayerInfo() : allianceInfo(adopt(new AllianceInfo)) {}
+PlayerInfo::PlayerInfo() : allianceInfo(AllianceInfo::create(nullptr)) {}
 
 bool PlayerInfo::isInAlliance() const { return text::toLong(m_allianceId) > 0; }
 

@@ -23,6 +23,7 @@ void takeScore(const Dictionary* data, const std::string& key, unsigned& score) 
 AllianceInfo* AllianceInfo::create(Dictionary* data) {
     auto* alliance = new AllianceInfo;
     alliance->autorelease();
+    alliance->recruit = 1;
     alliance->updateAllianceInfo(data);
     return alliance;
 }

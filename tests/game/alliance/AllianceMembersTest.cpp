@@ -648,10 +648,15 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_EQ(ownAlliance().intro, "Roots run deep.");
 
     press("230416");
-    const bool wasOpen = ownAlliance().recruit;
-    tap({wasOpen ? 282.0f : 362.0f, 434});
+    const auto isOpenToAll = [] {
+        const SpriteFrame* knob = CCLoadSprite::getSF("shezhi_yuan2.png");
+        return find<Sprite>([knob](Sprite* each) { return each->getSpriteFrame() == knob; }) != nullptr;
+    };
+    EXPECT_TRUE(isOpenToAll()) << "the server lets anybody join a new alliance";
+    tap({282, 434});
     settle();
-    EXPECT_EQ(ownAlliance().recruit, !wasOpen);
+    EXPECT_FALSE(isOpenToAll());
+    EXPECT_EQ(ownAlliance().recruit, 0);
 
     press("230430");
     press("110813");
