@@ -23,7 +23,7 @@ namespace server {
 namespace {
 enum Type { Plain = 1, Highlighted, Limited, MonthCard };
 enum Limit { Unlimited, Once };
-constexpr int offerDays = 3, cardDays = 30, fenPerCent = 6;
+constexpr int offerSeconds = 3 * day, cardDays = 30, fenPerCent = 6;
 constexpr int purchaseNotice = 2, receiptTitle = 103260, receiptText = 103261, cardText = 103262;
 
 struct Pack {
@@ -65,6 +65,9 @@ int timesBought(const kept::Purchases& purchases, int packId) {
 
 bool isSoldOut(const kept::Purchases& purchases, const Pack& pack) { return pack.limit == Once && timesBought(purchases, pack.id) > 0; }
 
+/// Limited offers all start anew when their time is over.
+int offerStart() { return worldTime() - worldTime() % offerSeconds; }
+
 void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) {
     offer.set_id(pack.id);
     offer.set_type(pack.type);
@@ -86,8 +89,8 @@ void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) 
     offer.set_canbuycode(isSoldOut(purchases, pack));
     if (pack.type == MonthCard) offer.set_endtime(purchases.cardend());
     if (pack.type != Limited) return;
-    offer.set_start(worldTime() - worldTime() % day);
-    offer.set_duration(offerDays * day);
+    offer.set_start(offerStart());
+    offer.set_duration(offerSeconds);
 }
 
 /// The first offer that is still to be had, else the monthly card.
@@ -111,7 +114,6 @@ void offerHarvest(Session& session) {
     if (!coming.has_due() || coming.due() > worldTime()) return;
     coming.clear_due();
     if (isSoldOut(session.player().of<kept::Purchases>(), harvest)) return;
-    const int start = worldTime() - worldTime() % day;
     session.pushNamed(
         "exchange.new",
         engine::text::format(R"({"exchange": [{"id": %d, "type": %d, "nameId": %d, "product_id": "%s", "popup_image": "%s", "md5": "1",)"
@@ -120,7 +122,7 @@ void offerHarvest(Session& session) {
                              R"( "showCondition": "1|1|99", "start": %d, "end": %d}]})",
                              harvest.id, harvest.type, harvest.name, harvest.product, harvest.picture, harvest.gold, harvest.items,
                              harvest.percent, harvest.cents / 100.0, harvest.cents, harvest.listCents, fenOf(harvest.cents),
-                             fenOf(harvest.listCents), harvest.limit, start, start + offerDays * day));
+                             fenOf(harvest.listCents), harvest.limit, offerStart(), offerStart() + offerSeconds));
 }
 
 void logIn(Session& session, DseInit& init) {

@@ -6,10 +6,12 @@
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceBaseModify.pb.h"
+#include "DceInit.pb.h"
 #include "DceWorldOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
 #include "DseAuthState.pb.h"
 #include "DseBaseModify.pb.h"
+#include "DseInit.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "engine/run/Clock.h"
 #include "server/alliance/Alliances.h"
@@ -89,6 +91,21 @@ TEST_F(Absence, TheMonthlyCardPaysForEachDay) {
         std::iota(expected.begin(), expected.end(), bought + 1);
         EXPECT_EQ(paid, expected) << absence;
     }
+}
+
+TEST_F(Absence, ALimitedOfferEndsAtItsTime) {
+    const auto end = [this] {
+        const auto state = ask<DseInit>(DceInit());
+        for (const ExPay& offer : state.pay())
+            if (offer.id() == 9101) return offer.start() + offer.duration();
+        return 0;
+    };
+    const int told = end();
+    EXPECT_GT(told, worldTime());
+    comeBackAfter(night);
+    EXPECT_EQ(end(), told);
+    comeBackAfter(month);
+    EXPECT_GT(end(), worldTime());
 }
 
 TEST_F(Absence, AJobEarnsEventPointsOnTheDayOnWhichItEnds) {
