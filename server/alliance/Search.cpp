@@ -1,3 +1,4 @@
+#include "Classes/model/languageCodes.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
 #include "server/Commands.h"
@@ -62,6 +63,7 @@ std::string findAlliances(Session& session, engine::Dictionary* params) {
         describe(alliance, record);
         std::string fields = field("uid", record.id()) + field("alliancename", base.name()) + field("abbr", base.abbrname());
         fields += field("icon", flags[base.icon() % std::size(flags)]) + field("intro", base.intro()) + field("recruit", base.recruit());
+        fields += field("language", game::languageCode(base.language()));
         fields += field("learderUid", record.leaderid()) + field("learderName", record.leadername());
         fields += field("curMember", record.uesrcnt()) + field("maxMember", record.maxusercnt()) + field("fightpower", record.power());
         rows.push_back(row(session, fields));

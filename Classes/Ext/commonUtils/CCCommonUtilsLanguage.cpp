@@ -5,14 +5,13 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/languageCodes.h"
 
 // Languages as codes, marks, names and flags, and the class of the device.
 
 namespace game {
 
 namespace {
-const char* const codes[] = {"en", "fr", "de",    "ru",    "ko", "th", "ja", "pt", "es",
-                             "tr", "id", "zh_TW", "zh_CN", "it", "pl", "nl", "ar", "all"};
 constexpr int firstLanguageRow = 9500;
 constexpr float tabletInches = 7;
 
@@ -40,13 +39,11 @@ std::string CCCommonUtils::getLanguage() {
 
 int CCCommonUtils::getLanguageMark(const std::string& code) {
     const std::string asked = code.empty() ? getLanguage() : code == "zh" ? "zh_CN" : code;
-    const auto found = std::find(std::begin(codes), std::end(codes), asked);
-    return found == std::end(codes) ? 0 : static_cast<int>(found - codes);
+    const auto found = std::find(std::begin(languageCodes), std::end(languageCodes), asked);
+    return found == std::end(languageCodes) ? 0 : static_cast<int>(found - languageCodes);
 }
 
-std::string CCCommonUtils::getLangeuageByMark(int mark) {
-    return mark < 0 || mark >= static_cast<int>(std::size(codes)) ? codes[0] : codes[mark];
-}
+std::string CCCommonUtils::getLangeuageByMark(int mark) { return languageCode(mark); }
 
 std::string CCCommonUtils::getLanguageFNByLocalSN2(const std::string& code) {
     const std::string name = ofLanguage(code, "lang_id");

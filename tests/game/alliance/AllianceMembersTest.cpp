@@ -869,6 +869,7 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     press("230002");
     EXPECT_TRUE(label(lang("113912"))) << "asked again, for the refused search has emptied the list";
     tapText("(IRO) Iron Oath");
+    EXPECT_TRUE(label(lang("110805"))) << "as in the list";
     press("230026");
     EXPECT_TRUE(isHome());
 }

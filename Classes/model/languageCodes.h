@@ -1,0 +1,16 @@
+#pragma once
+
+#include <iterator>
+
+namespace game {
+
+/// The languages, by the numbers that messages use for them.
+constexpr const char* languageCodes[] = {"en", "fr", "de",    "ru",    "ko", "th", "ja", "pt", "es",
+                                         "tr", "id", "zh_TW", "zh_CN", "it", "pl", "nl", "ar", "all"};
+
+/// English for an unknown number.
+inline const char* languageCode(int number) {
+    return number < 0 || number >= static_cast<int>(std::size(languageCodes)) ? languageCodes[0] : languageCodes[number];
+}
+
+}
