@@ -41,7 +41,9 @@ private:
     void fillAlliance(const std::string& uid, ExAllianceLite& alliance) const;
     void fillSelf(ExFightUser& fighter) const;
     ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type);
-    int tileNear(int steps) const { return m_player.gridId + 3 * steps + 1001 * (steps % 4); }
+    /// A place for a field, so many blocks of land away. In each block, a camp has room one tile further along both axes, and a monster
+    /// lives two tiles further.
+    int fieldNear(int blocks) const { return m_player.gridId - Land::width + 4 * (blocks + blocks % 4 * Land::width); }
 
     PlayerState& m_player;
     Realm& m_realm;
@@ -281,7 +283,7 @@ void Scribe::writeScouting() {
 
     ExMail camping = report(CampReport, 9 * hour);
     ExMail4Encamp& camp = *camping.mutable_encampmail();
-    camp.set_grid(tileNear(2));
+    camp.set_grid(fieldNear(2) + 1 + Land::width);
     camp.set_name(m_player.name);
     camp.set_level(m_player.level);
     camp.set_pic(m_player.pic);
@@ -313,7 +315,7 @@ void Scribe::writeGroups() {
         ExMail hunt = report(MonsterFights, i * 25 * minute);
         ExMail4MonsterContent& fight = *hunt.mutable_monstermail()->add_content();
         fight.set_time(hunt.time());
-        fight.set_grid(tileNear(i));
+        fight.set_grid(fieldNear(i) + 2 * (1 + Land::width));
         fillHunt(fight, i != 2);
         fileMail(m_player, hunt);
     }
@@ -321,7 +323,7 @@ void Scribe::writeGroups() {
         ExMail gathering = report(Gatherings, i * 2 * hour);
         ExMail4ResourceContent& load = *gathering.mutable_resourcemail()->add_content();
         load.set_time(gathering.time());
-        load.set_grid(tileNear(i));
+        load.set_grid(fieldNear(i));
         load.set_minelv(1 + i % 4);
         load.set_minetype(i % 3);
         load.set_count(2400 + 350 * i);

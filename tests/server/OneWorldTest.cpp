@@ -90,6 +90,12 @@ TEST_F(OneWorld, EveryScreenTellsTheSameOfALord) {
                 const ExAllianceLite& alliance = attacks ? mail.battlemail().atkaln() : mail.battlemail().defaln();
                 if (&fighter == &side->Get(0)) meet(where, fighter.user(), alliance.abbrname());
             }
+        std::vector<int> tiles;
+        for (const auto& load : mail.resourcemail().content()) tiles.push_back(load.grid());
+        for (const auto& hunt : mail.monstermail().content()) tiles.push_back(hunt.grid());
+        if (mail.has_encampmail()) tiles.push_back(mail.encampmail().grid());
+        // The map's tiles have an even sum of coordinates, and a city is named by a point between them.
+        for (const int tile : tiles) EXPECT_EQ((tile % Land::width + tile / Land::width) % 2, 0) << where;
         const std::string& writer = mail.chatmail().frdid();
         if (writer.empty()) continue;
         EXPECT_EQ(mail.sendername(), neighbour(writer).nickname()) << where;
