@@ -23,7 +23,7 @@ enum Group { Conversations, Reports, Notices, Saved };
 constexpr int pageSize = 10, secondsToAnswer = 5;
 constexpr size_t mostMails = 2000, longestLine = 4000;
 /// The ids of the texts that tell of it.
-constexpr int noSuchLord = 3601, writesToHimself = 3602;
+constexpr int noSuchLord = 3601, writesToHimself = 3602, mailboxIsFull = 3603;
 
 bool isConversation(const ExMail& mail) { return mail.type() == Letter || mail.type() == AllianceLetter; }
 bool isGrouped(const ExMail& mail) { return mail.type() == MonsterFights || mail.type() == Gatherings || mail.type() == Deliveries; }
@@ -156,6 +156,7 @@ void answerLetters(Session& session) {
         times.erase(id);
         const ExMail* thread = find(player, id);
         if (!thread) continue;
+        const AtTime moment(static_cast<int>(time));
         ExMail letter = letterFrom(thread->senderid());
         addLine(letter, thread->senderid(), answers[size_t(entriesOf(*thread)) / 2 % std::size(answers)]);
         deliverMail(session, letter);
@@ -271,7 +272,8 @@ int sendLetter(Session& session, ExMail& letter, const std::string& text) {
     const bool isToOneLord = letter.type() == Letter;
     if (letter.senderid().empty()) return noSuchLord;
     if (isToOneLord && letter.senderid() == player.uid) return writesToHimself;
-    if (text.empty() || text.size() > longestLine || player.mails.size() >= mostMails) return NotNow;
+    if (player.mails.size() >= mostMails) return mailboxIsFull;
+    if (text.empty() || text.size() > longestLine) return NotNow;
     addLine(letter, player.uid, text);
     ExMail& filed = fileMail(player, letter);
     filed.set_unread(0);

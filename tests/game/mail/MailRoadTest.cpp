@@ -726,7 +726,12 @@ TEST_F(MailRoad, NobodyWritesToHimselfOrToAnAllianceThatHeHasLeft) {
     top<MailDialogView>()->getInputField()->closeIME();
 }
 
-TEST_F(MailRoad, ALetterToNobodyOrToHimselfStaysOnTheDesk) {
+TEST_F(MailRoad, ARefusedLetterStaysOnItsPageWithTheReason) {
+    constexpr int firstNewMail = 100000, mostMails = 2000;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (int id = firstNewMail; lord.mails.size() < mostMails; ++id) lord.mails[id].set_id(id);
+    });
+    const std::string neighbour = server::neighbour(server::neighbours(1).front()).nickname();
     showTab(ConversationPage);
     press("105048");
     const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
@@ -734,7 +739,8 @@ TEST_F(MailRoad, ALetterToNobodyOrToHimselfStaysOnTheDesk) {
     desk->getNameField()->setText("Nobody at all");
     EXPECT_FALSE(button("100101")->isEnabled());
     desk->getContentField()->setText("Hello?");
-    for (const auto& [name, reason] : {std::pair<std::string, const char*>{"Nobody at all", "3601"}, {player().name, "3602"}}) {
+    for (const auto& [name, reason] :
+         {std::pair<std::string, const char*>{"Nobody at all", "3601"}, {player().name, "3602"}, {neighbour, "3603"}}) {
         desk->getNameField()->setText(name);
         press("100101");
         EXPECT_EQ(question(), lang(reason));
