@@ -56,10 +56,14 @@ Refusal startScouting(Session& session, kept::March& march, const DceWorldOpt&, 
 
 void lookAround(Session& session, kept::March& march, int time) {
     const ExWorldPoint target = Land(session).at(march.wire().targridid());
-    const Side defenders = defendersOf(target);
     ExUserArea& deeds = session.player().of<ExUserArea>();
     deeds.set_detectcnt(deeds.detectcnt() + 1);
-    reportScouting(session, target, checkTarget(session, target) ? nullptr : &defenders, time);
+    switch (checkTarget(session, target)) {
+        case Granted: reportScouting(session, target, Scouted, time); break;
+        // The report names the lord who lived there.
+        case TargetIsGone: reportScouting(session, march.wire().tarpt(), FoundNobody, time); break;
+        default: reportScouting(session, target, FoundShield, time);
+    }
     turnHome(session.player(), march, time);
     tell(session, march, MarchChanged);
 }

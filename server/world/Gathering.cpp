@@ -6,6 +6,7 @@
 #include "server/Constants.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
+#include "server/mail/Mail.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
@@ -16,6 +17,7 @@ namespace server {
 
 namespace {
 constexpr int wireSpeed = 100000;
+constexpr int nothingGathered = 105931, fieldWasTaken = 105932;
 
 int gatheredBy(const ExWPResMine& field, int time) {
     const int since = field.lastcacutm() ? field.lastcacutm() : field.startcollecttm();
@@ -40,7 +42,10 @@ Refusal startGathering(Session&, kept::March& march, const DceWorldOpt&, DseWorl
 
 void reachField(Session& session, kept::March& march, int time) {
     ExWorldPoint point = Land(session).at(march.wire().targridid());
-    if (!isFree(point, FieldPoint)) return findItTaken(session, march, time);
+    if (!isFree(point, FieldPoint)) {
+        findItTaken(session, march, time);
+        return deliverMail(session, noticeOf(nothingGathered, fieldWasTaken));
+    }
     ExWPResMine& field = *point.mutable_res();
     const auto load = int(loadOf(session.player(), march.wire().army()) / constant("resources_weight", field.restype() + 1));
     field.set_speed(gatheringSpeed(session.player(), field));

@@ -10,6 +10,7 @@
 #include "server/Answers.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
 #include "server/city/City.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
@@ -107,6 +108,14 @@ void sack(Session& session, kept::March& raid, Side& raiders, int time) {
     fillHome(player, *raid.mutable_wire()->mutable_tarpt());
 }
 
+/// Nobody attacks a lord whose ally he has become meanwhile.
+void spareAllies(Session& session) {
+    const kept::Alliance* alliance = alliances::own(session);
+    if (!alliance) return;
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march())
+        if (isComing(march) && alliances::entryOf(alliance->members(), march.wire().user().userid())) callOff(session, march, worldTime());
+}
+
 int dismiss(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     kept::March* raid = findMarch(session.player(), request.marchid());
     if (!raid || !isComing(*raid)) return MarchIsOver;
@@ -126,6 +135,7 @@ void warnAtLogIn(Session& session, DseInit& init) {
 }
 
 const OnTick raiding(launchRaid);
+const OnChange sparing(spareAllies);
 const OnLogIn warning(warnAtLogIn);
 const Operations<DceWorldOpt, DseWorldOpt> dismissing({op::world::SendMarchHome}, dismiss);
 const Answers<DceWorldPush, void> asking(warnOfAll);

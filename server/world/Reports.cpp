@@ -84,19 +84,18 @@ void reportCamp(Session& session, const kept::March& march, bool hasSettled, int
     deliverMail(session, mail);
 }
 
-void reportScouting(Session& session, const ExWorldPoint& target, const Side* defenders, int time) {
-    constexpr int seen = 1, failed = 2;
+void reportScouting(Session& session, const ExWorldPoint& target, ScoutingResult result, int time) {
     ExMail mail = reportOf(ScoutReport, time);
     nameOther(mail, target.user());
     ExMail4Detect& report = *mail.mutable_detectmail();
     report.set_grid(target.gridid());
     report.set_pttype(target.pttype());
-    report.set_result(defenders ? seen : failed);
+    report.set_result(result);
     report.set_watchlv(City(session.player()).levelOf(game::FUN_BUILD_WATCHTOWER));
     if (target.has_aln()) *report.mutable_aln() = target.aln();
-    *report.add_user() = defenders ? defenders->user : Side(target.user(), target.gridid(), {}).user;
+    *report.add_user() = result == Scouted ? defendersOf(target).user : Side(target.user(), target.gridid(), {}).user;
     for (const ExFightArmy& kind : report.user(0).army()) report.set_armycnt(report.armycnt() + kind.leftcnt());
-    if (defenders && target.pttype() == CityPoint) {
+    if (result == Scouted && target.pttype() == CityPoint) {
         for (const std::int64_t amount : storesOf(target.city().citylv())) {
             report.add_hasres(amount);
             report.add_storeres(amount / 10);

@@ -20,8 +20,9 @@ void reportHunt(Session& session, const ExMail4MonsterContent& hunt);
 /// Of a march that has come home with its load.
 void reportGathering(Session& session, const kept::March& march, int time);
 void reportCamp(Session& session, const kept::March& march, bool hasSettled, int time);
-/// Without defenders, the scouts have found nothing to see.
-void reportScouting(Session& session, const ExWorldPoint& target, const Side* defenders, int time);
+/// What has become of a scouting march.
+enum ScoutingResult { Scouted = 1, FoundShield = 2, FoundNobody = 4 };
+void reportScouting(Session& session, const ExWorldPoint& target, ScoutingResult result, int time);
 
 /// Adds a battle to what the player's profile and the rankings tell of him.
 void countDeeds(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon);

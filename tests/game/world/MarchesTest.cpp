@@ -17,14 +17,17 @@
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/net/request/kingdom.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "DseWorldPush.pb.h"
 #include "engine/run/Clock.h"
+#include "server/Neighbours.h"
 #include "server/alliance/Alliances.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
+#include "server/world/Reports.h"
 #include "server/world/Throne.h"
 #include "server/worldTime.h"
 #include "tests/support/Answers.h"
@@ -131,6 +134,17 @@ TEST_F(Marches, GatherersBringTheirLoadHome) {
     EXPECT_EQ(player().resources[0], wood + 1000);
     EXPECT_EQ(player().army.at(footmen).free(), atHome);
     EXPECT_EQ(lastMail().resourcemail().content(0).count(), 1000);
+}
+
+TEST_F(Marches, ANoticeSaysWhenTheFieldIsTaken) {
+    constexpr int moreMarches = 731000, nothingGathered = 105931;
+    change([&](server::PlayerState& lord) { lord.sciences[moreMarches].set_level(1); });
+    const int field = findWood();
+    for (int count = 0; count < 2; ++count) send(field, Kind::Gather, 100);
+    ASSERT_EQ(world()->marches.size(), 2u);
+    waitUntil(march().et + 1);
+    ASSERT_FALSE(player().mails.empty());
+    EXPECT_EQ(lastMail().titleid(), nothingGathered);
 }
 
 TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
@@ -311,6 +325,16 @@ TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
     EXPECT_EQ(army.march(), 0);
 }
 
+TEST_F(Marches, ScoutsReportATargetThatHasMovedAway) {
+    request::scout(findCity(2));
+    settle();
+    const std::string neighbour = player().of<kept::Marches>().march(0).wire().tarpt().user().nickname();
+    change([](server::PlayerState& lord) { lord.of<kept::Marches>().mutable_march(0)->mutable_wire()->set_targridid(openLand()); });
+    waitUntil(march().et);
+    EXPECT_EQ(lastMail().detectmail().result(), server::FoundNobody);
+    EXPECT_EQ(lastMail().sendername(), neighbour);
+}
+
 TEST_F(Marches, WhetstonesWinMoreForLessAndStandInTheReport) {
     constexpr int whetstones = 200411, attackOfAll = 10;
     const auto attack = [this] {
@@ -471,6 +495,25 @@ TEST_F(Marches, ANeighbourAttacks) {
     waitUntilHome();
     seconds(1.1f);
     EXPECT_TRUE(tower->enemies.empty());
+}
+
+TEST_F(Marches, ARaidTurnsBackWhenThePlayerJoinsItsLordsAlliance) {
+    change(server::orderRaid);
+    settle();
+    const std::string raider = player().of<kept::Marches>().march(0).wire().user().userid();
+    int id = 0;
+    servers.game().changeRealm([&](server::Realm& realm) {
+        kept::Alliance* alliance = server::alliances::allianceOf(realm, raider);
+        if (!alliance) server::alliances::admit(realm, *(alliance = realm.of<kept::Alliances>().mutable_all(0)), server::neighbour(raider));
+        alliance->mutable_base()->set_recruit(true);
+        id = alliance->id();
+    });
+    ASSERT_EQ(watchtower()->enemies.size(), 1u);
+    request::joinAlliance(std::to_string(id));
+    settle();
+    seconds(1.1f);
+    EXPECT_TRUE(watchtower()->enemies.empty());
+    EXPECT_EQ(player().of<kept::Marches>().march(0).wire().marchstate(), server::Homebound);
 }
 
 TEST_F(Marches, BeginnersAreLeftAloneWhateverTheyDo) {
