@@ -1,5 +1,8 @@
 #include "Classes/net/MessageIds.h"
 
+#include <google/protobuf/unknown_field_set.h>
+
+#include <set>
 #include <unordered_map>
 
 namespace game::messageIds {
@@ -92,6 +95,20 @@ std::string nameOf(int id) {
 int answerTo(int requestId) {
     const std::string request = nameOf(requestId);
     return request.empty() ? 0 : of("Dse" + request.substr(3));
+}
+
+int operationIn(int id, const std::string& payload) {
+    // In all of them, `type` is the field 1.
+    static const std::set<std::string> kinds = {"AllianceOpt", "BaseModify", "MailOpt", "PlayerModify", "WorldOpt"};
+    constexpr int typeField = 1;
+    const std::string name = nameOf(id);
+    google::protobuf::UnknownFieldSet fields;
+    if (name.empty() || !kinds.count(name.substr(3)) || !fields.ParseFromString(payload)) return 0;
+    int operation = 0;
+    for (int i = 0; i < fields.field_count(); ++i)
+        if (fields.field(i).number() == typeField && fields.field(i).type() == google::protobuf::UnknownField::TYPE_VARINT)
+            operation = static_cast<int>(fields.field(i).varint());
+    return operation;
 }
 
 }

@@ -10,5 +10,8 @@ int of(const std::string& messageName);
 std::string nameOf(int id);
 /// The message that answers a request of this id; 0 when none does.
 int answerTo(int requestId);
+/// The operation code in the field `type` of this request or reply, given as bytes. 0 if the field is missing, and for messages whose
+/// reply is read without it.
+int operationIn(int id, const std::string& payload);
 
 }

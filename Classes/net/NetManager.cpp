@@ -135,25 +135,37 @@ void NetManager::limitWaiting(float seconds) {
 }
 
 void NetManager::HandMessage(int id, int index, unsigned length, const std::string& payload) {
-    // A push may bear the index of the request that caused it, and ends nothing.
-    const auto asked = m_callbacks.find(index);
-    const bool isAnswer = asked != m_callbacks.end() && asked->second.answerId == id;
+    const bool isAnswer = this->isAnswer(id, index, payload);
+    const int outerIndex = std::exchange(m_foreignIndex, isAnswer ? noRequest : index);
     // Before the handler, so that the screens which it refreshes have the last word on their buttons.
-    if (isAnswer) Outcome(asked->second.outcome).release();
+    if (isAnswer) Outcome(m_callbacks.at(index).outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
     // An answer that nobody could read.
     endAnswered(id, index, false);
+    m_foreignIndex = outerIndex;
     // Whichever request it is that the server has answered, all earlier ones have been read.
     if (isAnswer || id == messageIds::answerTo(heartbeatId)) grantUnansweredBefore(index);
+}
+
+bool NetManager::isAnswer(int id, int index, const std::string& payload) const {
+    // A push may have the index of the request that caused it, and ends nothing.
+    const auto asked = m_callbacks.find(index);
+    if (asked == m_callbacks.end() || asked->second.answerId != id) return false;
+    const int operation = messageIds::operationIn(id, payload);
+    // The field may be missing.
+    return !operation || operation == asked->second.operation;
 }
 
 // Requests
 
 int NetManager::SendMessage(int id, const google::protobuf::Message* request, bool) {
     const int index = m_nextIndex++;
-    if (const auto asked = m_callbacks.find(index); asked != m_callbacks.end()) asked->second.answerId = messageIds::answerTo(id);
     std::string payload;
     request->SerializePartialToString(&payload);
+    if (const auto asked = m_callbacks.find(index); asked != m_callbacks.end()) {
+        asked->second.answerId = messageIds::answerTo(id);
+        asked->second.operation = messageIds::operationIn(id, payload);
+    }
     const bool sound = id && request->IsInitialized() && payload.size() <= frames::longestRequestPayload;
     if (!sound) log::error("%s cannot be sent", request->GetTypeName().c_str());
     // The caller has not finished yet, so that whoever waits hears of it after this frame.
@@ -173,13 +185,17 @@ void NetManager::setCallbackFunc(Callback* callback) {
     }));
 }
 
-void NetManager::executeCallbackFunc(int index, Object* result) { take(index).grant(result); }
+void NetManager::executeCallbackFunc(int index, Object* result) {
+    if (!isForeign(index)) take(index).grant(result);
+}
 
-void NetManager::refuse(int index, Object* reason) { take(index).fail(reason); }
+void NetManager::refuse(int index, Object* reason) {
+    if (!isForeign(index)) take(index).fail(reason);
+}
 
 void NetManager::endAnswered(int id, int index, bool isGranted) {
     const auto asked = m_callbacks.find(index);
-    if (asked == m_callbacks.end() || asked->second.answerId != id) return;
+    if (isForeign(index) || asked == m_callbacks.end() || asked->second.answerId != id) return;
     isGranted ? take(index).grant() : take(index).fail();
 }
 

@@ -48,10 +48,12 @@ public:
     void setOutcome(const Outcome& outcome);
     /// The same for those who care for success only: the callback gets what the reply's handler hands over.
     void setCallbackFunc(engine::Callback* callback);
-    /// For reply handlers: the request has succeeded.
+    /// For reply handlers: the request has succeeded. Has no effect if the message being handled does not answer this request.
     void executeCallbackFunc(int index, engine::Object* result);
-    /// For reply handlers: it was refused, and this is what the refusal tells.
+    /// For reply handlers: it was refused, and this is what the refusal tells. Has no effect in the same case.
     void refuse(int index, engine::Object* reason);
+    /// Whether the message being handled has the index of this request without being its answer.
+    bool isForeign(int index) const { return index == m_foreignIndex; }
     /// This message has been handled. When it answers a request whose handler has said neither, the request ends now.
     void endAnswered(int id, int index, bool isGranted);
 
@@ -67,10 +69,15 @@ public:
     void onReconnectBtnClick(engine::Object*) { ReConnect(); }
 
 private:
+    /// The index of messages that no request has caused.
+    static constexpr int noRequest = -1;
+
     struct CallBackStruct {
         Outcome outcome;
         /// The message that ends the request; 0 when it has no answer.
         int answerId = 0;
+        /// The operation that the answer repeats; 0 if it need not name one.
+        int operation = 0;
         float secondsWaited = 0;
     };
 
@@ -80,6 +87,7 @@ private:
     void offerReconnect(float seconds);
     /// After a while nothing waits for an answer any longer. One that comes late still ends its request.
     void limitWaiting(float seconds);
+    bool isAnswer(int id, int index, const std::string& payload) const;
     /// Who waits for this request, now no longer kept here.
     Outcome take(int index);
     /// For what has no answer of its own.
@@ -99,6 +107,8 @@ private:
     float m_pause = 0, m_unasked = 0;
     long long m_heartbeatTime = 0;
     int m_nextIndex = 0;
+    /// The index of the message being handled, unless the message answers the request with that index.
+    int m_foreignIndex = noRequest;
     std::map<int, Handler> m_handlers;
     /// By the index of their request.
     std::map<int, CallBackStruct> m_callbacks;

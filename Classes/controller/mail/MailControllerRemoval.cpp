@@ -201,6 +201,7 @@ void MailController::removeDialogMail(const std::string& /*fromUid*/, const std:
 }
 
 void MailController::dropMissing(const std::vector<std::string>& asked, const Array* told) {
+    if (!told) return;
     std::set<std::string> held;
     for (long i = 0; told->objectAtIndex(i); ++i) held.insert(told->stringAt(i));
     for (const std::string& uid : asked) {

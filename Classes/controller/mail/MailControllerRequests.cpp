@@ -60,7 +60,7 @@ void MailController::renewMails() {
         if (mail->isOnServer()) uids.push_back(uid);
     for (std::size_t first = 0; first < uids.size(); first += pageSize) {
         const std::vector<std::string> page(uids.begin() + first, uids.begin() + std::min(first + pageSize, uids.size()));
-        request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, static_cast<Array*>(told)); }));
+        request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, dynamic_cast<Array*>(told)); }));
     }
     // An open inbox may have lost its page with the link.
     if (!countHere()) return post("mailreloadmore");

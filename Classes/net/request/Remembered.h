@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 
+#include "Classes/net/NetManager.h"
 #include "Classes/net/request/send.h"
 
 namespace game::request {
@@ -20,6 +21,7 @@ public:
     }
     /// For the request with this index; an empty one when nothing is known of it.
     T take(int index) {
+        if (NetManager::getInstance()->isForeign(index)) return T();
         const auto value = m_values.extract(index);
         return value ? value.mapped() : T();
     }
