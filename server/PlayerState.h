@@ -62,6 +62,10 @@ struct PlayerState : Records {
 
     /// The sum of what research and running effects add to an effect's value.
     double effect(int id) const;
+    /// The same as a function, as the rules in `Classes/model/rules` ask for it.
+    auto effects() const {
+        return [this](int id) { return effect(id); };
+    }
     std::int64_t buildingPower() const;
     std::int64_t armyPower() const;
     std::int64_t trapPower() const;

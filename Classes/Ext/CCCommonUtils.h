@@ -205,4 +205,7 @@ public:
     static void getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold);
 };
 
+/// An effect from all its sources. The rules in `Classes/model/rules` ask for the player's effects by this function.
+inline float effectValue(int id) { return CCCommonUtils::getEffectValueByNum(id); }
+
 }

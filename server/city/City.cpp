@@ -5,6 +5,7 @@
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/ItemIds.h"
 #include "server/Constants.h"
 #include "server/Prices.h"
@@ -43,19 +44,6 @@ int fixedPlot(int type) {
 }
 
 bool isFixedPlot(int plot) { return plot <= 3 || plot == 7 || plot == 12; }
-
-prices::Waiting waitingOf(int queueType) {
-    switch (queueType) {
-        case TYPE_FORCE:
-        case TYPE_RIDE_SOLDIER:
-        case TYPE_BOW_SOLDIER:
-        case TYPE_CAR_SOLDIER: return prices::Waiting::Training;
-        case TYPE_FORT: return prices::Waiting::Traps;
-        case TYPE_HOSPITAL: return prices::Waiting::Healing;
-        case TYPE_SCIENCE: return prices::Waiting::Research;
-        default: return prices::Waiting::Building;
-    }
-}
 
 /// The kind of speed-up item that fits a queue, besides those for all.
 int speedUpKind(int queueType) {
@@ -150,9 +138,7 @@ bool City::isOpen(int plot) const {
     return false;
 }
 
-std::int64_t City::jobSeconds(const Row& row) const {
-    return std::int64_t(row.real("time") * 100 / (100 + m_player.effect(effects::BuildingSpeed)));
-}
+std::int64_t City::jobSeconds(const Row& row) const { return rules::secondsOfBuilding(row.number("time"), m_player.effects()); }
 
 // Prices
 
@@ -201,7 +187,7 @@ Refusal City::takeItem(int id, int count) {
 Refusal City::payForJob(const Row& costs, const ExQueue* builders, const Payment& payment) {
     const std::int64_t seconds = jobSeconds(costs);
     if (!payment.instant && (!builders || !isFree(*builders, 0, seconds))) return NoFreeQueue;
-    return pay(costs, payment.instant ? prices::time(seconds, prices::Waiting::Building) : 0, payment.offered);
+    return pay(costs, payment.instant ? prices::time(seconds, rules::Waiting::Building) : 0, payment.offered);
 }
 
 Refusal City::build(int type, int plot, int queueId, const Payment& payment) {
@@ -355,7 +341,7 @@ Refusal City::speedUpForFree(int queueId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue)) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
-    const std::int64_t freeSeconds = std::max<std::int64_t>(constant("building_base", 2), 60 * vipValue(m_player, "speedup"));
+    const int freeSeconds = rules::freeSeconds(int(constant("building_base", 2)), vipValue(m_player, "speedup"));
     if (queue->type() != TYPE_BUILDING || left > freeSeconds + lateSeconds) return NotNow;
     return shorten(*queue, left);
 }
@@ -374,7 +360,7 @@ Refusal City::speedUpWithGold(int queueId, std::int64_t offeredGold) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue) || queue->updatetm() <= m_now) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
-    if (const Refusal refusal = payGold(prices::time(left, waitingOf(queue->type())), offeredGold)) return refusal;
+    if (const Refusal refusal = payGold(prices::time(left, rules::waitingIn(queue->type())), offeredGold)) return refusal;
     return shorten(*queue, left);
 }
 

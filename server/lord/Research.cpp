@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/net/operations.h"
 #include "DceScienceLst.pb.h"
 #include "DseScienceLst.pb.h"
@@ -87,8 +87,8 @@ int research(Session& session, const DceBaseModify& request, DseBaseModify& repl
     if (!isOpen(player, rules)) return NeedsOther;
     if (City::isBusy(*queue) && (!atOnce || queue->itemid() == type)) return NoFreeQueue;
 
-    const int seconds = int(rules.real("time_research") * 100 / (100 + player.effect(effects::ResearchSpeed)));
-    const std::int64_t timePrice = atOnce ? prices::time(seconds, prices::Waiting::Research) : 0;
+    const int seconds = rules::secondsOfResearch(rules.number("time_research"), player.effects());
+    const std::int64_t timePrice = atOnce ? prices::time(seconds, rules::Waiting::Research) : 0;
     if (const Refusal refusal = City(player).pay(costsOf(rules), timePrice, request.gold())) return refusal;
     if (atOnce) {
         *reply.mutable_science() = raise(player, type);

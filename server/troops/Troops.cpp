@@ -1,10 +1,10 @@
 #include "Troops.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/net/operations.h"
 #include "server/Hooks.h"
 #include "server/Prices.h"
@@ -31,10 +31,10 @@ using Costs = std::array<std::int64_t, std::size(unitCostNames)>;
 
 const Row& kindRow(int kind) { return tables::row("arms", kind); }
 
-/// Adds part / whole of what training costs. The one division comes last, as in the game, so that both find the same price.
-void addCosts(Costs& costs, int kind, int count, double part, double whole) {
-    for (size_t code = 0; code < costs.size(); ++code)
-        costs[code] += std::int64_t(count * kindRow(kind).real(unitCostNames[code]) * std::max(0.0, part) / whole);
+/// Adds the costs of so many of one kind. `rule` turns the table's costs into those for this player.
+template <class Rule>
+void addCosts(Costs& costs, int kind, int count, const Rule& rule) {
+    for (size_t code = 0; code < costs.size(); ++code) costs[code] += rule(count * kindRow(kind).number(unitCostNames[code]));
 }
 
 Refusal pay(City& city, const Costs& costs, std::int64_t timePrice, std::int64_t offeredGold) {
@@ -68,22 +68,20 @@ void freeQueue(ExQueue& queue) {
 
 // Soldiers and traps
 
+int armOf(int kind) { return int(kindRow(kind).number("arm")); }
+
 Costs batchCosts(const PlayerState& player, int kind, int count) {
-    const int arm = int(kindRow(kind).number("arm"));
-    const double discount = arm < firstTrapArm
-                                ? player.effect(effects::TrainingDiscount)
-                                : player.effect(effects::TrapDiscount) + player.effect(effects::FirstTrapArmDiscount + arm - firstTrapArm);
     Costs costs{};
-    addCosts(costs, kind, count, 100 - discount, 100);
+    addCosts(costs, kind, count, [&, arm = armOf(kind)](std::int64_t cost) {
+        return arm < firstTrapArm ? rules::costOfTraining(cost, player.effects()) : rules::costOfTraps(cost, arm, player.effects());
+    });
     return costs;
 }
 
 int batchSeconds(const PlayerState& player, const Row& building, int kind, int count) {
-    const int arm = int(kindRow(kind).number("arm"));
-    const double faster = arm < firstTrapArm ? building.real("para2") + player.effect(effects::TrainingSpeed) +
-                                                   player.effect(effects::FirstArmTrainingSpeed + (arm - 1) / 2)
-                                             : building.real("para3") + player.effect(effects::TrapSpeed);
-    return int(count * kindRow(kind).real("time") * 100 / (100 + faster));
+    const std::int64_t usual = count * kindRow(kind).number("time");
+    return armOf(kind) < firstTrapArm ? rules::secondsOfTraining(usual, armOf(kind), int(building.number("para2")), player.effects())
+                                      : rules::secondsOfTraps(usual, int(building.number("para3")), player.effects());
 }
 
 std::int64_t mostSoldiers(City& city, const PlayerState& player, const Row& barracks) {
@@ -138,7 +136,7 @@ int order(Session& session, const Request& request, Reply& reply) {
     if (!queue || City::isBusy(*queue)) return NotNow;
 
     const int seconds = batchSeconds(player, building, kind, count);
-    const std::int64_t timePrice = isAtOnce ? prices::time(seconds, isTraps ? prices::Waiting::Traps : prices::Waiting::Training) : 0;
+    const std::int64_t timePrice = isAtOnce ? prices::time(seconds, isTraps ? rules::Waiting::Traps : rules::Waiting::Training) : 0;
     if (const Refusal refusal = pay(city, batchCosts(player, kind, count), timePrice, request.gold())) return refusal;
     startJob(*queue, kind, isAtOnce ? 0 : seconds);
     queue->set_bldpos(request.pos());
@@ -190,16 +188,18 @@ int dismiss(Session& session, const Request& request, Reply& reply) {
 Costs healingCosts(const PlayerState& player) {
     Costs costs{};
     for (const auto& [kind, each] : player.army)
-        addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") * (100 - player.effect(effects::HealingDiscount)), 10000);
+        addCosts(costs, kind, each.cure(), [&, percent = int(kindRow(kind).number("heal_res"))](std::int64_t cost) {
+            return rules::costOfHealing(cost, percent, player.effects());
+        });
     return costs;
 }
 
 int healingSeconds(const PlayerState& player) {
-    double seconds = 0;
+    int seconds = 0;
     for (const auto& [kind, each] : player.army)
-        seconds += std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") /
-                             (10 * (100 + player.effect(effects::HealingSpeed))));
-    return int(seconds);
+        seconds +=
+            rules::secondsOfHealing(each.cure() * kindRow(kind).number("time"), int(kindRow(kind).number("heal_time")), player.effects());
+    return seconds;
 }
 
 void endHealing(PlayerState& player, ExQueue& queue, Reply& reply) {
@@ -225,7 +225,7 @@ int heal(Session& session, const Request& request, Reply& reply) {
         kind.set_cure(kind.cure() + chosen.count());
     }
     const bool isAtOnce = request.type() == op::city::HealAtOnce;
-    const std::int64_t timePrice = isAtOnce ? prices::time(healingSeconds(player), prices::Waiting::Healing) : 0;
+    const std::int64_t timePrice = isAtOnce ? prices::time(healingSeconds(player), rules::Waiting::Healing) : 0;
     if (const Refusal refusal = pay(city, healingCosts(player), timePrice, request.gold())) return refusal;
     if (isAtOnce) {
         endHealing(player, *queue, reply);

@@ -5,6 +5,7 @@
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
@@ -330,13 +331,22 @@ void moveMarches(Session& session, int until) {
 // Legs
 
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType) {
-    const double saved = player.effect(effects::MarchSpeed) + (targetType == MonsterPoint ? player.effect(effects::HuntSpeed) : 0);
-    const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1);
-    const double whole = Land::distance(from, to) * pace / 100 * (100 - std::min(saved, 90.0)) / 100;
+    const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1),
+                 slower = constant("world_march", 3);
+    const int seconds = rules::secondsOfMarch(from, to, pace, slower, targetType == MonsterPoint, player.effects());
+    // The total follows the tiles at which a march enters and leaves the black land. Clients draw the way in pieces that end exactly at
+    // the edge, and need one time for each piece.
     const auto [enter, leave] = blackLandOn(from, to);
+    const double parts[] = {enter, (leave - enter) * slower, 1 - leave}, whole = parts[0] + parts[1] + parts[2];
     std::vector<int> lines;
-    for (const double share : {enter, (leave - enter) * constant("world_march", 3), 1 - leave})
-        if (share > 0) lines.push_back(int(std::ceil(whole * share)));
+    double done = 0;
+    int secondsBefore = 0;
+    for (const double part : parts) {
+        if (part <= 0) continue;
+        done += part;
+        const int end = int(std::lround(seconds * done / whole));
+        lines.push_back(end - std::exchange(secondsBefore, end));
+    }
     return lines;
 }
 

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
@@ -15,6 +13,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/model/troops/TreatInfo.h"
 
 // Numbered effects: what research, VIP, offices, skills, territory and items add to the game's rules.
@@ -216,26 +215,19 @@ int CCCommonUtils::getIronPray() { return prayAmount(&FunBuildInfo::para3); }
 // Gold for time and resources
 
 int CCCommonUtils::getGoldByTime(int seconds, int kind) {
-    if (seconds <= 0) return 0;
-    static const std::map<int, const char*> factors{{1, "k4"}, {2, "k3"}, {3, "k5"}, {4, "k7"}, {5, "k6"}};
-    const auto& params = data()->goldByTimeParams;
-    const auto param = [&params](const char* key, double otherwise) {
-        const auto found = params.find(key);
-        return found == params.end() ? otherwise : found->second;
+    const auto constant = [](int number) {
+        constexpr int firstFactor = 3;
+        const auto found = data()->goldByTimeParams.find("k" + std::to_string(number));
+        return found != data()->goldByTimeParams.end() ? found->second : number < firstFactor ? 0 : 1;
     };
-    const auto factor = factors.find(kind);
-    const double secondsOfOneGold = param("k1", 0) * std::pow(seconds / 3600.0, param("k2", 0) / 100);
-    // Without the server's constants nobody knows a price: none is cheap enough to be taken by mistake.
-    if (!(secondsOfOneGold > 0)) return seconds;
-    const double gold = (factor == factors.end() ? 1 : param(factor->second, 1)) * (seconds / secondsOfOneGold);
-    return std::max(1, wholeNumber(gold));
+    return rules::goldForTime(seconds, kind, constant);
 }
 
 int CCCommonUtils::getResGlodByType(int resourceType, int amount) {
-    static const char* const keys[] = {"k1", "k2", "k3", "k4"};
-    const auto& rates = data()->resourceGoldRates;
-    const auto rate = resourceType >= 0 && resourceType <= 3 ? rates.find(keys[resourceType]) : rates.end();
-    return getResGlodGapByType(rate == rates.end() ? 0 : wholeNumber(rate->second * amount), 0);
+    const auto rate = data()->resourceGoldRates.find("k" + std::to_string(resourceType + 1));
+    const bool isKnown = resourceType >= 0 && resourceType <= 3 && rate != data()->resourceGoldRates.end();
+    const double weight = isKnown ? rate->second * 1000.0 : 0;
+    return rules::goldForResource(amount, weight, data()->resourceGoldSteps, data()->resourceGoldCosts);
 }
 
 void CCCommonUtils::getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold) {
@@ -255,7 +247,7 @@ void CCCommonUtils::getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int&
         add(gold, price);
         add(resourceGold, price);
     }
-    add(gold, getGoldByTime(seconds, 4));
+    add(gold, getGoldByTime(seconds, rules::Healing));
 }
 
 }

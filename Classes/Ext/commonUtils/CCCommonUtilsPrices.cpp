@@ -1,37 +1,21 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/model/rules/prices.h"
 
 // What something costs in gold, and whether the player can pay.
 
 namespace game {
 
-namespace {
-
-/// Whole steps from the largest down, then the rest at the rate of the smallest, rounded up; never free.
-int priceOf(int amount, double gold, const std::vector<std::string>& steps, const std::vector<std::string>& costs) {
-    std::size_t count = std::min(steps.size(), costs.size());
-    for (std::size_t i = count; i-- > 0;) {
-        int step = text::toInt(steps[i]);
-        if (step <= 0) continue;
-        gold += static_cast<double>(amount / step) * text::toInt(costs[i]);
-        amount %= step;
-    }
-    if (count && text::toInt(steps[0]) > 0) gold += std::ceil(static_cast<double>(amount) * text::toInt(costs[0]) / text::toInt(steps[0]));
-    return std::max(1, wholeNumber(gold));
-}
-}
-
 int CCCommonUtils::getResGlodGapByType(int amount, int gold) {
-    return priceOf(amount, gold, data()->resourceGoldSteps, data()->resourceGoldCosts);
+    return rules::goldBySteps(amount, data()->resourceGoldSteps, data()->resourceGoldCosts, gold);
 }
 
 int CCCommonUtils::getHaojiaoGlodGapByType(int count, int gold) {
-    return priceOf(count, gold, data()->hornGoldSteps, data()->hornGoldCosts);
+    return rules::goldBySteps(count, data()->hornGoldSteps, data()->hornGoldCosts, gold);
 }
 
 int CCCommonUtils::getCurResourceByType(int type) {

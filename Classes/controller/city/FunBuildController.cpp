@@ -15,6 +15,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/VipUtil.h"
 #include "engine/run/Scheduler.h"
 
@@ -291,8 +292,7 @@ void FunBuildController::checkFreeTime(bool force) {
     if (data()->getWorldTime() >= data()->playerInfo.vipEndTime) {
         freeTime = base;
     } else if (force || freeTime == base) {
-        const int ofVip = VipUtil::getCurVipValueByKey("speedup") * 60;
-        if (ofVip > 0) freeTime = ofVip;
+        freeTime = rules::freeSeconds(base, VipUtil::getCurVipValueByKey("speedup"));
     }
 }
 

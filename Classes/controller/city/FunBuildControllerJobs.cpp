@@ -16,7 +16,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -87,8 +88,8 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
         // A building that is still under construction is none.
         job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
     }
-    job.seconds = wholeNumber(building.time * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(effects::BuildingSpeed)));
-    job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, speedUpOfBuildings);
+    job.seconds = rules::secondsOfBuilding(building.time, effectValue);
+    job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, rules::Waiting::Building);
     job.queueId = queues()->canMakeItemByType(TYPE_BUILDING, job.seconds);
     judge(job, work, true);
     return job;

@@ -16,6 +16,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/net/request/troops.h"
@@ -31,7 +32,6 @@ void forget() {
 }
 PurgeAtLogOut s_purge(&forget);
 
-float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 double& powerOf(const ArmyInfo& kind) { return kind.isArmy ? data()->playerInfo.armyPower : data()->playerInfo.fortPower; }
 
 template <class Table, class Number>
@@ -47,7 +47,7 @@ auto* find(Table& table, const std::string& id) {
     return found == table.end() ? nullptr : &found->second;
 }
 
-float upkeepShare() { return std::max(0.0f, 1 - effect(effects::UpkeepDiscount) / 100); }
+float upkeepShare() { return std::max(0.0f, 1 - effectValue(effects::UpkeepDiscount) / 100); }
 
 int paraOf(int buildingId, int FunBuildInfo::*para) {
     const FunBuildInfo* building = findBuilding(buildingId);
@@ -134,20 +134,15 @@ int ArmyController::getMaxNumByType(int room, bool raw) const {
     for (const auto& [id, building] : data()->buildingList)
         if (id / 1000 == types[room]) places += building.para1;
     if (raw || room == Training) return places;
-    if (room == Traps) return wholeNumber((places + effect(effects::TrapRoom)) * (100.0 + effect(effects::TrapRoomPercent)) / 100);
-    return wholeNumber(std::ceil((places + effect(effects::Beds)) * (100.0 + effect(effects::BedsPercent)) / 100));
+    if (room == Traps)
+        return wholeNumber((places + effectValue(effects::TrapRoom)) * (100.0 + effectValue(effects::TrapRoomPercent)) / 100);
+    return wholeNumber(std::ceil((places + effectValue(effects::Beds)) * (100.0 + effectValue(effects::BedsPercent)) / 100));
 }
 
 int ArmyController::getTrainTime(int count, const ArmyInfo& kind, int buildingId) const {
-    double percent = 100;
-    if (kind.isArmy) {
-        const int arm = kind.getArm();
-        percent += paraOf(buildingId, &FunBuildInfo::para2) + effect(effects::TrainingSpeed) +
-                   (arm >= 1 && arm <= 8 ? effect(effects::FirstArmTrainingSpeed + (arm - 1) / 2) : 0);
-    } else {
-        percent += paraOf(buildingId, &FunBuildInfo::para3) + effect(effects::TrapSpeed);
-    }
-    return wholeNumber(count * 100.0 * kind.time / percent);
+    const std::int64_t usual = std::int64_t{count} * kind.time;
+    return kind.isArmy ? rules::secondsOfTraining(usual, kind.getArm(), paraOf(buildingId, &FunBuildInfo::para2), effectValue)
+                       : rules::secondsOfTraps(usual, paraOf(buildingId, &FunBuildInfo::para3), effectValue);
 }
 
 std::int64_t ArmyController::getTrainSilver(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.silver; }
@@ -158,15 +153,12 @@ std::int64_t ArmyController::getTrainStone(int count, const ArmyInfo& kind) cons
 
 int ArmyController::getTreatTime(int count, const TreatInfo& wounded) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? wholeNumber(
-                      std::ceil(static_cast<double>(count) * kind->time * kind->healTime / (10 * (100.0 + effect(effects::HealingSpeed)))))
-                : 0;
+    return kind ? rules::secondsOfHealing(std::int64_t{count} * kind->time, kind->healTime, effectValue) : 0;
 }
 
 int ArmyController::treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? wholeNumber(static_cast<double>(count) * (kind->*cost) * (kind->*percent) * (100.0 - effect(effects::HealingDiscount)) /
-                              10000)
+    return kind ? wholeNumber(static_cast<double>(rules::costOfHealing(std::int64_t{count} * kind->*cost, kind->*percent, effectValue)))
                 : 0;
 }
 
@@ -201,7 +193,7 @@ int ArmyController::getTreatSolidierMaxNum() {
     int total = 0;
     for (TreatInfo* wounded : waiting) {
         const ArmyInfo& kind = *findSoldiers(wounded->armyId);
-        const double percent = kind.healRes * (100.0 - effect(effects::HealingDiscount)) / 100;
+        const double percent = kind.healRes * (100.0 - effectValue(effects::HealingDiscount)) / 100;
         double affordable = wounded->dead;
         for (const auto& [cost, stock] : stocks)
             if (kind.*cost > 0 && percent > 0) affordable = std::min(affordable, stock / (kind.*cost) * 100.0 / percent);

@@ -12,17 +12,16 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "engine/device/UserDefaults.h"
 
 namespace game {
 
 namespace {
-constexpr int firstTrapArm = 101, lastTrapArm = 103;
 constexpr int longestTrapJobHours = 10, secondsPerHour = 3600;
 constexpr int unlimited = std::numeric_limits<int>::max();
 
-double effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 int limited(double number) { return std::max(0, wholeNumber(number)); }
 const FunBuildInfo& building(int id) { return buildings()->getFunbuildById(id); }
 std::string memoryKey(const ArmyInfo& kind) { return "trap_" + kind.armyId; }
@@ -43,7 +42,7 @@ int unitCost(const ArmyInfo& kind, ResourceType resource) {
 int TrainingOrder::roomForTraps() { return armies()->getMaxNumByType(ArmyController::Traps) - armies()->getFortTotalCount(); }
 
 bool TrainingOrder::isUnlocked(const ArmyInfo& kind) {
-    return static_cast<int>(effect(kind.isArmy ? effects::SoldierLevel : effects::TrapLevel)) >= kind.unlockOrder;
+    return static_cast<int>(effectValue(kind.isArmy ? effects::SoldierLevel : effects::TrapLevel)) >= kind.unlockOrder;
 }
 
 int TrainingOrder::maximum() const {
@@ -57,17 +56,17 @@ int TrainingOrder::maximum() const {
 
 int TrainingOrder::trapsInHours(int hours) const {
     if (m_kind.time <= 0) return unlimited;
-    double percent = 100 + effect(effects::TrapSpeed);
+    double percent = 100 + effectValue(effects::TrapSpeed);
     for (const auto& [id, each] : data()->buildingList)
         if (id / 1000 == FUN_BUILD_WALL) percent += each.para2;
     return limited(hours * secondsPerHour * percent / 100 / m_kind.time);
 }
 
 int TrainingOrder::affordable() const {
-    int most = unlimited;
+    std::int64_t most = unlimited;
     for (const ResourceType resource : resources)
-        if (const int ofOne = limited(cost(resource, 1))) most = std::min(most, data()->resourceInfo.amount(resource) / ofOne);
-    return most;
+        if (const std::int64_t ofOne = cost(resource, 1); ofOne > 0) most = std::min(most, data()->resourceInfo.amount(resource) / ofOne);
+    return static_cast<int>(most);
 }
 
 bool TrainingOrder::canBeGiven() const { return isUnlocked(m_kind) && (m_kind.isArmy ? maximum() : roomForTraps()) > 0; }
@@ -86,19 +85,13 @@ void TrainingOrder::remember(int count) const {
 
 // Costs
 
-double TrainingOrder::costPercent() const {
-    if (m_rules == Rules::Barracks) return 100 - effect(effects::TrainingDiscount);
-    const int arm = m_kind.getArm();
-    const double ofArm = arm >= firstTrapArm && arm <= lastTrapArm ? effect(effects::FirstTrapArmDiscount + arm - firstTrapArm) : 0;
-    return 100 - ofArm - effect(effects::TrapDiscount);
-}
-
-double TrainingOrder::cost(ResourceType resource, int count) const {
-    return static_cast<double>(count) * unitCost(m_kind, resource) * std::max(0.0, costPercent()) / 100;
+std::int64_t TrainingOrder::cost(ResourceType resource, int count) const {
+    const std::int64_t usual = std::int64_t{count} * unitCost(m_kind, resource);
+    return m_rules == Rules::Barracks ? rules::costOfTraining(usual, effectValue) : rules::costOfTraps(usual, m_kind.getArm(), effectValue);
 }
 
 int TrainingOrder::missing(ResourceType resource, int count) const {
-    return limited(cost(resource, count) - data()->resourceInfo.amount(resource));
+    return limited(static_cast<double>(cost(resource, count) - data()->resourceInfo.amount(resource)));
 }
 
 bool TrainingOrder::isShort(int count) const {

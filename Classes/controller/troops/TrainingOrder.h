@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/ResourceType.h"
+#include "Classes/model/rules/prices.h"
 
 namespace game {
 
@@ -16,7 +17,7 @@ public:
     TrainingOrder(const ArmyInfo& kind, int buildingId, Rules rules) : m_kind(kind), m_buildingId(buildingId), m_rules(rules) {}
 
     /// The kind of waiting by which CCCommonUtils::getGoldByTime prices a job.
-    static int priceKind(Rules rules) { return rules == Rules::Wall ? 5 : 2; }
+    static int priceKind(Rules rules) { return rules == Rules::Wall ? rules::Waiting::Traps : rules::Waiting::Training; }
     /// How many more traps the wall takes; below 0 when it holds too many.
     static int roomForTraps();
     static bool isUnlocked(const ArmyInfo& kind);
@@ -31,7 +32,7 @@ public:
     /// The next order of this kind of trap begins with the same count.
     void remember(int count) const;
 
-    double cost(ResourceType resource, int count) const;
+    std::int64_t cost(ResourceType resource, int count) const;
     int missing(ResourceType resource, int count) const;
     bool isShort(int count) const;
     int seconds(int count) const;
@@ -39,7 +40,6 @@ public:
     int goldAtOnce(int count) const;
 
 private:
-    double costPercent() const;
     int trapsInHours(int hours) const;
 
     const ArmyInfo& m_kind;

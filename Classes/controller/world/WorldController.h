@@ -9,6 +9,7 @@
 #include "Classes/model/world/MarchInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/model/world/WorldRecords.h"
+#include "Classes/model/world/ways.h"
 #include "Classes/net/Outcome.h"
 
 namespace engine {
@@ -36,11 +37,11 @@ public:
     bool isClockSet() const { return m_isClockSet; }
 
     // Tiles
-    static constexpr int mapWidth = 1001, mapHeight = 2001;
+    static constexpr int mapWidth = ways::mapWidth, mapHeight = ways::mapHeight;
     static constexpr int throneIndex = 501 + 1000 * mapWidth;
     /// The ground; null while nobody looks at the world.
     static const TiledMap* getMap();
-    static bool isIndex(unsigned index) { return index >= 1 && index <= mapWidth * mapHeight; }
+    static bool isIndex(unsigned index) { return ways::isIndex(index); }
     /// 0 for points off the map.
     static int getIndexByPoint(Point tile);
     /// (1, 1) for what is no index.

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -12,6 +10,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -24,15 +23,11 @@ namespace game {
 namespace {
 constexpr int marchCountSciences[] = {731000, 731600, 733200, 734800};
 
-/// The ends of a way and, between them, where it enters and leaves the black land.
-std::vector<Point> wayPoints(int from, int to) {
-    std::vector<int> tiles = {from, to};
-    int enter = 0, leave = 0;
-    if (WorldController::CheckInBlackLand(from, to, enter, leave)) tiles = {from, enter, leave, to};
-    tiles.erase(std::unique(tiles.begin(), tiles.end()), tiles.end());
-    std::vector<Point> points;
-    for (const int tile : tiles) points.push_back(WorldController::getPointByIndex(static_cast<unsigned>(tile)));
-    return points;
+/// The time for one tile, in hundredths of a second.
+double paceOf(MarchMethodType method) {
+    const WorldConfig& config = data()->worldConfig;
+    if (method != MethodScout) return config.march[WorldConfig::Pace];
+    return static_cast<double>(config.scout[WorldConfig::ScoutPace]) * config.scout[WorldConfig::ScoutFactor];
 }
 }
 
@@ -80,24 +75,13 @@ Outcome WorldController::settingOut(Outcome outcome, int staminaCost) {
 void WorldController::startVIPGuide() { hud()->onVipBtnClick(nullptr, {}); }
 
 double WorldController::getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor) {
-    const WorldConfig& config = data()->worldConfig;
-    double saved = CCCommonUtils::getEffectValueByNum(effects::MarchSpeed);
-    if (target == FieldMonsterTile) saved = std::max(0.0, saved + CCCommonUtils::getEffectValueByNum(effects::HuntSpeed));
-    const double base = method == MethodScout ? distance * config.scout[WorldConfig::ScoutPace] * config.scout[WorldConfig::ScoutFactor]
-                                              : distance * config.march[WorldConfig::Pace];
-    return std::ceil(base / 100 * (100 - saved) / 100 * factor);
+    return rules::secondsOfLine(distance, paceOf(method), rules::savedOnMarch(target == FieldMonsterTile, effectValue), factor);
 }
 
 double WorldController::getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool, bool) {
     if (const WorldCityInfo* tile = findTile(to); tile && tile->parentCityIndex > 0) to = tile->parentCityIndex;
-    const auto blackLandFactor = static_cast<float>(data()->worldConfig.march[WorldConfig::BlackLandFactor]);
-    const std::vector<Point> way = wayPoints(from, to);
-    double seconds = 0;
-    for (std::size_t i = 1; i < way.size(); ++i) {
-        const float factor = isInRelicRect((way[i - 1] + way[i]) * 0.5f) ? blackLandFactor : 1;
-        seconds += getMarchTime(getDistance(way[i - 1], way[i], false, false, false), target, method, factor);
-    }
-    return seconds;
+    const double blackLandFactor = data()->worldConfig.march[WorldConfig::BlackLandFactor];
+    return rules::secondsOfMarch(from, to, paceOf(method), blackLandFactor, target == FieldMonsterTile, effectValue);
 }
 
 double WorldController::getMarchTime(const MarchInfo& march) {

@@ -13,6 +13,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -518,13 +519,9 @@ void YesNoDialog::showPriceForTime() {
 }
 
 int YesNoDialog::priceKind() const {
-    if (m_queueId == QueueController::none) return -1;
-    auto& queues = data()->queueList;
-    auto queue = queues.find(m_queueId);
-    int type = queue == queues.end() ? 0 : queue->second.type;
-    static const std::map<int, int> kinds{{0, 1}, {1, 2}, {2, 2}, {3, 2}, {4, 2}, {5, 5}, {6, 4}, {9, 3}};
-    auto kind = kinds.find(type);
-    return kind == kinds.end() ? -1 : kind->second;
+    if (m_queueId == QueueController::none) return rules::Waiting::OtherWaiting;
+    const QueueInfo* queue = QueueController::find(m_queueId);
+    return rules::waitingIn(queue ? queue->type : TYPE_BUILDING);
 }
 
 bool affords(int gold) {

@@ -129,7 +129,8 @@ TEST_F(CityEconomy, TheOverviewFollowsResearchAndBoosts) {
 
 TEST_F(CityEconomy, TimeCostsTheGoldThatWasShown) {
     for (int seconds = 1; seconds < 90000; ++seconds)
-        ASSERT_EQ(CCCommonUtils::getGoldByTime(seconds, 1), server::prices::time(seconds, server::prices::Waiting(1))) << seconds;
+        ASSERT_EQ(CCCommonUtils::getGoldByTime(seconds, rules::Waiting::Building), server::prices::time(seconds, rules::Waiting::Building))
+            << seconds;
 }
 
 TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {

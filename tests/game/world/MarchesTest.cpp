@@ -1,6 +1,8 @@
 // Marches from start to end: the real client and the local server, compared at every turn.
 #include "server/world/Marches.h"
 
+#include <numeric>
+
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -145,6 +147,19 @@ TEST_F(Marches, ANoticeSaysWhenTheFieldIsTaken) {
     waitUntil(march().et + 1);
     ASSERT_FALSE(player().mails.empty());
     EXPECT_EQ(lastMail().titleid(), nothingGathered);
+}
+
+TEST_F(Marches, TakeAsLongThroughTheBlackLandAsTheGameSays) {
+    const auto at = [](int x, int y) { return x + y * WorldController::mapWidth; };
+    std::vector<std::pair<int, int>> ways{{at(552, 1181), at(551, 819)}};
+    for (int x = 425; x < 580; x += 15)
+        for (int y = 870; y < 1130; y += 26)
+            for (const int target : {at(440, 1010), at(520, 940), at(585, 1100)}) ways.emplace_back(at(x, y), target);
+    for (const auto& [from, to] : ways) {
+        const std::vector<int> lines = server::wayTimes(player(), from, to, server::Occupy, server::EmptyPoint);
+        EXPECT_EQ(std::accumulate(lines.begin(), lines.end(), 0), world()->getMarchTime(from, to, OriginTile, MethodBattle, false, false))
+            << "from " << from << " to " << to;
+    }
 }
 
 TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {

@@ -19,6 +19,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/isField.h"
 #include "Classes/view/popup/store/PropSpeedupView.h"
@@ -68,14 +69,6 @@ const std::vector<std::vector<Point>> s_places{
 
 const std::map<int, int> s_boostItems{
     {FUN_BUILD_STONE, 200030}, {FUN_BUILD_FOOD, 200027}, {FUN_BUILD_IRON, 200029}, {FUN_BUILD_WOOD, 200028}};
-
-/// As the price of time is asked for.
-int priceKind(int queueType) {
-    static const std::map<int, int> kinds{{TYPE_BUILDING, 1},    {TYPE_FORCE, 2},   {TYPE_RIDE_SOLDIER, 2}, {TYPE_BOW_SOLDIER, 2},
-                                          {TYPE_CAR_SOLDIER, 2}, {TYPE_SCIENCE, 3}, {TYPE_HOSPITAL, 4},     {TYPE_FORT, 5}};
-    const auto kind = kinds.find(queueType);
-    return kind == kinds.end() ? -1 : kind->second;
-}
 
 bool hasQueue(int buildingType) { return CCCommonUtils::getQueueTypeByBuildType(buildingType) > 0; }
 
@@ -362,7 +355,7 @@ void FunBuildBtnsView::updatePrice() {
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
     const int remaining = static_cast<int>(end - data()->getWorldTime());
-    m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), priceKind(isBusy() ? TYPE_BUILDING : queue->type));
+    m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), rules::waitingIn(isBusy() ? TYPE_BUILDING : queue->type));
     if (isBusy() && remaining <= data()->buildingFreeTime) {
         // The badge offers the end for nothing.
         m_price = 0;

@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
@@ -25,8 +26,7 @@
 namespace game {
 
 namespace {
-constexpr int levels = 1000;          // a building's type and level in one number
-constexpr int speedUpOfResearch = 3;  // the price that the dialog shows
+constexpr int levels = 1000;  // a building's type and level in one number
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 
@@ -213,7 +213,7 @@ void UpgradeCell::onFix(Object*, ControlEvent) {
 void UpgradeCell::speedUpResearch() {
     const QueueInfo* queue = QueueController::find(m_value);
     if (!queue || queue->isFree()) return;
-    const int price = CCCommonUtils::getGoldByTime(secondsLeft(*queue), speedUpOfResearch);
+    const int price = CCCommonUtils::getGoldByTime(secondsLeft(*queue), rules::Waiting::Research);
     if (affords(price)) queues()->speedUpForGold(m_value, price, 1);
 }
 

@@ -12,13 +12,14 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
 
 namespace {
-constexpr int healingPrice = 4, speedUpEvent = 3;
+constexpr int speedUpEvent = 3;
 
 const EnterView<HealthingView> s_entry("HealthingView",
                                        [] { return HealthingView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)); });
@@ -65,7 +66,7 @@ bool HealthingView::updateInfo() {
     const int total = queue ? queue->updateTime - queue->startTime : 0;
     m_timeBar->setScaleX(1 - static_cast<float>(left) / std::max({1, left, total}));
     m_timeLabel->setString(CC_SECTOA(left));
-    m_price = CCCommonUtils::getGoldByTime(left, healingPrice);
+    m_price = CCCommonUtils::getGoldByTime(left, rules::Waiting::Healing);
     m_inBtnGoldNum->setString(CC_ITOA(m_price));
     return left > 0;
 }

@@ -14,6 +14,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -68,11 +69,8 @@ void MakingSoldierView::addPicture(const ArmyInfo& kind) {
 }
 
 int MakingSoldierView::getGoldByTime(int seconds) {
-    if (seconds <= 0) return 0;
-    const int secondsOfOneGold = static_cast<int>(data()->goldByTimeParams["k1"]),
-              growth = static_cast<int>(data()->goldByTimeParams["k2"]);
-    const double divisor = secondsOfOneGold * std::pow(seconds / 3600.0f, growth / 100.0f);
-    return divisor > 0 ? std::max(1, static_cast<int>(seconds / divisor)) : 1;
+    const auto constant = [](int number) { return std::trunc(data()->goldByTimeParams["k" + std::to_string(number)]); };
+    return rules::goldForTime(seconds, rules::Waiting::OtherWaiting, constant);
 }
 
 int MakingSoldierView::secondsLeft() const {

@@ -117,7 +117,7 @@ void ProductionView::showCosts() {
                                                           {ResourceType::Stone, m_useStoneTxt}};
     for (const auto& [resource, label] : labels) {
         if (!label) continue;
-        label->setString(CC_ITOA_K(static_cast<std::int64_t>(order.cost(resource, count))));
+        label->setString(CC_ITOA_K(order.cost(resource, count)));
         label->setColor(order.missing(resource, count) > 0 ? shortColor : m_style.costColor);
     }
     m_timeTxt->setString(CCCommonUtils::timeLeftToCountDown(order.seconds(count)));

@@ -18,6 +18,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -35,12 +36,12 @@ constexpr Size chosenTab{151, 60}, otherTab{151, 50};
 constexpr float treeWidth = 640, iconSize = 110, slideTime = 0.3f;
 /// The first row stands a whole row below the top; so much of that gap is scrolled away.
 constexpr float topGap = 70;
-constexpr int cellOrder = 4, priceOfResearch = 3;
+constexpr int cellOrder = 4;
 
 const ScienceItemInfo* running() { return data()->scienceInfo.findRunning(); }
 int positionOf(const std::string& categoryId) { return text::toInt(CCCommonUtils::getPropById(categoryId, "position")); }
 int secondsShown(const ScienceItemInfo& science) { return std::min(science.getSecondsLeft(), science.researchTime); }
-int priceOfRest(const ScienceItemInfo& science) { return CCCommonUtils::getGoldByTime(secondsShown(science), priceOfResearch); }
+int priceOfRest(const ScienceItemInfo& science) { return CCCommonUtils::getGoldByTime(secondsShown(science), rules::Waiting::Research); }
 
 Node* sample() { return ScienceListView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE)); }
 

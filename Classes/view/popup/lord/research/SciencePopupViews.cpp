@@ -13,9 +13,10 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/effects.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
+#include "Classes/model/rules/jobs.h"
+#include "Classes/model/rules/prices.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
@@ -28,7 +29,6 @@ namespace game {
 
 namespace {
 constexpr float iconSize = 118;
-constexpr int priceOfResearch = 3;
 constexpr int scienceLevels = 100, showsPercent = 1;
 constexpr int sampleType = 700100, sampleCategory = 229990;
 
@@ -185,9 +185,7 @@ void SciencePopupNewView::updateInfo(Object*) {
     onUpdateRes();
 }
 
-int SciencePopupNewView::reducedTime() const {
-    return wholeNumber(science().researchTime * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(effects::ResearchSpeed)));
-}
+int SciencePopupNewView::reducedTime() const { return rules::secondsOfResearch(science().researchTime, effectValue); }
 
 void SciencePopupNewView::reckonPrices(Object*) {
     m_missing = {};
@@ -199,7 +197,7 @@ void SciencePopupNewView::reckonPrices(Object*) {
         m_resourceGold += CCCommonUtils::getResGlodByType(cost.resource, missing);
         if (cost.resource >= 0 && cost.resource < static_cast<int>(std::size(byCode))) *byCode[cost.resource] = missing;
     }
-    m_instantPrice = CCCommonUtils::getGoldByTime(reducedTime(), priceOfResearch) + m_resourceGold;
+    m_instantPrice = CCCommonUtils::getGoldByTime(reducedTime(), rules::Waiting::Research) + m_resourceGold;
     m_inBtnGoldNum->setString(CC_CMDITOA(m_instantPrice));
 }
 
@@ -293,7 +291,7 @@ void SciencePopupTimeNewView::updateInfo(Object*) {
     showTime();
 }
 
-int SciencePopupTimeNewView::price() const { return CCCommonUtils::getGoldByTime(science().getSecondsLeft(), priceOfResearch); }
+int SciencePopupTimeNewView::price() const { return CCCommonUtils::getGoldByTime(science().getSecondsLeft(), rules::Waiting::Research); }
 
 void SciencePopupTimeNewView::showTime() {
     m_timeLabel->setString(CC_SECTOA(science().getSecondsLeft()));

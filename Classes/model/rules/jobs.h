@@ -1,0 +1,126 @@
+#pragma once
+
+// How long jobs and marches take, and what jobs cost. The game calculates it to show it, the local server to carry it out.
+//
+// `effect(id)` returns the player's bonus from effects.h, in per cent. A rule asks for each bonus once: some are used up by being asked
+// for. All results are whole numbers, so that the same bonus as `float` in the game and as `double` at the server gives the same second.
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <limits>
+#include <vector>
+
+#include "Classes/Ext/numbers.h"
+#include "Classes/model/effects.h"
+#include "Classes/model/world/ways.h"
+
+namespace rules {
+
+/// 100 per cent, in the hundredths of a per cent in which the rules calculate.
+constexpr std::int64_t whole = 10000;
+
+inline std::int64_t hundredths(double percent) { return game::wholeNumber(std::round(std::clamp(percent, -100.0, 1e6) * 100)); }
+
+/// Product of numbers that may be absurdly large; stops at the largest number.
+inline std::int64_t product(std::int64_t first, std::int64_t second) {
+    std::int64_t result = 0;
+    return __builtin_mul_overflow(first, second, &result) ? std::numeric_limits<std::int64_t>::max() : result;
+}
+
+/// Seconds of a job that would take `seconds` without the bonus. With 100 per cent, twice as much is done in the same time.
+inline int faster(std::int64_t seconds, std::int64_t bonus) {
+    return game::wholeNumber(static_cast<double>(product(seconds, whole) / std::max<std::int64_t>(1, whole + bonus)));
+}
+
+/// Costs after a discount.
+inline std::int64_t cheaper(std::int64_t cost, std::int64_t discount) {
+    return product(cost, std::max<std::int64_t>(0, whole - discount)) / whole;
+}
+
+// Buildings and research. `seconds` is what the table says.
+
+template <class Effects>
+int secondsOfBuilding(std::int64_t seconds, const Effects& effect) {
+    return faster(seconds, hundredths(effect(effects::BuildingSpeed)));
+}
+
+template <class Effects>
+int secondsOfResearch(std::int64_t seconds, const Effects& effect) {
+    return faster(seconds, hundredths(effect(effects::ResearchSpeed)));
+}
+
+/// How many seconds before its end a building job can be ended for free. What VIP offers replaces the usual time; 0 without VIP.
+inline int freeSeconds(int usualSeconds, int minutesOfVip) { return minutesOfVip > 0 ? minutesOfVip * 60 : usualSeconds; }
+
+// Soldiers and traps. `seconds` and `cost` are those of the whole batch by the table, `ofBuilding` is the building's own bonus in per cent.
+
+template <class Effects>
+int secondsOfTraining(std::int64_t seconds, int arm, int ofBuilding, const Effects& effect) {
+    constexpr int arms = 8, typesOfArm = 2;
+    std::int64_t bonus = hundredths(ofBuilding) + hundredths(effect(effects::TrainingSpeed));
+    if (arm >= 1 && arm <= arms) bonus += hundredths(effect(effects::FirstArmTrainingSpeed + (arm - 1) / typesOfArm));
+    return faster(seconds, bonus);
+}
+
+template <class Effects>
+int secondsOfTraps(std::int64_t seconds, int ofBuilding, const Effects& effect) {
+    return faster(seconds, hundredths(ofBuilding) + hundredths(effect(effects::TrapSpeed)));
+}
+
+template <class Effects>
+std::int64_t costOfTraining(std::int64_t cost, const Effects& effect) {
+    return cheaper(cost, hundredths(effect(effects::TrainingDiscount)));
+}
+
+template <class Effects>
+std::int64_t costOfTraps(std::int64_t cost, int arm, const Effects& effect) {
+    constexpr int firstArm = 101, lastArm = 103;
+    std::int64_t discount = hundredths(effect(effects::TrapDiscount));
+    if (arm >= firstArm && arm <= lastArm) discount += hundredths(effect(effects::FirstTrapArmDiscount + arm - firstArm));
+    return cheaper(cost, discount);
+}
+
+// The wounded of one kind. `seconds` and `cost` are those of training as many by the table.
+
+/// `thousandths` is the part of the training time that healing takes.
+template <class Effects>
+int secondsOfHealing(std::int64_t seconds, int thousandths, const Effects& effect) {
+    const std::int64_t usual = product(product(seconds, thousandths), whole / 1000),
+                       pace = std::max<std::int64_t>(1, whole + hundredths(effect(effects::HealingSpeed)));
+    return game::wholeNumber(static_cast<double>(usual / pace + (usual % pace > 0)));
+}
+
+/// `percent` is the part of the training costs that healing takes.
+template <class Effects>
+std::int64_t costOfHealing(std::int64_t cost, int percent, const Effects& effect) {
+    return cheaper(product(cost, percent), hundredths(effect(effects::HealingDiscount))) / 100;
+}
+
+// Marches. `pace` is the time for one tile, in hundredths of a second.
+
+/// By how much a march is shorter, in hundredths of a per cent.
+template <class Effects>
+std::int64_t savedOnMarch(bool isHunt, const Effects& effect) {
+    // Without a limit, a march could take no time at all.
+    constexpr std::int64_t most = whole * 9 / 10;
+    const std::int64_t saved = hundredths(effect(effects::MarchSpeed));
+    return std::min(most, isHunt ? std::max<std::int64_t>(0, saved + hundredths(effect(effects::HuntSpeed))) : saved);
+}
+
+/// Seconds for a straight line of so many tiles. `factor` is how much longer than elsewhere the march takes on this ground.
+inline int secondsOfLine(double tiles, double pace, std::int64_t saved, double factor) {
+    return game::wholeNumber(std::ceil(tiles * pace * static_cast<double>(whole - saved) * factor / (100.0 * whole)));
+}
+
+/// Seconds for the whole way between two tiles. `blackLandFactor` is how much longer the march takes in the black land.
+template <class Effects>
+int secondsOfMarch(int from, int to, double pace, double blackLandFactor, bool isHunt, const Effects& effect) {
+    const std::int64_t saved = savedOnMarch(isHunt, effect);
+    double seconds = 0;
+    for (const game::ways::Line& line : game::ways::linesOf(from, to))
+        seconds += secondsOfLine(line.tiles, pace, saved, line.isInBlackLand ? blackLandFactor : 1);
+    return game::wholeNumber(seconds);
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+// The price in gold of time and of missing supplies. The game calculates it to show it, the local server to charge it.
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/numbers.h"
+#include "Classes/model/city/cityTypes.h"
+#include "engine/base/Values.h"
+
+namespace rules {
+
+/// What a player waits for. Each kind has its own price for the same time. The numbers are those of `CCCommonUtils::getGoldByTime`.
+enum Waiting { OtherWaiting = -1, Building = 1, Training = 2, Research = 3, Healing = 4, Traps = 5 };
+
+/// What a player waits for while a queue of this `QueueType` works.
+inline Waiting waitingIn(int queueType) {
+    switch (queueType) {
+        case game::TYPE_BUILDING: return Building;
+        case game::TYPE_FORCE:
+        case game::TYPE_RIDE_SOLDIER:
+        case game::TYPE_BOW_SOLDIER:
+        case game::TYPE_CAR_SOLDIER: return Training;
+        case game::TYPE_FORT: return Traps;
+        case game::TYPE_HOSPITAL: return Healing;
+        case game::TYPE_SCIENCE: return Research;
+        default: return OtherWaiting;
+    }
+}
+
+/// Gold that ends a waiting time. `constant(n)` returns value k-n of the server's set "cd_gold".
+template <class Constants>
+int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
+    if (seconds <= 0) return 0;
+    /// Where the set has the factor of each kind of waiting.
+    constexpr int factorOf[] = {0, 4, 3, 5, 7, 6};
+    const double factor = waiting >= Building && waiting <= Traps ? constant(factorOf[waiting]) : 1;
+    const double secondsForOneGold = constant(1) * std::pow(static_cast<double>(seconds) / 3600, constant(2) / 100);
+    // Without the server's constants the price is unknown. One gold a second is too much to be paid by mistake.
+    if (!(secondsForOneGold > 0)) return game::wholeNumber(static_cast<double>(seconds));
+    return std::max(1, game::wholeNumber(factor * (static_cast<double>(seconds) / secondsForOneGold)));
+}
+
+/// Adds to `gold` the price of an amount, and returns at least 1. Large amounts are cheaper: `costs` has the price of each of the
+/// `steps`, which grow. The amount is divided into whole steps, beginning with the largest; the rest is a part of the smallest.
+inline int goldBySteps(std::int64_t amount, const std::vector<std::string>& steps, const std::vector<std::string>& costs, double gold = 0) {
+    using engine::text::toInt;
+    const std::size_t count = std::min(steps.size(), costs.size());
+    for (std::size_t i = count; i-- > 0;) {
+        const int step = toInt(steps[i]);
+        if (step <= 0) continue;
+        gold += static_cast<double>(amount / step) * toInt(costs[i]);
+        amount %= step;
+    }
+    if (count && toInt(steps[0]) > 0) gold += std::ceil(static_cast<double>(amount) * toInt(costs[0]) / toInt(steps[0]));
+    return std::max(1, game::wholeNumber(gold));
+}
+
+/// Gold in place of a missing amount of one resource. `weight` is the resource's value in thousandths; steps and costs as above.
+inline int goldForResource(std::int64_t missing, double weight, const std::vector<std::string>& steps,
+                           const std::vector<std::string>& costs) {
+    return goldBySteps(game::wholeNumber(static_cast<double>(missing) * std::round(weight) / 1000), steps, costs);
+}
+
+}
