@@ -18,6 +18,7 @@
 #include "server/alliance/Cooperation.pb.h"
 #include "server/events/Events.pb.h"
 #include "server/kingdom/Court.h"
+#include "server/state/Realm.pb.h"
 #include "server/store/Purchases.pb.h"
 #include "server/world/World.pb.h"
 #include "server/worldTime.h"
@@ -35,9 +36,12 @@ protected:
         CityClient::SetUp();
         getReady();
     }
-    void comeBackAfter(int seconds) {
+    void leave() {
         client.close();
         while (servers.game().connectionCount()) usleep(1000);
+    }
+    void comeBackAfter(int seconds) {
+        leave();
         engine::clock::advance(seconds);
         ASSERT_TRUE(client.connect(servers.game().port()));
         client.sendLogin(LocalServers::uid, servers.token());
@@ -91,6 +95,28 @@ TEST_F(Absence, TheMonthlyCardPaysForEachDay) {
         std::iota(expected.begin(), expected.end(), bought + 1);
         EXPECT_EQ(paid, expected) << absence;
     }
+}
+
+TEST_F(Absence, SavedGamesOfEarlierVersionsCatchUpToo) {
+    constexpr int card = 9201;
+    change([](PlayerState& lord) { lord.of<kept::Purchases>().set_cardend(worldTime() + month); });
+    leave();
+    servers.game().changeRealm([](Realm& realm) {
+        kept::Realm saved;
+        ASSERT_TRUE(saved.ParsePartialFromString(realm.serialize()));
+        kept::ScoreEvents events;
+        events.set_paiduntil(worldDay());
+        for (kept::Player& lord : *saved.mutable_players()) {
+            lord.clear_current_day();
+            (*lord.mutable_records())["kept.ScoreEvents"] = events.SerializeAsString();
+        }
+        Realm loaded;
+        ASSERT_TRUE(loaded.parse(saved.SerializePartialAsString()));
+        realm = std::move(loaded);
+    });
+    comeBackAfter(2 * day);
+    const PlayerState lord = player();
+    EXPECT_EQ(std::count_if(lord.mails.begin(), lord.mails.end(), [](const auto& mail) { return mail.second.payid() == card; }), 3);
 }
 
 TEST_F(Absence, ALimitedOfferEndsAtItsTime) {
