@@ -17,19 +17,21 @@ namespace {
 using engine::text::format;
 constexpr int waveSeconds = 180, waves = 10, payingSeconds = 600;
 
-int dayStart() { return worldTime() / day * day; }
-
-/// 0 unless the player's alliance has called them today.
+/// 0 unless the player's alliance has called them today, or their siege has gone on since yesterday.
 int calledAt(Session& session) {
     const kept::Alliance* alliance = alliances::own(session);
     const auto& calls = session.realm().of<kept::MonsterSieges>().calledat();
     const auto call = alliance ? calls.find(alliance->id()) : calls.end();
-    return call != calls.end() && call->second >= dayStart() ? call->second : 0;
+    if (call == calls.end()) return 0;
+    const bool isUnderWay = worldTime() < call->second + waves * waveSeconds + payingSeconds;
+    return isUnderWay || call->second / day == worldDay() ? call->second : 0;
 }
 
 std::string tellState(Session& session, engine::Dictionary*) {
-    const std::string window = format(R"("activityST": %d, "activityET": %d)", dayStart(), dayStart() + day);
     const int start = calledAt(session), end = start + waves * waveSeconds;
+    // Clients show no siege outside these times.
+    const int opening = (start ? start : worldTime()) / day * day, closing = std::max((worldDay() + 1) * day, end);
+    const std::string window = format(R"("activityST": %d, "activityET": %d)", opening, closing);
     if (!start) return "{" + window + R"(, "siegeST": 0, "siegeET": 0, "nextRoundTime": 0, "rewardTime": 0})";
     const int wave = std::min(waves, (worldTime() - start) / waveSeconds + 1), tile = session.player().gridId;
     return "{" + window + format(R"(, "siegeST": %d, "siegeET": %d, "rewardTime": %d)", start, end, end + payingSeconds) +

@@ -387,6 +387,9 @@ TEST_F(TimedEvents, AWaveOfTheSiegeIsAnnouncedByItsMonster) {
 }
 
 TEST_F(TimedEvents, AnOfficerCallsTheMonstersAndTheSiegeRunsOutWhileShown) {
+    // The siege goes on over midnight.
+    constexpr int day = 86400;
+    clock::advance(day - now() % day - 60);
     ASSERT_TRUE(eventually(sampleMembership::join));
     popups()->addPopupView(AllianceActivityView::create(nullptr));
     settle();
