@@ -16,6 +16,7 @@
 #include "server/Hooks.h"
 #include "server/Promised.h"
 #include "server/city/City.h"
+#include "server/lord/Research.h"
 #include "server/quests/Quests.h"
 #include "server/worldTime.h"
 
@@ -194,6 +195,7 @@ void Session::endDays() {
     for (; ending < worldDay(); ++ending) {
         const AtTime lastSecond((ending + 1) * day - 1);
         City::settle(*m_player);
+        if (!m_ready) endDueResearch(*m_player);
         OnDayEnd::run(*this);
     }
 }

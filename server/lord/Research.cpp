@@ -129,6 +129,13 @@ const CityOperations ending({op::city::Researched}, endResearch);
 const Answers<DceScienceLst, DseScienceLst> listing(listSciences);
 }
 
+void endDueResearch(PlayerState& player) {
+    ExQueue* const queue = academyQueue(player);
+    if (!queue || !City::isBusy(*queue) || queue->updatetm() > worldTime()) return;
+    raise(player, queue->itemid());
+    release(*queue);
+}
+
 void tellSpedUpResearch(PlayerState& player, ExQueue& queue, bool mayEnd, DseBaseModify& reply) {
     const int type = queue.itemid();
     if (mayEnd && queue.updatetm() <= worldTime()) {

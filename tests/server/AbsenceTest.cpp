@@ -2,7 +2,7 @@
 #include <map>
 #include <numeric>
 
-#include "Classes/model/city/cityTypes.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceBaseModify.pb.h"
@@ -20,7 +20,7 @@
 #include "server/kingdom/Court.h"
 #include "server/state/Realm.pb.h"
 #include "server/store/Purchases.pb.h"
-#include "server/world/World.pb.h"
+#include "server/world/Marches.h"
 #include "server/worldTime.h"
 #include "tests/support/CityClient.h"
 
@@ -157,6 +157,30 @@ TEST_F(Absence, AJobEarnsEventPointsOnTheDayOnWhichItEnds) {
             EXPECT_EQ(points, (std::map<int, int>{{end / day, pointsOfPower(end / day) * gained}})) << absence << " " << seconds;
             change([farm](PlayerState& lord) { lord.buildings[farm].set_level(4); });
         }
+}
+
+TEST_F(Absence, ResearchEarnsEventPointsOnTheDayOnWhichItEnds) {
+    constexpr int academy = 20109, masonry = 700100, pointsOfPower = 10;
+    const int end = worldTime() + 18 * hour;
+    ASSERT_EQ(end / day % 3, 2) << "the phase that counts research";
+    change([=](PlayerState& lord) {
+        lord.queues[academy].set_itemid(masonry);
+        lord.queues[academy].set_updatetm(end);
+    });
+    comeBackAfter(month);
+    const PlayerState lord = player();
+    EXPECT_EQ(lord.sciences.at(masonry).level(), 1);
+    EXPECT_EQ(lord.of<kept::ScoreEvents>().phases().at(end / day).score(), lord.sciencePower() * pointsOfPower);
+}
+
+TEST_F(Absence, AShieldHoldsWhenARaidArrives) {
+    change([](PlayerState& lord) { orderRaid(lord); });
+    askWorld(op::world::ListMarches);
+    const PlayerState before = player();
+    ASSERT_EQ(before.of<kept::Marches>().march_size(), 1);
+    change([](PlayerState& lord) { lord.states[effects::PeaceShield].set_endtime(worldTime() + hour); });
+    comeBackAfter(night);
+    EXPECT_EQ(player().mails.size(), before.mails.size());
 }
 
 TEST_F(Absence, NeighboursStayActiveInTheirAlliances) {
