@@ -100,14 +100,16 @@ void say(Session& session, const DceChat& said) {
     line.set_mailid(said.mailid());
     publish(session, line);
     if (said.subtype() != Ordinary) return;
-    session.of<kept::ComingReply>().set_due(worldTime() + replyDelay);
-    session.of<kept::ComingReply>().set_channel(said.type());
+    kept::ComingReply& reply = session.player().of<kept::ComingReply>();
+    reply.set_due(worldTime() + replyDelay);
+    reply.set_channel(said.type());
 }
 
 void letNeighbourReply(Session& session) {
     static const char* const replies[] = {"Good day to you, ", "Good to hear from you, ", "Good to see you, "};
-    kept::ComingReply& reply = session.of<kept::ComingReply>();
-    if (!reply.has_due() || reply.due() > worldTime()) return;
+    kept::ComingReply& reply = session.player().of<kept::ComingReply>();
+    if (!session.isReady() || !reply.has_due() || reply.due() > worldTime()) return;
+    const AtTime moment(static_cast<int>(reply.due()));
     const auto turn = static_cast<std::size_t>(reply.due());
     reply.clear_due();
     const PlayerState& player = session.player();
