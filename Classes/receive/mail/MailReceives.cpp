@@ -263,7 +263,7 @@ void MailPushReceive::handleResponse(const DseMailPush& push) {
     const ExMail& mail = push.mail();
     ReceiveUtil::parseMailUnReadCount(push.unread(), true);
     Dictionary* row = rowOfMail(mail, isGrouped(mail));
-    if (mail.type() == MailInfo::Letter || mail.type() == MailInfo::AllianceLetter) {
+    if (MailController::getPageTypeByMailType(mail.type()) == ConversationPage) {
         const auto& lines = mail.chatmail().content();
         if (lines.empty()) return;
         ReceiveUtil::parseMailLine(mail, *lines.rbegin(), row);

@@ -124,6 +124,13 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     EXPECT_EQ(lines(*talk), "abcd");
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("bob", "z") + line("me", "a") + "} }");
     EXPECT_EQ(lines(*talk), "zabcd") << "a line that two pages share stands once";
+    for (const int type : {MailInfo::AllianceLetter, MailInfo::AllianceConversation}) {
+        feed<DseMailPush>(text::format("mail { id: %d type: %d senderID: 'eve%d' unRead: 1 chatMail { ", 20 + type, type, type) +
+                          line("eve", "Hi") + "} }");
+        ASSERT_TRUE(box->find(std::to_string(20 + type)));
+        EXPECT_EQ(lines(*box->find(std::to_string(20 + type))), "Hi") << type;
+        box->mails.erase(std::to_string(20 + type));
+    }
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 9 type: 6 }");
     feed<DseMailPush>("mail { id: 10 type: 0 senderID: 'mute' }");
     EXPECT_EQ(box->mails.size(), 1u) << "neither a report that is not held nor a letter without a line is filed";
