@@ -34,9 +34,9 @@ bool PullToLoad::ccTouchBegan(Touch* touch) {
 void PullToLoad::ccTouchMoved(Touch* touch) {
     constexpr float held = 0.8f;
     const Point offset = m_list->getContentOffset();
+    const bool isPulled = m_isAtTop ? offset.y < m_list->minContainerOffset().y : offset.y > endOffset(m_list);
     // The list adds the finger's whole way after this.
-    if (m_isHeavy && m_list->isDragging() && offset.y > endOffset(m_list))
-        m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
+    if (m_isHeavy && m_list->isDragging() && isPulled) m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
     if (onPull) onPull(isFarEnough());
 }
 

@@ -810,6 +810,12 @@ TEST_F(MailRoad, AConversationGoesOnAndBack) {
     EXPECT_EQ(rows(), 11) << "a page, and the row for more";
     EXPECT_EQ(table->getContentOffset().y, 0);
     table->setContentOffset(table->minContainerOffset());
+    touchDown({320, 650});
+    for (float y = 640; y >= 550; y -= 10) touchMove({320, y});
+    EXPECT_LT(table->minContainerOffset().y - table->getContentOffset().y, 30) << "a fifth of the way";
+    touchUp({320, 550});
+    rest();
+    EXPECT_EQ(rows(), 11);
     drag({320, 650}, {320, 250});
     frames(2);
     rest();

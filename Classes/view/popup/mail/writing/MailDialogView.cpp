@@ -67,6 +67,7 @@ void MailDialogView::addList() {
     m_tableView = addTable(m_infoList, this);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
     m_pull->setAtTop(true);
+    m_pull->setHeavy(true);
     addChild(m_pull);
 }
 
