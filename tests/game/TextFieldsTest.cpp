@@ -79,6 +79,8 @@ TEST_F(TextFields, APasteStopsAtTheLimit) {
     field->setcalCharLen(true);
     field->setText("äöü");
     EXPECT_EQ(field->getText(), "ä");
+    field->setText("");
+    EXPECT_EQ(lengths->heard.back(), 0);
 }
 
 TEST_F(TextFields, WhatTheKeyboardLiftedComesDownAlsoWhenTheViewCloses) {

@@ -159,6 +159,7 @@ void InputFieldMultiLine::setText(const std::string& text) {
     m_finishedLines.clear();
     m_currentLine.clear();
     refresh();
+    if (wanted.empty()) return tellLength();
     onTextFieldInsertText(m_keyboard, wanted);
 }
 
