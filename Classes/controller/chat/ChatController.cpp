@@ -202,6 +202,8 @@ void ChatController::forgetAlliance() {
     if (UIComponent::exists()) hud()->changeChatChannel(ChatInfo::Country);
     allianceChats.clear();
     m_alliance = {};
+    // The next alliance has a history, too.
+    m_alliance.isOutdated = true;
     post("chat_update");
 }
 

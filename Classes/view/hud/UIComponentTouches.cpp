@@ -9,6 +9,7 @@
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -148,12 +149,10 @@ void UIComponent::swipeChat(float way) {
     constexpr float swipeWay = 20;
     if (std::abs(way) <= swipeWay) return onChatBtnClick();
     ChatServiceLumo::m_channelType = way > 0 ? ChatServiceLumo::CountryChannel : ChatServiceLumo::AllianceChannel;
-    if (way > 0)
-        updateChatInfo(CountryChat);
-    else if (data()->playerInfo.isInAlliance())
-        updateChatInfo(AllianceChat);
-    else
-        ChatView::openChannel(AllianceChat);
+    if (way < 0 && !data()->playerInfo.isInAlliance()) return ChatView::openChannel(AllianceChat);
+    const int channel = way > 0 ? CountryChat : AllianceChat;
+    updateChatInfo(channel);
+    chat()->catchUp(channel);
 }
 
 void UIComponent::onChatBtnClick() {

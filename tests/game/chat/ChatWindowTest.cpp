@@ -24,6 +24,8 @@
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "server/Neighbours.h"
+#include "server/alliance/Alliances.h"
 #include "server/chat/Chat.pb.h"
 #include "tests/support/RoadStage.h"
 
@@ -164,6 +166,54 @@ TEST_F(ChatWindow, AMemberFindsHisAlliancesLinesAtLogIn) {
     EXPECT_FALSE(chat()->allianceChats.empty());
 }
 
+TEST_F(ChatWindow, AnotherAllianceHasItsOwnHistoryAndDraft) {
+    for (const char* alliance : {"100001", "100003"}) {
+        SCOPED_TRACE(alliance);
+        request::joinAlliance(alliance);
+        settle();
+        ASSERT_EQ(data()->playerInfo.getAllianceId(), alliance);
+        popups()->removeAllPopupView();
+        open(ChatView::create(ChatInfo::Alliance));
+        EXPECT_GE(chat()->allianceChats.size(), 20u);
+        EXPECT_EQ(input()->getText(), "");
+        write("Attack at dawn");
+        request::leaveAlliance(alliance, data()->playerInfo.uid);
+        settle();
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(ChatWindow, ADoubleTapOnSendSendsOneLineWithoutAHint) {
+    open(ChatView::create(ChatInfo::Country));
+    const auto send = [] { dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside); };
+    const auto complains = [this] { return findText(scene(), lang("100104")) != nullptr; };
+    write("Hello all");
+    send();
+    send();
+    settle();
+    EXPECT_FALSE(complains());
+    write("Anybody?");
+    send();
+    settle();
+    EXPECT_TRUE(complains());
+}
+
+TEST_F(ChatWindow, AnApplicantIsToldAndNotInvitedAgain) {
+    const std::string closed = "100002";
+    servers.game().changeRealm([&](server::Realm& realm) { server::alliances::find(realm, 100002)->mutable_base()->set_recruit(false); });
+    chat()->receiveChat(rowOf({{"senderUid", "n1"},
+                               {"name", "Edda"},
+                               {"asn", "OAK"},
+                               {"allianceId", closed},
+                               {"post", static_cast<int>(ChatInfo::Recruitment)},
+                               {"msg", "We are looking for members."},
+                               {"time", now()}}));
+    open(ChatView::create(ChatInfo::Country));
+    press("115262");
+    EXPECT_TRUE(findText(scene(), lang("230029", "OAK")));
+    EXPECT_FALSE(shows(lang("115262")));
+}
+
 TEST_F(ChatWindow, ASharedReportOpensFromItsLine) {
     request::joinAlliance("100001");
     settle();
@@ -200,6 +250,7 @@ TEST_F(ChatWindow, APostStaysOnTheBoard) {
     press("100101");
     EXPECT_TRUE(shows("May I join?"));
     EXPECT_EQ(input()->getText(), "");
+    EXPECT_TRUE(shows("0/500"));
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Board, "100001"));
     EXPECT_TRUE(shows("May I join?"));
@@ -398,6 +449,21 @@ TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {
     EXPECT_FALSE(data()->chatShieldInfo.isShield("n1"));
 }
 
+TEST_F(ChatWindow, AnOfficerIsToldWhomHeUnblocks) {
+    // Its leader has gone, so it makes every new member an officer.
+    request::joinAlliance("100008");
+    settle();
+    const std::string blocked = server::neighbours(12).back();
+    chat()->boardChats = {ChatInfo(rowOf({{"senderUid", blocked}, {"name", "Edda"}}))};
+    request::blockOnBoard(blocked);
+    settle();
+    popups()->removeAllPopupView();
+    popups()->addPopupView(ChatFunView::create(0, ChatInfo::Board, Point(300, 400)));
+    settle();
+    press("110701");
+    EXPECT_TRUE(findText(scene(), lang("client.unblockedOnBoard", "Edda")));
+}
+
 TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
     logOut();
     frames(2);
@@ -411,6 +477,19 @@ TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
     say("Where is he?");
     logInAgain();
     EXPECT_TRUE(eventually([] { return hud()->m_messageText->getString() == "Where is he?"; })) << hud()->m_messageText->getString();
+
+    request::joinAlliance("100001");
+    settle();
+    popups()->removeAllPopupView();
+    servers.game().closeConnections();
+    say("Here he is!");
+    say("Who?", 100001);
+    logInAgain();
+    const Point line = middleOf(hud()->m_chatBG);
+    for (const auto& [way, words] : {std::pair{-60.0f, "Who?"}, {60.0f, "Here he is!"}}) {
+        drag(line, line + Point(way, 0));
+        EXPECT_TRUE(eventually([text = words] { return hud()->m_messageText->getString() == text; })) << hud()->m_messageText->getString();
+    }
 }
 
 TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {

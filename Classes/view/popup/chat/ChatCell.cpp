@@ -10,6 +10,7 @@
 #include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -204,7 +205,8 @@ void ChatCell::showBubble(const ChatInfo& line, float growth) {
 
 void ChatCell::showButton(const ChatInfo& line, float growth) {
     const bool isReport = line.post == ChatInfo::BattleReport || line.post == ChatInfo::ScoutReport;
-    const bool invites = m_channel == ChatInfo::Country && line.post == ChatInfo::Recruitment && !player().isInAlliance();
+    const bool mayJoin = !player().isInAlliance() && !alliances()->isApplied(line.allianceId);
+    const bool invites = m_channel == ChatInfo::Country && line.post == ChatInfo::Recruitment && mayJoin;
     const bool reports = m_channel == ChatInfo::Alliance && isReport && player().isInAlliance();
     constexpr float besideButton = 380;
     m_msgLabel->setDimensions(reports ? Size(besideButton, plainText + growth) : Size(textWidth, 0));
@@ -238,11 +240,11 @@ void ChatCell::ccTouchEnded(Touch* touch) {
 void ChatCell::onButtonTap(const ChatInfo& line) {
     if (line.post == ChatInfo::BattleReport) return chat()->viewBattleReport(line.senderUid, text::toInt(line.reportUid), line.time);
     if (line.post == ChatInfo::ScoutReport) return chat()->viewDetectReport(line.senderUid, text::toInt(line.detectReportUid));
-    request::joinAlliance(line.allianceId, Outcome(this).granted(&ChatCell::joinSuccess));
-}
-
-void ChatCell::joinSuccess() {
-    if (data()->playerInfo.isInAlliance()) m_joinBtn->setVisible(false);
+    request::joinAlliance(line.allianceId, Outcome().granted([tag = line.asn] {
+        if (!player().isInAlliance()) CCCommonUtils::flyHint("quest_icon_1.png", "", lang("230029", tag));
+        // Other lines may invite to the same alliance.
+        post("chat_update");
+    }));
 }
 
 void ChatCell::openActions(Point place) {

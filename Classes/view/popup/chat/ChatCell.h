@@ -41,7 +41,6 @@ private:
 
     void onButtonTap(const ChatInfo& line);
     void openActions(Point place);
-    void joinSuccess();
     void setTranslation(Object* result, unsigned serial);
 
     int m_channel = 0, m_popupCount = 0;

@@ -76,9 +76,14 @@ void ChatFunView::onBlockBtnClick(Object*, ControlEvent) {
     closeSelf();
     const std::string& uid = m_line.senderUid;
     if (uid.empty()) return;
-    if (m_channel == ChatInfo::Board) return m_isBlocked ? request::unblockPlayerOnBoard(uid) : askToBlockOnBoard(uid, m_line.name);
+    if (m_channel == ChatInfo::Board) return m_isBlocked ? unblockOnBoard(uid, m_line.name) : askToBlockOnBoard(uid, m_line.name);
     if (m_isBlocked) return request::unblockInChat(uid);
     YesNoDialog::show(lang("100109", m_line.name), [uid] { request::blockInChat(uid); })->showCancelButton();
+}
+
+void ChatFunView::unblockOnBoard(const std::string& uid, const std::string& name) {
+    const auto unblocked = [name] { CCCommonUtils::flyHint("quest_icon_1.png", lang("110701"), lang("client.unblockedOnBoard", name)); };
+    request::unblockPlayerOnBoard(uid, Outcome().granted(unblocked));
 }
 
 void ChatFunView::askToBlockOnBoard(const std::string& uid, const std::string& name) {

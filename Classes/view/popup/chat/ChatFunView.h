@@ -21,6 +21,7 @@ private:
     void onMailBtnClick(Object* sender, ControlEvent event);
     void onBlockBtnClick(Object* sender, ControlEvent event);
     static void askToBlockOnBoard(const std::string& uid, const std::string& name);
+    static void unblockOnBoard(const std::string& uid, const std::string& name);
 
     ChatInfo m_line;
     int m_channel = ChatInfo::Country;

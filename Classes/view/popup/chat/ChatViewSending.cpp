@@ -24,7 +24,11 @@ std::string masked(const std::string& text) { return LocalController::shared()->
 }
 
 void ChatView::onPostBtnClick(Object*, ControlEvent) {
-    if (m_secondsSinceSend < chat()->chatInterval) return CCCommonUtils::flyText(lang("100104"));
+    if (m_secondsSinceSend < chat()->chatInterval) {
+        // The second half of a double tap finds an empty field.
+        if (!m_input->getText().empty()) CCCommonUtils::flyText(lang("100104"));
+        return;
+    }
     if (!NetManager::getInstance()->isConnected()) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.notSent"));
     m_secondsSinceSend = 0;
     if (m_mode == ChatInfo::Board) return postOnBoard(m_input->getText());
