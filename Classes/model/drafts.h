@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
+#include <vector>
 
 namespace game::drafts {
 
@@ -16,8 +18,29 @@ void change(const std::function<void()>& step);
 void giveBack(const std::string& page, const std::string& text);
 /// The server has these words; what was typed behind them stays.
 void takeOut(const std::string& page, const std::string& text);
+/// The draft of a letter's receiver, and the place where a letter that failed waits while the page holds the next one.
+std::string receiverOf(const std::string& page);
+std::string returnedTo(const std::string& page);
 
-/// Each channel of the chat is a page of its own, and so is each alliance's message board.
+/// Each channel of the chat is a page of its own, and so are each alliance's chat and message board.
 std::string pageOfChat(int channel, const std::string& boardId);
+
+/// A text whose request failed. The server has it all the same if only the answer was lost, and then it must not be sent again.
+struct Unanswered {
+    std::string page, text;
+    /// The name or id of a letter's receiver; "" for a line of chat.
+    std::string receiver;
+    int time = 0;
+
+    /// Whether a conversation with a partner of these names and ids, whose latest line is from this time, may contain the text.
+    bool mayBeIn(const std::set<std::string>& partner, int latest) const;
+};
+/// The list of all letters. Each channel of the chat has a list of its own, named after its page.
+constexpr const char* letters = "letters";
+std::vector<Unanswered> unanswered(const std::string& list);
+void addUnanswered(const std::string& list, const Unanswered& sent);
+/// To be called for each line by the player that the server sends. Takes an unanswered text out of its draft, and then posts
+/// "draft.arrived" with the page.
+void confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner = {""});
 
 }

@@ -14,6 +14,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -27,6 +28,9 @@ Ref<ChatController> s_instance;
 const PurgeAtLogOut s_purge(&ChatController::purgeData);
 
 bool isKept(int channel) { return channel == ChatInfo::Country || channel == ChatInfo::Alliance; }
+void confirm(int channel, const ChatInfo& line) {
+    if (line.isOwn()) drafts::confirm(drafts::pageOfChat(channel, ""), line.msg, line.time);
+}
 bool isBlocked(const std::string& userId) { return data()->chatShieldInfo.isShield(userId); }
 
 /// Lines bear no id.
@@ -130,7 +134,10 @@ void ChatController::receiveChat(Dictionary* line) {
     const ChatInfo info(line);
     if (isKept(info.type)) ++history(info.type).held;
     if (isBlocked(info.senderUid)) return;
-    if (isKept(info.type)) lines(info.type).push_back(info);
+    if (isKept(info.type)) {
+        lines(info.type).push_back(info);
+        confirm(info.type, info);
+    }
     if (info.type == ChatInfo::Country && info.post == ChatInfo::PaidNotice) LuaController::getInstance()->addChatNotice(line);
     Array* batch = Array::create();
     batch->addObject(ChatMailInfo::create(info, true));
@@ -154,6 +161,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
         const ChatInfo info(CCCommonUtils::castDict(entry));
         if (isBlocked(info.senderUid)) continue;
         kept.push_back(info);
+        confirm(channel, info);
         batch->addObject(ChatMailInfo::create(info, false));
     }
     std::reverse(kept.begin(), kept.end());

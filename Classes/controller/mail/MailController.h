@@ -277,8 +277,9 @@ private:
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
     void askForPage(int tab, int page, Outcome outcome);
-    /// What has come to the present tab, which keeps the mails that are here.
-    void askForNews();
+    void renewHeldMails();
+    /// Asks for the newest page of a tab. The present tab keeps the mails that are here.
+    void askForNews(int tab);
     /// The server has told of some of those that it was asked for. What it no longer has goes.
     void dropMissing(const std::vector<std::string>& asked, const Array* told);
     void dropChatRoom(const std::string& roomId);

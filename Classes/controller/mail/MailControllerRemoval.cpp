@@ -275,7 +275,7 @@ void MailController::deleteAllMailByType(int group, Outcome outcome) {
         const int pagesOut = m_pagesOut;
         postAll({"mailreloadmore", "mailListChange"});
         // Only a page tells how many unread mails are left, for some may never have been fetched. An open inbox has asked for one.
-        if (m_pagesOut == pagesOut) askForNews();
+        if (m_pagesOut == pagesOut) askForNews(*m_askedTab);
     });
     request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);
 }

@@ -10,6 +10,7 @@
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/request/mail.h"
 
 // What the mailbox asks of the server.
@@ -54,7 +55,13 @@ int MailController::getNextPage() const { return m_pages.next(countHere()); }
 
 void MailController::renewMails() {
     // The inbox asks for its mails whenever it opens.
-    if (!popups()->getCurrentPopupView()) return;
+    if (popups()->getCurrentPopupView()) renewHeldMails();
+    // The list of conversations shows which letters have arrived although their answers were lost.
+    const bool isAsked = m_awaitsNews && m_askedTab == ConversationPage;
+    if (!isAsked && !drafts::unanswered(drafts::letters).empty()) askForNews(ConversationPage);
+}
+
+void MailController::renewHeldMails() {
     std::vector<std::string> uids;
     for (const auto& [uid, mail] : mails)
         if (mail->isOnServer()) uids.push_back(uid);
@@ -64,12 +71,13 @@ void MailController::renewMails() {
     }
     // An open inbox may have lost its page with the link.
     if (!countHere()) return post("mailreloadmore");
-    askForNews();
+    askForNews(*m_askedTab);
 }
 
-void MailController::askForNews() {
+void MailController::askForNews(int tab) {
+    if (m_askedTab && *m_askedTab != tab) return askForPage(tab, 0, {});
     m_awaitsNews = true;
-    askForPage(*m_askedTab, 0, Outcome(this).failed([this] { m_awaitsNews = false; }));
+    askForPage(tab, 0, Outcome(this).failed([this] { m_awaitsNews = false; }));
 }
 
 void MailController::readMailFromServer(const std::string& uids, const std::string&, const Outcome& outcome) {

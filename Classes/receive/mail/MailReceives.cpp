@@ -13,11 +13,13 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/mail.h"
 #include "Classes/receive/AnswerTable.h"
 #include "DseMailOpt.pb.h"
 #include "DseMailPush.pb.h"
@@ -81,6 +83,28 @@ std::string conversationOf(const ExMail& sent) {
         return mail->type == sent.type() ? mail->uid : id;
     }
     return id;
+}
+
+// Letters whose answers were lost
+
+std::set<std::string> partnerOf(const ExMail& mail) {
+    return {mail.senderid(), mail.sendername(), mail.chatmail().frdid(), mail.chatmail().frdname()};
+}
+
+void confirmOwnLines(const ExMail& mail) {
+    for (const ExMail4ChatData& line : mail.chatmail().content())
+        if (line.userid() == data()->playerInfo.uid) drafts::confirm(drafts::letters, line.chat().content(), line.time(), partnerOf(mail));
+}
+
+/// A row of the inbox holds no lines, so the conversation has to be fetched.
+void askForUnanswered(const ExMail& mail) {
+    const std::vector<drafts::Unanswered> letters = drafts::unanswered(drafts::letters);
+    const auto mayBeHere = [&](const drafts::Unanswered& letter) { return letter.mayBeIn(partnerOf(mail), mail.time()); };
+    if (!isConversation(mail) || std::none_of(letters.begin(), letters.end(), mayBeHere)) return;
+    if (mail.senderid() == data()->playerInfo.uid)
+        request::allianceConversation({});
+    else
+        request::conversation(mail.senderid(), {});
 }
 
 // Contents
@@ -171,6 +195,7 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
         {op::mail::DeleteGroup, {&deleteAllBack}},
     };
     answers.deliver(reply, index);
+    for (const ExMail& mail : reply.mail()) confirmOwnLines(mail);
 }
 
 Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
@@ -188,6 +213,7 @@ Object* MailOptReceive::getMailListBack(const Reply& reply) {
     Dictionary* change = rowOf({{"group", reply.mailgroup()}});
     if (reply.page() > 0) fill(change, {{"add", reply.mail_size()}});
     post("mailListChange", change);
+    for (const ExMail& mail : reply.mail()) askForUnanswered(mail);
     return nullptr;
 }
 

@@ -315,6 +315,25 @@ TEST_F(ChatWindow, ALineThatArrivedWithoutAnAnswerIsNotOfferedAgain) {
     EXPECT_EQ(field->getText(), "More?");
 }
 
+TEST_F(ChatWindow, LinesThatArrivedWithoutAnAnswerAreNoDrafts) {
+    request::joinAlliance("100001");
+    settle();
+    for (const int channel : {ChatInfo::Country, ChatInfo::Alliance}) {
+        SCOPED_TRACE(channel);
+        popups()->removeAllPopupView();
+        open(ChatView::create(channel));
+        write("Hello all");
+        servers.game().closeInsteadOfAnswering("DceChat");
+        tap(findShown<Button>(view(), [](Button* each) { return each->getCurrentTitle() == lang("100101"); }));
+        popups()->removeAllPopupView();
+        logInAgain();
+        settle();
+        open(ChatView::create(channel));
+        EXPECT_EQ(input()->getText(), "");
+        EXPECT_TRUE(shows("Hello all"));
+    }
+}
+
 TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {
     open(ChatView::create(ChatInfo::Country));
     const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好",    "🏰⚔️",

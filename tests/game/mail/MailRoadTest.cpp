@@ -769,6 +769,17 @@ TEST_F(MailRoad, ALetterWhoseAnswerWasLostLeavesTheDeskOnceTheServerHasIt) {
         EXPECT_EQ(top(), desk.get());
         servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::Write);
         tap(button("100101"));
+        ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+        // The receiver may have answered by then.
+        servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+            const auto sent = std::find_if(there.mails.begin(), there.mails.end(), [&](const auto& each) {
+                return each.second.type() == server::Letter && each.second.sendername() == name;
+            });
+            ASSERT_TRUE(sent != there.mails.end());
+            ExMail letter = server::letterFrom(sent->second.senderid());
+            server::addLine(letter, letter.senderid(), "Nothing yet.");
+            server::fileMail(there, letter);
+        });
         ASSERT_NO_FATAL_FAILURE(logInAgain());
         EXPECT_EQ(top(), inbox.get());
     }
@@ -796,6 +807,53 @@ TEST_F(MailRoad, ALostLetterStaysOnTheDeskWhenItsReaderHasWrittenMeanwhile) {
     });
     ASSERT_NO_FATAL_FAILURE(logInAgain());
     EXPECT_EQ(top(), desk.get());
+}
+
+/// The player sends a letter and leaves the page. Then the connection is lost with the answer.
+TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    const std::pair<const char*, std::function<void()>> pages[] = {
+        {"Letter",
+         [&] {
+             press("105048");
+             top<MailWritePopUpView>()->getNameField()->setText(name);
+         }},
+        {"Reply",
+         [&] {
+             box()->writeTo(name, partner);
+             rest();
+         }},
+    };
+    const auto field = [] {
+        return top<MailDialogView>() ? top<MailDialogView>()->getInputField() : top<MailWritePopUpView>()->getContentField();
+    };
+    for (const bool isAnswered : {false, true})
+        for (const auto& [kind, openPage] : pages)
+            // The list of conversations need not be the one that is shown.
+            for (const MailPage tab : {ConversationPage, ReportPage}) {
+                const std::string words = text::format("%s %d %d", kind, tab, isAnswered);
+                SCOPED_TRACE(words);
+                showTab(tab);
+                openPage();
+                field()->setText(words);
+                servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+                tap(button("100101"));
+                frames(5);
+                back();
+                servers.game().closeConnections();
+                ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+                if (isAnswered)
+                    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+                        ExMail letter = server::letterFrom(partner);
+                        server::addLine(letter, partner, "Thank you!");
+                        server::fileMail(there, letter);
+                    });
+                ASSERT_NO_FATAL_FAILURE(logInAgain());
+                ASSERT_EQ(top(), inbox.get());
+                openPage();
+                EXPECT_EQ(field()->getText(), "");
+                back();
+            }
 }
 
 TEST_F(MailRoad, AConversationGoesOnAndBack) {

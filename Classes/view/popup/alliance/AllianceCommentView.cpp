@@ -121,8 +121,11 @@ bool AllianceCommentView::publish(const std::string& text) {
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };
-    request::postOnBoard(m_allianceId, text, language(),
-                         Outcome(this).granted(taken).failed([this, text] { drafts::giveBack(draft(), text); }));
+    const auto failed = [this, text, time = now()] {
+        drafts::addUnanswered(draft(), {draft(), text, "", time});
+        drafts::giveBack(draft(), text);
+    };
+    request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken).failed(failed));
     return true;
 }
 
@@ -145,7 +148,11 @@ void AllianceCommentView::onRead(Object* object) {
     if (!isRunning()) return;
     board().clear();
     const auto* rows = dynamic_cast<Array*>(object);
-    for (long i = 0; rows && rows->dictAt(i); ++i) board().emplace(board().begin(), rows->dictAt(i))->type = ChatInfo::Board;
+    for (long i = 0; rows && rows->dictAt(i); ++i) {
+        ChatInfo& line = *board().emplace(board().begin(), rows->dictAt(i));
+        line.type = ChatInfo::Board;
+        if (line.isOwn()) drafts::confirm(draft(), line.msg, line.time);
+    }
     refresh();
 }
 

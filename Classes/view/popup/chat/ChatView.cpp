@@ -259,7 +259,11 @@ TableViewCell* ChatView::tableCellAtIndex(TableView* table, long index) {
 void ChatView::updateChat(Object*) {
     m_mayPull = true;
     endWaiting();
-    takeOutArrived();
+    // The player may be in another alliance now.
+    if (m_draftPage != draftOf(m_mode)) {
+        keepDraft();
+        showDraft();
+    }
     showJointxt(m_mode == ChatInfo::Alliance && !player().isInAlliance());
     const bool showedAll = m_table->minContainerOffset().y >= 0;
     reloadAt(showedAll ? 0 : m_table->getContentOffset().y);
@@ -350,7 +354,7 @@ void ChatView::onInputFieldCloseEvent(Object*) {
 void ChatView::startNextLine() {
     m_input->setText("");
     // The game may be killed before the page closes.
-    drafts::keep(draftOf(m_mode), "");
+    drafts::keep(m_draftPage, "");
     onEditTextEvent();
     if (isRunning()) m_input->openIME();
     arrange();
@@ -362,10 +366,11 @@ void ChatView::onTaken(int channel, const std::string& typed) {
     if (isRunning() && m_mode == channel) m_input->openIME();
 }
 
-void ChatView::keepDraft(Object*) { drafts::keep(draftOf(m_mode), m_input->getText()); }
+void ChatView::keepDraft(Object*) { drafts::keep(m_draftPage, m_input->getText()); }
 
 void ChatView::showDraft(Object*) {
-    const std::string draft = drafts::get(draftOf(m_mode));
+    m_draftPage = draftOf(m_mode);
+    const std::string draft = drafts::get(m_draftPage);
     if (draft != m_input->getText()) fillInput(draft);
 }
 
@@ -383,14 +388,9 @@ bool ChatView::hasArrived(const SentLine& sent) const {
 /// What was lost with the link is the player's to send again, in the channel that it was meant for.
 void ChatView::giveBack(const SentLine& sent) {
     if (hasArrived(sent)) return;
-    m_returned = sent;
-    drafts::giveBack(draftOf(sent.channel), sent.text);
-}
-
-void ChatView::takeOutArrived() {
-    if (m_returned.text.empty() || !hasArrived(m_returned)) return;
-    const SentLine arrived = std::exchange(m_returned, {});
-    drafts::takeOut(draftOf(arrived.channel), arrived.text);
+    const std::string page = draftOf(sent.channel);
+    drafts::addUnanswered(page, {page, sent.text, "", sent.time});
+    drafts::giveBack(page, sent.text);
 }
 
 void ChatView::fillInput(const std::string& text) {

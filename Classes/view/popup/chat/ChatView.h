@@ -85,7 +85,6 @@ private:
     };
     bool hasArrived(const SentLine& sent) const;
     void giveBack(const SentLine& sent);
-    void takeOutArrived();
     void fillInput(const std::string& text);
     std::string draftOf(int channel) const;
 
@@ -101,10 +100,10 @@ private:
 
     int m_mode = 0, m_state = Talking, m_secondsSinceSend = 10;
     std::string m_id;
+    /// The page to whose draft the text in the input belongs.
+    std::string m_draftPage;
     /// The board's, while another page covers it.
     std::vector<ChatInfo> m_notes;
-    /// What stands in the input again, for want of an answer.
-    SentLine m_returned;
     /// Channels whose newest lines are on their way.
     std::set<int> m_asked;
     bool m_mayPull = true, m_isWaiting = false;

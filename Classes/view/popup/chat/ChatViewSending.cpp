@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -52,11 +53,7 @@ void ChatView::getServerData(Object* rows) {
     for (long i = newestFirst ? newestFirst->count() : 0; i-- > 0;) {
         board.emplace_back(CCCommonUtils::castDict(newestFirst->objectAtIndex(i)));
         board.back().type = ChatInfo::Board;
-    }
-    // What is still typed may have been posted, and its answer lost with the link.
-    const auto newestOwn = std::find_if(board.rbegin(), board.rend(), [](const ChatInfo& line) { return line.isOwn(); });
-    if (newestOwn != board.rend() && newestOwn->msg == masked(m_input->getText())) {
-        fillInput("");
+        if (board.back().isOwn()) drafts::confirm(m_draftPage, board.back().msg, board.back().time);
     }
     updateChat();
 }
@@ -64,8 +61,10 @@ void ChatView::getServerData(Object* rows) {
 void ChatView::postOnBoard(const std::string& text) {
     if (isBlankMessage(text)) return;
     const std::string posted = masked(text);
+    const auto failed = [page = m_draftPage, text, time = now()] { drafts::addUnanswered(page, {page, text, "", time}); };
+    const auto granted = [this, text, posted] { callBackSuccess(text, posted); };
     request::postOnBoard(m_id, posted, CCCommonUtils::getLanguageMark(""),
-                         Outcome(this).disabling(m_sendBtn).granted([this, text, posted] { callBackSuccess(text, posted); }));
+                         Outcome(this).disabling(m_sendBtn).granted(granted).failed(failed));
 }
 
 void ChatView::callBackSuccess(const std::string& typed, const std::string& posted) {

@@ -87,6 +87,7 @@ void MailDialogView::onEnter() {
     news()->addObserver(this, &MailDialogView::followSentMessage, "mail_send_success");
     news()->addObserver(this, &MailDialogView::keepDraft, "draft.keep");
     news()->addObserver(this, &MailDialogView::showDraft, "draft.show");
+    news()->addObserver(this, &MailDialogView::followArrivedText, "draft.arrived");
 }
 
 void MailDialogView::onExit() {
@@ -148,7 +149,6 @@ void MailDialogView::showMoreHeld(float) {
 void MailDialogView::refresh(Object*) {
     mailButtons::showSaved(*m_conversation, m_unSaveBtn, m_addSaveBtn);
     clearSentText();
-    clearArrivedText();
     const float offset = m_rows.empty() ? 0 : m_tableView->getContentOffset().y;
     setData();
     m_tableView->reloadData();
@@ -205,15 +205,16 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
 
 void MailDialogView::sendMessage(const std::string& text) {
     if (m_isSending) return;
-    if (!send(text, Outcome(this).raising(m_isSending).disabling(m_sendBtn).failed([this, text] { giveBack(text); }))) return;
+    if (!send(text, Outcome(this).raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()] { giveBack(text, time); })))
+        return;
     m_sentText = text;
-    m_unansweredText.clear();
-    m_sendingTime = now();
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
-void MailDialogView::giveBack(const std::string& text) {
-    if (m_sentText == text) m_unansweredText = std::exchange(m_sentText, "");
+void MailDialogView::giveBack(const std::string& text, int time) {
+    if (m_sentText == text) m_sentText.clear();
+    const MailInfo& talk = *m_conversation;
+    drafts::addUnanswered(drafts::letters, {draftOf(talk), text, talk.type == MailInfo::ChatRoom ? talk.chatRoomId : talk.fromUid, time});
     const bool isStillThere = isRunning() && m_input->getText().compare(0, text.size(), text) == 0;
     if (!isStillThere) drafts::giveBack(draftOf(*m_conversation), text);
 }
@@ -252,40 +253,13 @@ void MailDialogView::clearSentText() {
     takeOutOfField(std::exchange(m_sentText, ""));
 }
 
-// After a lost link, the server may hold the message whose answer never came
-
-bool MailDialogView::hasArrivedIn(const MailInfo& conversation) const {
-    constexpr int clocksDiffer = 5;
-    for (int i = 0; !m_unansweredText.empty() && i < countOf(conversation.dialogs); ++i) {
-        const auto* message = conversation.dialogs->at<MailDialogInfo>(i);
-        const bool isNew = message->createTime + clocksDiffer >= m_sendingTime;
-        if (isNew && MailDialogCell::isOwn(*message) && message->contents == m_unansweredText) return true;
-    }
-    return false;
-}
-
-void MailDialogView::clearArrivedText() {
-    if (hasArrivedIn(*m_conversation)) takeOutOfField(std::exchange(m_unansweredText, ""));
-}
-
-/// It may stand in a private conversation that is not here yet. The others are asked for by the mailbox.
-void MailDialogView::askServer() {
-    const bool isHere = m_conversation->isOnServer() && m_conversation->isPrivateLetter();
-    if (m_unansweredText.empty() || isHere || m_conversation->type == MailInfo::ChatRoom) return;
-    Outcome outcome(this);
-    outcome.granted(&MailDialogView::followArrivedText);
-    if (m_conversation->fromUid == data()->playerInfo.uid)
-        request::allianceConversation(outcome);
-    else
-        request::conversation(m_conversation->fromUid, outcome);
-}
-
-void MailDialogView::followArrivedText() {
-    for (const auto& [uid, talk] : mailbox()->mails) {
-        if (talk->fromUid != m_conversation->fromUid || !hasArrivedIn(*talk)) continue;
-        m_conversation = talk;
-        return refresh();
-    }
+/// The message may be in a private conversation that has just come.
+void MailDialogView::followArrivedText(Object* page) {
+    const auto* draft = dynamic_cast<String*>(page);
+    if (!draft || draft->text() != draftOf(*m_conversation)) return;
+    if (MailInfo* privateTalk = mailbox()->findConversation(m_conversation->fromUid, true)) m_conversation = privateTalk;
+    refresh();
+    m_tableView->setContentOffset({});
 }
 
 std::string MailDialogView::typedAfter(const std::string& sent) const {

@@ -23,7 +23,6 @@ public:
     bool init(MailInfo* conversation);
     void onEnter() override;
     void onExit() override;
-    void askServer() override;
 
     void refresh(Object* = nullptr);
     /// The field keeps the text until the message has come back from the server.
@@ -50,14 +49,12 @@ private:
     void refreshByFirstTalk(Object* conversation);
     void followSentMessage(Object*);
     bool send(const std::string& text, const Outcome& outcome) const;
-    void giveBack(const std::string& text);
+    void giveBack(const std::string& text, int time);
     std::string draft() const;
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
     void clearSentText();
-    bool hasArrivedIn(const MailInfo& conversation) const;
-    void clearArrivedText();
-    void followArrivedText();
+    void followArrivedText(Object* page);
     std::string typedAfter(const std::string& sent) const;
     void takeOutOfField(const std::string& sent);
     void readDialogContent();
@@ -74,9 +71,8 @@ private:
     int m_mostRows = rowsAtOnce;
     std::unordered_map<std::string, float> m_textHeights;
     std::set<const MailDialogInfo*> m_seenTranslated;
-    std::string m_sentText, m_unansweredText;
+    std::string m_sentText;
     Ref<Object> m_newestBeforeSending;
-    int m_sendingTime = 0;
     bool m_isSending = false;
     CCSafeObject<Label> m_measure;
     CCSafeObject<TableView> m_tableView;

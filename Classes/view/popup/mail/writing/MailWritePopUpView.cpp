@@ -40,9 +40,6 @@ InputFieldMultiLine* addField(Node* container, Size size, float y, int lines, in
     return field;
 }
 
-/// Where a letter that failed waits until the one that has been begun meanwhile is gone.
-std::string returnedTo(const std::string& draft) { return draft + ".returned"; }
-
 std::string fittingNames(const std::string& names) {
     constexpr float room = 300;
     const float width = CCLabelZDTTF::create(names, fontSize)->getContentSize().width;
@@ -135,9 +132,11 @@ void MailWritePopUpView::onEnter() {
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg_input_text_event");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
     news()->addObserver(this, &MailWritePopUpView::onRefreshName, "mail.room.name.refresh");
-    news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "mailListChange");
+    news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "draft.arrived");
     news()->addObserver(this, &MailWritePopUpView::keepDraft, "draft.keep");
     news()->addObserver(this, &MailWritePopUpView::showDraft, "draft.show");
+    // An unanswered letter may have arrived while another page covered this one.
+    if (m_wasLeft) showDraft();
     mailbox()->getAllianceMember();
 }
 
@@ -145,15 +144,18 @@ void MailWritePopUpView::onExit() {
     news()->removeAllObservers(this);
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
     keepDraft();
+    m_wasLeft = true;
     PopupBaseView::onExit();
 }
 
 // The draft
 
-MailWritePopUpView::Letter MailWritePopUpView::kept(const std::string& draft) { return {drafts::get(draft + ".to"), drafts::get(draft)}; }
+MailWritePopUpView::Letter MailWritePopUpView::kept(const std::string& draft) {
+    return {drafts::get(drafts::receiverOf(draft)), drafts::get(draft)};
+}
 
 void MailWritePopUpView::keep(const std::string& draft, const Letter& letter) {
-    drafts::keep(draft + ".to", letter.to);
+    drafts::keep(drafts::receiverOf(draft), letter.to);
     drafts::keep(draft, letter.words);
 }
 
@@ -176,14 +178,15 @@ void MailWritePopUpView::keepDraft(Object*) { keep(m_draft, m_isSending ? typedS
 
 void MailWritePopUpView::showDraft(Object*) {
     if (m_isSending) return;
-    const Letter returned = kept(returnedTo(m_draft));
+    const std::string returnedDraft = drafts::returnedTo(m_draft);
+    const Letter returned = kept(returnedDraft);
     if (!returned.words.empty() && kept(m_draft).words.empty()) {
         keep(m_draft, returned);
-        keep(returnedTo(m_draft), {});
+        keep(returnedDraft, {});
     }
-    const Letter draft = kept(m_draft);
-    if (!draft.to.empty()) m_nameField->setText(draft.to);
-    if (!draft.words.empty()) m_contentField->setText(draft.words);
+    const Letter draft = kept(m_draft), shown = typed();
+    if (draft.to != shown.to) m_nameField->setText(draft.to.empty() ? m_given.to : draft.to);
+    if (draft.words != shown.words) m_contentField->setText(draft.words.empty() ? m_given.words : draft.words);
     updateBtnStatus();
 }
 
@@ -193,7 +196,7 @@ void MailWritePopUpView::giveBack() const {
     if (isThere && isRunning()) return;
     drafts::change([&] {
         const bool isNextBegun = kept(m_draft).words != (isThere ? typedSince().words : "");
-        keep(isNextBegun ? returnedTo(m_draft) : m_draft, isThere ? typed() : m_sent);
+        keep(isNextBegun ? drafts::returnedTo(m_draft) : m_draft, isThere ? typed() : m_sent);
     });
 }
 
@@ -223,35 +226,30 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
         confirmGift();
 }
 
-/// What is on its way is no draft.
-void MailWritePopUpView::takeFromDrafts() {
+Outcome MailWritePopUpView::outcomeOfSending(const std::string& receiver) {
     m_sent = {typed().to, m_contentField->getText()};
+    // A letter on its way is no draft.
     keep(m_draft, {});
+    Outcome outcome(this);
+    outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, receiver, time = now()] {
+        drafts::addUnanswered(drafts::letters, {m_draft, m_sent.words, receiver, time});
+        giveBack();
+    });
+    return outcome;
 }
 
 void MailWritePopUpView::sendLetter() {
-    const std::string& words = m_contentField->getText();
-    takeFromDrafts();
-    Outcome outcome(this);
-    outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, time = now()] {
-        m_unansweredTime = time;
-        giveBack();
-    });
-    mailbox()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false,
-                        MailInfo::AllianceConversation, m_targetUid, 0, "", true, outcome);
+    const std::string &words = m_contentField->getText(), &name = m_nameField->getText();
+    const Outcome outcome = outcomeOfSending(m_targetUid.empty() ? name : m_targetUid);
+    mailbox()->sendMail(name, shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation, m_targetUid, 0,
+                        "", true, outcome);
 }
 
-void MailWritePopUpView::closeIfArrived(Object*) {
-    constexpr int clocksDiffer = 5;
-    const std::string& name = m_nameField->getText();
-    const auto isIt = [&](const auto& entry) {
-        const MailInfo& mail = *entry.second;
-        return mail.isPrivateLetter() && mail.fromName == name && !mail.unread && mail.createTime + clocksDiffer >= m_unansweredTime;
-    };
-    if (!m_unansweredTime || std::none_of(mailbox()->mails.begin(), mailbox()->mails.end(), isIt)) return;
-    // Where the next one has been begun, this one waits among the returned.
-    keep(holdsSent() ? m_draft : returnedTo(m_draft), {});
-    onSent();
+/// Closes the page that sent the letter, unless the player has begun the next one there.
+void MailWritePopUpView::closeIfArrived(Object* page) {
+    const auto* draft = dynamic_cast<String*>(page);
+    if (!draft || draft->text() != m_draft || m_isSending || m_sent.words.empty() || !kept(m_draft).words.empty()) return;
+    if (popups()->getCurrentPopupView() == this) onSent();
 }
 
 void MailWritePopUpView::confirmGift() {
@@ -270,15 +268,16 @@ void MailWritePopUpView::onSendGift() {
         YesNoDialog::showYesDialog(lang("101014"));
         return;
     }
-    takeFromDrafts();
-    (new MailGiftSendCommand(m_nameField->getText(), m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
+    const std::string& name = m_nameField->getText();
+    // Each of several receivers gets the same letter, so the first one stands for all.
+    const Outcome outcome = outcomeOfSending(isToMany ? m_chosenUids.substr(0, m_chosenUids.find(',')) : name);
+    (new MailGiftSendCommand(name, m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
-        ->sendAndRelease(Outcome(this).raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this] { giveBack(); }));
+        ->sendAndRelease(outcome);
 }
 
 /// The player may have gone on to another page, or to the next letter, which becomes a draft.
 void MailWritePopUpView::onSent() {
-    m_unansweredTime = 0;
     if (popups()->getCurrentPopupView() != this) return m_contentField->setText(typedSince().words);
     // Its button can still be hit while it slides away.
     m_isSending = true;
@@ -312,6 +311,7 @@ void MailWritePopUpView::onChoosePlayer(Object* choice) {
         m_chosenCount = members->intAt(Count);
         m_nameField->setText(m_chosenCount ? fittingNames("(" + CC_CMDITOA(m_chosenCount) + ")" + members->stringAt(Names)) : "");
     }
+    keepDraft();
     updateBtnStatus();
 }
 

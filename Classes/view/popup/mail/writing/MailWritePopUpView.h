@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -35,7 +36,8 @@ private:
     void enableSending(bool enabled);
     void updateBtnStatus(Object* = nullptr);
     void sendLetter();
-    void takeFromDrafts();
+    /// Of the letter that the fields hold now.
+    Outcome outcomeOfSending(const std::string& receiver);
     struct Letter {
         std::string to, words;
     };
@@ -49,8 +51,7 @@ private:
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
     void giveBack() const;
-    /// The server may hold the letter whose answer was lost with the link.
-    void closeIfArrived(Object* = nullptr);
+    void closeIfArrived(Object* page);
     void confirmGift();
     void onSendGift();
     void onSent();
@@ -66,9 +67,7 @@ private:
     /// What the fields hold at first, and the letter that went last.
     Letter m_given, m_sent;
     int m_giftItem = 0, m_chosenCount = 0;
-    /// When the letter went that was not granted; 0 without one.
-    int m_unansweredTime = 0;
-    bool m_isSending = false;
+    bool m_isSending = false, m_wasLeft = false;
     CCSafeObject<InputFieldMultiLine> m_nameField, m_contentField;
     CCSafeObject<MailGiftCell> m_giftCell;
     CCSafeObject<Button> m_sendBtn, m_inviteBtn;
