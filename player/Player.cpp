@@ -14,6 +14,7 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "engine/base/classOf.h"
 #include "engine/device/Log.h"
+#include "engine/device/UserDefaults.h"
 #include "engine/picture/Texture.h"
 #include "engine/render/Renderer.h"
 #include "engine/run/Application.h"
@@ -78,6 +79,8 @@ int Player::run() {
         m_window->swap();
     }
     director.purge();
+    // The pages keep their drafts when they close.
+    engine::UserDefaults::sharedUserDefault()->flush();
     return m_failed ? 1 : 0;
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/world/march/BattleView.h"
 #include "crashDumper/CCCrashHandler.h"
 #include "engine/device/Audio.h"
 #include "engine/device/Files.h"
@@ -48,6 +49,10 @@ void AppDelegate::applicationDidEnterBackground() {
     FrameCache::shared()->removeUnused();
     data()->isInBackground = true;
     data()->backgroundTime = data()->getWorldTime();
+    // The system may end the game without a further call.
+    post("draft.keep");
+    BattleView::keepChoice();
+    defaults()->flush();
     if (scenes()->getCurrentSceneId() != SCENE_ID_LOADING) CCDevice::pushNotice(comeBackNotice, secondsToNotice, "", "", "");
 }
 

@@ -206,10 +206,10 @@ void GameController::doAppForegroundEvent(Object*) {
     bool playing = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
     // What the loading scene asks is all that leads on from there.
     const bool keepsPopups = !playing || away || data()->isPickingPicture || guide()->isInTutorial();
-    if (!keepsPopups) {
-        BattleView::keepChoice();
+    if (keepsPopups)
+        BattleView::forgetChoice();
+    else
         popups()->removeAllPopupView();
-    }
     if (!away && !paying && !data()->isPickingPicture && playing && data()->getWorldTime() - data()->backgroundTime > longestAbsence) {
         logOut();
     } else if (!data()->playerInfo.uid.empty() && !paying) {

@@ -678,6 +678,10 @@ TEST_F(MailRoad, AMessageThatFailsBeneathAnotherPageIsBackInItsField) {
 TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {
     const auto lookAway = [this](int absence) {
         Application::getInstance()->applicationDidEnterBackground();
+        if (!absence) {
+            popups()->removeAllPopupView();
+            defaults()->reload();
+        }
         clock::advance(absence);
         Application::getInstance()->applicationWillEnterForeground();
         if (absence > 60) ASSERT_TRUE(eventually([this] { return !isInCity(); }));
@@ -688,8 +692,8 @@ TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {
         rest();
         showTab(ConversationPage);
     };
-    // After a minute, the game logs in anew.
-    for (const int absence : {5, 300}) {
+    // After a minute, the game logs in anew. 0: the system ends the game, and only the file is left.
+    for (const int absence : {0, 5, 300}) {
         SCOPED_TRACE(absence);
         showTab(ConversationPage);
         press("105048");

@@ -527,6 +527,9 @@ TEST_F(WorldRoad, TheChoiceOfSoldiersOutlivesALookAtAnotherAppButNotABackKey) {
     const std::string kind = std::find_if(free.begin(), free.end(), [](const auto& each) { return each.second > 7; })->first;
     ASSERT_EQ(troops()->updateTmpBattleData(kind, 7, kind), 7);
     Application::getInstance()->applicationDidEnterBackground();
+    // The system may end the game, and then only the file is left.
+    popups()->removeAllPopupView();
+    defaults()->reload();
     engine::clock::advance(5);
     Application::getInstance()->applicationWillEnterForeground();
     rest();

@@ -58,13 +58,19 @@ void AllianceEditAnnounceView::addField() {
 void AllianceEditAnnounceView::onEnter() {
     PopupBaseView::onEnter();
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeField, false);
+    news()->addObserver(this, &AllianceEditAnnounceView::keepDraft, "draft.keep");
 }
 
 void AllianceEditAnnounceView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    if (!m_isUntouched) drafts::keep(draft, m_field->getText() == ownAlliance().announce ? "" : m_field->getText());
+    news()->removeAllObservers(this);
+    keepDraft();
     post("msg_alert_alliance_view_close");
     PopupBaseView::onExit();
+}
+
+void AllianceEditAnnounceView::keepDraft(Object*) {
+    if (!m_isUntouched) drafts::keep(draft, m_field->getText() == ownAlliance().announce ? "" : m_field->getText());
 }
 
 void AllianceEditAnnounceView::ccTouchEnded(Touch* touch) {

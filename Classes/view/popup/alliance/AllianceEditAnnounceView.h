@@ -22,6 +22,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void addField();
+    void keepDraft(Object* = nullptr);
     void onSaveClick(Object* sender, ControlEvent event);
     void onCloseClick(Object* sender, ControlEvent event);
     void onSaved();

@@ -76,14 +76,19 @@ void CreateAllianceView::onEnter() {
     PopupBaseView::onEnter();
     // A greater castle founds for nothing.
     news()->addObserver(this, &CreateAllianceView::setTexts, "msg_funbuild_open");
+    news()->addObserver(this, &CreateAllianceView::keepDraft, "draft.keep");
 }
 
 void CreateAllianceView::onExit() {
     news()->removeAllObservers(this);
+    keepDraft();
+    PopupBaseView::onExit();
+}
+
+void CreateAllianceView::keepDraft(Object*) {
     const bool isFounded = data()->playerInfo.isInAlliance();
     drafts::keep(nameDraft, isFounded ? "" : m_nameBox->getText());
     drafts::keep(introductionDraft, isFounded ? "" : m_introduction->getText());
-    PopupBaseView::onExit();
 }
 
 void CreateAllianceView::bindLayout(LayoutBinder& layout) {

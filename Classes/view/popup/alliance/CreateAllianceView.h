@@ -27,6 +27,7 @@ private:
     void addNameBox();
     void addIntroductionBox();
     void setTexts(Object* = nullptr);
+    void keepDraft(Object* = nullptr);
 
     void onCreated(Object* alliance);
 

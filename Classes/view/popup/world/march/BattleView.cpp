@@ -250,11 +250,13 @@ void BattleView::keepChoice() {
     drafts::keep(choiceDraft, choice);
 }
 
+void BattleView::forgetChoice() { drafts::keep(choiceDraft, ""); }
+
 std::string BattleView::marchName() const { return text::format("%u,%d,", m_targetIndex, m_marchType) + m_teamId; }
 
 bool BattleView::chooseAgain() {
     const std::vector<std::string> choice = CCCommonUtils::splitString(drafts::get(choiceDraft), "|");
-    drafts::keep(choiceDraft, "");
+    forgetChoice();
     if (choice.empty() || choice[0] != marchName()) return false;
     int room = SoldierCell::limitOf(m_marchType, m_maxSoldiers);
     for (std::size_t i = 1; i + 1 < choice.size(); i += 2) room -= setChosen(choice[i], std::min(room, text::toInt(choice[i + 1])));

@@ -18,8 +18,11 @@ public:
     /// March type −1 leaves the kind to the target. `maxSoldiers` counts only for joining a rally and for reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
                               const std::string& teamId, int extraValue);
-    /// Before all pages close because the player has looked at another app: the next choice for the same march begins with this one.
+    /// To be called when the player looks at another app, after which all pages close: the next choice for the same march begins
+    /// with this one.
     static void keepChoice();
+    /// For when the pages stay open after all.
+    static void forgetChoice();
     bool init() override;
     void onEnter() override;
     void onExit() override;
