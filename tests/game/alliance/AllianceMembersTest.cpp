@@ -677,6 +677,32 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_TRUE(label("Großmütter"));
 }
 
+TEST_F(AllianceMembers, ATypedIntroductionOutlivesItsPageAndAPromotion) {
+    found();
+    const std::string text = "Roots run deep.";
+    const auto write = [this] {
+        open(UpdateAllianceInfoView::create(0));
+        press("230404");
+        return find<EditBox>();
+    };
+    write()->setText(text);
+    // As after a look at another app.
+    popups()->removeAllPopupView();
+    EXPECT_EQ(write()->getText(), text);
+
+    for (const int rank : {RANK_OFFICER, RANK_LEADER}) {
+        ownAlliance().rank = rank;
+        seconds(0.3f);
+        ASSERT_TRUE(find<EditBox>()) << rank;
+        EXPECT_EQ(find<EditBox>()->getText(), text);
+    }
+    press("230405");
+    EXPECT_EQ(ownAlliance().intro, text);
+    popups()->removeAllPopupView();
+    ownAlliance().intro = "As another officer has put it.";
+    EXPECT_EQ(write()->getText(), ownAlliance().intro);
+}
+
 TEST_F(AllianceMembers, AfterALostAnswerTheSettingsShowWhatTheServerHasDone) {
     found();
     open(UpdateAllianceInfoView::create(-1));

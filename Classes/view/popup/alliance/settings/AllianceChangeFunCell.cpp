@@ -61,11 +61,14 @@ void AllianceChangeFunCell::bindLayout(LayoutBinder& layout) {
 
 void AllianceChangeFunCell::onEnter() {
     Node::onEnter();
+    news()->addObserver(this, &AllianceChangeFunCell::keepDraft, "draft.keep");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, rowPriority, false);
 }
 
 void AllianceChangeFunCell::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    news()->removeAllObservers(this);
+    keepDraft();
     Node::onExit();
 }
 

@@ -26,6 +26,7 @@ public:
     void onExit() override;
 
     int getSection() const { return m_section; }
+    bool isOpen() const { return m_isOpen; }
     float getHeight() const { return m_bg->getContentSize().height; }
     float getHeaderHeight() const { return m_bg2->getContentSize().height; }
     void open();
@@ -69,6 +70,8 @@ private:
     void onSaveClick(Object* sender, ControlEvent event);
     void saveSuccess();
     void goOnWriting(const std::string& text);
+    std::string draft() const;
+    void keepDraft(Object* = nullptr);
     void addNameBox();
     void onNameModifyClick(Object* sender, ControlEvent event);
     void saveNameSuccess();

@@ -8,6 +8,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceNameCheck.h"
@@ -46,7 +47,8 @@ void AllianceChangeFunCell::setTexts() {
 
 void AllianceChangeFunCell::onEditClick(Object*, ControlEvent) {
     m_introBox = allianceWidgets::addDarkEditBox(m_announceNode, {540, 40}, "tongyong_bg07.png", 199, 20);
-    m_introBox->setText(m_alliance->intro);
+    const std::string begun = drafts::get(draft());
+    m_introBox->setText(begun.empty() ? m_alliance->intro : begun);
     m_btnEdit->setEnabled(false);
     m_btnSave->setEnabled(true);
     m_announceTxt->setVisible(false);
@@ -62,13 +64,20 @@ void AllianceChangeFunCell::onSaveClick(Object*, ControlEvent) {
         text, Outcome(this).blocking().granted(&AllianceChangeFunCell::saveSuccess).failed([this, text] { goOnWriting(text); }));
     m_announceNode->removeAllChildren();
     m_introBox = nullptr;
+    drafts::keep(draft(), "");
 }
 
 void AllianceChangeFunCell::goOnWriting(const std::string& text) {
     m_announceTxt->setString(m_alliance->intro);
     if (m_introBox) return;
+    drafts::keep(draft(), text);
     onEditClick(nullptr, ControlEventTouchUpInside);
-    m_introBox->setText(text);
+}
+
+std::string AllianceChangeFunCell::draft() const { return "introduction." + m_alliance->uid; }
+
+void AllianceChangeFunCell::keepDraft(Object*) {
+    if (m_introBox) drafts::keep(draft(), m_introBox->getText() == m_alliance->intro ? "" : m_introBox->getText());
 }
 
 void AllianceChangeFunCell::saveSuccess() {

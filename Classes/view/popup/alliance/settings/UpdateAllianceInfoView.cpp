@@ -52,18 +52,26 @@ void UpdateAllianceInfoView::bindLayout(LayoutBinder& layout) { layout.member("m
 
 void UpdateAllianceInfoView::addRows() {
     for (const Setting& setting : settings) {
-        if (!alliances()->hasRight(setting.right)) continue;
+        if (getAllianceCellByIndex(setting.section) || !alliances()->hasRight(setting.right)) continue;
         Cell* row = Cell::create(lang(setting.titleId), &ownAlliance(), setting.section);
         if (!row) continue;
         m_list->addChild(row);
         m_rows.emplace_back(row);
     }
+    std::sort(m_rows.begin(), m_rows.end(), [](const auto& a, const auto& b) { return a->getSection() < b->getSection(); });
 }
 
+/// Rows that the player may still change stay, with what is typed in them.
 void UpdateAllianceInfoView::followRank() {
-    for (const auto& row : std::exchange(m_rows, {})) row->removeFromParent();
+    for (const Setting& setting : settings) {
+        Cell* row = getAllianceCellByIndex(setting.section);
+        if (!row || alliances()->hasRight(setting.right)) continue;
+        row->removeFromParent();
+        m_rows.erase(std::find(m_rows.begin(), m_rows.end(), row));
+    }
     addRows();
-    updatePosition(nullptr);
+    const auto opened = std::find_if(m_rows.begin(), m_rows.end(), [](const auto& row) { return row->isOpen(); });
+    updatePosition(opened == m_rows.end() ? nullptr : Integer::create((*opened)->getSection()));
     if (m_rows.empty()) popups()->goBackPopupView();
 }
 
