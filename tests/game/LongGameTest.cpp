@@ -171,7 +171,7 @@ public:
     void claimsAnEventsReward() {
         const int gold = data()->playerInfo.gold;
         ASSERT_TRUE(openFirstDays());
-        ASSERT_TRUE(pressText(lang("150003")));
+        ASSERT_TRUE(pressText(lang("110314")));
         EXPECT_EQ(player().gold, gold + 100);
         EXPECT_TRUE(shows("Claimed"));
         goHome();

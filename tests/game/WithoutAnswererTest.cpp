@@ -47,7 +47,7 @@ protected:
         popups()->addPopupInView(page);
         rest();
     }
-    /// Whether a tap on this text ends in "This will open later." and nothing else.
+    /// Whether a tap on this text ends in "This will be available later." and nothing else.
     bool saysLater(const std::string& text) {
         Node* before = front();
         const Node* label = findText(before, text);

@@ -190,7 +190,7 @@ int rewardsOn(AchievementNewPopUpView& page) {
     const auto countIn = [](Node* node) {
         const std::vector<Button*> buttons = allShown<Button>(node);
         return std::count_if(buttons.begin(), buttons.end(), [](Button* each) {
-            return each->getCurrentTitle() == lang("150003") || each->getCurrentTitle() == lang("133109");
+            return each->getCurrentTitle() == lang("110314") || each->getCurrentTitle() == lang("133109");
         });
     };
     TableView* list = findShown<TableView>(&page);

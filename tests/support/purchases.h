@@ -14,7 +14,7 @@ inline const std::vector<SentRequest> purchases{
     {"DceBaseModify", op::city::HealAtOnce, "BuildingHospitalPopUpView", {"Heal now"}},
     {"DceBaseModify", op::city::OpenLand, "TileOpenView", {"Clear it"}},
     {"DceBaseModify", op::city::Research, "SciencePopupNewView", {"Research"}},
-    {"DceBaseModify", op::city::ResearchAtOnce, "SciencePopupNewView", {"At once", "at 290,299"}},
+    {"DceBaseModify", op::city::ResearchAtOnce, "SciencePopupNewView", {"Research now", "at 290,299"}},
     {"DceBaseModify", op::city::SpeedUpWithGold, "MakingSoldierView", {"Speed up"}},
     {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
     {"DceBaseModify", op::city::Upgrade, "BuildUpgradeView", {"Upgrade", "OK"}},

@@ -254,7 +254,7 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     const int waiting = events()->lastWishClaimable;
     const auto gold = data()->playerInfo.gold;
     reachFirstGoal();
-    Node* claim = label(lang("150003"), top<ActivityLastWishes>()->getChildren().back()->getChildren().back());
+    Node* claim = label(lang("110314"), top<ActivityLastWishes>()->getChildren().back()->getChildren().back());
     ASSERT_TRUE(claim);
     request::takeThreeDayReward(1);
     tap(claim);
@@ -280,7 +280,7 @@ TEST_F(TimedEvents, TheFirstDaysEndWhileTheirPageIsOpen) {
     const auto offers = [this] {
         const auto buttons = allShown<Button>(top<ActivityLastWishes>());
         return std::any_of(buttons.begin(), buttons.end(),
-                           [](Button* each) { return each->isEnabled() && each->getCurrentTitle() == lang("150003"); });
+                           [](Button* each) { return each->isEnabled() && each->getCurrentTitle() == lang("110314"); });
     };
     seconds(1);
     EXPECT_TRUE(offers());

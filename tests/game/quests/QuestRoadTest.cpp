@@ -236,7 +236,7 @@ TEST_F(QuestRoad, AQuestsPageStaysWhileItsRewardCannotBeAskedFor) {
     quests()->getReward("2100201");
     popups()->addPopupInView(AchievementDetailPopUpView::create(quest));
     seconds(1);
-    tap(findShown<Button>(popups()->getCurrentPopupView(), [](Button* each) { return each->getCurrentTitle() == lang("150003"); }));
+    tap(findShown<Button>(popups()->getCurrentPopupView(), [](Button* each) { return each->getCurrentTitle() == lang("110314"); }));
     seconds(1);
     EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "AchievementDetailPopUpView"));
 }

@@ -145,7 +145,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     EXPECT_TRUE(label("Wood (1,000)") && label(" +5"));
     ToolController::getInstance()->useTool(wood, 1);
     settle();
-    press("Collect");
+    press("Claim");
     EXPECT_EQ(count(wood), 22) << "closing the dialog brings no older total back";
     EXPECT_THAT(findShown<StoreBagView>(top())->getItems(), testing::ElementsAre(200201, wood, 200311, shield));
 
@@ -158,9 +158,9 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
 
     open(ItemStatusView::create());
     seconds(2);  // The client's clock may trail the server's by a second.
-    const auto* countdown = findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Still on", 0) == 0; });
+    const auto* countdown = findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Time left", 0) == 0; });
     ASSERT_TRUE(countdown);
-    EXPECT_THAT(countdown->getString(), testing::StartsWith("Still on: 07:59"));
+    EXPECT_THAT(countdown->getString(), testing::StartsWith("Time left: 07:59"));
     press("Peace");
     press("750");
     EXPECT_EQ(question(), lang("240032"));
@@ -248,7 +248,7 @@ TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
 TEST_F(ItemScreens, OpenPagesShowAnEffectWhoseAnswerWasLost) {
     constexpr int vipPoints = 200351, gathering = 200427, gatheringKind = 8;
     const auto counts = [] {
-        return findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Still on", 0) == 0; }) != nullptr;
+        return findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Time left", 0) == 0; }) != nullptr;
     };
     const struct {
         int item;

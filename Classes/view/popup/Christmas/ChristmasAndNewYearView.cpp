@@ -140,7 +140,7 @@ bool ChristmasActTimerView::init(int phase) {
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang("101331"));
-    m_timeTitleLabel->setString(lang("260002", ""));
+    m_timeTitleLabel->setString(lang("260005", ""));
     const auto leadTo = [this](const char* textId, int time) {
         m_infoLabel->setString(lang(textId));
         m_endTime = time;

@@ -56,7 +56,7 @@ std::string timeUntil(const char* textId, int time) { return lang(textId, CC_SEC
 
 std::string countdownOf(const ActivityEventObj* event) {
     if (now() < event->startTime) return timeUntil("260001", event->startTime);
-    return now() <= event->endTime ? timeUntil("260002", event->endTime) : "";
+    return now() <= event->endTime ? timeUntil("260005", event->endTime) : "";
 }
 
 std::string placeText(int rank) {

@@ -24,7 +24,7 @@ bool AchieveFinishView::init(const std::string& questId) {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("AchieveFinishView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    CCCommonUtils::setButtonTitle(m_btnOk, lang("150003"));
+    CCCommonUtils::setButtonTitle(m_btnOk, lang("110314"));
     m_titleText->setString(lang("240034"));
     m_descTxt->setString(lang("107504"));
     if (const QuestInfo* quest = quests()->findQuest(questId)) m_nameTxt->setString(lang("107503", quest->name));

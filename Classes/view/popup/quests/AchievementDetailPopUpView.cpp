@@ -75,7 +75,7 @@ void AchievementDetailPopUpView::refreshView(Object*) {
     const bool isLiked = isClaimable && m_quest->id == QuestInfo::likeQuest;
     CCCommonUtils::setButtonTitle(m_rewardBtn, isLiked                                ? lang("133109")
                                                : m_quest->isSpecial() && !isClaimable ? lang("150002")
-                                                                                      : lang("150003"));
+                                                                                      : lang("110314"));
     m_rewardBtn->setEnabled(isClaimable || m_quest->isSpecial());
 }
 

@@ -59,7 +59,7 @@ Sprite* showQuestIcon(Node* place, const std::string& picture, float side) {
 }
 
 void dressQuestButton(Button* button, bool claims) {
-    setButtonTitle(button, claims ? lang("150003") : lang("150002"));
+    setButtonTitle(button, claims ? lang("110314") : lang("150002"));
     CCCommonUtils::setButtonSprite(button, claims ? "anniu_jiasu.png" : "anniu_bianji.png");
 }
 

@@ -96,7 +96,7 @@ void AllianceActivityRewardView::updateTime(float) {
         case Phase::Waiting: return m_timeTxt->setString(timeUntil("260001", siege.activityST));
         case Phase::Paying: return m_timeTxt->setString(timeUntil("133082", siege.rewardTime));
         case Phase::Open:
-        case Phase::Siege: return m_timeTxt->setString(timeUntil("260002", siege.activityET));
+        case Phase::Siege: return m_timeTxt->setString(timeUntil("260005", siege.activityET));
         case Phase::Over: return m_timeTxt->setString(lang("133083"));
     }
 }

@@ -136,7 +136,7 @@ void AllianceActivityView::showTimes() {
             return showReady(timeUntil("133082", state.rewardTime), lang(state.userState == 2   ? "133090"
                                                                          : state.userState == 0 ? "133091"
                                                                                                 : "133081"));
-        case Phase::Open: return m_startTxt->setString(timeUntil("260002", state.activityET));
+        case Phase::Open: return m_startTxt->setString(timeUntil("260005", state.activityET));
         case Phase::Siege:
             m_lines[NextWave]->setString(now() < state.nextRoundTime ? lang("133037") + timeUntil("133038", state.nextRoundTime) : "");
             [[fallthrough]];  // the alliance may be through before the event is

@@ -157,7 +157,7 @@ void ItemStatusTypeCell::freshData() {
     const StatusTime time = StatusTime::of(m_kind + 1);
     m_barNode->setVisible(time.isRunning());
     m_progress->setScaleX(time.share);
-    m_timeTxt->setString(lang("260002", CC_SECTOA(time.remaining)));
+    m_timeTxt->setString(lang("260005", CC_SECTOA(time.remaining)));
     if (!time.isRunning())
         unschedule(&ItemStatusTypeCell::updateTime);
     else if (!isScheduled(&ItemStatusTypeCell::updateTime))

@@ -81,7 +81,7 @@ void UseItemStatusView::followTime() {
 
 void UseItemStatusView::updateTime(float) {
     const StatusTime time = StatusTime::of(m_kindKey);
-    m_timeLabel->setString(lang("260002", CC_SECTOA(time.remaining)));
+    m_timeLabel->setString(lang("260005", CC_SECTOA(time.remaining)));
     m_bar->setScaleX(time.share);
     makeRoomForTime(time.isRunning());
     if (!time.isRunning())
