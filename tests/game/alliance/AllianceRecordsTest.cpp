@@ -26,11 +26,11 @@ TEST_F(AllianceRecords, EventsTellThemselves) {
         int kind;
         std::vector<std::string> words;
         std::string text;
-    } cases[] = {{1, {"A", "Ann", "3", "4", "FOE", "Bo"}, "The city of Ann at 3,4 was attacked by (FOE)Bo."},
-                 {1, {"A", "Ann", "3", "4", "", "Bo"}, "The city of Ann at 3,4 was attacked by Bo."},
-                 {0, {"A", "Ann"}, " was attacked by  while gathering at a  ()."},
+    } cases[] = {{1, {"A", "Ann", "3", "4", "FOE", "Bo"}, "Ann's city at 3,4 was attacked by (FOE)Bo."},
+                 {1, {"A", "Ann", "3", "4", "", "Bo"}, "Ann's city at 3,4 was attacked by Bo."},
+                 {0, {"A", "Ann"}, " was attacked by  while gathering at the  ()."},
                  {3, {"A", "Ann"}, "Ann has joined the alliance."},
-                 {9, {"Ann", "18", "2"}, "Ann has laid out Iron mine."},
+                 {9, {"Ann", "18", "2"}, "Ann has started building Iron mine."},
                  {10, {"Ann", "20", "5"}, "Ann has completed Tower 5."},
                  {10, {"Ann", "14", "6"}, "Ann has completed ."},
                  {7, {"Ann", "1"}, ""},

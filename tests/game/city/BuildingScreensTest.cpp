@@ -87,7 +87,7 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     resources().setAmount(ResourceType::Stone, 100);
     open(BuildUpgradeView::create(castle));
     // Builders, two buildings and four resources.
-    for (const char* need : {"Farm is being improved", "Wall Lv.5", "Barracks Lv.5", "Stone", "Iron", "Food", "Wood"})
+    for (const char* need : {"Farm is being upgraded", "Wall Lv.5", "Barracks Lv.5", "Stone", "Iron", "Food", "Wood"})
         EXPECT_TRUE(shows(need)) << need;
     const float before = placeOf("Wood").y;
     drag(placeOf("Iron"), placeOf("Iron") + Point(0, 90));

@@ -316,7 +316,7 @@ TEST_F(QuestRoad, SoldiersOnTheMarchStillCount) {
     EXPECT_EQ(server::progress(lord, quest), atHome);
 }
 
-TEST_F(QuestRoad, LargeGoalsAreReadableInAQuestsName) { EXPECT_EQ(quests()->findQuest("2200205")->name, "Command 2,000 soldiers"); }
+TEST_F(QuestRoad, LargeGoalsAreReadableInAQuestsName) { EXPECT_EQ(quests()->findQuest("2200205")->name, "Command 2,000 troops"); }
 
 TEST_F(QuestRoad, ASeriesShowsItsLowestUnclaimedStep) {
     AchievementController* controller = AchievementController::getInstance();
@@ -332,7 +332,7 @@ TEST_F(QuestRoad, ASeriesShowsItsLowestUnclaimedStep) {
     controller->updateAchievement(rowOf({{"id", 2500201}, {"state", 2}}), false);
     controller->updateAchievement(rowOf({{"id", 2500203}}), false);
     controller->updateAchievement(rowOf({{"id", 2500202}}), false);
-    EXPECT_EQ(controller->achievements["2"].description, "Command 5.0K soldiers");
+    EXPECT_EQ(controller->achievements["2"].description, "Command 5.0K troops");
 }
 
 TEST_F(QuestRoad, TheStoresGameServiceHearsOfClaimedStepsOnceTheyAreKnown) {
