@@ -88,6 +88,15 @@ Sprite* travellerOf(const MarchInfo& march) {
     return figure;
 }
 
+/// Where the march is by its times.
+Point placeByTime(const MarchInfo& march, Point start, Point goal) {
+    const double wholeWay = world()->getMarchTime(march.sp, march.dp, static_cast<WorldCityType>(march.tType),
+                                                  static_cast<MarchMethodType>(march.mType), false, false);
+    // Soldiers who were called back, or whose city has moved, begin their leg on the way.
+    if (!march.isOwn() || march.lineTimes.size() > 1 || march.et - march.st >= wholeWay) return march.getCurrentPos(start, goal);
+    return goal + (start - goal) * static_cast<float>(std::clamp((march.et - world()->getTime()) / wholeWay, 0.0, 1.0));
+}
+
 bool isHeldBackAtGoal(const MarchInfo& march) {
     if (march.sType == MarchInfo::Back || march.tType != ThroneSeatTile) return true;
     const WorldCityInfo* throne = world()->findTile(labelTileOf(march.dp));
@@ -100,6 +109,14 @@ bool isCampMissing(const MarchInfo& march) {
     const WorldCityInfo* site =
         march.tType == CampTile && march.sType == MarchInfo::AtTarget && march.isOwn() ? world()->findTile(march.dp) : nullptr;
     return site && site->type == OriginTile;
+}
+
+/// Seconds left of a march's fight, 0 or less if it ended while the map was closed.
+double fightTimeLeft(const MarchInfo& march) {
+    const double now = world()->getTime();
+    // An estimated leg ends just after the fight, and its start is unknown.
+    const double end = march.endEstimated ? march.et : (march.sType == MarchInfo::Back ? march.st : march.et) + double{fightTime};
+    return std::min<double>(fightTime, end - now);
 }
 
 /// The soldiers are there before the server has said so.
@@ -119,7 +136,7 @@ void fightAndTurnBack(MarchInfo& march, double now) {
 bool WorldMapView::updateMarchTarget(MarchInfo& march, double now, float seconds) {
     if (!data()->playerInfo.isInSelfServer()) return false;
     MarchDrawing& drawing = drawingOf(march);
-    const bool hasNothingToShow = march.actionMark == MarchInfo::Fight ? march.tType == ResourceFieldTile
+    const bool hasNothingToShow = march.actionMark == MarchInfo::Fight ? march.tType == ResourceFieldTile || fightTimeLeft(march) <= 0
                                                                        : march.actionMark == MarchInfo::Fighting && !drawing.isFighting;
     if (hasNothingToShow) onBattleAniFinish(String::create(march.uuid));
     if (march.actionMark == MarchInfo::Fighting) return false;
@@ -144,7 +161,7 @@ bool WorldMapView::moveMarch(MarchInfo& march, double now, float seconds) {
     const bool hadFigure = drawing.holder;
     const Point start = startOf(march), goal = goalOf(march);
     const bool isPlacedByTime = std::exchange(march.returnedFromTarget, false) || !hadFigure;
-    const Point here = isPlacedByTime ? march.getCurrentPos(start, goal) : drawing.holder->getPosition();
+    const Point here = isPlacedByTime ? placeByTime(march, start, goal) : drawing.holder->getPosition();
     if (std::exchange(march.pushed, false) || drawing.isFighting) drawing.removeFigure();
 
     // The map's clock counts whole seconds; without the part of the present one, figures would walk in jerks.
@@ -277,7 +294,7 @@ void WorldMapView::startFight(MarchInfo& march) {
         drawing.holder->setScale(fightScale);
         drawing.holder->setPosition(staysOutside(march) ? rimOr(march, field) : placeOf(field));
         Callback* finish = Callback::create(this, &WorldMapView::onBattleAniFinish, String::create(march.uuid));
-        drawing.holder->runAction(Sequence::create(DelayTime::create(fightTime), finish->weakCopy()));
+        drawing.holder->runAction(Sequence::create(DelayTime::create(static_cast<float>(fightTimeLeft(march))), finish->weakCopy()));
     }
     march.actionMark = MarchInfo::Fighting;
 }

@@ -7,6 +7,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
@@ -16,11 +17,15 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/scene/world/formation/MarchArmy.h"
+#include "Classes/scene/world/formation/Phalanx.h"
 #include "Classes/scene/world/formation/Projectiles.h"
+#include "Classes/scene/world/formation/Soldier.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/world/MinimapView.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
+#include "Classes/view/popup/world/march/TroopInfoPanel.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "engine/run/Keypad.h"
@@ -63,12 +68,12 @@ protected:
         return dynamic_cast<T*>(popups()->getCurrentPopupView());
     }
 
-    /// A free one of this type, the nearest that lies some way from the city.
-    static int nearest(WorldCityType type) {
+    /// A free one of this type, the nearest that lies at least this many tiles from the city.
+    static int nearest(WorldCityType type, double leastDistance = 5) {
         std::map<double, int> found;
         for (const auto& [index, tile] : world()->tiles)
             if (tile.type == type && tile.owner.empty() && tile.resourceType < 2) found[world()->getDistance(tile)] = index;
-        return found.lower_bound(5)->second;
+        return found.lower_bound(leastDistance)->second;
     }
     static void deploy(int target, int type) {
         Dictionary* soldiers = Dictionary::create();
@@ -336,6 +341,52 @@ TEST_F(WorldMap, AMarchWalksFightsAndComesHome) {
     ASSERT_TRUE(marchOn([] { return !ownMarch(); }));
     EXPECT_FALSE(item(BattleFireTag, target));
     EXPECT_EQ(layers.formations->getChildrenCount(), 0u);
+}
+
+TEST_F(WorldMap, AFightThatEndedWithTheMapClosedIsNotPlayed) {
+    constexpr int fightSeconds = 10;
+    deploy(nearest(FieldMonsterTile, 12), -1);
+    ASSERT_TRUE(eventually([] { return ownMarch(); }));
+    goHomeByKey();
+    ASSERT_TRUE(marchOn([] { return ownMarch()->sType == MarchInfo::Back && world()->getTime() > ownMarch()->st + fightSeconds; }));
+    goToWorld();
+    ASSERT_TRUE(ownMarch());
+    EXPECT_EQ(ownMarch()->actionMark, MarchInfo::NoAction);
+    EXPECT_FALSE(map()->state().marches.at(ownMarch()->marchTag).isFighting);
+}
+
+TEST_F(WorldMap, EachFigureOfAMarchOpensItsPanel) {
+    deploy(nearest(FieldMonsterTile, 12), -1);
+    ASSERT_TRUE(eventually([] { return ownMarch() && map()->getMarchPoint(*ownMarch()) != Point(-1, -1); }));
+    seconds(8);
+    int taps = 0;
+    for (int arm = 1; arm <= 4; ++arm) {
+        const Phalanx* block = map()->state().marches.at(ownMarch()->marchTag).army->getBlock(arm);
+        for (std::size_t i = 0; block && i < block->getSoldiers().size(); ++i) {
+            tap(block->getSoldiers()[i]->getSprite());
+            EXPECT_TRUE(findShown<TroopInfoPanel>(Director::getInstance()->getRunningScene())) << arm << " " << i;
+            if (findShown<TroopInfoPanel>(Director::getInstance()->getRunningScene())) map()->onPopupViewClear();
+            frames(2);
+            ++taps;
+        }
+    }
+    EXPECT_GT(taps, 2);
+}
+
+TEST_F(WorldMap, RecalledSoldiersStandOnTheirWayWhenTheMapReopens) {
+    deploy(nearest(FieldMonsterTile, 12), -1);
+    ASSERT_TRUE(eventually([] { return ownMarch() && map()->getMarchPoint(*ownMarch()) != Point(-1, -1); }));
+    const auto distanceFromHome = [] { return map()->getMarchPoint(*ownMarch()).distance(DynamicTiledMap::positionOfTile(city())); };
+    seconds(15);
+    map()->doAfterMarchCancel(rowOf({{"marchId", ownMarch()->uuid}, {"goodsId", itemIds::recall}}));
+    settle();
+    frames(3);
+    const float farthest = distanceFromHome();
+    goHomeByKey();
+    goToWorld();
+    frames(3);
+    ASSERT_TRUE(ownMarch());
+    EXPECT_LT(distanceFromHome(), farthest);
 }
 
 TEST_F(WorldMap, GatherersAreMarkedUntilTheyAreRecalled) {

@@ -167,16 +167,19 @@ void Soldier::dead(float) {
 
 // Touches
 
-bool Soldier::ccTouchBegan(Touch* touch) {
-    return m_sprite->isShown() && isTouchInside(m_sprite, touch) && popups()->getCurrViewCount() < 1;
-}
-
-void Soldier::ccTouchEnded(Touch* touch) {
+/// The figures of a formation overlap, so each claims only the middle of its image.
+bool Soldier::isHit(Touch* touch) const {
     const float scale = m_sprite->getScale();
     m_sprite->setScale(scale / 2);
-    const bool isHit = isTouchInside(m_sprite, touch);
+    const bool isInside = isTouchInside(m_sprite, touch);
     m_sprite->setScale(scale);
-    if (WorldMapView* scene = WorldMapView::instance(); scene && isHit) scene->onTroopInfoShow(m_marchId);
+    return isInside;
+}
+
+bool Soldier::ccTouchBegan(Touch* touch) { return m_sprite->isShown() && isHit(touch) && popups()->getCurrViewCount() < 1; }
+
+void Soldier::ccTouchEnded(Touch* touch) {
+    if (WorldMapView* scene = WorldMapView::instance(); scene && isHit(touch)) scene->onTroopInfoShow(m_marchId);
 }
 
 }

@@ -41,6 +41,7 @@ public:
     void ccTouchEnded(Touch* touch) override;
 
 private:
+    bool isHit(Touch* touch) const;
     void resetAnimate();
     /// Also mirrors the sprite where the direction needs it.
     Action* getAnimate(float direction, State state);
