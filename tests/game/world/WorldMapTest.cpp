@@ -436,6 +436,19 @@ TEST_F(WorldMap, AMovedCityLeavesAndLands) {
     EXPECT_TRUE(map()->state().movingCities.empty());
 }
 
+TEST_F(WorldMap, TheMinimapsLessonWaitsUntilThePlayerStays) {
+    tap(hud()->m_miniBG);
+    seconds(1.5f);
+    ASSERT_TRUE(popup<MinimapView>());
+    popup<MinimapView>()->onSingleTouchEnd({400, 400});
+    seconds(3);
+    ASSERT_FALSE(popup<MinimapView>());
+    EXPECT_FALSE(guide()->isInTutorial());
+    tap(hud()->m_miniBG);
+    seconds(4);
+    EXPECT_TRUE(guide()->isInTutorial());
+}
+
 TEST_F(WorldMap, TheMinimapLeadsToACityAndToAnotherKingdom) {
     defaults()->setBoolForKey("isMiniMapOpened", true);
     tap(hud()->m_miniBG);

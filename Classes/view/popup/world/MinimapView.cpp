@@ -206,10 +206,7 @@ void MinimapView::showResource(bool animated) {
             part->runAction(Sequence::create(DelayTime::create((bandCount - 1 - i) * 0.2f), FadeTo::create(0.3f, bandOpacity)));
         }
     }
-    if (!isFirst) return;
-    defaults()->setBoolForKey(openedKey, true);
-    defaults()->flush();
-    runAction(Sequence::create(DelayTime::create(1.8f), Callback::createWeak(this, &MinimapView::showFirstOpenGuide)));
+    if (isFirst) runAction(Sequence::create(DelayTime::create(1.8f), Callback::createWeak(this, &MinimapView::showFirstOpenGuide)));
 }
 
 void MinimapView::hideResource() {
@@ -222,6 +219,12 @@ void MinimapView::openResourceWithAnimation() {
     showResource(true);
 }
 
-void MinimapView::showFirstOpenGuide() { guide()->setGuide("3000100"); }
+void MinimapView::showFirstOpenGuide() {
+    // The lesson would open above the place that the player has tapped. It comes with the next opening instead.
+    if (m_isLeaving || !isFirstOpening()) return;
+    defaults()->setBoolForKey(openedKey, true);
+    defaults()->flush();
+    guide()->setGuide("3000100");
+}
 
 }
