@@ -64,7 +64,7 @@ int mendWall(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
 
 // Moving
 
-/// The wall is whole at the new place, and who was on his way to the old one turns back.
+/// The wall is whole at the new place. Raiders on their way to the old one turn back, and the player's soldiers come home to the new one.
 void settle(Session& session, int kingdom, int tile) {
     callOffRaids(session);
     kept::Home& home = session.player().of<kept::Home>();
@@ -73,16 +73,17 @@ void settle(Session& session, int kingdom, int tile) {
     home.clear_burns_until();
     home.clear_last_repair();
     session.player().gridId = tile;
+    changeHome(session, tile);
 }
 
 Refusal payForMove(PlayerState& player, const DceWorldOpt& request) {
-    if (countOwnMarches(player)) return MarchesAreOut;
     City city(player);
     if (request.type() == op::world::MoveForGold || request.type() == op::world::EmigrateForGold) {
         const std::int64_t price = tables::row("goods", chosenMove).number("price");
         return city.payGold(price, price);
     }
-    if (request.itemid() == randomMove && request.type() == op::world::MoveWithItem) return city.takeItem(randomMove);
+    if (request.itemid() == randomMove && request.type() == op::world::MoveWithItem)
+        return countOwnMarches(player) ? MarchesAreOut : city.takeItem(randomMove);
     if (request.itemid() != chosenMove && request.itemid() != freeMove) return NoSuchItem;
     return city.takeItem(freeMove) == Granted ? Granted : city.takeItem(chosenMove);
 }
@@ -111,7 +112,7 @@ int emigrate(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     if (!Land::isKingdom(request.serverid()) || request.serverid() == kingdomOf(player)) return NotNow;
     if (!Land(session, request.serverid()).hasRoom(request.gridid())) return TileIsTaken;
     if (const Refusal refusal = payForMove(player, request)) return refusal;
-    player.of<kept::Marches>().clear_march();
+    bringAllHome(session);
     settle(session, request.serverid(), request.gridid());
     ExCrossMoveCity& place = *reply.mutable_crossmovecity();
     place.set_newuserid(player.uid);

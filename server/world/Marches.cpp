@@ -193,10 +193,7 @@ int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
         return Granted;
     }
     if (const Refusal refusal = payForRecall(session.player(), request)) return refusal;
-    const int walked = std::max(1, worldTime() - march->wire().starttm());
-    turnHome(session.player(), *march, worldTime());
-    shortenLeg(*march, std::min(walked, march->wire().marchneedtm()));
-    march->mutable_wire()->set_returnfromtar(false);
+    turnBack(session.player(), *march, worldTime());
     tell(session, *march, MarchRecalled);
     return Granted;
 }
@@ -377,9 +374,44 @@ void turnHome(const PlayerState& player, kept::March& march, int time) {
     beginLeg(march, Homebound, time, wayTimes(player, target, home, wire.marchtype(), wire.tartype()));
 }
 
+void turnBack(const PlayerState& player, kept::March& march, int time) {
+    const int walked = std::max(1, time - march.wire().starttm());
+    turnHome(player, march, time);
+    beginLeg(march, Homebound, time, {std::min(walked, march.wire().marchneedtm())});
+    march.mutable_wire()->set_returnfromtar(false);
+}
+
 void stay(kept::March& march, int until) {
     march.mutable_wire()->set_marchstate(AtTarget);
     march.set_due(until);
+}
+
+// When the city moves
+
+void changeHome(Session& session, int tile) {
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
+        if (!isOwn(march)) continue;
+        ExWorldMarch& wire = *march.mutable_wire();
+        const auto state = MarchState(wire.marchstate());
+        if (state == Homebound)
+            wire.set_targridid(tile);
+        else
+            wire.set_fromgridid(tile);
+        // A client takes the start of a leg that it is told of for the present time.
+        if (state == Outbound || state == Homebound) beginLeg(march, state, worldTime(), {march.due() - worldTime()});
+        wire.set_returnfromtar(false);
+        tell(session, march, state == Homebound ? MarchRecalled : MarchChanged);
+    }
+}
+
+void bringAllHome(Session& session) {
+    auto& marches = *session.player().of<kept::Marches>().mutable_march();
+    for (kept::March& march : marches) {
+        if (!isOwn(march)) continue;
+        if (march.wire().marchstate() == AtTarget) endStay(session, march, worldTime());
+        comeHome(session, march, worldTime());
+    }
+    marches.Clear();
 }
 
 // Searches

@@ -48,10 +48,18 @@ void moveMarches(Session& session, int until);
 /// A new march on its way out, not yet among the player's.
 kept::March setOut(PlayerState& player, const ExWorldPoint& from, const ExWorldPoint& target, MarchType type, int time);
 void turnHome(const PlayerState& player, kept::March& march, int time);
+/// Ends a way before its target: the soldiers need as long back as they have walked.
+void turnBack(const PlayerState& player, kept::March& march, int time);
 /// Until then; 0 for as long as nobody recalls it.
 void stay(kept::March& march, int until = 0);
 /// Seconds of each line of the way, which the black land around the throne breaks and slows.
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType);
+
+// When the city moves
+/// Gives the player's marches their new home. Those under way arrive when they would have arrived.
+void changeHome(Session& session, int tile);
+/// Ends the player's marches at once: soldiers and loads are home. Raids against the player end, too.
+void bringAllHome(Session& session);
 
 // Gathering, in Gathering.cpp
 /// Resources a second that the player's soldiers would gather there, as the wire counts them.

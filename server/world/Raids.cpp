@@ -46,7 +46,7 @@ void warn(Session& session, const kept::March& raid) {
 }
 
 void callOff(Session& session, kept::March& raid, int time) {
-    turnHome(session.player(), raid, time);
+    turnBack(session.player(), raid, time);
     tell(session, raid, MarchRecalled);
     warn(session, raid);
 }

@@ -92,6 +92,14 @@ struct Marches : Answers {
         engine::clock::advance(std::max(0.0, time - world()->getTime()));
         settle();
     }
+    /// To the first place that has room.
+    void moveNearby() {
+        const int old = home();
+        for (int place = old + 8; home() == old; place += 4) {
+            request::moveCityForGold(place);
+            settle();
+        }
+    }
     void waitUntilHome() {
         ASSERT_EQ(march().sType, MarchInfo::Back);
         waitUntil(march().et + 2);
@@ -618,6 +626,51 @@ TEST_F(Marches, TheCityMovesOnlyToFreeLandAndShakesOffItsAttacker) {
     EXPECT_EQ(home(), player().gridId);
     EXPECT_FALSE(watchtower()->ifBeingAttack());
     EXPECT_EQ(march().sType, MarchInfo::Back);
+}
+
+TEST_F(Marches, SoldiersWhoAreOutComeHomeToTheCitysNewPlace) {
+    change([](server::PlayerState& lord) { lord.items[200001] = 1; });
+    for (const MarchInfo::State state : {MarchInfo::Out, MarchInfo::AtTarget, MarchInfo::Back}) {
+        SCOPED_TRACE(state);
+        const int old = home();
+        send(findWood(), Kind::Gather, 100);
+        if (state != MarchInfo::Out) waitUntil(march().et);
+        if (state == MarchInfo::Back) {
+            request::recallMarch(march().uuid);
+            settle();
+        }
+        ASSERT_EQ(march().sType, state);
+        const int arrival = march().et;
+        request::moveCityWithItem(0, 200001);
+        settle();
+        ASSERT_EQ(home(), old) << "by chance it moves only with all soldiers at home";
+        moveNearby();
+        ASSERT_NE(home(), old);
+        EXPECT_EQ(march().sType, state);
+        EXPECT_EQ(march().et, arrival);
+        if (state != MarchInfo::Back) {
+            EXPECT_EQ(march().sp, home());
+            waitUntil(march().et);
+            request::recallMarch(march().uuid);
+            settle();
+        }
+        EXPECT_EQ(march().dp, home());
+        waitUntilHome();
+    }
+}
+
+TEST_F(Marches, SoldiersAndTheirLoadsComeAlongToAnotherKingdom) {
+    const std::int64_t wood = player().resources[0];
+    send(findWood(), Kind::Gather, 100);
+    waitUntil(march().et + 10);
+    for (int place = home() - 8; data()->isInitFinish; place += 4) {
+        request::moveToKingdomWithItem(2, place, 200002);
+        settle();
+    }
+    EXPECT_EQ(server::kingdomOf(player()), 2);
+    EXPECT_EQ(player().army.at(footmen).free(), atHome);
+    EXPECT_EQ(player().army.at(footmen).march(), 0);
+    EXPECT_GT(player().resources[0], wood);
 }
 
 TEST_F(Marches, TheSecondKingdomHasItsOwnLandAndFavouritesAndTakesTheCity) {

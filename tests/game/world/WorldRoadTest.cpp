@@ -1182,13 +1182,16 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
 }
 
-TEST_F(WorldRoad, SoldiersComeHomeBeforeTheCityMoves) {
+TEST_F(WorldRoad, TheCityMovesWhileSoldiersAreOut) {
     tapTile(nearest(ResourceFieldTile));
     ASSERT_TRUE(choose(ButtonOccupy) && setOut());
     tapTile(findLand());
     ASSERT_TRUE(choose(ButtonTeleport));
     press(shown<MoveCityPopUpView>()->getMoveButton());
-    EXPECT_EQ(question(), lang("158"));
+    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
+    confirm();
+    rest();
+    EXPECT_EQ(march().sp, WorldController::getIndexByPoint(world()->cityPoint));
 }
 
 TEST_F(WorldRoad, TheCitysNextMoveTakesItsOwnItemAfterOneThatFailed) {

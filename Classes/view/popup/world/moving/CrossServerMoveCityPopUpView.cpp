@@ -27,7 +27,7 @@ void CrossServerMoveCityPopUpView::onEnter() {
 
 void CrossServerMoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
     if (!isNewcomer()) return flyHintById("200192");
-    if (!refuseWhileMarching()) popups()->addPopupView(CrossServerAlertPopUpView::create());
+    popups()->addPopupView(CrossServerAlertPopUpView::create());
 }
 
 void CrossServerMoveCityPopUpView::doWhenHasItem(Dictionary* order) {

@@ -96,12 +96,6 @@ bool MoveCityPopUpView::refuseNewcomer(int index) {
     return true;
 }
 
-bool MoveCityPopUpView::refuseWhileMarching() {
-    if (!world()->getCurrentMarchCount()) return false;
-    CCCommonUtils::flyText(lang("158"));
-    return true;
-}
-
 void MoveCityPopUpView::reDraw() {
     std::vector<Point> cells;
     for (const Point step : {Point(0, -1), Point(0, 1), Point(1, 0), Point(-1, 0)})
@@ -127,9 +121,7 @@ int MoveCityPopUpView::getItemNum() const {
 
 int MoveCityPopUpView::itemToUse() const { return toolInfo(getFreeMoveItemId()).getCNT() > 0 ? getFreeMoveItemId() : getMoveItemId(); }
 
-void MoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
-    if (!refuseWhileMarching()) doClick();
-}
+void MoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) { doClick(); }
 
 void MoveCityPopUpView::doClick(Object*) {
     if (world()->isCityCanSettle(WorldController::getPointByIndex(m_anchor)) && !refuseNewcomer(m_anchor)) confirmMove();

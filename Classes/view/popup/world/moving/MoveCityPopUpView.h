@@ -28,8 +28,6 @@ public:
     static bool isNewcomer();
     /// Tells a newcomer that he may not settle in the middle of the map; false when he may.
     static bool refuseNewcomer(int index);
-    /// Tells a lord whose soldiers are out to call them home first; false when all are in.
-    static bool refuseWhileMarching();
 
 protected:
     using PopupBaseView::init;
