@@ -43,7 +43,7 @@ void CrossServerMoveCityPopUpView::doWhenUseMoney(Dictionary* order) {
 bool CrossServerAlertPopUpView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("crossserveralert", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
-    m_title->setString(lang("111010"));
+    m_title->setString(lang("client.moveToKingdom"));
     m_hintText->setString(lang("200191"));
     m_cancelBtnLabel->setString(lang("E100016"));
     m_confirmBtnLabel->setString(lang("E100015"));
