@@ -15,6 +15,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/QueueInfo.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
@@ -57,6 +58,28 @@ protected:
     UIComponent* hud;
 };
 
+TEST_F(Hud, TheListOfMarchesIsCoveredByNoButton) {
+    constexpr int marches = 5, minutes = 600;
+    for (int id = 1; id <= marches; ++id) {
+        QueueInfo& march = data()->queueList[id];
+        march.qid = id;
+        march.type = TYPE_MARCH;
+        march.updateTime = now() + minutes;
+    }
+    for (Node* node : std::initializer_list<Node*>{hud->m_queueNode, hud->m_faveNode, hud->m_miniNode}) node->setVisible(true);
+    hud->createCropSceneUI();
+    const auto areaOf = [](const Node* node) {
+        const Size size = node->getContentSize();
+        return Rect(node->convertToWorldSpace({}), size);
+    };
+    for (const bool isUnfolded : {false, true}) {
+        for (const Node* button : std::initializer_list<Node*>{hud->m_cdExpansion, hud->m_faveBG, hud->m_miniBG})
+            EXPECT_FALSE(button->isShown() && areaOf(button).intersectsRect(hud->getMarchRows())) << isUnfolded;
+        EXPECT_EQ(hud->m_miniBG->isShown(), !isUnfolded);
+        tap(hud->m_cdExpansion);
+    }
+}
+
 /// Hears the names of a layout.
 class Names : public Object, public LayoutMemberAssigner {
 public:
@@ -68,7 +91,7 @@ public:
 };
 
 TEST_F(Hud, LayoutHoldsEveryMemberInTheRightClass) {
-    constexpr unsigned members = 188;
+    constexpr unsigned members = 189;
     Ref<Names> names = adopt(new Names);
     Ref<Node> root = CCBLoadFile("gameUI", nullptr, names);
     EXPECT_EQ(names->nodes.size(), members);

@@ -185,6 +185,7 @@ void HudNodes::bindNodes(LayoutBinder& layout) {
     layout.member("m_worldUINode", m_worldUINode)
         .member("m_tileCoordinateNode", m_tileCoordinateNode)
         .member("m_coordBG", m_coordBG)
+        .member("m_mapButtonsNode", m_mapButtonsNode)
         .member("m_faveNode", m_faveNode)
         .member("m_miniNode", m_miniNode)
         .member("m_serverNode", m_serverNode)

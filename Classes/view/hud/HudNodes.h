@@ -78,7 +78,8 @@ struct HudNodes {
     CCSafeObject<Button> m_closeNodeBtn;
 
     // World map
-    CCSafeObject<Node> m_worldUINode, m_tileCoordinateNode, m_coordBG, m_faveNode, m_miniNode, m_serverNode, m_directionNode, m_directionBg;
+    CCSafeObject<Node> m_worldUINode, m_tileCoordinateNode, m_coordBG, m_mapButtonsNode, m_faveNode, m_miniNode, m_serverNode,
+        m_directionNode, m_directionBg;
     CCSafeObject<Sprite> m_faveBG, m_miniBG, m_goHomeBtn;
     CCSafeObject<CCLabelZD> m_xCoordLabel, m_yCoordLabel, m_zCoordLabel, m_xCoordText, m_yCoordText, m_zCoordText, m_CoordTitleText,
         m_worldMapBtnLabel, m_worldColectBtnLabel, m_serverIdText, m_directionLabel;

@@ -95,9 +95,12 @@ void UIComponent::createCropSceneUI() {
         m_queueCell->addChild(row, 0, marches[i]->qid);
     }
     m_expansionNode->setVisible(hidden > 0);
+    m_mapButtonsNode->setVisible(true);
     if (hidden <= 0) return;
     m_lbExpansion->setString(isCollapsed ? CC_ITOA(hidden) + " " + lang("220148") : lang("103667"));
     m_expansionNode->setPosition(0, (isCollapsed ? 0 : -rowHeight * static_cast<float>(hidden)) - belowRows);
+    const float lowerEdge = m_expansionNode->convertToWorldSpace({}).y - m_cdExpansion->getContentSize().height / 2;
+    m_mapButtonsNode->setVisible(lowerEdge > m_miniBG->convertToWorldSpace({0, m_miniBG->getContentSize().height}).y);
 }
 
 Rect UIComponent::getMarchRows() const {
