@@ -940,6 +940,16 @@ TEST_F(WorldRoad, ARallyTakesNoMoreThanItsRoomAndARefusalFreesTheButton) {
     EXPECT_EQ(soldiersAtHome(), before);
 }
 
+TEST_F(WorldRoad, ALargerMarchIsSoldOnlyWhereItHelps) {
+    const auto buttonsWithRoomFor = [this](int soldiers) {
+        popups()->removeAllPopupView();
+        world()->openMarchDeploy(nearest(FieldMonsterTile), 0, soldiers, MethodJoinRally, -1, "1");
+        rest();
+        return allShown<Button>(top()).size();
+    };
+    EXPECT_EQ(buttonsWithRoomFor(10) + 1, buttonsWithRoomFor(TroopsController::getMaxSoilder()));
+}
+
 TEST_F(WorldRoad, TheRingOfACityClosesWhenTheCityGoes) {
     const int tile = weakNeighbour();
     const WorldCityInfo city = world()->tileAt(tile);

@@ -314,7 +314,9 @@ void BattleView::showLimit(Object*) {
 
 void BattleView::showSizeBoost() {
     const bool isBoosted = CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent) > std::numeric_limits<float>::epsilon();
-    m_addBtn->setVisible(!isBoosted);
+    // A larger march helps only where nothing else limits it.
+    const bool isOwnLimit = SoldierCell::limitOf(m_marchType, m_maxSoldiers) == TroopsController::getMaxSoilder();
+    m_addBtn->setVisible(!isBoosted && isOwnLimit);
     m_msg3Label->setColor(isBoosted ? boostedColor : limitColor);
     if (!isBoosted) getAnimationManager()->runAnimationsForSequenceNamed("Default Timeline");
 }
