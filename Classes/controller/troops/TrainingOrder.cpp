@@ -41,13 +41,15 @@ int unitCost(const ArmyInfo& kind, ResourceType resource) {
 
 int TrainingOrder::roomForTraps() { return armies()->getMaxNumByType(ArmyController::Traps) - armies()->getFortTotalCount(); }
 
+int TrainingOrder::roomForSoldiers() { return building(FUN_BUILD_MAIN_CITY_ID).para2; }
+
 bool TrainingOrder::isUnlocked(const ArmyInfo& kind) {
     return static_cast<int>(effectValue(kind.isArmy ? effects::SoldierLevel : effects::TrapLevel)) >= kind.unlockOrder;
 }
 
 int TrainingOrder::maximum() const {
     if (m_kind.isArmy) {
-        const int room = building(FUN_BUILD_MAIN_CITY_ID).para2 - armies()->getTotalArmy();
+        const int room = roomForSoldiers() - armies()->getTotalArmy();
         return std::max(0, std::min(building(m_buildingId).para1, room));
     }
     const int batch = m_rules == Rules::Wall ? building(m_buildingId).para4 : unlimited;

@@ -20,6 +20,8 @@ public:
     static int priceKind(Rules rules) { return rules == Rules::Wall ? rules::Waiting::Traps : rules::Waiting::Training; }
     /// How many more traps the wall takes; below 0 when it holds too many.
     static int roomForTraps();
+    /// How many soldiers the castle allows, those on marches included.
+    static int roomForSoldiers();
     static bool isUnlocked(const ArmyInfo& kind);
 
     /// Of traps at least 1, also on a full wall.

@@ -1,3 +1,5 @@
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -8,6 +10,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/city/wallDefence.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -275,6 +278,20 @@ TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
     EXPECT_EQ(militia().train, 68);
 }
 
+    EXPECT_EQ(servers.game().requestCount("DceInit"), logIns) << "nothing is lost, so nobody logs in again";
+}
+
+TEST_F(TroopsRoad, AFullCastleSaysHowManySoldiersItHolds) {
+    FunBuildInfo& castle = buildings()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    const std::string reason = lang("client.castleIsFull", CC_CMDITOA(castle.para2));
+    open("ProductionSoldiersView");
+    EXPECT_EQ(textOnTop().find(reason), std::string::npos);
+    militia().free = castle.para2;
+    post("armyNumChange");
+    EXPECT_NE(textOnTop().find(reason), std::string::npos) << textOnTop();
+    castle.para2 += 100;
+    post("armyNumChange");
+    EXPECT_EQ(textOnTop().find(reason), std::string::npos);
 TEST_F(TroopsRoad, AnOpenPageShowsAJobThatBeginsWhileItIsOpen) {
     for (const char* page : {"ProductionSoldiersView", "ProductTrapView"}) {
         SCOPED_TRACE(page);

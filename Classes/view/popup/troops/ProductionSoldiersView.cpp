@@ -11,6 +11,8 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/troops/ProductionSoldiersSelectList.h"
@@ -22,6 +24,12 @@ namespace game {
 namespace {
 constexpr int firstSheet = 200;
 constexpr Color3 costColor{254, 251, 0};
+
+std::string castleIsFull() {
+    const std::string reason = lang("client.castleIsFull", CC_CMDITOA(TrainingOrder::roomForSoldiers()));
+    const bool isHighest = buildings()->getMainCityLv() >= data()->playerMaxParams[playerMaxParams::BuildingLevel];
+    return isHighest ? reason : reason + " " + lang("client.upgradeCastle");
+}
 
 ProductionSoldiersView* sample() { return ProductionSoldiersView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACK1)); }
 const EnterView<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
@@ -130,12 +138,15 @@ void ProductionSoldiersView::showKind(bool keepsCount) {
     const std::string building = CCCommonUtils::getNameById(CC_ITOA(m_buildingId < 0 ? FUN_BUILD_BARRACK1 : m_buildingId / 1000));
     m_soidlerNameTxt->setString(kind->getName());
     m_ownNumTxt->setString(CC_CMDITOA(isLocked ? 0 : kind->free + kind->march));
-    m_lockNode->setVisible(isLocked);
-    m_lockTxt->setString(isLocked ? lang("220250", building, CC_ITOA(kind->unlockOrder)) : "");
-    m_makeResParentNode->setVisible(!isLocked);
-    m_sliderParentNode->setVisible(!isLocked);
+    const std::string obstacle = isLocked                              ? lang("220250", building, CC_ITOA(kind->unlockOrder))
+                                 : !hasJob() && order().maximum() == 0 ? castleIsFull()
+                                                                       : "";
+    m_lockNode->setVisible(!obstacle.empty());
+    m_lockTxt->setString(obstacle);
+    m_makeResParentNode->setVisible(obstacle.empty());
+    m_sliderParentNode->setVisible(obstacle.empty());
     showOrder(keepsCount);
-    if (isLocked) showPrices(false);
+    if (!obstacle.empty()) showPrices(false);
 }
 
 void ProductionSoldiersView::onInfoBtnClick(Object*, ControlEvent) { popups()->addPopupView(SoldierInfoView::create(findKind(m_kindId))); }

@@ -10,6 +10,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TrainingOrder.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -63,7 +64,7 @@ void TroopMoreInfoCell::updateDetail() {
         m_captions[line]->setString(lang(captionId));
         m_numbers[line]->setString(number);
     };
-    show(1, "220139", CC_CMDITOA(armies()->getTotalArmy()));
+    show(1, "220139", partOf(armies()->getTotalArmy(), TrainingOrder::roomForSoldiers()));
     show(2, "220133", partOf(world()->getCurrentMarchCount(), world()->getMaxMarchCount()));
     show(4, "220162", partOf(armies()->getTotalFortNum(), armies()->getMaxNumByType(ArmyController::Traps)));
     show(5, "220163", partOf(armies()->getTotalDead(), armies()->getMaxNumByType(ArmyController::Hospital)));
