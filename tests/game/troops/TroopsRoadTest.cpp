@@ -273,11 +273,11 @@ TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
     tap(inTimeButton);
     seconds(4);
     EXPECT_NE(question(), "");
+    const int logIns = servers.game().requestCount("DceInit");
+    confirm();
     seconds(2);
     EXPECT_EQ(popups()->getCurrViewCount(), 0);
     EXPECT_EQ(militia().train, 68);
-}
-
     EXPECT_EQ(servers.game().requestCount("DceInit"), logIns) << "nothing is lost, so nobody logs in again";
 }
 
@@ -292,6 +292,8 @@ TEST_F(TroopsRoad, AFullCastleSaysHowManySoldiersItHolds) {
     castle.para2 += 100;
     post("armyNumChange");
     EXPECT_EQ(textOnTop().find(reason), std::string::npos);
+}
+
 TEST_F(TroopsRoad, AnOpenPageShowsAJobThatBeginsWhileItIsOpen) {
     for (const char* page : {"ProductionSoldiersView", "ProductTrapView"}) {
         SCOPED_TRACE(page);

@@ -37,7 +37,7 @@ ProductTrapView* ProductTrapView::create(int buildingId) { return initialised(ne
 
 bool ProductTrapView::init(int buildingId) {
     if (buildingId / 1000 != FUN_BUILD_WALL) return false;
-    if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, "102106", "E100048"})) return false;
+    if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, "102106"})) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_infoList});
     m_trapNewTitle->setString(lang("220364"));

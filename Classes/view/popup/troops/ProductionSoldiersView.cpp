@@ -39,8 +39,7 @@ const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy"
 ProductionSoldiersView* ProductionSoldiersView::create(int buildingId) { return initialised(new ProductionSoldiersView, buildingId); }
 
 bool ProductionSoldiersView::init(int buildingId) {
-    if (!ProductionView::init("productionSoldierViewNew", buildingId, {TrainingOrder::Rules::Barracks, costColor, "220112", "E100005"}))
-        return false;
+    if (!ProductionView::init("productionSoldierViewNew", buildingId, {TrainingOrder::Rules::Barracks, costColor, "220112"})) return false;
     fitToWindow();
     m_costTxt->setString(lang("220377"));
     m_productionCntTxt->setString(lang("220069"));

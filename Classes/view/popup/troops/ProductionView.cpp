@@ -10,7 +10,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -248,8 +247,7 @@ void ProductionView::onTrainedAtOnce() {
 
 void ProductionView::checkAnswer(float) {
     if (!m_isAsking) return;
-    const auto logOut = [](Object*) { requestLogOut(); };
-    m_noAnswer = YesNoDialog::showVariableTitle(lang(m_style.noAnswer), Callback::create(logOut), lang("E100015"));
+    m_noAnswer = YesNoDialog::showVariableTitle(lang("E100048"), nullptr, lang("E100015"));
 }
 
 void ProductionView::leave() {

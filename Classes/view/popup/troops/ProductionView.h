@@ -35,7 +35,6 @@ protected:
         TrainingOrder::Rules rules;
         Color3 costColor;
         const char* noQueueAfterConfirming;
-        const char* noAnswer;
     };
 
     bool init(const std::string& layout, int buildingId, const Style& style);
