@@ -105,7 +105,7 @@ void SoldierInfoView::refreshCounts(Object*) {
     m_count->setRange(0, m_kind->free);
     m_okBtn->setEnabled(m_count->getCount() > 0);
     m_fireBtn->setEnabled(m_kind->free > 0);
-    m_numValue->setString(lang("220347") + ": " + CC_CMDITOA(m_kind->free));
+    m_numValue->setString(lang(m_kind->isArmy ? "220363" : "220347") + ": " + CC_CMDITOA(m_kind->free));
     m_fireNumTxt->setString(CC_CMDITOA(m_count->getCount()) + "/" + CC_CMDITOA(m_kind->free));
 }
 
@@ -120,8 +120,10 @@ void SoldierInfoView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
 void SoldierInfoView::onFireClick(Object*, ControlEvent) { showDismissal(true); }
 
 void SoldierInfoView::onOkclick(Object*, ControlEvent) {
-    if (m_count->getCount() > 0)
-        YesNoDialog::show(lang(m_kind->isArmy ? "220194" : "220195"), Callback::create(this, &SoldierInfoView::dismiss));
+    if (m_count->getCount() > 0) {
+        const std::string dismissed = m_kind->getName() + ": " + CC_CMDITOA(m_count->getCount());
+        YesNoDialog::show(dismissed + "\n" + lang(m_kind->isArmy ? "220194" : "220195"), Callback::create(this, &SoldierInfoView::dismiss));
+    }
     showDismissal(false);
 }
 
