@@ -507,6 +507,37 @@ TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     EXPECT_EQ(generals()->getValueByEffect(troopAttack), 0);
 }
 
+TEST_F(LordRoad, TheBadgeForSkillsCountsARefusedPointAgain) {
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    const int points = freePoints();
+    servers.game().answerLate("DcePlayerModify", 5, op::player::SaveTalent);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level = 0; });
+    tap(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
+    while (top() && !top<GeneralsPopupView>()) {
+        pressBack();
+        seconds(0.5f);
+    }
+    ASSERT_TRUE(shows(CC_ITOA(points - 1)));
+    ASSERT_TRUE(eventually([this] { return dialog(); }));
+    confirm();
+    EXPECT_TRUE(shows(CC_ITOA(points)));
+}
+
+TEST_F(LordRoad, TheAcademyShowsTheSameTreeAfterAnotherPage) {
+    auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));
+    rest();
+    const Node* tab = academy->getGuideNode("SC1", std::to_string(research()->categories.back()));
+    const auto isChosen = [&] { return !static_cast<const Button*>(tab)->isEnabled(); };
+    ASSERT_FALSE(isChosen());
+    press(tab);
+    ASSERT_TRUE(isChosen());
+    popups()->visit(GoldExchangeView::create());
+    rest();
+    pressBack();
+    rest();
+    EXPECT_TRUE(isChosen());
+}
+
 TEST_F(LordRoad, ANewLevelDoesNotOfferTheNextStepOfASkillThatIsBeingSaved) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     const auto* button = dynamic_cast<const Button*>(top<GeneralSkillUpdatePopUpView>()->getGuidNode());

@@ -132,6 +132,8 @@ void ScienceListView::updateInfo() {
         m_tabMap[position] = category;
         if (running() && running()->tab == category) selected = position;
     }
+    // Back from another page, the player finds the tree that was open.
+    if (m_shownCategory != -1) selected = positionOf(std::to_string(m_shownCategory));
     if (!m_tabMap.count(selected)) return;
     m_shownCategory = m_tabMap[selected];
     heightBtnByIndex(selected);
