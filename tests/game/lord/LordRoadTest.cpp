@@ -35,9 +35,9 @@
 #include "server/Refusal.h"
 #include "server/store/Vip.pb.h"
 #include "server/worldTime.h"
-#include "tests/support/digWell.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
+#include "tests/support/digWell.h"
 
 namespace game {
 namespace {

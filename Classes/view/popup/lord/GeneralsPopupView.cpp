@@ -234,6 +234,8 @@ void GeneralsPopupView::onEnter() {
     scheduleUpdate();
     post("guide_index_change", String::create("UI_leader"));
 }
+    // The badge counts a skill whose request is still under way as learned.
+    news()->addObserver(this, &GeneralsPopupView::showLevel, "saveSkillFAIL");
 
 void GeneralsPopupView::onExit() {
     unscheduleUpdate();
