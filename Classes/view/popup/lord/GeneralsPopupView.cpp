@@ -209,9 +209,12 @@ void GeneralsPopupView::arrangeOther() {
 
 void GeneralsPopupView::arrangeAlliance() {
     const bool isMember = m_playerInfo->isInAlliance();
-    m_AllianceBaseNode->setVisible(isMember || canInvite());
-    m_allianceIconCheckSpr->setVisible(isMember);
-    m_allianceIconSpr->setVisible(!isMember);
+    const bool canBeTapped = isMember || canInvite();
+    constexpr Color3 grey{166, 166, 166};
+    m_AllianceBaseNode->setColor(canBeTapped ? WHITE : grey);
+    CCCommonUtils::setSpriteGray(m_allianceIconCheckSpr, !canBeTapped);
+    m_allianceIconCheckSpr->setVisible(isMember || !canBeTapped);
+    m_allianceIconSpr->setVisible(!isMember && canBeTapped);
     m_allianceNodeTitle->setString(lang(isMember ? "110002" : "230251"));
 }
 
@@ -231,11 +234,11 @@ void GeneralsPopupView::onEnter() {
     news()->addObserver(this, &GeneralsPopupView::refreshView, "msg_change_player_pic");
     news()->addObserver(this, &GeneralsPopupView::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &GeneralsPopupView::showLevel, "PlayerLevelup");
+    // The badge counts a skill whose request is still under way as learned.
+    news()->addObserver(this, &GeneralsPopupView::showLevel, "saveSkillFAIL");
     scheduleUpdate();
     post("guide_index_change", String::create("UI_leader"));
 }
-    // The badge counts a skill whose request is still under way as learned.
-    news()->addObserver(this, &GeneralsPopupView::showLevel, "saveSkillFAIL");
 
 void GeneralsPopupView::onExit() {
     unscheduleUpdate();
@@ -332,7 +335,7 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
 void GeneralsPopupView::onOtherTap(const Touch* touch) {
     if (isTouchOnShown(m_clickNode7, touch)) {
         mailbox()->openMailDialogViewFirst(m_playerInfo->name, m_playerInfo->uid, "", conversation);
-    } else if (m_AllianceBaseNode->isVisible() && isTouchOnShown(m_clickNode8, touch)) {
+    } else if ((m_playerInfo->isInAlliance() || canInvite()) && isTouchOnShown(m_clickNode8, touch)) {
         playTapSound();
         onAllianceClick();
     } else if (isTouchOnShown(m_clickNode9, touch)) {
