@@ -49,7 +49,7 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
             m_nameTouchNode, [this] { openRename(); }, stillFinger);
         TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
         // After a fight all figures have changed. The power may be the same, but a report comes.
-        NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "msg_effects_change"});
+        NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "msg_effects_change", "NeedSendGetAllianceInfo"});
     }
     askServer();
     return true;
