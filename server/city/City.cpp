@@ -88,6 +88,17 @@ City::City(PlayerState& player) : m_player(player), m_now(worldTime()) {
     feedSoldiers();
 }
 
+void City::settle(PlayerState& player) {
+    std::set<int> boostEnds;
+    for (const auto& [id, state] : player.states)
+        if (state.endtime() > player.fedUntil && state.endtime() <= worldTime()) boostEnds.insert(state.endtime());
+    for (const int end : boostEnds) {
+        const AtTime lastSecond(end - 1);
+        City past(player);
+    }
+    City present(player);
+}
+
 // Look-ups
 
 ExBuilding* City::building(int id) {

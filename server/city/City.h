@@ -14,7 +14,8 @@ class Row;
 class City {
 public:
     explicit City(PlayerState& player);
-    static void settle(PlayerState& player) { City present(player); }
+    /// The same step by step, so that a boost that has ended since the last time counts up to its end.
+    static void settle(PlayerState& player);
 
     /// How gold takes part in a job: it pays what is missing, or also the whole waiting.
     struct Payment {

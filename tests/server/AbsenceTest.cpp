@@ -173,6 +173,23 @@ TEST_F(Absence, ResearchEarnsEventPointsOnTheDayOnWhichItEnds) {
     EXPECT_EQ(lord.of<kept::ScoreEvents>().phases().at(end / day).score(), lord.sciencePower() * pointsOfPower);
 }
 
+TEST_F(Absence, CheaperUpkeepCountsUntilItEnds) {
+    constexpr int food = 1;
+    const auto eatenIn = [this](int seconds) {
+        constexpr int plenty = 10000000;
+        change([](PlayerState& lord) { lord.resources[food] = plenty; });
+        comeBackAfter(seconds);
+        return double(plenty - player().resources[food]);
+    };
+    const double aDay = eatenIn(day);
+    ASSERT_GT(aDay, 0);
+    change([](PlayerState& lord) {
+        lord.states[effects::UpkeepDiscount].set_val(25);
+        lord.states[effects::UpkeepDiscount].set_endtime(worldTime() + day);
+    });
+    EXPECT_NEAR(eatenIn(2 * day), 1.75 * aDay, 0.01 * aDay);
+}
+
 TEST_F(Absence, AShieldHoldsWhenARaidArrives) {
     change([](PlayerState& lord) { orderRaid(lord); });
     askWorld(op::world::ListMarches);
