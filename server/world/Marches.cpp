@@ -399,7 +399,7 @@ void changeHome(Session& session, int tile) {
             wire.set_fromgridid(tile);
         // A client takes the start of a leg that it is told of for the present time.
         if (state == Outbound || state == Homebound) beginLeg(march, state, worldTime(), {march.due() - worldTime()});
-        wire.set_returnfromtar(false);
+        wire.set_returnfromtar(state == Homebound);
         tell(session, march, state == Homebound ? MarchRecalled : MarchChanged);
     }
 }

@@ -238,8 +238,11 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     const bool isNews = isUnderWay(row);
     MarchInfo* march = marchOf(row);
     if (!march) return;
+    const int start = march->sp;
     march->parse(row);
     march->pushed = true;
+    // The city has moved, and the soldiers walk on the way from its new place.
+    if (march->sType == MarchInfo::Out && march->sp != start) march->returnedFromTarget = true;
     const bool isBack = march->sType == MarchInfo::Back;
     if (isBack) world()->leaveStation(march->uuid);
     if (isBack && march->tType == ResourceFieldTile && isHostile(*march))

@@ -92,10 +92,10 @@ protected:
         return found.begin()->second;
     }
 
-    /// A tile whose tap offers room for the city.
-    int findLand() {
+    /// A tile whose tap offers room for the city, at least so many tiles to the right of it.
+    int findLand(int distance = 1) {
         const int home = WorldController::getIndexByPoint(world()->cityPoint);
-        int land = home + 1;
+        int land = home + distance;
         // What stands on a tile is known only once the map has been there.
         do {
             land += 2;
@@ -1193,15 +1193,20 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
 }
 
 TEST_F(WorldRoad, TheCityMovesWhileSoldiersAreOut) {
-    tapTile(nearest(ResourceFieldTile));
-    ASSERT_TRUE(choose(ButtonOccupy) && setOut());
-    tapTile(findLand());
+    tapTile(weakNeighbour());
+    ASSERT_TRUE(choose(ButtonAttack) && setOut());
+    tapTile(findLand(41));
     ASSERT_TRUE(choose(ButtonTeleport));
     press(shown<MoveCityPopUpView>()->getMoveButton());
     ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
     confirm();
     rest();
+    ASSERT_EQ(march().sType, MarchInfo::Out);
     EXPECT_EQ(march().sp, WorldController::getIndexByPoint(world()->cityPoint));
+    const auto wayLeft = [] { return map()->getMarchPoint(march()).distance(DynamicTiledMap::positionOfTile(march().dp)); };
+    const float before = wayLeft();
+    seconds(1);
+    EXPECT_LT(wayLeft(), before) << "they walk on, on their new way";
 }
 
 TEST_F(WorldRoad, TheCitysNextMoveTakesItsOwnItemAfterOneThatFailed) {
