@@ -78,6 +78,7 @@ void UIComponent::doSceneChanged(Object*) {
     if (scene != SCENE_ID_WORLD) {
         m_queueCell->removeAllChildren();
         m_expansionNode->setVisible(false);
+        m_mapButtonsNode->setVisible(true);
     }
     setCrossServiceNodeVisible(false);
     switch (scene) {

@@ -1193,9 +1193,10 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
 }
 
 TEST_F(WorldRoad, TheCityMovesWhileSoldiersAreOut) {
-    tapTile(weakNeighbour());
+    const int target = weakNeighbour(), land = findLand(41);
+    tapTile(target);
     ASSERT_TRUE(choose(ButtonAttack) && setOut());
-    tapTile(findLand(41));
+    tapTile(land);
     ASSERT_TRUE(choose(ButtonTeleport));
     press(shown<MoveCityPopUpView>()->getMoveButton());
     ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
