@@ -242,7 +242,7 @@ void CCCommonUtils::getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int&
     const std::pair<ResourceType, int> needs[] = {
         {ResourceType::Food, food}, {ResourceType::Iron, iron}, {ResourceType::Wood, wood}, {ResourceType::Stone, stone}};
     for (const auto& [type, need] : needs) {
-        const int missing = need - data()->resourceInfo.amount(type);
+        const int missing = minus(need, data()->resourceInfo.amount(type));
         const int price = missing > 0 ? getResGlodByType(static_cast<int>(type), missing) : 0;
         add(gold, price);
         add(resourceGold, price);

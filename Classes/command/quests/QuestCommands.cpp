@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -41,7 +42,7 @@ void QuestRewardInfoGetCommand::handleAnswer(Dictionary* params) {
 void UserLevelRewardCommand::handleAnswer(Dictionary* params) {
     const int level = ++data()->lordLevelUp;
     if (level < data()->playerInfo.level &&
-        !CCCommonUtils::getPropById(std::to_string(PlayerInfo::levelRows + level), "level_item").empty())
+        !CCCommonUtils::getPropById(std::to_string(plus(PlayerInfo::levelRows, level)), "level_item").empty())
         post("levelUp.reward.delay");
     prizes()->retReward(params->arrayForKey("reward"), true);
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
@@ -206,7 +207,7 @@ void FunBuildController::clearUpBuildingInfo(int buildingId) {
 void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     FunBuildInfo& building = buildingRecords()[buildingId];
     const int level = building.level;
-    building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(typeOf(buildingId) + news->intForKey("level")));
+    building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(plus(typeOf(buildingId), news->intForKey("level"))));
     data()->nextLevelList.erase(buildingId);
     building.SetInfoFromServer(news);
     building.itemId = buildingId;

@@ -79,7 +79,7 @@ void takeRefund(Dictionary* resources, int building) {
     const ResourceInfo before = data()->resourceInfo;
     data()->resourceInfo.setResourceData(resources);
     for (ResourceType type : {ResourceType::Food, ResourceType::Wood, ResourceType::Stone, ResourceType::Iron}) {
-        const int back = data()->resourceInfo.amount(type) - before.amount(type);
+        const int back = minus(data()->resourceInfo.amount(type), before.amount(type));
         ImperialScene* city = ImperialScene::current();
         if (city && building && back > 0) city->onFlyOutPut(building, back, static_cast<int>(type));
     }

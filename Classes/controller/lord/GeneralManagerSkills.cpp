@@ -1,4 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -65,7 +66,7 @@ void GeneralManager::resetGeneralAbility(GeneralInfo& general, const std::string
 // Points
 
 int GeneralManager::pointsOfPlayerLevel() {
-    return CCRapidXMLParser::getInstance()->getObjectByKey(PlayerInfo::levelRows + data()->playerInfo.level)->intForKey("endowment");
+    return CCRapidXMLParser::getInstance()->getObjectByKey(plus(PlayerInfo::levelRows, data()->playerInfo.level))->intForKey("endowment");
 }
 
 int GeneralManager::getTotalUsedSkillPoint(const GeneralInfo& general) const {

@@ -207,11 +207,11 @@ int ArmyController::getTreatSolidierMaxNum() {
 
 int ArmyController::getTotalUpKeep() const {
     float upkeep = 0;
-    for (const auto& [id, kind] : data()->armyList) upkeep += (kind.free + kind.march) * kind.upkeep;
+    for (const auto& [id, kind] : data()->armyList) upkeep += plus(kind.free, kind.march) * kind.upkeep;
     return wholeNumber(std::ceil(upkeep * upkeepShare()));
 }
 
-int ArmyController::getUpKeep(const ArmyInfo& kind) const { return getUpKeep(kind, kind.free + kind.march); }
+int ArmyController::getUpKeep(const ArmyInfo& kind) const { return getUpKeep(kind, plus(kind.free, kind.march)); }
 
 int ArmyController::getUpKeep(const ArmyInfo& kind, int count) const { return wholeNumber(std::ceil(count * kind.upkeep * upkeepShare())); }
 
@@ -248,7 +248,7 @@ void ArmyController::refreshTreat(Dictionary* news) {
     if (!wounded) return;
     const int dead = news->intForKey("dead");
     const ArmyInfo* kind = find(data()->armyList, wounded->armyId);
-    if (kind && dead < wounded->dead) data()->playerInfo.armyPower += std::floor((wounded->dead - dead) * kind->power);
+    if (kind && dead < wounded->dead) data()->playerInfo.armyPower += std::floor(minus(wounded->dead, dead) * kind->power);
     wounded->dead = dead;
     wounded->heal = 0;
 }
@@ -262,7 +262,7 @@ void ArmyController::resetFortPower() {
 
 void ArmyController::setFreeWithPower(ArmyInfo& kind, int free) {
     takeAdvanceBack(kind);
-    powerOf(kind) += std::trunc((free - kind.free) * kind.power);
+    powerOf(kind) += std::trunc(minus(free, kind.free) * kind.power);
     kind.free = free;
 }
 
@@ -277,7 +277,7 @@ void ArmyController::setTreatEndTime(int time) {
         if (getTotalTreat() > 0) showHealedHint();
         for (auto& [id, wounded] : data()->treatList) {
             ArmyInfo* kind = findSoldiers(id);
-            if (kind && wounded.heal > 0) setFreeWithPower(*kind, kind->free + wounded.heal);
+            if (kind && wounded.heal > 0) setFreeWithPower(*kind, plus(kind->free, wounded.heal));
             wounded.heal = 0;
         }
         tellNumbers();
@@ -288,7 +288,7 @@ void ArmyController::setTreatEndTime(int time) {
 
 void ArmyController::cancelTreate() {
     treatFinishTime = 0;
-    for (auto& [id, wounded] : data()->treatList) wounded.dead += std::exchange(wounded.heal, 0);
+    for (auto& [id, wounded] : data()->treatList) wounded.dead = plus(wounded.dead, std::exchange(wounded.heal, 0));
 }
 
 // The end of a job

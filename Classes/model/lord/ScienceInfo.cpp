@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -96,7 +97,7 @@ void ScienceInfo::initScienceState(Array* states) {
         if (!state || !state->count()) return;
         ScienceItemInfo* science = find(state->intForKey("type"));
         if (!science) continue;
-        Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(state->intForKey("type") + state->intForKey("level"));
+        Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(plus(state->intForKey("type"), state->intForKey("level")));
         if (!row->count()) continue;
         science->initXmlInfo(row);
         science->initItemInfo(state);

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/account/InitDataParse.h"
@@ -50,13 +51,13 @@ Dictionary* worldOf(const DseInit& state) {
 Dictionary* effectsOf(const DseInit& state) {
     std::map<std::string, int> sums;
     for (const ExScience& science : state.science()) {
-        const Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(science.id() + science.level());
+        const Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(plus(science.id(), science.level()));
         std::vector<std::string> ids, values;
         CCCommonUtils::splitString(row->stringForKey("para1"), "|", ids);
         CCCommonUtils::splitString(row->stringForKey("para2"), "|", values);
         if (values.empty()) continue;
         for (const std::string& id : ids)
-            if (text::toInt(id) > 0) sums[id] += text::toInt(values[0]);
+            if (text::toInt(id) > 0) sums[id] = plus(sums[id], text::toInt(values[0]));
     }
     Dictionary* effects = Dictionary::create();
     for (const auto& [id, sum] : sums) fill(effects, {{id, sum}});

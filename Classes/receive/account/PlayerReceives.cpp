@@ -98,7 +98,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
     constexpr int levelOfFirstLesson = 2;
     if (reply.ret() != 0 || isLoading()) return;
     const int collected = data()->lordLevelUp++;
-    const std::string row = std::to_string(PlayerInfo::levelRows + data()->lordLevelUp);
+    const std::string row = std::to_string(plus(PlayerInfo::levelRows, data()->lordLevelUp));
     if (data()->lordLevelUp < data()->playerInfo.level && !CCCommonUtils::getPropById(row, "level_item").empty())
         post("levelUp.reward.delay");
     Array* rewards = Array::create();

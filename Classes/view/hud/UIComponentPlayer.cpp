@@ -153,8 +153,8 @@ void UIComponent::controllerPowerAni() {
     double start = player().lastTotalPower;
     if (start < 1 && m_powerCount.announced > 0) start = std::max(m_powerCount.target - m_powerCount.announced, 1.0);
     const double difference = m_powerCount.target - start;
-    const int pulses = difference >= 2 * most ? most : std::max(static_cast<int>(std::ceil(difference / 2)), 1);
-    m_powerCount.step = std::max(static_cast<int>(difference / (2 * pulses)), 1);
+    const int pulses = difference >= 2 * most ? most : std::max(wholeNumber(std::ceil(difference / 2)), 1);
+    m_powerCount.step = std::max(wholeNumber(difference / (2 * pulses)), 1);
     m_powerCount.shown = start;
     schedule(&UIComponent::playPowerAni, powerStep);
     m_LvBG->runAction(Sequence::create(DelayTime::create(before + 2 * pulse * static_cast<float>(pulses)),

@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -136,7 +137,7 @@ void ProductionSoldiersView::showKind(bool keepsCount) {
     const bool isLocked = !TrainingOrder::isUnlocked(*kind);
     const std::string building = CCCommonUtils::getNameById(CC_ITOA(m_buildingId < 0 ? FUN_BUILD_BARRACK1 : m_buildingId / 1000));
     m_soidlerNameTxt->setString(kind->getName());
-    m_ownNumTxt->setString(CC_CMDITOA(isLocked ? 0 : kind->free + kind->march));
+    m_ownNumTxt->setString(CC_CMDITOA(isLocked ? 0 : plus(kind->free, kind->march)));
     const std::string obstacle = isLocked                              ? lang("220250", building, CC_ITOA(kind->unlockOrder))
                                  : !hasJob() && order().maximum() == 0 ? castleIsFull()
                                                                        : "";

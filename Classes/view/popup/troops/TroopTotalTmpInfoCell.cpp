@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -38,7 +39,7 @@ TroopTmpInfoCell* TroopTmpInfoCell::create(const ArmyInfo& kind) { return initia
 
 bool TroopTmpInfoCell::init(const ArmyInfo& kind) {
     if (!Node::init() || !CCBLoadFile("TroopsTmpInfoCell", this, this)) return false;
-    const std::string ofAll = "/" + CC_CMDITOA(kind.free + kind.march);
+    const std::string ofAll = "/" + CC_CMDITOA(plus(kind.free, kind.march));
     m_nameText->setString(kind.getName());
     m_freeText->setString(CC_CMDITOA(kind.free) + (kind.isArmy ? ofAll : ""));
     showPictureIn(m_picHead, kind.isArmy ? kind.getHeadIcon() : kind.getBodyIcon(), pictureSide);

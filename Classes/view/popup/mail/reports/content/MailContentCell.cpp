@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
@@ -133,7 +134,7 @@ void MailContentCell::initMonsterReport(const MailMonsterInfo& fight) {
 void MailContentCell::initLostCell(const MailMonsterInfo& fight) {
     const std::string power = fight.atkPowerLost ? "-" + CC_CMDITOA(fight.atkPowerLost) : "~";
     // The wounded have no line of their own.
-    addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(fight.dead + fight.hurt), fight.hurt && !fight.dead,
+    addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(plus(fight.dead, fight.hurt)), fight.hurt && !fight.dead,
                                 CC_CMDITOA(fight.total)));
 }
 
