@@ -126,6 +126,11 @@ float ElementAttributes::number(const std::string& name, float otherwise) const 
     return found.empty() ? otherwise : found.front();
 }
 
+int LayoutAttributes::wholeNumber(const std::string& name, int otherwise) const {
+    constexpr float most = 1e9f;
+    return static_cast<int>(std::clamp(number(name, static_cast<float>(otherwise)), -most, most));
+}
+
 bool ElementAttributes::flag(const std::string& name, bool otherwise) const {
     const LayoutElement::Attribute* attribute = take(name);
     if (!attribute) return otherwise;

@@ -108,7 +108,7 @@ Node* button(const Attributes& a) {
     if (a.has("size")) button->setPreferredSize(a.size("size"));
     button->setEnabled(a.flag("enabled", true));
     button->setZoomOnTouchDown(a.flag("zoom", true));
-    if (a.has("priority")) button->setTouchPriority(static_cast<int>(a.number("priority")));
+    if (a.has("priority")) button->setTouchPriority(a.wholeNumber("priority"));
     if (a.has("sound")) button->setClickSound(a.text("sound"));
     return button;
 }
@@ -117,7 +117,7 @@ Node* editBox(const Attributes& a) {
     EditBox* box = EditBox::create(a.size("size", {400, 30}), nineSlice(a, "frame"));
     if (a.has("fontSize")) box->setFontSize(a.number("fontSize"));
     box->setPlaceHolder(a.text("placeholder"));
-    box->setMaxLength(static_cast<int>(a.number("maxLength")));
+    box->setMaxLength(a.wholeNumber("maxLength"));
     return box;
 }
 

@@ -35,7 +35,7 @@ const Setter setters[] = {
     {"z", [](Node& node, const ElementAttributes& a) { node.setZOrder(text::toInt(a.text("z"))); }},
     {"tag", [](Node& node, const ElementAttributes& a) { node.setTag(text::toInt(a.text("tag"))); }},
     {"visible", [](Node& node, const ElementAttributes& a) { node.setVisible(a.flag("visible")); }},
-    {"opacity", [](Node& node, const ElementAttributes& a) { node.setOpacity(static_cast<int>(a.number("opacity"))); }},
+    {"opacity", [](Node& node, const ElementAttributes& a) { node.setOpacity(a.wholeNumber("opacity")); }},
     {"color", [](Node& node, const ElementAttributes& a) { node.setColor(a.color("color")); }},
     {"cascade", [](Node& node, const ElementAttributes& a) { node.setCascade(a.flag("cascade")); }},
 };
@@ -125,8 +125,8 @@ Node* LayoutBuilder::buildUse(const LayoutElement& element, const LayoutScope& s
 
 void LayoutBuilder::repeat(const LayoutElement& element, const LayoutScope& scope, Node* into, Point shift) {
     ElementAttributes attributes(element, scope);
-    int count = static_cast<int>(attributes.number("count"));
-    int first = static_cast<int>(attributes.number("first"));
+    int count = attributes.wholeNumber("count");
+    int first = attributes.wholeNumber("first");
     Point step = attributes.point("step");
     attributes.complainAboutPending();
     for (int i = 0; i < count && !isBroken(*scope.instance, element.line); ++i) {

@@ -48,6 +48,8 @@ public:
     virtual bool has(const std::string& name) const = 0;
     virtual std::string text(const std::string& name, const std::string& otherwise = "") const = 0;
     virtual float number(const std::string& name, float otherwise = 0) const = 0;
+    /// Without the fraction; a damaged file's huge numbers become a billion.
+    int wholeNumber(const std::string& name, int otherwise = 0) const;
     virtual bool flag(const std::string& name, bool otherwise = false) const = 0;
     /// "w h"; a part may be a share of the parent, "100%", with an addition, "100%-20".
     virtual Size size(const std::string& name, Size otherwise = {}) const = 0;

@@ -256,7 +256,7 @@ TEST_F(LayoutTest, DamagedAndEndlessFilesGiveNothing) {
         {"<Node/>", "a layout begins with <layout>"},
         {"<layout><use file=\"Bad\"/></layout>", "uses itself"},
         {"<layout><use file=\"Other\"/><use file=\"Other\"/></layout>", "uses itself"},
-        {"<layout><repeat count=\"999999999\"/></layout>", "more than 20000 nodes"},
+        {"<layout><repeat count=\"1e20\" first=\"1e20\"/></layout>", "more than 20000 nodes"},
         {"<layout><repeat count=\"9999\"><repeat count=\"9999\"><Node/></repeat></repeat></layout>", "more than 20000 nodes"},
     };
     write("Other", "<layout><Node><use file=\"Bad\"/></Node></layout>");

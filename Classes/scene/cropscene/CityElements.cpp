@@ -19,7 +19,7 @@ Node* animated(const LayoutAttributes& attributes) {
     Sprite* sprite = Sprite::create();
     Animation* animation = Animation::create();
     animation->setDelayPerUnit(attributes.number("delay", 0.1f));
-    for (int i = 0; i < static_cast<int>(attributes.number("count", 8)) && place != std::string::npos; ++i)
+    for (int i = 0; i < attributes.wholeNumber("count", 8) && place != std::string::npos; ++i)
         animation->addSpriteFrame(CCLoadSprite::loadResource(std::string(pattern).replace(place, 2, std::to_string(i))));
     if (animation->getFrames().empty()) {
         attributes.complain("frame is a pattern like worker_%d.png");
