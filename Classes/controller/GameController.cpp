@@ -219,7 +219,7 @@ void GameController::doAppForegroundEvent(Object*) {
     }
     if (data()->isGoogle()) payments()->initGoogle();
     if (paying) payments()->awaitResult();
-    if (playing) NetManager::getInstance()->expectLoss();
+    NetManager::getInstance()->expectLoss();
     data()->isInOuterActivity = false;
     data()->isPaying = false;
     if (data()->storedPush) scheduler()->schedule(this, &GameController::redoPushData, 5, 1);

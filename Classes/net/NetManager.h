@@ -27,6 +27,8 @@ public:
     void ReConnect();
     /// Closes, without dialog or reconnect. Requests without an answer end.
     void CloseConnect();
+    /// Ends the connection as if it were lost.
+    void dropConnection() { m_socket.Close(); }
     bool isConnected() const { return m_socket.getState() == Socket::State::Connected; }
     bool isConnecting() const { return m_socket.getState() == Socket::State::Connecting; }
     const Socket& getSocket() const { return m_socket; }

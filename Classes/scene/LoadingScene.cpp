@@ -254,8 +254,17 @@ void LoadingScene::doLogin(Object*) {
 
 void LoadingScene::sendLoginCmd() {
     schedule(&LoadingScene::timeOutOfLogin, 0.5f);
+    schedule(&LoadingScene::limitSilence, 1);
     data()->isLoginStarted = true;
     NetManager::getInstance()->StartConnect(m_serverIp, m_serverPort);
+}
+
+void LoadingScene::limitSilence(float seconds) {
+    constexpr float longestSilence = 20;
+    NetManager* link = NetManager::getInstance();
+    const bool isSilent = link->isConnected() && !link->getSocket().getProgress().receivedBytes;
+    m_silence = isSilent ? m_silence + seconds : 0;
+    if (m_silence >= longestSilence) link->dropConnection();
 }
 
 void LoadingScene::timeOutOfLogin(float) {

@@ -64,6 +64,7 @@ private:
     void goToHelpShift();
     void doLogin(Object* object);
     void sendLoginCmd();
+    void limitSilence(float seconds);
     void timeOutOfLogin(float seconds);
     void getServerStatus(HttpClient* client, HttpResponse* response);
     void doLoadingAni(float seconds);
@@ -74,6 +75,8 @@ private:
 
     /// Counts down from 80; the bar shows what has gone.
     int m_loadingCount = 80;
+    /// Seconds for which the connected server has sent nothing.
+    float m_silence = 0;
     bool m_selectLoginScheduled = false;
     std::string m_serverIp, m_serverPort, m_gameUid, m_udpIp, m_udpPort;
     Size m_barSize;

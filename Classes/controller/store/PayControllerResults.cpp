@@ -18,6 +18,12 @@ constexpr const char* otherStores = "com/dro/vek/jni/Jni";
 
 bool namesReceiver(const std::string& itemId) { return itemId.find('_') != std::string::npos; }
 
+/// For stores that do not cover the game, so that no return from them ends the player's absence. Otherwise that return still has to
+/// know where the player was.
+void endStay() {
+    if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
+}
+
 void onProofAnswered(const NetResult* result, const char* consumer) {
     if (result && result->getErrorCode() == NetResult::Success) {
         const Dictionary* order = CCCommonUtils::castDict(result->getData());
@@ -52,12 +58,14 @@ void PayController::payForGoldFinished() {
 void PayController::onPayCancel() {
     m_payState = Idle;
     noteBegun(false);
+    endStay();
 }
 
 void PayController::onPayFailed(int code) {
     data()->isInOuterActivity = false;
     m_payState = Idle;
     noteBegun(false);
+    endStay();
     if (code == failedVisibly) post("pay_failed");
 }
 

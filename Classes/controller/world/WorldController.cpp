@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/TimerController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -150,10 +151,12 @@ void WorldController::autoAddStamine() {
     const double time = getTime();
     if (stamina == -1 || lastStaminaTime == -1 || lastStaminaTime == time) return;
     const int maximum = data()->worldConfig.monsterCount;
-    if (stamina >= maximum)
-        resetStaime(stamina, time);
-    else if (lastStaminaTime + getStatmineIntervalTime() <= time)
-        resetStaime(std::min(stamina + recoveryPoints(), maximum), time);
+    if (stamina >= maximum || !lastStaminaTime) return resetStaime(stamina, time);
+    // No frame runs while a screen of the device's shell covers the game.
+    const int interval = std::max(1, getStatmineIntervalTime());
+    const double steps = std::floor((time - lastStaminaTime) / interval);
+    if (steps >= 1)
+        resetStaime(wholeNumber(std::min<double>(stamina + steps * recoveryPoints(), maximum)), lastStaminaTime + steps * interval);
 }
 
 // The war for the throne

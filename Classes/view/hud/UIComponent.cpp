@@ -20,6 +20,7 @@
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponentGold.h"
+#include "Classes/view/hud/WindowShapeWatch.h"
 
 namespace game {
 
@@ -117,6 +118,7 @@ void UIComponent::addOwnNodes() {
     m_titleGold = CountingGold::create(m_goldIconSprite, m_gold, data()->playerInfo.gold);
     addChild(m_titleGold);
     addStaminePro();
+    addChild(WindowShapeWatch::create());
     ParticleController::initParticle();
     for (const char* name : {"free_button_1", "free_button_2"}) m_giftNode2->addChild(ParticleController::createParticle(name));
     if (ParticleSystem* way = ParticleController::createParticle("Pointer_fx_1", Point(40, 0))) {

@@ -4,15 +4,19 @@
 #include "Classes/app/Settings.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/ServerChoice.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "DsePushChat.pb.h"
+#include "engine/device/Shell.h"
 #include "engine/run/Application.h"
 #include "tests/support/PlayStage.h"
 
@@ -111,6 +115,53 @@ TEST_F(Start, LinkLostWhileLoggingInIsMadeAnew) {
         EXPECT_TRUE(city());
         EXPECT_EQ(question(), "");
     }
+}
+
+TEST_F(Start, ALossDuringAnAbsenceAsksNothingWhileLoading) {
+    for (const char* last : {"DceVersion", "DceInit"}) {
+        SCOPED_TRACE(last);
+        const int before = servers.game().requestCount(last);
+        servers.game().answerLate(last, 600);
+        launch();
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount(last) > before; }));
+        Application::getInstance()->applicationDidEnterBackground();
+        servers.game().closeConnections();
+        engine::clock::advance(5);
+        Application::getInstance()->applicationWillEnterForeground();
+        std::set<std::string> asked;
+        EXPECT_TRUE(eventually([&] {
+            asked.insert(question());
+            return isInCity();
+        }));
+        EXPECT_THAT(asked, testing::ElementsAre(""));
+    }
+}
+
+TEST_F(Start, ASilentServerEndsInAQuestion) {
+    servers.game().joinFrames(1000);
+    launch();
+    ASSERT_TRUE(asked("E100005"));
+    servers.game().joinFrames(1);
+    frames();
+    confirm();
+    EXPECT_TRUE(city());
+}
+
+TEST_F(Start, AnotherWindowShapeBeginsANewLogIn) {
+    ASSERT_TRUE(enterCity());
+    Director::getInstance()->setFrameSize(640, 1386);
+    ASSERT_TRUE(eventually([this] { return !isInCity(); }));
+    ASSERT_TRUE(city());
+    EXPECT_EQ(logIns(), 2);
+    EXPECT_GT(hud()->m_upNode->convertToWorldSpace({}).y, 1200);
+
+    data()->isPaying = true;
+    Director::getInstance()->setFrameSize(640, 852);
+    seconds(5);
+    EXPECT_EQ(logIns(), 2) << "the result of a purchase would be lost";
+    data()->isPaying = false;
+    ASSERT_TRUE(eventually([this] { return logIns() == 3; }));
+    EXPECT_TRUE(city());
 }
 
 TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
@@ -215,7 +266,20 @@ TEST_F(Start, ALongChoiceOfAPictureIsNoAbsenceButATapOnASignIsNone) {
         std::function<void()> happen;
         bool logsOut;
     } cases[] = {{"an album is open", [] { data()->isPickingPicture = true; }, false},
-                 {"a sign that opens nothing", [] { CCCommonUtils::showHelpShiftFAQ(); }, true}};
+                 {"a sign that opens nothing", [] { CCCommonUtils::showHelpShiftFAQ(); }, true},
+                 {"a purchase failed within the game",
+                  [] {
+                      payments()->payGoogle("pack", nullptr);
+                      payments()->onPayFailed(0);
+                  },
+                  true},
+                 {"a purchase was cancelled within the game",
+                  [] {
+                      payments()->payGoogle("pack", nullptr);
+                      payments()->onPayCancel();
+                  },
+                  true}};
+    Shell::setFunction("org/dro/VEK/Payment", "callBuyGold", [](auto&) { return ShellValue(); });
     for (const auto& each : cases) {
         SCOPED_TRACE(each.before);
         ASSERT_TRUE(enterCity());
@@ -226,6 +290,19 @@ TEST_F(Start, ALongChoiceOfAPictureIsNoAbsenceButATapOnASignIsNone) {
         seconds(2);
         EXPECT_EQ(isInCity(), !each.logsOut);
     }
+}
+
+TEST_F(Start, StaminaRecoversDuringALongVisitToTheShell) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.energy = 20; });
+    ASSERT_TRUE(enterCity());
+    data()->isInOuterActivity = true;
+    Application::getInstance()->applicationDidEnterBackground();
+    engine::clock::advance(3600);
+    Application::getInstance()->applicationWillEnterForeground();
+    seconds(3);
+    ASSERT_TRUE(isInCity());
+    EXPECT_GT(player().energy, 30);
+    EXPECT_EQ(world()->stamina, player().energy);
 }
 
 TEST_F(Start, TheWindowOfANewLevelReturns) {
