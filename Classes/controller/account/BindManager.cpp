@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-constexpr int success = 0, bound = 32, notBound = 33;
+constexpr int success = 0, bound = 32;
 }
 
 BindManager* BindManager::getInstance() {
@@ -94,25 +94,35 @@ void BindManager::clearBindStateInUserDefault() {
     defaults()->flush();
 }
 
+bool BindManager::hasAccountPage() {
+    const std::string& channel = data()->publishChannel;
+    return channel != "common" && channel != "1043";
+}
+
 void BindManager::dispatchBindCheckCall() {
     const std::string openId = defaults()->getStringForKey(quickLogin::openId);
-    if (!data()->isGoogle() || openId.empty()) return;
+    if (!hasAccountPage() || openId.empty()) return;
     if (m_fbBindState == NotAsked)
         CallWebForCheckBindState(channels::facebook, openId);
     else if (m_gpBindState == NotAsked)
         CallWebForCheckBindState(channels::googlePlay, openId);
 }
 
-void BindManager::CallWebForCheckBindState(const std::string& channel, const std::string& openId) {
-    m_checkChannel = channel;
-    send("/openIdBind", {{"openid", openId}, {"channel", channel}}, [this](HttpResponse* response) { onGetBindState(response); });
+void BindManager::askForBindingsAgain() {
+    m_fbBindState = m_gpBindState = NotAsked;
+    dispatchBindCheckCall();
 }
 
-void BindManager::onGetBindState(HttpResponse* response) {
+void BindManager::CallWebForCheckBindState(const std::string& channel, const std::string& openId) {
+    send("/openIdBind", {{"openid", openId}, {"channel", channel}},
+         [this, channel](HttpResponse* response) { onGetBindState(channel, response); });
+}
+
+void BindManager::onGetBindState(const std::string& channel, HttpResponse* response) {
     if (!response->isSucceed()) return;
     const Json answer = Json::parse(response->getResponseData(), "the answer on bound accounts");
     const std::int64_t code = answer.getInt("code");
-    const bool isFacebook = m_checkChannel == channels::facebook;
+    const bool isFacebook = channel == channels::facebook;
     const SocialNetwork& network = isFacebook ? networks::facebook : networks::googlePlay;
     BindState& state = isFacebook ? m_fbBindState : m_gpBindState;
     state = code == bound ? Bound : code == notBound ? NotBound : Unknown;
@@ -121,6 +131,7 @@ void BindManager::onGetBindState(HttpResponse* response) {
         if (state == NotBound) defaults()->setStringForKey(network.nameKey, "");
         noteBinding(network.bit, state == Bound);
         defaults()->flush();
+        post("account.bindings");
     }
     dispatchBindCheckCall();
 }

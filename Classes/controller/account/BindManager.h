@@ -26,6 +26,9 @@ public:
 
     static BindManager* getInstance();
 
+    /// Whether players of this build get the page on which the game is bound to social accounts.
+    static bool hasAccountPage();
+
     // Quick log-in, in BindManager.cpp
     /// An empty open id asks for the device's account. Posts "msgThirdPartyLoginBack", or tells the loading scene why not.
     void CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
@@ -59,6 +62,9 @@ public:
     static void noteBinding(int bit, bool isBound);
 
 private:
+    /// Code of the service's answers for an account without a binding.
+    static constexpr int notBound = 33;
+
     using Query = std::vector<std::pair<const char*, std::string>>;
     using Answered = std::function<void(const Json& answer)>;
     BindManager() = default;
@@ -67,7 +73,9 @@ private:
 
     void onGetQuickLoginResult(HttpResponse* response);
     void CallWebForCheckBindState(const std::string& channel, const std::string& openId);
-    void onGetBindState(HttpResponse* response);
+    void onGetBindState(const std::string& channel, HttpResponse* response);
+    /// For after a lost answer: the service may have changed a binding.
+    void askForBindingsAgain();
 
     /// For what the player waits for: without an answer he hears so, and the action ends.
     void ask(const std::string& path, const Query& query, Answered answered);
@@ -79,7 +87,7 @@ private:
     void stay();
     void endAction();
 
-    std::string m_loginChannel, m_checkChannel;
+    std::string m_loginChannel;
     BindState m_fbBindState = NotAsked, m_gpBindState = NotAsked;
     std::string m_sdkChannel;
     int m_sdkAction = None;

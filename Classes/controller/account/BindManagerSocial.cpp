@@ -78,6 +78,7 @@ void BindManager::ask(const std::string& path, const Query& query, Answered answ
         if (answer) return answered(answer);
         flyHintById("E100008");
         endAction();
+        askForBindingsAgain();
     });
 }
 
@@ -186,7 +187,9 @@ void BindManager::CallWebUnBindFaceBook(const std::string& accountId, const std:
     query.emplace_back("openid", openId);
     ask("/account", query, [=](const Json& answer) {
         const SocialNetwork& network = networkOf(channel);
-        const std::int64_t code = answer.getInt("code", noAnswer);
+        std::int64_t code = answer.getInt("code", noAnswer);
+        // The answer to an earlier attempt may have been lost.
+        if (code == notBound) code = granted;
         if (code == granted) {
             storeAccount(network, "", "");
             defaults()->flush();

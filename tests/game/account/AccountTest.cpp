@@ -88,6 +88,24 @@ TEST_F(Account, BindsUnbindsAndFindsItsWayBack) {
     EXPECT_EQ(stored("QuickLogin_BingStatus"), "2");
 }
 
+TEST_F(Account, UnbindingWithoutAnAnswerShowsTheTrueState) {
+    const auto loseAnswer = [this] {
+        // The service has done it, as far as the next request can tell.
+        act(BindManager::Unbind, "fb 1");
+        store("facebookUserID", "fb 1");
+        store("QuickLogin_BingStatus", "1");
+    };
+    ASSERT_EQ(act(BindManager::Bind, "fb 1"), "0");
+    loseAnswer();
+    EXPECT_EQ(act(BindManager::Unbind, "fb 1"), "0");
+    EXPECT_EQ(stored("QuickLogin_BingStatus"), "0");
+
+    loseAnswer();
+    servers.web().answerNext("/account", "", 500);
+    EXPECT_EQ(act(BindManager::Unbind, "fb 1"), "removed");
+    EXPECT_TRUE(eventually([] { return stored("QuickLogin_BingStatus") == "0"; }));
+}
+
 TEST_F(Account, ALogInThatIsToldTwiceBindsItsOwnNetworkOnly) {
     Shell::setFunction("org/dro/VEK/Loginment", "googleplayLogOn", [](auto&) { return ShellValue(); });
     accounts()->callJniForSDK(BindManager::Bind, "21102");
@@ -167,14 +185,15 @@ TEST_F(Account, ANewGameTakesNoAccountThatWasToBeBoundToTheOldOne) {
 
 TEST_F(Account, FindsOutWhatIsBound) {
     struct Case {
-        const char *facebook, *googlePlay, *status;
+        const char *facebook, *googlePlay, *status, *channel = "21102";
     };
     for (const Case& each : {Case{R"({"code":32,"content":{"account":"fb"}})", R"({"code":33})", "1"},
-                             Case{R"({"code":32,"content":{"account":"fb"}})", R"({"code":32,"content":{"account":"gp"}})", "3"},
+                             Case{R"({"code":32,"content":{"account":"fb"}})", R"({"code":32,"content":{"account":"gp"}})", "3", "nstore"},
                              Case{R"({"code":5})", R"({"code":32,"content":{"account":"gp"}})", "2"}}) {
         servers.web().answerNext("/openIdBind", each.facebook);
         servers.web().answerNext("/openIdBind", each.googlePlay);
         const std::size_t before = servers.web().requests().size();
+        data()->publishChannel = each.channel;
         accounts()->clearBindStateInUserDefault();
         accounts()->dispatchBindCheckCall();
         ASSERT_TRUE(eventually([&] { return servers.web().requests().size() == before + 2; }));

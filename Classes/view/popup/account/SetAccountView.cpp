@@ -116,7 +116,7 @@ void SetAccountView::fillRows() {
     scroll->setTouchEnabled(size.height < contentHeight);
 }
 
-void SetAccountView::refreshBindStatus() {
+void SetAccountView::refreshBindStatus(Object*) {
     const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
     constexpr float gap = 10;
     m_accountStatus->setString(lang(status ? "111010" : "111009"));
@@ -149,6 +149,7 @@ void SetAccountView::onEnter() {
     refreshBindStatus();
     const std::pair<const char*, void (SetAccountView::*)(Object*)> observed[] = {
         {"msg_collect_soldier_add_power", &SetAccountView::showFacts},
+        {"account.bindings", &SetAccountView::refreshBindStatus},
         {"msgThirdPartyBindingBack", &SetAccountView::bindingBack},
         {"msgThirdPartyGameCenterBindingBack", &SetAccountView::gameCenterBindingBack},
         {"msgThirdPartyUnbindingBack", &SetAccountView::unbindingBack},

@@ -24,7 +24,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showFacts(Object* object = nullptr);
     void fillRows();
-    void refreshBindStatus();
+    void refreshBindStatus(Object* = nullptr);
     void addPortrait();
 
     void onFacebookBindClick(Object* sender, ControlEvent event);

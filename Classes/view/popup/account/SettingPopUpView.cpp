@@ -13,6 +13,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
@@ -114,8 +115,7 @@ const EnterInitStep s_master(43, [](Dictionary*) {
 bool isOffered(const Entry& entry) {
     if (entry.shownTo == Nobody) return false;
     if (entry.shownTo == Everybody || data()->playerInfo.gmFlag == 1) return true;
-    const std::string& channel = data()->publishChannel;
-    return entry.shownTo == OwnersOfAccounts && channel != "common" && channel != "1043";
+    return entry.shownTo == OwnersOfAccounts && BindManager::hasAccountPage();
 }
 
 /// One button of the menu.
