@@ -41,10 +41,11 @@ bool GameStage::logIn() {
 
 void GameStage::settle() {
     for (int round = 0; round < 2; ++round) {
-        bool isAnswered = false;
-        const auto answered = [&] { isAnswered = true; };
+        // Shared with the request, which may end after this function has given up.
+        const auto isAnswered = std::make_shared<bool>(false);
+        const auto answered = [isAnswered] { *isAnswered = true; };
         game::request::activeStatuses(game::Outcome().granted(answered).failed(answered));
-        ASSERT_TRUE(eventually([&] { return isAnswered; }));
+        ASSERT_TRUE(eventually([&] { return *isAnswered; }));
     }
     frames(3);
 }

@@ -318,7 +318,7 @@ TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
     seconds(0.6f);
     confirm();
     popups()->removeAllPopupView();
-    ASSERT_EQ(servers.game().requestCount("DceMailOpt", op::mail::DeleteGroup), 1);
+    ASSERT_TRUE(eventually([this] { return servers.game().requestCount("DceMailOpt", op::mail::DeleteGroup) == 1; }));
     seconds(2);
     settle();
     EXPECT_LT(onServer(ReportPage), 10u);

@@ -572,6 +572,7 @@ TEST_F(MailRoad, WhatIsTypedWhileALetterIsOnItsWayIsTheNextDraft) {
         tap(button("100101"));
         words()->setText(each.typed);
         seconds(4);
+        settle();
         if (each.name != known) {
             confirm();
             back();

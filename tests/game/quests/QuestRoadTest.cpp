@@ -200,11 +200,11 @@ TEST_F(QuestRoad, AClaimThatIsNeverAnsweredHoldsTheOthersUpForFiveSeconds) {
     quests()->getReward("2200103");
     seconds(4);
     quests()->getReward("2100201");
-    frames(5);
+    settle();
     EXPECT_EQ(servers.game().requestCount("DceTaskReward"), 1);
     seconds(1.5f);
     quests()->getReward("2100201");
-    frames(5);
+    settle();
     EXPECT_EQ(servers.game().requestCount("DceTaskReward"), 2);
     seconds(5.5f);
     EXPECT_FALSE(quests()->getReward("2200103")) << "it may have been granted long since";
@@ -222,7 +222,7 @@ TEST_F(QuestRoad, ARowWhoseRewardCannotBeAskedForYetAnswersTheNextTap) {
     ASSERT_TRUE(row);
     for (const int asked : {1, 2}) {
         tap(row->getGuideNode("AC_reward"));
-        frames(5);
+        settle();
         EXPECT_EQ(servers.game().requestCount("DceTaskReward"), asked);
         // The first claim is given up after a minute.
         seconds(60);
