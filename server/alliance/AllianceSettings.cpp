@@ -15,7 +15,7 @@ namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
 enum Cost { NamePrice = 1, TagPrice, FlagPrice, FoundingPrice = 5, FreeFoundingLevel };
-constexpr size_t longestText = 800, longestTitle = 60, tagLength = 3, longestTag = 4;
+constexpr size_t longestText = 800, longestTitle = 10, tagLength = 3, longestTag = 4;
 constexpr int flags = 15, ranks = 5;
 
 int cost(Cost which) { return int(constant("alliance_cost", which)); }

@@ -663,18 +663,18 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_EQ(ownAlliance().language, "fr");
 
     press("230433");
-    for (const auto& [title, kept] : {std::pair{"El", ""}, {"Elder", "Elder"}, {"Großmütter", "Großmütter"}}) {
+    for (const auto& [title, kept] : {std::pair{"El", ""}, {"Elder", "Elder"}, {"Großmütter", "Elder"}, {"Großmut", "Großmut"}}) {
         type(title);
         press("230427");
         EXPECT_EQ(ownAlliance().rankNames[4], kept);
     }
-    EXPECT_TRUE(label("Großmütter"));
+    EXPECT_TRUE(label("Großmut"));
     EXPECT_TRUE(label(lang("230304")));
     allianceScreens::openHome();
     settle();
-    EXPECT_TRUE(label("Großmütter"));
+    EXPECT_TRUE(label("Großmut"));
     press("230025");
-    EXPECT_TRUE(label("Großmütter"));
+    EXPECT_TRUE(label("Großmut"));
 }
 
 TEST_F(AllianceMembers, ATypedIntroductionOutlivesItsPageAndAPromotion) {

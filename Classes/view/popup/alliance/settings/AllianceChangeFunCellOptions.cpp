@@ -10,7 +10,6 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
-#include "engine/base/Utf8.h"
 
 namespace game {
 
@@ -18,7 +17,8 @@ namespace game {
 
 namespace {
 constexpr float knobClosed = 256, knobOpen = 320, knobMiddle = 280;
-constexpr int titleCount = 5, shortestTitle = 3, longestTitle = 10;
+constexpr int titleCount = 5;
+constexpr std::size_t shortestTitle = 3, longestTitle = 10;
 }
 
 bool AllianceChangeFunCell::isOnSwitch(const Touch* touch) const { return isTouchOnShown(m_touchBtnBg, touch); }
@@ -112,7 +112,8 @@ void AllianceChangeFunCell::addTitleBoxes() {
 void AllianceChangeFunCell::checkTitles() {
     bool hasText = false, areAllValid = true;
     for (int number = 1; number <= titleCount; ++number) {
-        const int length = m_titleBoxes.empty() ? 0 : static_cast<int>(utf8::length(m_titleBoxes[number - 1]->getText()));
+        // The server counts bytes.
+        const std::size_t length = m_titleBoxes.empty() ? 0 : m_titleBoxes[number - 1]->getText().size();
         const bool isValid = length >= shortestTitle && length <= longestTitle;
         Sprite* mark = titleEditor().marks[number];
         mark->setVisible(length > 0);
