@@ -84,7 +84,7 @@ TEST_F(WithoutAnswerer, AnotherKingdomsCourtNamesItsKing) {
     EXPECT_TRUE(shows(lang("110023", server::Land::kingdoms()[foreign - 1])));
 }
 
-TEST_F(WithoutAnswerer, WhoLeavesAnAllianceSaysFarewell) {
+TEST_F(WithoutAnswerer, LeavingAnAllianceWritesNothingIntoItsChat) {
     request::joinAlliance("100001");
     rest();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
@@ -95,7 +95,7 @@ TEST_F(WithoutAnswerer, WhoLeavesAnAllianceSaysFarewell) {
     seconds(1);
     rest();
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
-    EXPECT_EQ(servers.game().requestCount("DceChat"), lines + 1);
+    EXPECT_EQ(servers.game().requestCount("DceChat"), lines);
 }
 
 TEST_F(WithoutAnswerer, TheKingIsToldThatHisPowersComeLater) {

@@ -18,7 +18,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -38,7 +37,7 @@ namespace {
 constexpr int cellPriority = 2, gridPriority = 3;
 constexpr unsigned columns = 3;
 constexpr Size cellSize{190, 150};
-constexpr float flagGrowsFrom = 982, pressedScale = 1.05f, farewellSeconds = 0.3f;
+constexpr float flagGrowsFrom = 982, pressedScale = 1.05f;
 
 /// By entry.
 const struct {
@@ -209,12 +208,7 @@ void AllianceFunBtnCell::askToLeave() {
     YesNoDialog::showVariableTitle(lang(leadsAlone() ? "230409" : "230411"), yes, lang("E100015"));
 }
 
-void AllianceFunBtnCell::sendChatFirst(Object*) {
-    AllianceManager::sendNotice(lang("230634"), ChatInfo::AllianceNotice);
-    // The scene waits, not the button: the menu may be closed meanwhile.
-    Director::getInstance()->getRunningScene()->runAction(
-        Sequence::create(DelayTime::create(farewellSeconds), Callback::create(&exitAlliance)));
-}
+void AllianceFunBtnCell::sendChatFirst(Object*) { exitAlliance(nullptr); }
 
 void AllianceFunBtnCell::exitAlliance(Object*) {
     const PlayerInfo& player = data()->playerInfo;
