@@ -253,6 +253,14 @@ TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     ASSERT_GT(rows(), 1);
     tap({170, 570});
     EXPECT_EQ(question(), lang("230259"));
+    const long firstPage = rows();
+    drag({320, 200}, {320, 650});
+    seconds(1);
+    settle();
+    EXPECT_GT(rows(), firstPage) << "pulling the list brings the next page";
+    drag({320, 300}, {320, 700});
+    seconds(1);
+    find<TableView>()->setContentOffset({0, find<TableView>()->getViewSize().height - find<TableView>()->getContentSize().height});
     confirmAndWait();
     type("nobody at all");
     tap({588, 736});

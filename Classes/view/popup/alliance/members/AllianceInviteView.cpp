@@ -125,7 +125,7 @@ void AllianceInviteView::callMore() {
     // Gifts are for members, and these are all here.
     if (isGift()) return;
     const int count = static_cast<int>(m_players.size());
-    if (!isKingsChoice() && m_total && count >= m_total) return;
+    if (!isKingsChoice() && m_isLastPage) return;
     requestPage((count + pageSize - 1) / pageSize + 1, isKingsChoice() || isGift());
 }
 
@@ -139,8 +139,9 @@ void AllianceInviteView::updateData(Object* object, int page) {
     if (const auto* result = dynamic_cast<NetResult*>(object)) object = result->getData();
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (page == 1) m_players.clear();
-    if (answer && m_searchKey.empty()) m_total = answer->intForKey("total");
-    append(answer ? answer->arrayForKey("list") : dynamic_cast<Array*>(object));
+    const Array* list = answer ? answer->arrayForKey("list") : dynamic_cast<Array*>(object);
+    m_isLastPage = !list || list->count() < pageSize;
+    append(list);
 }
 
 void AllianceInviteView::getAllianceMemberData(Object* object) {

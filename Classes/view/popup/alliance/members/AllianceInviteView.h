@@ -65,8 +65,8 @@ private:
     PickPurpose m_purpose;
     std::vector<AllianceInfoMember> m_players;
     std::string m_searchKey;
-    int m_total = 0, m_backTo = 0;
-    bool m_isLoaded = false;
+    int m_backTo = 0;
+    bool m_isLoaded = false, m_isLastPage = false;
     CCSafeObject<EditBox> m_searchBox;
     CCSafeObject<CCMultiColTableView> m_table;
 
