@@ -6,11 +6,13 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
@@ -910,3 +912,7 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
 
 }
 }
+    watchtower()->enemies.emplace_back().type = MethodBattle;
+    press("230026");
+    EXPECT_FALSE(data()->playerInfo.isInAlliance()) << "nobody joins while an attack is on its way";
+    watchtower()->enemies.clear();

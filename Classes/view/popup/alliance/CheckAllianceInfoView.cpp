@@ -8,15 +8,9 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/feedback.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/alliance/AllianceManager.h"
-#include "Classes/controller/mail/MailController.h"
-#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -43,22 +37,14 @@ bool CheckAllianceInfoView::init(AllianceInfo* alliance) {
 }
 
 void CheckAllianceInfoView::bindLayout(LayoutBinder& layout) {
+    JoiningPage::bindLayout(layout);
     layout.member("m_allianceIcon", m_allianceIcon).member("m_funList", m_funList);
     layout.member("m_bottomNode", m_bottomNode).member("m_sideBar9Spr", m_sideBar9Spr);
     layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_nameTxt", m_nameTxt);
     layout.member("m_leaderTxt", m_leaderTxt).member("m_presidentTitleLabel", m_presidentTitleLabel);
     layout.member("m_powerTxt", m_powerTxt).member("m_membersTxt", m_membersTxt);
     layout.member("m_language", m_language).member("m_bottomTitle", m_bottomTitle);
-    layout.member("m_bottomLabel", m_bottomLabel).member("m_joinAlliance", m_joinAlliance);
-    layout.member("m_applyBtn", m_applyBtn).member("m_rovkeBtn", m_rovkeBtn);
-    layout.member("m_btnMail", m_btnMail).member("m_btnMember", m_btnMember);
-    layout.member("m_btnComment", m_btnComment);
-    layout.selector("joinAlliacne", this, &CheckAllianceInfoView::joinAlliacne);
-    layout.selector("applyAlliacne", this, &CheckAllianceInfoView::applyAlliacne);
-    layout.selector("revokeAlliacne", this, &CheckAllianceInfoView::revokeAlliacne);
-    layout.selector("onMailClick", this, &CheckAllianceInfoView::onMailClick);
-    layout.selector("onMemberClick", this, &CheckAllianceInfoView::onMemberClick);
-    layout.selector("onCommentClick", this, &CheckAllianceInfoView::onCommentClick);
+    layout.member("m_bottomLabel", m_bottomLabel);
 }
 
 void CheckAllianceInfoView::setTexts() {
@@ -111,9 +97,6 @@ void CheckAllianceInfoView::onExit() {
     PopupBaseView::onExit();
 }
 
-/// What became of an application whose answer was lost.
-void CheckAllianceInfoView::askServer() { request::allianceState(Outcome(this).granted(&CheckAllianceInfoView::chooseButton)); }
-
 void CheckAllianceInfoView::initFun(Object*) {
     allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
@@ -127,58 +110,6 @@ void CheckAllianceInfoView::initFun(Object*) {
     m_btnMail->setEnabled(data()->playerInfo.uid != m_alliance->leaderUid);
 }
 
-bool CheckAllianceInfoView::isOfOwnKingdom() const {
-    return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId;
-}
-
-void CheckAllianceInfoView::chooseButton() {
-    const PlayerInfo& player = data()->playerInfo;
-    const bool mayAsk = !player.isInAlliance() && isOfOwnKingdom();
-    const bool hasApplied = alliances()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
-    m_rovkeBtn->setVisible(mayAsk && hasApplied);
-    m_joinAlliance->setVisible(mayAsk && !hasApplied && isOpen && player.isInSelfServer());
-    m_applyBtn->setVisible(mayAsk && !hasApplied && !isOpen);
-}
-
-// Joining
-
-void CheckAllianceInfoView::joinAlliacne(Object* sender, ControlEvent event) {
-    if (watchtower()->ifBeingAttack()) return flyHintById("230605");
-    applyAlliacne(sender, event);
-}
-
-/// The server decides whether it is a joining or an application.
-void CheckAllianceInfoView::applyAlliacne(Object*, ControlEvent) {
-    request::joinAlliance(m_alliance->uid,
-                          Outcome(this).disabling(m_joinAlliance).disabling(m_applyBtn).granted(&CheckAllianceInfoView::onAnswered));
-}
-
-void CheckAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
-    request::withdrawApplication(m_alliance->uid,
-                                 Outcome(this).disabling(m_rovkeBtn).granted(&CheckAllianceInfoView::onApplicationChanged));
-}
-
-void CheckAllianceInfoView::onAnswered() {
-    onApplicationChanged();
-    // Who has gone on to something else is not led anywhere.
-    if (data()->playerInfo.isInAlliance() && popups()->isOnTop(this)) allianceScreens::openHome();
-}
-
-void CheckAllianceInfoView::onApplicationChanged() {
-    m_alliance->applied = alliances()->isApplied(m_alliance->uid);
-    alliances()->browserNeedsReload = true;
-    chooseButton();
-    post(targetsMoved);
-}
-
-// Leader, members and board
-
-void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) { mailbox()->writeTo(m_alliance->leaderName, m_alliance->leaderUid); }
-
-void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {
-    if (isOfOwnKingdom()) allianceScreens::openMembers(m_alliance->uid);
-}
-
-void CheckAllianceInfoView::onCommentClick(Object*, ControlEvent) { allianceScreens::openBoard(*m_alliance, this, m_btnComment); }
+void CheckAllianceInfoView::openOwnAlliance() { allianceScreens::openHome(); }
 
 }

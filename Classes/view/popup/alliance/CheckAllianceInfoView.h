@@ -1,21 +1,18 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/alliance/JoiningPage.h"
 
 namespace game {
 
-class AllianceInfo;
 class CCLabelZD;
 
-/// An alliance as everybody may see it, with the buttons to join it, apply, or withdraw.
-class CheckAllianceInfoView : public PopupBaseView, public LayoutOwner {
+/// An alliance as everybody may see it.
+class CheckAllianceInfoView : public JoiningPage {
 public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
     void onExit() override;
-    void askServer() override;
 
 private:
     using PopupBaseView::init;
@@ -25,20 +22,8 @@ private:
     void showIntroduction();
     void showFlag();
     void initFun(Object* = nullptr);
-    bool isOfOwnKingdom() const;
-    void chooseButton();
+    void openOwnAlliance() override;
 
-    void joinAlliacne(Object* sender, ControlEvent event);
-    void applyAlliacne(Object* sender, ControlEvent event);
-    void revokeAlliacne(Object* sender, ControlEvent event);
-    void onMailClick(Object* sender, ControlEvent event);
-    void onMemberClick(Object* sender, ControlEvent event);
-    void onCommentClick(Object* sender, ControlEvent event);
-
-    void onAnswered();
-    void onApplicationChanged();
-
-    CCSafeObject<AllianceInfo> m_alliance;
     CCSafeObject<ScrollView> m_introduction;
     std::string m_shownFlag;
 
@@ -47,7 +32,6 @@ private:
     CCSafeObject<Sprite> m_smallFlagSpr;
     CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_presidentTitleLabel, m_powerTxt, m_membersTxt, m_language, m_bottomTitle,
         m_bottomLabel;
-    CCSafeObject<Button> m_joinAlliance, m_applyBtn, m_rovkeBtn, m_btnMail, m_btnMember, m_btnComment;
 };
 
 }

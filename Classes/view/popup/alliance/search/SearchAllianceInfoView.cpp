@@ -11,14 +11,9 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/alliance/AllianceManager.h"
-#include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/model/mail/MailInfo.h"
-#include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -51,22 +46,14 @@ bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
 }
 
 void SearchAllianceInfoView::bindLayout(LayoutBinder& layout) {
+    JoiningPage::bindLayout(layout);
     layout.member("m_allianceIcon", m_allianceIcon).member("m_viewBg", m_viewBg);
     layout.member("m_funList", m_funList).member("m_bottomNode", m_bottomNode);
     layout.member("m_fireNode1", m_fireNode1).member("m_fireNode2", m_fireNode2);
     layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_nameTxt", m_nameTxt);
     layout.member("m_leaderTxt", m_leaderTxt).member("m_powerTxt", m_powerTxt);
     layout.member("m_membersTxt", m_membersTxt).member("m_language", m_language);
-    layout.member("m_announceTxt", m_announceTxt).member("m_joinAlliance", m_joinAlliance);
-    layout.member("m_applyBtn", m_applyBtn).member("m_rovkeBtn", m_rovkeBtn);
-    layout.member("m_btnMail", m_btnMail).member("m_btnMember", m_btnMember);
-    layout.member("m_btnComment", m_btnComment);
-    layout.selector("joinAlliacne", this, &SearchAllianceInfoView::applyAlliacne);
-    layout.selector("applyAlliacne", this, &SearchAllianceInfoView::applyAlliacne);
-    layout.selector("revokeAlliacne", this, &SearchAllianceInfoView::revokeAlliacne);
-    layout.selector("onMailClick", this, &SearchAllianceInfoView::onMailClick);
-    layout.selector("onMemberClick", this, &SearchAllianceInfoView::onMemberClick);
-    layout.selector("onCommentClick", this, &SearchAllianceInfoView::onCommentClick);
+    layout.member("m_announceTxt", m_announceTxt);
 }
 
 void SearchAllianceInfoView::addBtnPar(Button* button) {
@@ -110,9 +97,6 @@ void SearchAllianceInfoView::onEnter() {
     chooseButton();
 }
 
-/// What became of an application whose answer was lost.
-void SearchAllianceInfoView::askServer() { request::allianceState(Outcome(this).granted(&SearchAllianceInfoView::chooseButton)); }
-
 void SearchAllianceInfoView::showFigures() {
     allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
@@ -123,53 +107,6 @@ void SearchAllianceInfoView::showFigures() {
     m_btnMember->setEnabled(isOfOwnKingdom());
 }
 
-bool SearchAllianceInfoView::isOfOwnKingdom() const { return m_alliance->serverId == data()->playerInfo.serverId; }
-
-void SearchAllianceInfoView::chooseButton() {
-    const PlayerInfo& player = data()->playerInfo;
-    const bool hasApplied = alliances()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
-    m_bottomNode->setVisible(!player.isInAlliance() && isOfOwnKingdom());
-    m_rovkeBtn->setVisible(hasApplied);
-    m_joinAlliance->setVisible(!hasApplied && isOpen && player.isInSelfServer());
-    m_applyBtn->setVisible(!hasApplied && !isOpen);
-}
-
-// Joining
-
-/// The server decides whether it is a joining or an application.
-void SearchAllianceInfoView::applyAlliacne(Object*, ControlEvent) {
-    request::joinAlliance(m_alliance->uid,
-                          Outcome(this).disabling(m_joinAlliance).disabling(m_applyBtn).granted(&SearchAllianceInfoView::onAnswered));
-}
-
-void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
-    request::withdrawApplication(m_alliance->uid, Outcome(this).disabling(m_rovkeBtn).granted(&SearchAllianceInfoView::onRevoked));
-}
-
-void SearchAllianceInfoView::onAnswered() {
-    onApplicationChanged();
-    // Who has gone on to something else is not led anywhere.
-    if (data()->playerInfo.isInAlliance() && popups()->isOnTop(this)) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
-}
-
-void SearchAllianceInfoView::onRevoked() {
-    alliances()->eraseAppliedId(m_alliance->uid);
-    onApplicationChanged();
-}
-
-void SearchAllianceInfoView::onApplicationChanged() {
-    m_alliance->applied = alliances()->isApplied(m_alliance->uid);
-    alliances()->browserNeedsReload = true;
-    chooseButton();
-    post(targetsMoved);
-}
-
-// Leader, members and board
-
-void SearchAllianceInfoView::onMailClick(Object*, ControlEvent) { mailbox()->writeTo(m_alliance->leaderName, m_alliance->leaderUid); }
-
-void SearchAllianceInfoView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }
-
-void SearchAllianceInfoView::onCommentClick(Object*, ControlEvent) { allianceScreens::openBoard(*m_alliance, this, m_btnComment); }
+void SearchAllianceInfoView::openOwnAlliance() { allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance())); }
 
 }

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class AllianceInfo;
+
+/// A page about one alliance with buttons to join it, to apply or to withdraw the application, and with the ways to its leader, members
+/// and board.
+class JoiningPage : public PopupBaseView, public LayoutOwner {
+public:
+    void askServer() override;
+
+protected:
+    void bindLayout(LayoutBinder& layout) override;
+    void chooseButton();
+    bool isOfOwnKingdom() const;
+    /// Called when the player has become a member on this page.
+    virtual void openOwnAlliance() = 0;
+
+    CCSafeObject<AllianceInfo> m_alliance;
+
+    // From the layout
+    CCSafeObject<Button> m_joinAlliance, m_applyBtn, m_rovkeBtn, m_btnMail, m_btnMember, m_btnComment;
+
+private:
+    void joinAlliacne(Object* sender, ControlEvent event);
+    void applyAlliacne(Object* sender, ControlEvent event);
+    void revokeAlliacne(Object* sender, ControlEvent event);
+    void onMailClick(Object* sender, ControlEvent event);
+    void onMemberClick(Object* sender, ControlEvent event);
+    void onCommentClick(Object* sender, ControlEvent event);
+
+    void onAnswered();
+    void onApplicationChanged();
+};
+
+}
