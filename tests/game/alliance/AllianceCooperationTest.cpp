@@ -1027,6 +1027,17 @@ TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNot
         WorldController::getInstance()->allianceWarDirty = false;
         EXPECT_EQ(open(AllianceWarPopupView::create())->getPage(), each.page) << each.wars;
         popups()->removeAllPopupView();
+    open(AllianceScienceDonateView::create(tools));
+    research->pushUpdateAllInfo(rowOf({{"scienceId", tools},
+                                       {"level", science.level},
+                                       {"currentPro", science.currentProgress + 7},
+                                       {"needPro", science.neededProgress},
+                                       {"star", science.star},
+                                       {"para1", science.para1},
+                                       {"para2", science.para2},
+                                       {"nextPara2", science.nextPara2}}));
+    EXPECT_TRUE(label("47/200")) << "an ally's donation shows, too";
+    popups()->removeLastPopupView();
         EXPECT_EQ(ownAlliance().militaryNum, each.unseen) << each.wars;
     }
 }
@@ -1047,3 +1058,7 @@ TEST_F(AllianceCooperation, HonourBuysWhatIsAlwaysOnSaleButARecruitStocksNothing
 
 }
 }
+    const int rankings = servers.game().requestCount("al.donate.rank.today");
+    post("NeedSendGetAllianceInfo");
+    frames(6, 1);
+    EXPECT_EQ(servers.game().requestCount("al.donate.rank.today"), rankings + 1) << "a member may have joined or left";

@@ -17,6 +17,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/RankType.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
@@ -52,6 +53,7 @@ bool AllianceDonateRankView::init() {
     m_textTitle1->setString(lang("110012"));
     m_textTitle2->setString(lang("115811"));
     m_textTitle3->setString(lang("115810"));
+    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -70,6 +72,11 @@ void AllianceDonateRankView::onEnter() {
     for (const auto& tab : tabs) news()->addObserver(this, &AllianceDonateRankView::updateInfo, tab.arrived);
     news()->addObserver(this, &AllianceDonateRankView::refreshDataByUid, "msg_alliance_data_change");
     updateInfo();
+}
+
+void AllianceDonateRankView::askServer() {
+    m_wasAsked = {};
+    ask();
 }
 
 void AllianceDonateRankView::ask() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceDonateInfo.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
@@ -15,6 +17,7 @@ public:
     static AllianceDonateRankView* create(int tab);
     bool init() override;
     void onEnter() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }
     Size cellSizeForTable(TableView*) override { return {620, 100}; }
@@ -31,7 +34,7 @@ private:
     void onTabClick(Object* sender, ControlEvent event);
 
     Tab m_shownTab = Today;
-    bool m_wasAsked[3] = {};
+    std::array<bool, 3> m_wasAsked{};
     std::vector<Ref<AllianceDonateInfo>> m_rows;
 
     // From the layout

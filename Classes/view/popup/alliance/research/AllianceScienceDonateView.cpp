@@ -46,13 +46,10 @@ bool AllianceScienceDonateView::init(int scienceId) {
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_body);
     m_scienceId = scienceId;
-    const AllianceScienceInfo& research = science();
-    const bool isFull = research.star == research.donate && research.currentProgress >= research.neededProgress;
-    const bool takesDonations = now() >= research.finishTime && research.level != research.maxLevel && !isFull;
-    m_nameLabel->setString(lang(takesDonations ? "115801" : research.name));
+    m_nameLabel->setString(lang(takesDonations() ? "115801" : science().name));
     m_noticeLabel->setString(lang("115805"));
-    m_longNode->setVisible(takesDonations);
-    if (!takesDonations) shortenBody(m_body, m_panel, m_mainNode, m_longNode->getContentSize().height);
+    m_longNode->setVisible(takesDonations());
+    if (!takesDonations()) shortenBody(m_body, m_panel, m_mainNode, m_longNode->getContentSize().height);
     for (int number = 1; number <= tiers; ++number) {
         setButtonTitle(m_btn[number], lang("115801"));
         m_getLabel[number]->setFittingString(lang("220138"), 18, {80, 0});
@@ -80,6 +77,7 @@ void AllianceScienceDonateView::bindLayout(LayoutBinder& layout) {
 void AllianceScienceDonateView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &AllianceScienceDonateView::onRefreshData, "msg_science_donate");
+    news()->addObserver(this, &AllianceScienceDonateView::onAllianceScience, "msg_al_science_push");
     schedule(&AllianceScienceDonateView::onEnterFrame, 1);
     onRefreshData();
 }
@@ -90,6 +88,12 @@ void AllianceScienceDonateView::onExit() {
 }
 
 const AllianceScienceInfo& AllianceScienceDonateView::science() const { return research()->allianceSciences[m_scienceId]; }
+
+bool AllianceScienceDonateView::takesDonations() const {
+    const AllianceScienceInfo& research = science();
+    const bool isFull = research.star == research.donate && research.currentProgress >= research.neededProgress;
+    return now() >= research.finishTime && research.level != research.maxLevel && !isFull;
+}
 
 AllianceScienceDonateView::Tier AllianceScienceDonateView::tier(int number) const {
     const AllianceScienceInfo& offers = science();
@@ -136,6 +140,14 @@ void AllianceScienceDonateView::showProgress(int progress) {
     m_shownProgress = progress;
     m_barLabel->setString(CC_CMDITOA(progress) + "/" + CC_CMDITOA(science().neededProgress));
     cooperation::showProgress(m_bar, barWidth, shareOf(progress, science().neededProgress));
+}
+
+void AllianceScienceDonateView::onAllianceScience(Object* scienceId) {
+    const auto* id = dynamic_cast<Integer*>(scienceId);
+    if (!id || id->intValue() != m_scienceId) return;
+    // Allies have filled it, or an officer has started it: the dialog has another shape now.
+    if (m_longNode->isVisible() != takesDonations()) return closeSelf();
+    onRefreshData();
 }
 
 void AllianceScienceDonateView::onRefreshData(Object*) {

@@ -31,6 +31,9 @@ private:
     void showResearch();
     void showTier(int number);
     void showProgress(int progress);
+    /// False at the highest level, during the research, and when no more is needed for it.
+    bool takesDonations() const;
+    void onAllianceScience(Object* scienceId);
     void onRefreshData(Object* = nullptr);
     void onEnterFrame(float);
     void onDonateClick(Object* sender, ControlEvent event);
