@@ -28,6 +28,7 @@ public:
     // As a row of a list
     int index = 0;
     bool open = false, canUse = false;
+    bool isFull = false;  // a place that is free, though the rally takes no more soldiers
 };
 
 }

@@ -506,9 +506,11 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     post("msg_new_day");
     settle();
     EXPECT_EQ(rows(ended), kept().results_size());
+    const int before = kept().results_size();
     pass(700);
-    post("msg_new_day");
+    frames(6, 1);
     settle();
+    ASSERT_GT(kept().results_size(), before);
     EXPECT_EQ(rows(ended), kept().results_size()) << "also those of the wars since";
     const auto results = kept().results();
     EXPECT_TRUE(std::any_of(results.begin(), results.end(), [this](const auto& each) { return each.atkusername() == player().name; }));
@@ -671,6 +673,32 @@ TEST_F(AllianceCooperation, NobodySendsSoldiersToARallyThatHasSetOff) {
     EXPECT_FALSE(label(lang("230111")));
     press("230127");
     EXPECT_FALSE(find<BattleView>());
+}
+
+TEST_F(AllianceCooperation, AFullRallySaysSoAndTakesNobody) {
+    ASSERT_TRUE(rallyOf(false));
+    const Ref<AllianceTeamInfo> rally = rallyOf(false);
+    rally->maxSoldiers = rally->currSoldiers;
+    const std::function<void()> pages[] = {[&] { open(AllianceWarDetailPopupView::create(rally, false)); },
+                                           [&] { open(AllianceWarDetailView::create(rally)); }};
+    for (const auto& openPage : pages) {
+        openPage();
+        EXPECT_FALSE(label(lang("230111")));
+        press("client.rallyIsFull");
+        EXPECT_FALSE(find<BattleView>());
+    }
+}
+
+TEST_F(AllianceCooperation, ThePageOfARallyClosesWhenTheRallyIsCalledOff) {
+    ASSERT_TRUE(rallyOf(false));
+    open(AllianceWarDetailPopupView::create(rallyOf(false), false));
+    servers.game().changePlayer(player().uid, [id = text::toInt(rallyOf(false)->marchId)](server::PlayerState& lord) {
+        auto& wars = *lord.of<kept::Cooperation>().mutable_wars();
+        wars.erase(std::remove_if(wars.begin(), wars.end(), [id](const ExWorldMarch& war) { return war.id() == id; }), wars.end());
+    });
+    frames(8, 1);
+    settle();
+    EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
 TEST_F(AllianceCooperation, WhoWouldComeTooLateForARallyStaysAtHome) {

@@ -87,8 +87,13 @@ void AllianceWarDetailPopupView::askWhoHasJoined(float) {
 void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
     const auto wars = warScreens::warsOf(answer);
     const auto war = std::find_if(wars.begin(), wars.end(), [this](const auto& each) { return each->marchId == m_war->marchId; });
+    if (war == wars.end()) {
+        // Called off or over: the countdown closes the page.
+        m_war->waitTime = m_war->marchTime = 0;
+        return;
+    }
     // A row that is being pressed would go with the old list.
-    if (war == wars.end() || isSameMarch(*m_war, **war)) return;
+    if (isSameMarch(*m_war, **war)) return;
     const std::set<std::string> unfolded = getUnfolded();
     m_war = *war;
     listMarches();

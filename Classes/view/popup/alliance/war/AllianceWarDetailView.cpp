@@ -167,7 +167,6 @@ bool AllianceTeamDetailCell::init(YuanJunInfo* march, bool isLeaderSelf) {
     setButtonTitle(m_speedBtn, lang("200038"));
     setButtonTitle(m_goHomeBtn, lang("200036"));
     setButtonTitle(m_daJieBtn, lang("230112"));
-    m_tipTxt->setString(lang("230111"));
     TapArea::addTo(m_renderBg, [this] { onTap(); });
     setData(march, isLeaderSelf);
     return true;
@@ -192,10 +191,11 @@ void AllianceTeamDetailCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
     m_moveNode->setPositionY(height - foldedHeight);
     m_buttonNode->setVisible(hasButtons(*march, isLeaderSelf));
     const bool isPlace = march->index == warScreens::JoinRow, isClosed = isPlace && march->arrivalTime <= now();
-    const bool isGrey = isClosed || !march->canUse;
+    const bool isGrey = isClosed || march->isFull || !march->canUse;
     m_renderBg->setSpriteFrame(CCLoadSprite::loadResource(isGrey ? "Allance_team_Members_grey.png" : "Allance_team_Members.png"));
     m_renderBg->setContentSize(m_renderBg->getContentSize().width, height - 4);
     m_unUseNode->setVisible(isPlace && !isClosed);
+    m_tipTxt->setString(lang(march->isFull ? "client.rallyIsFull" : "230111"));
     m_tipTxt->setColor(isGrey ? Color3{120, 120, 120} : Color3{169, 183, 189});
     m_scienceTxt->setString(isClosed ? lang("230127") : march->index == warScreens::TargetRow ? lang("115146") : "");
     m_moveNode->setVisible(march->index < warScreens::JoinRow);
@@ -237,6 +237,7 @@ void AllianceTeamDetailCell::onTap() {
     if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
     if (cooperation::isPlayer(m_march->uid)) return flyHintById("230130");
     if (!m_march->canUse) return flyHintById("230131");
+    if (m_march->isFull) return flyHintById("client.rallyIsFull");
     if (m_march->arrivalTime > now()) post(warScreens::joinTapped);
 }
 

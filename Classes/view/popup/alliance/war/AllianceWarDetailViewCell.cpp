@@ -66,8 +66,8 @@ void AllianceWarDetailViewCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
     m_isLeaderSelf = isLeaderSelf;
     const bool isFreePlace = march->index == warScreens::JoinRow;
     m_addNode->setVisible(isFreePlace);
-    m_addSpr->setVisible(!isTooLate());
-    m_addLabel->setString(lang(isTooLate() ? "230127" : "230111"));
+    m_addSpr->setVisible(!isTooLate() && !march->isFull);
+    m_addLabel->setString(lang(isTooLate() ? "230127" : march->isFull ? "client.rallyIsFull" : "230111"));
     m_normalNode->setVisible(!isFreePlace);
     m_TopNode->setPositionY(heightOf(*march) - foldedHeight);
     m_bg9Spr->setContentSize(m_bg9Spr->getContentSize().width, heightOf(*march) - gap);
@@ -114,6 +114,7 @@ void AllianceWarDetailViewCell::onTap() {
     if (cooperation::isPlayer(m_march->uid)) return flyHintById("230130");
     if (!m_march->canUse) return flyHintById("230131");
     if (isTooLate()) return flyHintById("230127");
+    if (m_march->isFull) return flyHintById("client.rallyIsFull");
     post(warScreens::joinTapped);
 }
 

@@ -1,5 +1,7 @@
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -13,6 +15,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 
@@ -23,6 +26,7 @@ AllianceWarResultView* AllianceWarResultView::create() { return initialised(new 
 bool AllianceWarResultView::init() {
     if (!load("AllianceWarResultView")) return false;
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
+    NewsQuestion::addTo(this, {"msg_change_alliance_military_num"});
     data()->playerInfo.isInAlliance() ? askServer() : getServerData(nullptr);
     return true;
 }
@@ -41,10 +45,24 @@ void AllianceWarResultView::askServer() {
     // A new day may ask before the first answer is here.
     if (m_isAsking || !data()->playerInfo.isInAlliance()) return;
     const auto replace = [this](Object* answer) {
-        m_results.clear();
+        const std::vector<AllianceFightInfo> before = std::exchange(m_results, {});
         getServerData(answer);
+        keepFurtherPages(before);
     };
     request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).raising(m_isAsking).granted(replace));
+}
+
+/// The answer holds the first page only, and the player may have loaded more.
+void AllianceWarResultView::keepFurtherPages(const std::vector<AllianceFightInfo>& before) {
+    if (m_results.empty()) return;
+    const std::vector<AllianceFightInfo> page = m_results;
+    for (const AllianceFightInfo& fight : before) {
+        const auto isSame = [&](const AllianceFightInfo& each) {
+            return each.time == fight.time && each.attackName == fight.attackName && each.defName == fight.defName;
+        };
+        if (fight.time <= page.back().time && std::none_of(page.begin(), page.end(), isSame)) m_results.push_back(fight);
+    }
+    if (m_results.size() > page.size()) reloadInPlace(m_table);
 }
 
 void AllianceWarResultView::getServerData(Object* answer) {

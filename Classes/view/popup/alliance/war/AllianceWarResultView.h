@@ -25,6 +25,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void callMore();
+    void keepFurtherPages(const std::vector<AllianceFightInfo>& before);
 
     std::vector<AllianceFightInfo> m_results;
     bool m_isAsking = false;

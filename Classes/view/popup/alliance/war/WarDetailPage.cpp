@@ -99,6 +99,7 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
     // Guards may still come in time; a rally that has set off takes nobody along.
     const bool isDefence = m_war->mySide == 0;
     place->deadLine = isDefence && !isGathering() ? m_war->marchTime : m_war->waitTime;
+    place->isFull = !isDefence && m_war->room() <= 0;
     return place;
 }
 
@@ -155,6 +156,7 @@ void WarDetailPage::onMemberSentHome(Object* uid) {
         if (marches == &m_war->member) m_war->currSoldiers -= (*march)->num;
         marches->erase(march);
     }
+    for (const auto& place : m_members) place->isFull = place->isFull && m_war->room() <= 0;
     showList();
 }
 
