@@ -94,6 +94,8 @@ public:
     /// Helps every member who has asked.
     void sendHelpAllToServer(Outcome outcome = {});
     void expel(const std::string& userId, const std::string& name);
+    /// For a refused action: another officer may have changed the open list's members or applicants.
+    static void askForMembersAgain();
     /// Tile −1 is the player's own city.
     void startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile);
     void endInviteTeleport();

@@ -71,12 +71,16 @@ void AllianceManager::greetAllies() {
 }
 
 void AllianceManager::expel(const std::string& userId, const std::string& name) {
-    request::expelMember(userId, Outcome().granted([userId, name] {
-        sendNotice(lang("230635", name), ChatInfo::AllianceNotice);
-        ownAlliance().curMember = std::max(1, ownAlliance().curMember - 1);
-        post("msg_alliance_data_change", String::create(userId));
-    }));
+    request::expelMember(userId, Outcome()
+                                     .granted([userId, name] {
+                                         sendNotice(lang("230635", name), ChatInfo::AllianceNotice);
+                                         ownAlliance().curMember = std::max(1, ownAlliance().curMember - 1);
+                                         post("msg_alliance_data_change", String::create(userId));
+                                     })
+                                     .failed(&askForMembersAgain));
 }
+
+void AllianceManager::askForMembersAgain() { post("NeedSendGetAllianceInfo"); }
 
 void AllianceManager::startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile) {
     if (targetUid.empty() || allianceId.empty()) return;

@@ -45,7 +45,7 @@ void AlliancePushReceive::handleResponse(const DseAlliancePush& push) {
         case Joined: return AllianceJoinPush::handleResponse(rowOfJoining(own));
         case SentAway: return AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
         case Dissolved: return AllianceDismissPush::handleResponse(Dictionary::create());
-        case Changed: return ownAlliance().updateAllianceInfo(AllianceOptReceice::rowOfOwn(own));
+        case Changed: return PushAllianceUpdate::handleResponse(AllianceOptReceice::rowOfOwn(own));
         case HasNews: return post("NeedSendGetAllianceInfo");
         case HelpAsked: return AlliacnePushHelpNew::handleResponse(rowOfHelp(push.help()));
         case HelpGiven: return AlliacnePushHelpUpdate::handleResponse(rowOfHelp(push.help()));

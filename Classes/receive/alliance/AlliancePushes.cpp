@@ -18,6 +18,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/namedPush.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -153,7 +154,11 @@ void PushAllianceNum::handleResponse(Dictionary* push) {
 }
 
 void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
-    if (alliance) ownAlliance().updateAllianceInfo(alliance->has("params") ? alliance->dictForKey("params") : alliance);
+    if (!alliance) return;
+    ownAlliance().updateAllianceInfo(alliance->has("params") ? alliance->dictForKey("params") : alliance);
+    post("NeedSendGetAllianceInfo");
+    // The cities on the map show the tag, and a new member may not be attacked.
+    if (WorldMapView* map = WorldMapView::instance()) map->askForTilesSoon();
 }
 
 // Log, affairs and shop

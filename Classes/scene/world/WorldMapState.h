@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/scene/world/WorldMapLayers.h"
 
 namespace game {
@@ -54,6 +55,7 @@ struct WorldMapState {
     // The server's tiles
     int requestTime = 0;
     unsigned lastAnswer = 0;
+    QuestionPause pauseAfterTiles;
     std::vector<int> answeredTiles;  // not yet in order
     std::vector<int> pendingTiles;   // the farthest first
     bool isCreatingTiles = false;

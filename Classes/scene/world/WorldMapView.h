@@ -70,6 +70,8 @@ public:
     Point getViewCenterTilePoint() const;
     /// Asks the server what stands around this tile; false while the tutorial forbids it.
     bool askForTiles(int kingdom, int index);
+    /// Asks again for the tiles on view: soon, and once for many calls. For news that may concern many of them.
+    void askForTilesSoon();
     /// After a time without news: asks for the marches and the land anew, and waits for no earlier answer.
     void enterAgain();
     static void showCoordinates(Point point);
@@ -198,6 +200,7 @@ private:
 
     // WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
     void glideTo(int index);
+    void askForTilesAgain(float);
     /// The tutorial is at one of the steps that lead to a monster.
     static bool isLookingForMonster();
     void openMinimap();

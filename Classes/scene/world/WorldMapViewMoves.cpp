@@ -126,6 +126,16 @@ bool WorldMapView::askForTiles(int kingdom, int index) {
     return true;
 }
 
+void WorldMapView::askForTilesSoon() {
+    if (!isScheduled(&WorldMapView::askForTilesAgain))
+        scheduleOnce(&WorldMapView::askForTilesAgain, m_state->pauseAfterTiles.secondsLeft());
+}
+
+void WorldMapView::askForTilesAgain(float) {
+    m_state->pauseAfterTiles.begin();
+    m_state->map->updateDynamicMap({-1, -1});
+}
+
 void WorldMapView::enterAgain() {
     clearOnNextFrame = true;
     doClearAllMarch();

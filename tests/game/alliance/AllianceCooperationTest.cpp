@@ -920,6 +920,28 @@ TEST_F(AllianceCooperation, TheCitysPlateOnAnOpenMapFollowsLeavingAndJoining) {
     EXPECT_FALSE(shows(plain));
 }
 
+TEST_F(AllianceCooperation, TheOpenMapShowsTheNewTagOfAllies) {
+    jumpToTile(ally.pos());
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    const auto shows = [](const std::string& plate) { return findText(WorldMapView::instance(), plate) != nullptr; };
+    ASSERT_TRUE(shows("(" + ownAlliance().abbr + ")" + ally.nickname()));
+
+    const int id = text::toInt(ownAlliance().uid), asked = servers.game().requestCount("DceWorldOpt", op::world::Look);
+    servers.game().changeRealm([id](server::Realm& realm) { server::alliances::find(realm, id)->mutable_base()->set_abbrname("ELMS"); });
+    DseAlliancePush changed;
+    changed.set_type(4);
+    changed.mutable_alliance()->mutable_aln()->set_id(id);
+    changed.mutable_alliance()->mutable_aln()->mutable_base()->set_abbrname("ELMS");
+    for (int change = 0; change < 3; ++change) {
+        servers.game().push(changed);
+        frames(1, 1);
+    }
+    pass(3);
+    EXPECT_TRUE(shows("(ELMS)" + ally.nickname()));
+    EXPECT_LE(servers.game().requestCount("DceWorldOpt", op::world::Look), asked + 2) << "many changes cause few requests";
+}
+
 TEST_F(AllianceCooperation, ItsNoticesWaitForTheSceneAndDialogsOfTheMap) {
     DseAlliancePush sentAway, joined;
     sentAway.set_type(2);
@@ -1005,6 +1027,17 @@ TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhich
     EXPECT_EQ(question(), lang("111"));
     acceptRefusal();
     EXPECT_EQ(science.lowNum, 500);
+    open(AllianceScienceDonateView::create(tools));
+    research->pushUpdateAllInfo(rowOf({{"scienceId", tools},
+                                       {"level", science.level},
+                                       {"currentPro", science.currentProgress + 7},
+                                       {"needPro", science.neededProgress},
+                                       {"star", science.star},
+                                       {"para1", science.para1},
+                                       {"para2", science.para2},
+                                       {"nextPara2", science.nextPara2}}));
+    EXPECT_TRUE(label("47/200")) << "an ally's donation shows, too";
+    popups()->removeLastPopupView();
     for (const int tier : {2, 2, 3, 3}) donate(tier);
     research->doResearchAllSc(tools);
     pass(0);
@@ -1028,6 +1061,10 @@ TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhich
     EXPECT_EQ(panel.getMaxY(), body->getContentSize().height);
     open(AllianceDonateRankView::create(0));
     EXPECT_TRUE(label("640") && label("460")) << "the ranking counts what he has given";
+    const int rankings = servers.game().requestCount("al.donate.rank.today");
+    post("NeedSendGetAllianceInfo");
+    frames(6, 1);
+    EXPECT_EQ(servers.game().requestCount("al.donate.rank.today"), rankings + 1) << "a member may have joined or left";
     pass(301);
     EXPECT_EQ(science.level, 1);
     EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2);
@@ -1055,17 +1092,6 @@ TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNot
         WorldController::getInstance()->allianceWarDirty = false;
         EXPECT_EQ(open(AllianceWarPopupView::create())->getPage(), each.page) << each.wars;
         popups()->removeAllPopupView();
-    open(AllianceScienceDonateView::create(tools));
-    research->pushUpdateAllInfo(rowOf({{"scienceId", tools},
-                                       {"level", science.level},
-                                       {"currentPro", science.currentProgress + 7},
-                                       {"needPro", science.neededProgress},
-                                       {"star", science.star},
-                                       {"para1", science.para1},
-                                       {"para2", science.para2},
-                                       {"nextPara2", science.nextPara2}}));
-    EXPECT_TRUE(label("47/200")) << "an ally's donation shows, too";
-    popups()->removeLastPopupView();
         EXPECT_EQ(ownAlliance().militaryNum, each.unseen) << each.wars;
     }
 }
@@ -1086,7 +1112,3 @@ TEST_F(AllianceCooperation, HonourBuysWhatIsAlwaysOnSaleButARecruitStocksNothing
 
 }
 }
-    const int rankings = servers.game().requestCount("al.donate.rank.today");
-    post("NeedSendGetAllianceInfo");
-    frames(6, 1);
-    EXPECT_EQ(servers.game().requestCount("al.donate.rank.today"), rankings + 1) << "a member may have joined or left";

@@ -253,8 +253,6 @@ TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     allianceScreens::openMembers(ownAlliance().uid);
     press("230251");
     ASSERT_GT(rows(), 1);
-    tap({170, 570});
-    EXPECT_EQ(question(), lang("230259"));
     const long firstPage = rows();
     drag({320, 200}, {320, 650});
     seconds(1);
@@ -263,6 +261,8 @@ TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     drag({320, 300}, {320, 700});
     seconds(1);
     find<TableView>()->setContentOffset({0, find<TableView>()->getViewSize().height - find<TableView>()->getContentSize().height});
+    tap({170, 570});
+    EXPECT_EQ(question(), lang("230259"));
     confirmAndWait();
     type("nobody at all");
     tap({588, 736});
@@ -414,20 +414,86 @@ TEST_F(AllianceMembers, TheOpenListAsksOnceForManyNews) {
     EXPECT_EQ(timesAsked(), asked + 1);
 }
 
-TEST_F(AllianceMembers, TheOpenHomeFliesTheFlagThatAnotherOfficerHasChosen) {
+TEST_F(AllianceMembers, OpenPagesFlyTheFlagThatAnotherOfficerHasChosen) {
     found();
-    allianceScreens::openHome();
-    settle();
     const auto shown = [] {
         return dynamic_cast<Sprite*>(find<AllianceFlagPar>()->getChildByTag(AllianceFlagPar::pictureTag))->getSpriteFrame();
     };
-    const SpriteFrame* before = shown();
-    servers.game().changeRealm(
-        [](server::Realm& realm) { server::alliances::find(realm, text::toInt(ownAlliance().uid))->mutable_base()->set_icon(5); });
-    request::allianceState();
+    const std::function<void()> pages[] = {&allianceScreens::openHome, [this] { open(AllianceFunView::create()); }};
+    int icon = 5;
+    for (const auto& openPage : pages) {
+        SCOPED_TRACE(icon);
+        openPage();
+        settle();
+        const SpriteFrame* before = shown();
+        servers.game().changeRealm([icon](server::Realm& realm) {
+            server::alliances::find(realm, text::toInt(ownAlliance().uid))->mutable_base()->set_icon(icon);
+        });
+        request::allianceState();
+        settle();
+        EXPECT_NE(shown(), before);
+        EXPECT_EQ(shown(), CCLoadSprite::getSF(ownAlliance().getAllianceIcon()));
+        ++icon;
+    }
+}
+
+TEST_F(AllianceMembers, OpenPagesAskAgainWhenThePushBringsTheNewRecord) {
+    found();
+    allianceScreens::openMembers(ownAlliance().uid);
+    frames(6, 1);
+    const int asked = servers.game().requestCount("DceAllianceOpt", op::alliance::Members);
+    DseAlliancePush changed;
+    changed.set_type(4);
+    changed.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
+    servers.game().push(changed);
+    frames(3, 1);
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::Members), asked + 1);
+}
+
+TEST_F(AllianceMembers, AMembersDialogFollowsWhatOtherOfficersDo) {
+    ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
+    const auto changeRecruit = [this](const std::function<void(server::Realm&, kept::Alliance&, const std::string&)>& change) {
+        servers.game().changeRealm([&](server::Realm& realm) {
+            kept::Alliance& alliance = *server::alliances::find(realm, text::toInt(ownAlliance().uid));
+            for (const ExLiteUser& member : alliance.members())
+                if (member.userid() != player().uid) return change(realm, alliance, std::string(member.userid()));
+        });
+        post("NeedSendGetAllianceInfo");
+        frames(6, 1);
+        settle();
+    };
+    tapNode(find<AllianceInfoMemberCell>());
+    const auto showsRank = [](int rank) {
+        const SpriteFrame* badge = CCLoadSprite::getSF(allianceScreens::rankBadge(rank));
+        return find<Sprite>([badge](Sprite* each) { return each->getSpriteFrame() == badge; }) != nullptr;
+    };
+    ASSERT_TRUE(showsRank(RANK_RECRUIT));
+    changeRecruit([](auto&, kept::Alliance& alliance, const std::string& uid) {
+        server::alliances::findMember(alliance, uid)->set_alliancerank(server::alliances::Officer);
+    });
+    EXPECT_TRUE(showsRank(RANK_OFFICER));
+    changeRecruit([](auto& realm, kept::Alliance& alliance, const std::string& uid) { server::alliances::dismiss(realm, alliance, uid); });
+    EXPECT_FALSE(label(lang("230317"))) << "a lord who has left cannot be expelled";
+    EXPECT_EQ(groupSize("230304"), 0);
+}
+
+TEST_F(AllianceMembers, AnApplicantWhomAnotherOfficerHasAnsweredLeavesTheList) {
+    found();
+    request::openAllianceToAll(false);
+    frames(35, 1);
+    allianceScreens::openMembers(ownAlliance().uid);
+    press("230302");
+    tapNode(find<AllianceInfoMemberCell>());
+    servers.game().changeRealm([](server::Realm& realm) {
+        kept::Alliance& alliance = *server::alliances::find(realm, text::toInt(ownAlliance().uid));
+        alliance.clear_applicants();
+        alliance.set_lastapplication(now());
+    });
+    choose("230448");
+    confirmAndWait();
+    frames(6, 1);
     settle();
-    EXPECT_NE(shown(), before);
-    EXPECT_EQ(shown(), CCLoadSprite::getSF(ownAlliance().getAllianceIcon()));
+    EXPECT_FALSE(label(lang("230302")));
 }
 
 TEST_F(AllianceMembers, ThePageOfTheOwnAllianceFollowsItAlsoFromTheList) {
@@ -906,13 +972,13 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     EXPECT_TRUE(label(lang("113912"))) << "asked again, for the refused search has emptied the list";
     tapText("(IRO) Iron Oath");
     EXPECT_TRUE(label(lang("110805"))) << "as in the list";
+    watchtower()->enemies.emplace_back().type = MethodBattle;
+    press("230026");
+    EXPECT_FALSE(data()->playerInfo.isInAlliance()) << "nobody joins while an attack is on its way";
+    watchtower()->enemies.clear();
     press("230026");
     EXPECT_TRUE(isHome());
 }
 
 }
 }
-    watchtower()->enemies.emplace_back().type = MethodBattle;
-    press("230026");
-    EXPECT_FALSE(data()->playerInfo.isInAlliance()) << "nobody joins while an attack is on its way";
-    watchtower()->enemies.clear();

@@ -83,7 +83,12 @@ void AllianceFunView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listBg", m_listBg);
 }
 
-void AllianceFunView::showEntries(Object*) {
+void AllianceFunView::followRecord(Object*) {
+    refreshFlag();
+    showEntries();
+}
+
+void AllianceFunView::showEntries() {
     using Cell = AllianceFunBtnCell;
     const std::vector<int> before = std::exchange(m_entries, {});
     if (alliances()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
@@ -98,11 +103,9 @@ void AllianceFunView::showEntries(Object*) {
 void AllianceFunView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("230400"));
-    refreshFlag();
-    showEntries();
-    news()->addObserver(this, &AllianceFunView::refreshFlag, "msg_change_alliance_icon");
-    // The last entry depends on the number of members.
-    news()->addObserver(this, &AllianceFunView::showEntries, "alliance_get_notify_count");
+    followRecord();
+    for (const char* change : {"msg_change_alliance_icon", "alliance_get_notify_count"})
+        news()->addObserver(this, &AllianceFunView::followRecord, change);
 }
 
 void AllianceFunView::onExit() {
@@ -112,7 +115,11 @@ void AllianceFunView::onExit() {
 
 void AllianceFunView::askServer() { request::allianceState(); }
 
-void AllianceFunView::refreshFlag(Object*) { AllianceFlagPar::hangFrom(m_icon, ownAlliance().getAllianceIcon(), flagGrowsFrom); }
+void AllianceFunView::refreshFlag() {
+    if (m_shownFlag == ownAlliance().getAllianceIcon()) return;
+    m_shownFlag = ownAlliance().getAllianceIcon();
+    AllianceFlagPar::hangFrom(m_icon, m_shownFlag, flagGrowsFrom);
+}
 
 TableViewCell* AllianceFunView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
     if (index >= m_entries.size()) return nullptr;

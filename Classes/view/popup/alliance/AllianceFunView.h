@@ -60,11 +60,12 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void showEntries(Object* = nullptr);
-    void refreshFlag(Object* object = nullptr);
+    void followRecord(Object* = nullptr);
+    void showEntries();
+    void refreshFlag();
 
     std::vector<int> m_entries;
-    std::string m_leaveTitle;
+    std::string m_leaveTitle, m_shownFlag;
     CCSafeObject<CCMultiColTableView> m_grid;
 
     // From the layout

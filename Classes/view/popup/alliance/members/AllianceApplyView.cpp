@@ -7,9 +7,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -35,6 +37,7 @@ bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
     m_table->setTouchPriority(listPriority);
     m_tip->setString(lang("115172"));
     RankWatch::closeBelow(this, RANK_OFFICER);
+    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     load();
     return true;
 }
@@ -98,7 +101,8 @@ void AllianceApplyCell::answer(Answer send) {
     const auto answered = [buttons] {
         for (Button* button : buttons) button->setEnabled(false);
     };
-    send(m_uid, "", "", Outcome(this).disabling(m_manageBtn).disabling(m_mail).granted(answered));
+    send(m_uid, "", "",
+         Outcome(this).disabling(m_manageBtn).disabling(m_mail).granted(answered).failed(&AllianceManager::askForMembersAgain));
 }
 
 void AllianceApplyCell::onManageBtnClick(Object*, ControlEvent) { answer(request::acceptApplicant); }

@@ -108,6 +108,8 @@ void AllianceManagerFunView::bindLayout(LayoutBinder& layout) {
 void AllianceManagerFunView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &AllianceManagerFunView::refreshPage, "msg_collect_soldier_add_power");
+    // The list below asks again after a log-in, and when the alliance has changed.
+    news()->addObserver(this, &AllianceManagerFunView::onMembersListed, "GET_ALLIANCE_MEMBERS");
     showPortrait();
 }
 
@@ -155,6 +157,19 @@ void AllianceManagerFunView::refreshPage(Object*) {
         place(1, Kind::Accept);
         place(2, Kind::Refuse);
     }
+}
+
+void AllianceManagerFunView::onMembersListed(Object* answer) {
+    const Array* members = CCCommonUtils::castDict(answer)->arrayForKey("list");
+    for (long i = 0; members && members->dictAt(i); ++i) {
+        if (members->dictAt(i)->stringForKey("uid") != m_member.uid) continue;
+        const std::string allianceId = m_member.rank ? m_member.allianceId : ownAlliance().uid;
+        m_member = AllianceInfoMember::listed(members->dictAt(i));
+        m_member.allianceId = allianceId;
+        return refreshPage();
+    }
+    // The member has left.
+    if (members && m_member.rank) closeSelf();
 }
 
 void AllianceManagerFunView::showPower() {
@@ -224,7 +239,9 @@ void AllianceManagerFunView::askToChangeRank(int rank) {
     if (rank == RANK_VETERAN && manager->getIfR3wasOverLimit()) return CCCommonUtils::flyText(lang("230815"));
     if (rank < RANK_RECRUIT || ownAlliance().rank <= std::max(rank, old)) return;
     const auto send = [this, old, rank](Object*) {
-        request::changeRank(m_member.uid, rank, Outcome(this).granted([this, old, rank] { onRankChanged(old, rank); }));
+        request::changeRank(
+            m_member.uid, rank,
+            Outcome(this).granted([this, old, rank] { onRankChanged(old, rank); }).failed(&AllianceManager::askForMembersAgain));
     };
     allianceWidgets::confirm(lang("230319", m_member.name, CC_ITOA(old), CC_ITOA(rank)), Callback::create(send, this));
 }
@@ -248,13 +265,16 @@ void AllianceManagerFunView::kick() {
 }
 
 void AllianceManagerFunView::transfer() {
-    request::passLeadership(m_member.uid, Outcome(this).granted([this] { showNewRank(RANK_LEADER); }));
+    request::passLeadership(m_member.uid,
+                            Outcome(this).granted([this] { showNewRank(RANK_LEADER); }).failed(&AllianceManager::askForMembersAgain));
 }
 
 void AllianceManagerFunView::answerApplication(bool accepts) {
-    const Outcome answered = Outcome().granted([accepts, uid = m_member.uid] {
-        post(accepts ? "msg_alliance_accept_one_player" : "msg_alliance_data_change", String::create(uid));
-    });
+    const Outcome answered = Outcome()
+                                 .granted([accepts, uid = m_member.uid] {
+                                     post(accepts ? "msg_alliance_accept_one_player" : "msg_alliance_data_change", String::create(uid));
+                                 })
+                                 .failed(&AllianceManager::askForMembersAgain);
     (accepts ? request::acceptApplicant : request::refuseApplicant)(m_member.uid, "", "", answered);
     closeSelf();
 }

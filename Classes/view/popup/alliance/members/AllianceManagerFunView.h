@@ -46,6 +46,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showPortrait();
     void refreshPage(Object* = nullptr);
+    void onMembersListed(Object* answer);
     void showPower();
     void placeFellowActions();
     void place(int slot, AllianceButtonState action, bool isGrey = false);
