@@ -485,6 +485,7 @@ TEST_F(TroopsRoad, SoldiersAreDismissed) {
     press(Point(320, 212));
     press(shown<Slider>().at(0));
     press(Point(320, 178));
+    EXPECT_NE(question().find(militia().getName() + ": 300"), std::string::npos) << question();
     sayYes();
     EXPECT_EQ(militia().free, 300);
     expectAsOnServer();
@@ -550,6 +551,7 @@ TEST_F(TroopsRoad, TheWoundedAreHealedInTimeForGoldAndDismissed) {
     press(dismissFirst);
     type(shown<EditBox>().at(0), "5");
     press(Point(320, 290));
+    EXPECT_NE(question().find(militia().getName() + ": 5"), std::string::npos) << question();
     sayYes();
     EXPECT_EQ(woundedMilitia().dead, 25);
     expectAsOnServer();

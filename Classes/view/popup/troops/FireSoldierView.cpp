@@ -1,6 +1,7 @@
 #include "Classes/view/popup/troops/FireSoldierView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -12,6 +13,7 @@
 #include "Classes/net/request/troops.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/CountChooser.h"
+#include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
 
@@ -76,7 +78,8 @@ void FireSoldierView::onAddClick(Object*, ControlEvent) { m_count->choose(m_coun
 void FireSoldierView::onSubClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
 
 void FireSoldierView::onFireBtnClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("220227"), Callback::create(this, &FireSoldierView::goToDismissAction));
+    YesNoDialog::show(dismissalQuestion(CCCommonUtils::getNameById(m_kindId), m_count->getCount(), "220227"),
+                      Callback::create(this, &FireSoldierView::goToDismissAction));
 }
 
 void FireSoldierView::onCloseWindow(Object*, ControlEvent) { closeSelf(); }

@@ -120,10 +120,9 @@ void SoldierInfoView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
 void SoldierInfoView::onFireClick(Object*, ControlEvent) { showDismissal(true); }
 
 void SoldierInfoView::onOkclick(Object*, ControlEvent) {
-    if (m_count->getCount() > 0) {
-        const std::string dismissed = m_kind->getName() + ": " + CC_CMDITOA(m_count->getCount());
-        YesNoDialog::show(dismissed + "\n" + lang(m_kind->isArmy ? "220194" : "220195"), Callback::create(this, &SoldierInfoView::dismiss));
-    }
+    if (const int count = m_count->getCount())
+        YesNoDialog::show(dismissalQuestion(m_kind->getName(), count, m_kind->isArmy ? "220194" : "220195"),
+                          Callback::create(this, &SoldierInfoView::dismiss));
     showDismissal(false);
 }
 

@@ -77,6 +77,10 @@ void showTrapCount(CCLabelZD* count, CCLabelZD* room) {
     placeAfter(room, count, gap);
 }
 
+std::string dismissalQuestion(const std::string& kind, int count, const char* textId) {
+    return kind + ": " + CC_CMDITOA(count) + "\n" + lang(textId);
+}
+
 void addTrapFire(Node* parent, Point position) {
     constexpr int firstFlame = 2, lastFlame = 6;
     for (int flame = firstFlame; flame <= lastFlame; ++flame)

@@ -23,6 +23,8 @@ void showBuildingTitle(PopupBaseView* view, int buildingId);
 Sprite* showPictureIn(Node* slot, const std::string& picture, float side);
 /// The traps on the wall against its room.
 void showTrapCount(CCLabelZD* count, CCLabelZD* room);
+/// The question with this text id, below the kind and the number of those who are to go.
+std::string dismissalQuestion(const std::string& kind, int count, const char* textId);
 /// The fire under a trap's picture.
 void addTrapFire(Node* parent, Point position);
 
