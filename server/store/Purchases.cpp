@@ -129,6 +129,7 @@ void logIn(Session& session, DseInit& init) {
     const kept::Purchases& purchases = session.player().of<kept::Purchases>();
     for (const Pack& pack : packs) describe(pack, purchases, *init.add_pay());
     init.set_paytotal(purchases.cents());
+    session.of<kept::ToldOffers>().set_start(offerStart());
     if (const Pack* pack = advertised(session)) {
         init.mutable_popup()->set_type(pack->type);
         init.mutable_popup()->set_id(pack->id);
@@ -140,7 +141,13 @@ void pushOffers(Session& session) {
     for (const Pack& pack : packs) describe(pack, session.player().of<kept::Purchases>(), *push.add_pay());
     if (const Pack* pack = advertised(session)) push.set_id(pack->id);
     session.pushAfter(push);
+    session.of<kept::ToldOffers>().set_start(offerStart());
     planHarvest(session);
+}
+
+/// Clients drop limited offers when their time is over, so the next ones are sent.
+void renewOffers(Session& session) {
+    if (session.isReady() && session.of<kept::ToldOffers>().start() != offerStart()) pushOffers(session);
 }
 
 ExMail goldMail(const Pack& pack, int textId) {
@@ -203,7 +210,7 @@ void payCard(Session& session) {
 
 const OnLogIn offering(logIn);
 const OnReady planning(planHarvest);
-const OnTick paying(payCard), harvesting(offerHarvest);
+const OnTick paying(payCard), harvesting(offerHarvest), renewing(renewOffers);
 const OnDayEnd payingMissedDays(payCard);
 const Command proofs[] = {{"pay", takeProof}, {"pay.android", takeProof}, {"pay.amazon", takeProof}};
 }

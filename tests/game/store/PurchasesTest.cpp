@@ -197,6 +197,13 @@ TEST_F(Purchases, AnOfferEndsOnItsOpenScreens) {
     EXPECT_EQ(offer->end, end) << "it is not on sale for another day";
 }
 
+TEST_F(Purchases, OffersBeginAgainWhenTheirTimeIsOver) {
+    const int end = GoldExchangeItem::find("9101")->end;
+    engine::clock::advance(end + 1 - now());
+    wait();
+    EXPECT_GT(GoldExchangeItem::find("9101")->end, end);
+}
+
 TEST_F(Purchases, AnOfferThatComesByItselfDoesNotScrollTheStore) {
     GoldExchangeView* store = GoldExchangeView::create();
     PopupViewController::getInstance()->addPopupInView(store);
