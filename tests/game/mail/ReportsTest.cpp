@@ -7,6 +7,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -14,6 +15,7 @@
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
 #include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
@@ -23,6 +25,7 @@
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
+#include "Classes/view/popup/mail/reports/content/MailTitleCell.h"
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 #include "player/samples/sampleReports.h"
 #include "server/mail/Mail.h"
@@ -65,6 +68,16 @@ struct Reports : PlayStage {
     }
     void press(Place place) {
         tap(findShown<Button>(top(), [place](Button* button) { return button->getPositionX() == place; }));
+        rest();
+    }
+    void deliverHunt(int monster) {
+        ExMail mail;
+        mail.set_type(server::MonsterFights);
+        ExMail4MonsterContent& fight = *mail.mutable_monstermail()->add_content();
+        fight.set_time(now());
+        fight.set_win(1);
+        fight.mutable_monrst()->set_monsterid(monster);
+        server::deliverMail(servers, mail);
         rest();
     }
     /// As its row in the inbox would.
@@ -162,24 +175,14 @@ TEST_F(Reports, ASharedReportOpensFromItsChatLine) {
 }
 
 TEST_F(Reports, ASharedHuntIsTheOneThatWasShared) {
-    const auto hunt = [this](int monster) {
-        ExMail mail;
-        mail.set_type(server::MonsterFights);
-        ExMail4MonsterContent& fight = *mail.mutable_monstermail()->add_content();
-        fight.set_time(now());
-        fight.set_win(1);
-        fight.mutable_monrst()->set_monsterid(monster);
-        server::deliverMail(servers, mail);
-        rest();
-    };
     constexpr int first = 700001, second = 700002;
     request::joinAlliance("100001");
     rest();
-    hunt(first);
+    deliverHunt(first);
     openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Monsters; });
     press(ShareButton);
     seconds(60);
-    hunt(second);
+    deliverHunt(second);
     ChatController* chat = ChatController::getInstance();
     const ChatInfo line = chat->lines(ChatInfo::Alliance).back();
     ASSERT_EQ(line.post, ChatInfo::BattleReport);
@@ -206,6 +209,38 @@ TEST_F(Reports, ANewMailCanBeTurnedTo) {
     drag(Point(100, 400), Point(600, 400));
     rest();
     EXPECT_EQ(shown()->type, MailInfo::Scouted);
+    EXPECT_TRUE(shown()->contentFetched);
+}
+
+TEST_F(Reports, AnOpenHuntShowsTheNextOne) {
+    deliverHunt(700001);
+    openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Monsters; });
+    ASSERT_TRUE(shown());
+    const auto title = [] { return allShown<MailTitleCell>(top()).front(); };
+    EXPECT_THAT(textsOf(title()), Contains(monsterTitle("700001")));
+    const std::size_t before = allShown<MailContentCell>(top()).size();
+    deliverHunt(700002);
+    EXPECT_THAT(textsOf(title()), Contains(monsterTitle("700002")));
+    EXPECT_EQ(allShown<MailContentCell>(top()).size(), before + 1);
+    EXPECT_EQ(player().mails.at(text::toInt(shown()->uid)).unread(), 0) << "it is read at once";
+}
+
+TEST_F(Reports, AnApplicationFollowsTheReadersRank) {
+    request::joinAlliance("100001");
+    rest();
+    const Ref<MailInfo> mail = MailInfo::create();
+    mail->parse(rowOf({{"uid", "9000"}, {"type", static_cast<int>(MailInfo::AllianceApplication)}}));
+    mail->contentFetched = true;
+    mail->deal = 0;
+    popups()->addPopupInView(MailReadPopUpView::create(mail));
+    const auto canAccept = [] {
+        return findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang("230413"); }) != nullptr;
+    };
+    for (const int rank : {3, 4, 3}) {
+        data()->playerInfo.allianceInfo->rank = rank;
+        seconds(0.7f);
+        EXPECT_EQ(canAccept(), rank == 4);
+    }
 }
 
 TEST_F(Reports, ATitleNamesWhoLedTheFight) {
@@ -360,6 +395,21 @@ TEST_F(Reports, AHuntsNumbersAddUp) {
     popups()->addPopupInView(MailContentView::create(mail));
     rest();
     EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({"1,330", "1,322", "8"}));
+}
+
+TEST_F(Reports, OnlyASharedReportIsSaidToBeShared) {
+    request::joinAlliance("100001");
+    rest();
+    const Ref<MailInfo> mail = sampleReports::battle();
+    mailButtons::share(*mail, "Look!");
+    rest();
+    EXPECT_TRUE(findText(scene(), lang("230650")));
+    seconds(5);
+    mailbox()->sharePauseEnds.clear();
+    servers.game().closeInsteadOfHearing("DceChat");
+    mailButtons::share(*mail, "Look!");
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    EXPECT_FALSE(findText(scene(), lang("230650")));
 }
 
 TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {

@@ -25,13 +25,8 @@ void slideIn(PopupBaseView* view) { popups()->addPopupInViewWithAnim(view); }
 
 void openPlain(MailInfo* mail) { slideIn(MailReadPopUpView::create(mail)); }
 
-/// A row can do without the contents, its page cannot.
 void openReport(MailInfo* mail) {
-    if (mail->contentFetched || !mail->isOnServer()) return slideIn(MailContentView::create(mail));
-    const auto open = [mail = Ref<MailInfo>(mail)](Object*) {
-        if (mail->contentFetched) slideIn(MailContentView::create(mail));
-    };
-    mailbox()->readMailFromServer(mail->uid, "", Outcome().blocking().granted(popups()->whileHere(open)));
+    MailContentView::whenFetched(mail, [](MailInfo* fetched) { slideIn(MailContentView::create(fetched)); });
 }
 
 /// The kinds that open alike in every tab.
@@ -80,8 +75,10 @@ bool MailCell::ccTouchBegan(Touch* touch) {
 }
 
 void MailCell::showReadPopUp() {
-    const Ref<MailInfo> mail = m_mailInfo;
-    if (!mail) return;
+    if (!m_mailInfo) return;
+    // A new page may have replaced the record while the row still waits for its contents.
+    MailInfo* current = mailbox()->find(m_mailInfo->key());
+    const Ref<MailInfo> mail = current ? current : m_mailInfo.get();
     if (MailController::getPageTypeByMailType(mail->type) != ConversationPage) mailbox()->copyMailListByPageType(mail->type);
     const bool wasUnread = mail->isUnread();
     if (wasUnread) mailbox()->notyfyReadMail(mail->uid, mail->type);

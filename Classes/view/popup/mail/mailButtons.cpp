@@ -58,8 +58,7 @@ bool mailButtons::share(const MailInfo& mail, const std::string& line, request::
     pauseEnd = now() + pause - 1;
     const auto takeBack = [uid = mail.uid] { mailbox()->sharePauseEnds.erase(uid); };
     request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid,
-                         Outcome().failed(takeBack));
-    flyHintById("230650");
+                         Outcome().granted([] { flyHintById("230650"); }).failed(takeBack));
     return true;
 }
 

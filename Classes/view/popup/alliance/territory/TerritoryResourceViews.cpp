@@ -22,6 +22,7 @@
 #include "Classes/net/NetResult.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/store/effects/UseItemStatusView.h"
@@ -42,10 +43,13 @@ bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo&
     m_tile = tile;
     m_withdrawLabel->setString(lang("115343"));
     m_withdrawLabel->setColor({219, 207, 197});
-    m_withdrawBtn->setEnabled(ownAlliance().rank >= RANK_OFFICER);
-    if (!m_withdrawBtn->isEnabled())
-        TapArea::addTo(
-            m_withdrawBtn, [] { flyHintById("230671"); }, steadyFinger, 1);
+    const auto followRank = [this] { m_withdrawBtn->setEnabled(ownAlliance().rank >= RANK_OFFICER); };
+    const auto explain = [this] {
+        if (!m_withdrawBtn->isEnabled()) flyHintById("230671");
+    };
+    followRank();
+    RankWatch::addTo(this, followRank);
+    TapArea::addTo(m_withdrawBtn, explain, steadyFinger, 1, false);
     return true;
 }
 

@@ -13,6 +13,7 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/mail/reading/MailAllianceCells.h"
 
@@ -30,6 +31,8 @@ bool MailReadPopUpView::init(MailInfo* mail) {
     m_guideNode->removeFromParent();
     if (mail->type == MailInfo::Letter || mail->type == MailInfo::AllianceConversation) hideSaveButtons();
     showOrFetch();
+    // Only officers may answer an application.
+    if (mail->type == MailInfo::AllianceApplication) RankWatch::addTo(this, [this] { refill(); });
     return true;
 }
 

@@ -35,15 +35,21 @@ bool MailContentView::init(MailInfo* mail) {
     setContentSize(layout->getContentSize());
     holdSheets(this, {207, 503});
     stretchToWindow({m_buildBG, m_infoList}, {m_downNode});
-    m_titleNode->addChild(MailTitleCell::create(mail));
-    if (Node* status = createStatusLine()) {
-        status->setAnchorPoint(0.5f, 0);
-        m_labelNode->addChild(status);
-        growBy(m_infoList, m_labelNode->getPositionY() - m_titleNode->getPositionY());
-    }
+    if (createStatusLine()) growBy(m_infoList, m_labelNode->getPositionY() - m_titleNode->getPositionY());
     initScrollView();
+    showReport();
     showNeighbours();
     return true;
+}
+
+void MailContentView::whenFetched(MailInfo* mail, const std::function<void(MailInfo*)>& open) {
+    if (mail->contentFetched || !mail->isOnServer()) return open(mail);
+    const auto openIfFetched = [uid = mail->uid, open](Object*) {
+        // A page of the inbox that came meanwhile may have replaced the record.
+        const Ref<MailInfo> current = mailbox()->find(uid);
+        if (current && current->contentFetched) open(current);
+    };
+    mailbox()->readMailFromServer(mail->uid, "", Outcome().blocking().granted(popups()->whileHere(openIfFetched)));
 }
 
 void MailContentView::bindLayout(LayoutBinder& layout) {
@@ -58,13 +64,40 @@ void MailContentView::bindLayout(LayoutBinder& layout) {
 }
 
 void MailContentView::initScrollView() {
-    ScrollView* list = addScrollView(m_infoList);
-    list->addChild(m_contentNode);
-    const Size room = m_infoList->getContentSize();
-    m_contentNode->setPositionX(room.width / 2);
+    m_list = addScrollView(m_infoList);
+    m_list->addChild(m_contentNode);
+    m_contentNode->setPositionX(m_infoList->getContentSize().width / 2);
+}
+
+void MailContentView::showReport() {
+    for (Node* node : std::initializer_list<Node*>{m_titleNode, m_labelNode, m_contentNode}) node->removeAllChildren();
+    m_totalHeight = 0;
+    m_shownEntries = entriesNow();
+    m_titleNode->addChild(MailTitleCell::create(m_mailInfo));
+    if (Node* status = createStatusLine()) {
+        status->setAnchorPoint(0.5f, 0);
+        m_labelNode->addChild(status);
+    }
     initBody();
-    showFromTop(list, m_contentNode, std::max(m_totalHeight, room.height));
-    list->setTouchEnabled(m_totalHeight > room.height);
+    const float room = m_infoList->getContentSize().height;
+    showFromTop(m_list, m_contentNode, std::max(m_totalHeight, room));
+    m_list->setTouchEnabled(m_totalHeight > room);
+}
+
+std::pair<int, int> MailContentView::entriesNow() const {
+    const auto* newest = firstEntryOf<MailEntryInfo>(m_mailInfo);
+    return newest ? std::pair(countOf(static_cast<MailGroupInfo*>(m_mailInfo.get())->entries()), newest->createTime) : std::pair(0, 0);
+}
+
+void MailContentView::followEntries() {
+    if (entriesNow() == m_shownEntries) return;
+    const float fromEnd = m_list->getContentOffset().y;
+    const bool isScrolled = fromEnd > m_list->minContainerOffset().y;
+    showReport();
+    setTitleName(getMailTitleByMailInfo(m_mailInfo));
+    // New entries come first, so what the player is reading keeps its distance from the end.
+    if (isScrolled) m_list->setContentOffset(Point(0, fromEnd));
+    post(targetsMoved);
 }
 
 Node* MailContentView::createStatusLine() const {
@@ -94,6 +127,8 @@ void MailContentView::onEnter() {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeAllButtons, false);
     showHud(HudReport);
     setTitleName(getMailTitleByMailInfo(m_mailInfo));
+    // Notifications do not reach a covered view.
+    onMailsChanged(nullptr);
 }
 
 void MailContentView::onExit() {
@@ -107,6 +142,7 @@ bool MailContentView::isOnTop() const { return popups()->getCurrentPopupView() =
 // Turning pages
 
 void MailContentView::onMailsChanged(Object*) {
+    followEntries();
     if (!m_canTurnPage) return;
     mailbox()->addNewsToBrowseList(m_mailInfo->type);
     showNeighbours();
@@ -129,7 +165,7 @@ void MailContentView::setIfCanTurnPage(bool canTurn) {
 
 void MailContentView::turnPage(bool previous) {
     MailInfo* neighbour = m_canTurnPage && isOnTop() ? neighbourOf(*m_mailInfo, previous) : nullptr;
-    if (neighbour) popups()->addPopupInViewWithDirection(create(neighbour), !previous);
+    if (neighbour) whenFetched(neighbour, [=](MailInfo* mail) { popups()->addPopupInViewWithDirection(create(mail), !previous); });
 }
 
 bool MailContentView::ccTouchBegan(Touch* touch) { return isOnTop() && isTouchInside(m_infoList, touch); }
@@ -153,7 +189,8 @@ void MailContentView::onDeleteClick(Object*, ControlEvent) { deleteMail(nullptr)
 
 void MailContentView::deleteMail(Object*) {
     if (!isOnTop() || !mailButtons::mayDelete(*m_mailInfo)) return;
-    if (countOf(orEmpty(m_mailInfo->sysDict)->arrayForKey("rewardList")) && !isRewardTaken())
+    const bool bringsReward = m_mailInfo->hasReward() || countOf(orEmpty(m_mailInfo->sysDict)->arrayForKey("rewardList"));
+    if (bringsReward && !isRewardTaken())
         flyHintById("160009");
     else
         YesNoDialog::show(lang("160014"), Callback::create(this, &MailContentView::confirmDeleteMail));

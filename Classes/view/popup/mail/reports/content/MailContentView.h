@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
@@ -14,6 +16,9 @@ public:
 
     static MailContentView* create(MailInfo* mail) { return initialised(new MailContentView, mail); }
     bool init(MailInfo* mail);
+    /// Calls `open` with the mail once its contents are here; fetches them first if necessary. Does nothing if the player has gone
+    /// elsewhere by then.
+    static void whenFetched(MailInfo* mail, const std::function<void(MailInfo*)>& open);
     void onEnter() override;
     void onExit() override;
     /// Once off, it stays off.
@@ -53,6 +58,12 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void initScrollView();
+    /// Fills title, status line and list.
+    void showReport();
+    /// Shows the report anew if its group has got more entries.
+    void followEntries();
+    /// The number of entries and the newest one's time; zeros for a report that is no group.
+    std::pair<int, int> entriesNow() const;
     /// Null for a report without a status line.
     Node* createStatusLine() const;
 
@@ -87,9 +98,11 @@ private:
 
     Ref<MailInfo> m_mailInfo;
     float m_totalHeight = 0;
+    std::pair<int, int> m_shownEntries;
     bool m_canTurnPage = true;
     const Ref<Node> m_contentNode = Node::create();
     CCSafeObject<Node> m_buildBG, m_titleNode, m_labelNode, m_infoList, m_downNode;
+    CCSafeObject<ScrollView> m_list;
     CCSafeObject<Button> m_prevButton, m_nextButton;
     CCSafeObject<Sprite> m_prevArrSpr, m_nextArrSpr;
 };

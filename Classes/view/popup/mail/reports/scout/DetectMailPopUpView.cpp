@@ -2,6 +2,8 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/mailButtons.h"
@@ -34,7 +36,7 @@ Dictionary* summaryOf(const Array* armiesOfHelpers) {
 
 bool DetectMailPopUpView::init(MailInfo* mail) {
     if (!initPage(mail, "DetectViewCCB")) return false;
-    if (mail->type == MailInfo::Scouted) m_shareBtn->setVisible(false);
+    m_shareBtn->setVisible(mail->type == MailInfo::Scouting && data()->playerInfo.isInAlliance());
     if (mail->fromChat) hideButtons();
     showOrFetch();
     return true;
