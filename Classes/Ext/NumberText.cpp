@@ -37,6 +37,11 @@ std::string CC_CMDITOA(std::int64_t value) {
     return digits;
 }
 
+std::string badgeText(int count) {
+    constexpr int highest = 99;
+    return count > highest ? "99+" : std::to_string(count);
+}
+
 std::string CC_SECTOA(int seconds) {
     if (seconds <= secondsPerDay) return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
     return std::to_string(seconds / secondsPerDay) + lang("160019") +

@@ -20,6 +20,8 @@ std::string CC_ITOA_K(std::int64_t value);
 std::string CC_CMDITOA(std::int64_t value);
 /// The same under the name for powers and scores, which outgrow an `int`.
 inline std::string CC_CMDITOAL(std::int64_t value) { return CC_CMDITOA(value); }
+/// For the red circles on buttons and rows, which have room for three characters: "99+" from 100 on.
+std::string badgeText(int count);
 /// "01:02:03", above a day "2d 01:02:03".
 std::string CC_SECTOA(int seconds);
 /// How long ago, in whole days, hours or minutes, but never 0: "5m ago".

@@ -166,8 +166,11 @@ MailGroupInfo* MailController::fileGroup(const Dictionary* mail) {
 }
 
 void MailController::pushGroup(const Dictionary* mail) {
-    const MailGroupInfo* group = fileGroup(mail);
-    if (!group || !group->isUnread()) return;
+    MailGroupInfo* group = fileGroup(mail);
+    if (!group) return;
+    // A notification brings only the newest entry. The others have to be fetched before the group is shown.
+    group->contentFetched = static_cast<int>(group->entries()->count()) >= group->totalNum;
+    if (!group->isUnread()) return;
     ++data()->mailCount.systemUnread;
     if (group->totalNum == 1) ++data()->mailCount.systemCount;
     postAll({changeOf(*group), "mailListChange"});

@@ -41,7 +41,7 @@ void UIComponent::updateMailCnt(Object*) {
     for (int count : data()->unreadMail) unread = plus(unread, count);
     m_mailBGFlag2->setVisible(unread > 0);
     m_mailBtnTimes->setVisible(unread > 0);
-    if (unread > 0) m_mailBtnTimes->setString(CC_ITOA(unread));
+    if (unread > 0) m_mailBtnTimes->setString(badgeText(unread));
 }
 
 void UIComponent::setMailDeleteMode(bool isOn) {

@@ -218,13 +218,63 @@ TEST_F(Inbox, WhatIsReadStaysReadWhenAnEarlierQuestionIsAnswered) {
 }
 
 TEST_F(Inbox, AFullMailboxIsToldOnceInARunOfTheGame) {
-    data()->mailCount.totalMails = 300;
     for (const bool isTold : {true, false}) {
-        box()->showMailWarning();
+        popups()->removeAllPopupView();
+        data()->mailCount.totalMails = 300;
+        tap(hud()->m_mailBG);
+        seconds(0.6f);
         EXPECT_EQ(question(), isTold ? lang("105724") : "");
         if (isTold) confirm();
         MailController::purgeData();
     }
+}
+
+TEST_F(Inbox, LargeUnreadNumbersFitTheirCircles) {
+    data()->unreadMail[NoticePage] = 1234;
+    inbox->refreshView();
+    post("mailListChange");
+    EXPECT_EQ(inbox->m_badges[NoticePage].count->getString(), "99+");
+    EXPECT_EQ(hud()->m_mailBtnTimes->getString(), "99+");
+}
+
+TEST_F(Inbox, AHuntBringsTheEarlierOnesWithIt) {
+    for (int i = 0; i < 12; ++i) {
+        ExMail scouted;
+        scouted.set_type(server::ScoutedReport);
+        server::deliverMail(servers, scouted);
+    }
+    seconds(1);
+    tapAndRest(inbox->m_tabs[NoticePage]);
+    tapAndRest(inbox->m_tabs[ReportPage]);
+    ASSERT_FALSE(box()->findByType(MailInfo::Monsters)) << "the first page ends before the hunts";
+    ExMail hunt;
+    hunt.set_type(server::MonsterFights);
+    hunt.mutable_monstermail()->add_content()->set_time(now());
+    server::deliverMail(servers, hunt);
+    rest();
+    const auto* group = static_cast<MailGroupInfo*>(box()->findByType(MailInfo::Monsters));
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->unread, 4);
+    EXPECT_EQ(group->entries()->count(), 4u);
+}
+
+TEST_F(Inbox, ARewardIsReadWhileTheNewPageWaitsForItsContents) {
+    tapAndRest(inbox->m_tabs[NoticePage]);
+    const Ref<MailInfo> mail = row(0)->getMail();
+    ASSERT_TRUE(mail->hasReward() && mail->isUnread());
+    tap(inbox->m_deleteAllBtn);
+    seconds(0.6f);
+    servers.game().answerLate("DceMailOpt", 2, op::mail::Read);
+    confirm();
+    ASSERT_TRUE(eventually([&] { return box()->find(mail->uid) != mail.get(); }));
+    ASSERT_EQ(row(0)->getMail(), mail);
+    tap(inRow(0, 300));
+    seconds(4);
+    ASSERT_NE(popups()->getCurrentPopupView(), inbox);
+    popups()->goBackPopupView();
+    rest();
+    EXPECT_FALSE(box()->find(mail->uid)->isUnread());
+    expectUnreadNumbersRight();
 }
 
 TEST_F(Inbox, AReportWithoutItsContentsTellsNoOutcome) {

@@ -63,7 +63,6 @@ void MailCell::showSender() {
 }
 
 void MailCell::refreshStatus() {
-    constexpr int mostShown = 99;
     MailInfo& mail = *m_mailInfo;
     switch (mail.tabType) {
         case MailInfo::ReportTab:
@@ -77,7 +76,7 @@ void MailCell::refreshStatus() {
     m_unreadNumBG->setVisible(mail.isUnread());
     m_unreadNumBG->setScale(count > 0 ? 1 : 0.5f);
     m_unreadNumText->setVisible(count > 0);
-    if (count > 0) m_unreadNumText->setString(count > mostShown ? "99+" : std::to_string(count));
+    if (count > 0) m_unreadNumText->setString(badgeText(count));
     m_mailRwardIcon->setVisible(mail.tabType != MailInfo::AnnounceTab && mail.tabType != MailInfo::StudioTab);
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/mail/MailController.h"
@@ -44,7 +45,6 @@ bool MailPopUpView::init() {
     CCCommonUtils::setButtonTitle(m_deleteAllBtn, lang("160027"));
     CCCommonUtils::setButtonTitle(m_editBtn, lang("230404"));
     onTabClickByType(ReportPage);
-    mailbox()->showMailWarning();
     mailbox()->getAllianceMember();
     return true;
 }
@@ -72,6 +72,8 @@ void MailPopUpView::onEnter() {
     mailbox()->lastUnsavedUid.clear();
     setUnreadEffect();
     if (!m_firstEnter) refreshList();
+    // Not earlier: opening a page closes all dialogs.
+    mailbox()->showMailWarning();
 }
 
 // Tabs
@@ -105,7 +107,7 @@ void MailPopUpView::setUnreadEffect() {
     for (int tab = ConversationPage; tab < SavedPage; ++tab) {
         const int unread = data()->unreadMail[tab];
         m_badges[tab].node->setVisible(unread > 0);
-        m_badges[tab].count->setString(std::to_string(unread));
+        m_badges[tab].count->setString(badgeText(unread));
     }
 }
 
