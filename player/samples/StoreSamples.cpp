@@ -52,18 +52,18 @@ Node* firstPayRewards() {
     return GoldFirstPayView::create();
 }
 
-void advertise() {
-    if (const GoldExchangeItem* offer = ofEvent()) data()->popupId = offer->id;
+void advertise(const GoldExchangeItem* offer) {
+    if (offer) data()->popupId = offer->id;
     events()->setShowPopupInfo(false);
 }
 
-Node* advertisement() {
-    advertise();
+Node* advertisement(const GoldExchangeItem* offer) {
+    advertise(offer);
     return RechargeACTVCell::create(RechargeACTVCell::OfferBox);
 }
 
 Node* advertisingIcon() {
-    advertise();
+    advertise(ofEvent());
     return ActivityBox::create();
 }
 
@@ -96,7 +96,10 @@ const EnterView<MonthCardAdvertisingCell> s_cards[] = {
 };
 const EnterView<MonthCardBuyView> s_card("MonthCardBuyView", [] { return MonthCardBuyView::create(cardWithRewards(), false, nullptr); });
 const EnterView<GoldExchangeMonthCardCell> s_runningCard("GoldExchangeMonthCardCell", &runningCard);
-const EnterView<RechargeACTVCell> s_advertisement("RechargeACTVCell", &advertisement, dialog);
+const EnterView<RechargeACTVCell> s_advertisement(
+    "RechargeACTVCell", [] { return advertisement(ofEvent()); }, dialog);
+const EnterView<RechargeACTVCell> s_advertisedCard(
+    "RechargeACTVCell.monthlyCard", [] { return advertisement(card()); }, dialog);
 const EnterView<ActivityBox> s_advertisingIcon("ActivityBox", &advertisingIcon);
 const EnterView<RechargePopupView> s_waysToPay("RechargePopupView", &waysToPay);
 const EnterView<ToolCell> s_chest("ToolCell", &chest, dialog);

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -20,6 +21,7 @@ bool GoldExchangeSaleView::init(GoldExchangeItem* offer, int mode) {
     if (mode == StandAlone) closeOnTapBeside();
     PayFailureNotice::addTo(this);
     m_countDownNode->setVisible(!offer->isMonthCard());
+    m_monthDayLabel->setString(offer->isMonthCard() ? lang("103203") : "");
     if (m_titleLabel) m_titleLabel->setString(offer->name);
     showGoldAndPercent();
     showPrice();
@@ -32,6 +34,7 @@ bool GoldExchangeSaleView::init(GoldExchangeItem* offer, int mode) {
 void GoldExchangeSaleView::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
     layout.member("m_titleBg", m_titleBg).member("m_cutNode", m_cutNode).member("m_normalPrice", m_normalPrice);
+    layout.member("m_monthDayLabel", m_monthDayLabel);
 }
 
 void GoldExchangeSaleView::showPrice() {

@@ -23,7 +23,7 @@ private:
 
     CCSafeObject<Sprite> m_titleBg;
     CCSafeObject<Node> m_cutNode;
-    CCSafeObject<CCLabelZD> m_normalPrice;
+    CCSafeObject<CCLabelZD> m_normalPrice, m_monthDayLabel;
 };
 
 }
