@@ -281,10 +281,11 @@ void QuestController::searchWorld(int kind) {
     m_targetKind = kind;
     popups()->removeAllPopupView();
     scheduler()->schedule(this, &QuestController::getPositionNode, pollSeconds);
-    scheduler()->schedule(this, &QuestController::cancelGetPositionNode, 0, 0, longestSearch);
+    scheduler()->schedule(this, &QuestController::giveUpSearch, 0, 0, longestSearch);
     if (!shownMap()) return scenes()->gotoSceneById(SCENE_ID_WORLD);
     shownMap()->doDelBatchItem(GuideArrowTag, arrowTileIndex);
-    shownMap()->goHome();
+    // Asks for the land again: the remembered targets may have been hunted down or occupied since.
+    shownMap()->goHome(true);
 }
 
 Node* QuestController::getNode(const std::string& kind, int& tileIndex) const {
@@ -302,7 +303,15 @@ void QuestController::getPositionNode(float) {
     scheduler()->schedule(this, &QuestController::movingCallBack, 0, 0, moveSeconds);
 }
 
-void QuestController::cancelGetPositionNode(float) { scheduler()->unschedule(this, &QuestController::getPositionNode); }
+void QuestController::cancelGetPositionNode(float) {
+    scheduler()->unschedule(this, &QuestController::getPositionNode);
+    scheduler()->unschedule(this, &QuestController::giveUpSearch);
+}
+
+void QuestController::giveUpSearch(float) {
+    cancelGetPositionNode();
+    if (shownMap()) flyHintById("client.noTargetNearby");
+}
 
 void QuestController::movingCallBack(float) {
     if (shownMap()) shownMap()->doAddBatchItem(GuideArrowTag, arrowTileIndex);

@@ -77,6 +77,7 @@ private:
     void searchWorld(int kind);
     void getPositionNode(float);
     void cancelGetPositionNode(float = 0);
+    void giveUpSearch(float);
     void movingCallBack(float);
 
     std::string m_questToResume, m_questToBuild;

@@ -348,6 +348,28 @@ TEST_F(WorldRoad, HuntersWhoseMonsterHasLeftMeanwhileStayAtHome) {
     EXPECT_EQ(world()->stamina, stamina);
 }
 
+TEST_F(WorldRoad, AQuestLeadsToAnotherMonsterAfterAHunt) {
+    QuestController* quests = QuestController::getInstance();
+    const auto findTarget = [&] {
+        quests->arrowTileIndex = -1;
+        quests->goToQuestTarget(quests->findQuest("2200206"));
+        eventually([&] { return quests->arrowTileIndex > 0; });
+        return quests->arrowTileIndex;
+    };
+    const int hunted = findTarget();
+    ASSERT_GT(hunted, 0);
+    seconds(2);
+    servers.game().changeRealm([&](server::Realm& realm) {
+        kept::Land::Change& change = (*realm.of<kept::Land>().mutable_changes())[server::Land::keyOf(1, hunted)];
+        change.set_taken(9);
+        change.set_heals_at(server::worldTime() + 9999);
+    });
+    world()->tileAt(hunted).vacate();
+    const int next = findTarget();
+    EXPECT_GT(next, 0);
+    EXPECT_NE(next, hunted);
+}
+
 TEST_F(WorldRoad, AtTheThroneAPeacefulPlayerIsAskedAndItsFavouriteBearsItsNameAndPlace) {
     jumpTo({1, 501, 1001});
     rest();

@@ -179,7 +179,8 @@ void AllianceInviteView::refresh(Object*) {
 }
 
 std::string AllianceInviteView::emptyListText() const {
-    if (!m_searchKey.empty()) return lang("230253");
+    // A letter or a gift can go to anybody, but only allies are listed.
+    if (!m_searchKey.empty()) return lang(m_purpose.mode == PickPurpose::MailRecipient ? "client.noAllyOfThisName" : "230253");
     return lang(isKingsChoice() ? "client.searchForPlayer" : "230262");
 }
 
