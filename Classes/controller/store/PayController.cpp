@@ -9,6 +9,7 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/GameController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
@@ -48,7 +49,7 @@ std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->
 void setAway(bool isAway) { data()->isInOuterActivity = data()->isPaying = isAway; }
 
 const PurgeAtLogOut s_purge([] { payments()->endLogIn(); });
-const EnterInitStep s_player(33, [](Dictionary*) { shareUid(data()->playerInfo.uid); });
+const EnterInitStep s_player(33, [](Dictionary*) { payments()->beginLogIn(); });
 }
 
 PayController* PayController::getInstance() {
@@ -59,6 +60,16 @@ PayController* PayController::getInstance() {
 std::string PayController::getUserUid() {
     const std::lock_guard lock(s_uidMutex);
     return s_uid;
+}
+
+void PayController::beginLogIn() {
+    const bool wasConnectionLost = !getUserUid().empty();
+    shareUid(data()->playerInfo.uid);
+    if (!wasConnectionLost) return;
+    // A receipt may have been lost with the connection. The city asks for open purchases only when it opens.
+    m_sentAgain.clear();
+    m_isHistoryAsked = false;
+    GameController::getInstance()->enableQueryHistoryPurchase();
 }
 
 void PayController::endLogIn() {
@@ -139,7 +150,7 @@ void PayController::callPaymentToFriend(const GoldExchangeItem* pack, Text uid) 
 }
 
 void PayController::payGoogle(Text productId, Callback* callback) {
-    if (m_payState != Idle) return;
+    if (m_payState == Running) return;
     m_payState = Running;
     m_productType = productId;
     m_callback = callback;
@@ -160,7 +171,7 @@ void PayController::payForGold(int gold, Text gross, Text currency, Callback* ca
 }
 
 void PayController::pay(Text productId, Text amount, Text gross, Text currency, Text description, Callback* callback) {
-    if (m_payState != Idle) return;
+    if (m_payState == Running) return;
     m_productId = productId;
     m_amount = amount;
     m_gross = gross;
@@ -186,7 +197,7 @@ void PayController::payAndroidToUid(Text first, Text second, Text third, Text fo
 
 void PayController::payDirectly(const char* method, const std::vector<std::string>& texts) {
     if (data()->publishChannel == "tstore") {
-        if (m_payState != Idle) return;
+        if (m_payState == Running) return;
         m_payState = Running;
     }
     leaveForStore(otherStores, method, texts);
@@ -206,8 +217,8 @@ bool PayController::owesThanks() {
 }
 
 bool PayController::refuseWhileBusy() const {
-    if (m_payState != Idle) flyHintById("103114");
-    return m_payState != Idle;
+    if (m_payState == Running) flyHintById("103114");
+    return m_payState == Running;
 }
 
 void PayController::awaitResult() {

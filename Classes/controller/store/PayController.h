@@ -102,6 +102,8 @@ public:
 
     /// The player is back from the store, which may never tell how it ended.
     void awaitResult();
+    /// Takes the player's id; after a lost connection, also asks for open purchases.
+    void beginLogIn();
     /// Forgets what belonged to this log-in.
     void endLogIn();
 

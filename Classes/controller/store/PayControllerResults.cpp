@@ -40,7 +40,8 @@ void onProofAnswered(const NetResult* result, const char* consumer) {
 
 void PayController::onPayCallback(int code, Text) {
     constexpr int firstKnown = 1, cancelled = 3, lastKnown = 4;
-    if (m_payState == Idle || m_payState == Answered) return;
+    // Some stores open without a running state, but every cancelled purchase has to be forgotten.
+    if (code != cancelled && (m_payState == Idle || m_payState == Answered)) return;
     m_lastResult = code;
     m_payState = m_payState == Cancelled ? Idle : Answered;
     if (code < firstKnown || code > lastKnown) return;

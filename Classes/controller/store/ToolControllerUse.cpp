@@ -143,10 +143,12 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
     if (status < 1) return false;
     const std::vector<std::string> excluded =
         CCCommonUtils::splitString(CCCommonUtils::getPropById(std::to_string(status), "exclusion"), "|");
-    const auto isRunning = [](const std::string& id) {
+    // A server's table may name what it excludes by status or by effect.
+    const auto isRunning = [](const std::string& name) {
+        const int id = text::toInt(name);
         const auto& running = data()->statusList;
-        return std::any_of(running.begin(), running.end(), [&](const auto& each) {
-            return each.second.stateId == text::toInt(id) && each.second.endTime > data()->getWorldTime();
+        return std::any_of(running.begin(), running.end(), [id](const auto& each) {
+            return (each.first == id || each.second.stateId == id) && each.second.endTime > data()->getWorldTime();
         });
     };
     if (std::none_of(excluded.begin(), excluded.end(), isRunning)) return false;

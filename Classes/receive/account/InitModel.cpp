@@ -209,11 +209,17 @@ void CCCommonUtils::initMonthLyCards(Dictionary* state) {
 
 void CCCommonUtils::initExchange(Dictionary* state) {
     std::vector<std::string> added;
-    // Later changes come by themselves.
-    if (state->has("exchange") && data()->exchangeItems.empty()) {
+    if (state->has("exchange")) {
+        const auto before = std::exchange(data()->exchangeItems, {});
         GoldExchangeItem::storeAll(state->arrayForKey("exchange"));
-        for (const auto& [id, offer] : data()->exchangeItems) added.push_back(id);
+        for (const auto& [id, offer] : data()->exchangeItems) {
+            const auto old = before.find(id);
+            // The server may not know yet that this offer was paid.
+            if (old != before.end()) offer->saleBought = old->second->saleBought;
+            added.push_back(id);
+        }
         data()->exchangeLoadTime = data()->getWorldTime();
+        post("GoldExchangeView_refresh");
     }
     payments()->initAppstorePurchase(added);
     const Dictionary* popup = CCCommonUtils::castDict(state->objectForKey("popupinfo"));

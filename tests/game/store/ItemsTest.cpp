@@ -98,8 +98,11 @@ TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
     EXPECT_GT(data()->playerInfo.protectEndTime, data()->getWorldTime());
     expectSameBag();
     items->getToolInfoById(shield).setItemCnt(1);
-    useTable("status", R"(<row id="500000" group="100" effect="340" exclusion="500000"/>)");
-    EXPECT_FALSE(items->useTool(shield, 1));
+    // By status, and by effect
+    for (const std::string excluded : {"500000", "340"}) {
+        useTable("status", "<row id=\"500000\" group=\"100\" effect=\"340\" exclusion=\"" + excluded + "\"/>");
+        EXPECT_FALSE(items->useTool(shield, 1)) << excluded;
+    }
     EXPECT_TRUE(items->useTool(shield, 1, true, true));
 }
 

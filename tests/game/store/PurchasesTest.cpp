@@ -14,6 +14,7 @@
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/net/NetController.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/receive/store/PayReceive.h"
@@ -26,6 +27,7 @@
 #include "DsePayPush.pb.h"
 #include "engine/device/Shell.h"
 #include "engine/run/Clock.h"
+#include "server/store/Purchases.pb.h"
 #include "tests/support/Answers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Shown.h"
@@ -166,6 +168,48 @@ TEST_F(Purchases, ASilentStoreBlocksNoFurtherPurchase) {
     EXPECT_EQ(pay->getPayState(), PayController::Running) << "its result may still come";
     seconds(11);
     EXPECT_EQ(pay->getPayState(), PayController::Idle);
+}
+
+TEST_F(Purchases, OnlyARunningPurchaseHoldsUpTheNext) {
+    const struct {
+        int state, result;
+    } cases[] = {{PayController::Running, 1}, {PayController::Running, 5}, {PayController::Running, 3}, {PayController::Idle, 3}};
+    for (const auto& each : cases) {
+        calls.clear();
+        pay->callPayment(GoldExchangeItem::find("9001"), "");
+        pay->setPayState(each.state);
+        pay->onPayCallback(each.result, "");
+        pay->callPayment(GoldExchangeItem::find("9001"), "");
+        EXPECT_EQ(calls["sendGooglePay"].size(), 2u) << each.result;
+        pay->setPayState(PayController::Idle);
+    }
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    pay->setPayState(PayController::Idle);
+    pay->onPayCallback(3, "");
+    EXPECT_FALSE(pay->owesThanks()) << "other stores open without a running state";
+}
+
+TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentAfterTheNextLogIn) {
+    Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", [this](const auto&) {
+        storeConfirms("a", "offer_builder");
+        return ShellValue();
+    });
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    servers.game().closeConnections();
+    storeConfirms("a", "offer_builder");
+    frames(3);
+    ASSERT_TRUE(receipts(9101).empty());
+    EXPECT_TRUE(eventually([this] { return receipts(9101).size() == 1; }));
+    Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", nullptr);
+}
+
+TEST_F(Purchases, AnOfferBoughtElsewhereIsGoneAfterALostConnection) {
+    const auto isForSale = [] { return GoldExchangeItem::find("9101")->canbuycode == 0; };
+    ASSERT_TRUE(isForSale());
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { (*lord.of<kept::Purchases>().mutable_bought())[9101] = 1; });
+    NetManager::getInstance()->setAutoConnect(true);
+    servers.game().closeConnections();
+    EXPECT_TRUE(eventually([&] { return !isForSale(); }));
 }
 
 TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
