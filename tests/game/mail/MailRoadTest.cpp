@@ -19,6 +19,7 @@
 #include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
 #include "Classes/view/popup/mail/writing/MailDialogCell.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
+#include "Classes/view/popup/mail/writing/MailGiftView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "engine/run/Application.h"
@@ -425,6 +426,25 @@ TEST_F(MailRoad, AGiftLeavesTheBagOnceAndOnlyForALordWhoExists) {
     const MailInfo* letter = box()->findConversation(friendUid, true);
     ASSERT_TRUE(letter);
     EXPECT_EQ(letter->dialogs->at<MailDialogInfo>(0)->contents, lang("101383"));
+}
+
+TEST_F(MailRoad, GiftScreensShowStockAndCount) {
+    constexpr int gift = 200202;
+    for (const int id : {itemIds::friendsGift, gift}) toolInfo(id).setCNT(1235);
+    popups()->addPopupInView(MailWritePopUpView::createWithGift("Petra", gift, itemIds::friendsGift));
+    const Ref<MailGiftItemView> chooser = MailGiftItemView::create({620, 560}, itemIds::friendsGift);
+    popups()->addPopupView(chooser);
+    rest();
+    ASSERT_TRUE(findText(chooser, "1,235"));
+    items()->addTool(gift, 1237);
+    rest();
+    EXPECT_TRUE(findText(chooser, "1,237"));
+    Array* choice = Array::create();
+    for (const int number : {gift, 15}) choice->addObject(Integer::create(number));
+    post("msg.mail.gift.choose", choice);
+    rest();
+    press("100101");
+    EXPECT_EQ(question(), lang("101385", toolInfo(gift).getName() + " x 15", "Petra"));
 }
 
 TEST_F(MailRoad, AModeratorsLineAndARoomsLineGetRowsThatOpenThem) {

@@ -57,6 +57,7 @@ void MailGiftCell::bindLayout(LayoutBinder& layout) {
 void MailGiftCell::onEnter() {
     ReportCell::onEnter();
     news()->addObserver(this, &MailGiftCell::refreshData, giftChosen);
+    news()->addObserver(this, &MailGiftCell::showStock, "msg.tool.change");
 }
 
 void MailGiftCell::onExit() {
@@ -71,9 +72,13 @@ void MailGiftCell::refreshData(Object* choice) {
         m_itemId = pair->intAt(0);
         setItemCount(pair->intAt(1));
     }
-    const char* owned = m_giftKind == itemIds::friendsGift ? "101012" : m_giftKind == itemIds::allianceGift ? "101013" : "101382";
-    m_lblDes->setString(lang(owned, CC_ITOA(std::max(0, toolInfo(m_giftKind).getCNT()))));
+    showStock();
     MailGiftView::addToolIcon(m_itemId, m_headNode, m_lblInfo);
+}
+
+void MailGiftCell::showStock(Object*) {
+    const char* owned = m_giftKind == itemIds::friendsGift ? "101012" : m_giftKind == itemIds::allianceGift ? "101013" : "101382";
+    m_lblDes->setString(lang(owned, CC_CMDITOA(std::max(0, toolInfo(m_giftKind).getCNT()))));
 }
 
 void MailGiftCell::setItemCount(int count) {
@@ -165,6 +170,7 @@ void MailGiftItemView::bindLayout(LayoutBinder& layout) { layout.member("m_bgSpr
 void MailGiftItemView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &MailGiftItemView::onChooseBack, giftChosen);
+    news()->addObserver(this, &MailGiftItemView::refreshData, "msg.tool.change");
 }
 
 void MailGiftItemView::onExit() {
@@ -188,7 +194,7 @@ void MailGiftItemView::generateData() {
 
 void MailGiftItemView::refreshData(Object*) {
     generateData();
-    m_tableView->reloadData();
+    reloadInPlace(m_tableView);
 }
 
 TableViewCell* MailGiftItemView::tableCellAtIndex(TableView* table, long index) {

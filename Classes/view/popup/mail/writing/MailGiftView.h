@@ -32,6 +32,8 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
+    /// How many items the player has that send such gifts.
+    void showStock(Object* = nullptr);
 
     int m_itemId = -1, m_itemCount = 0, m_giftKind = 0;
     Size m_chooserSize;

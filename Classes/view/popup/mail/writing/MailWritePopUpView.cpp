@@ -254,10 +254,13 @@ void MailWritePopUpView::closeIfArrived(Object* page) {
 
 void MailWritePopUpView::confirmGift() {
     const ToolInfo& gift = toolInfo(m_giftCell->getItemID());
-    if (m_chosenCount > gift.getCNT())
+    if (m_chosenCount > gift.getCNT()) {
         YesNoDialog::showYesDialog(lang("101014"));
-    else
-        YesNoDialog::show(lang("101385", gift.getName(), m_nameField->getText()), Callback::create(this, &MailWritePopUpView::onSendGift));
+        return;
+    }
+    const int count = m_giftCell->getItemCount();
+    const std::string name = gift.getName() + (count > 1 ? " x " + CC_CMDITOA(count) : "");
+    YesNoDialog::show(lang("101385", name, m_nameField->getText()), Callback::create(this, &MailWritePopUpView::onSendGift));
 }
 
 void MailWritePopUpView::onSendGift() {
