@@ -24,10 +24,10 @@
 #include "engine/run/Clock.h"
 #include "server/events/Seasonal.pb.h"
 #include "server/worldTime.h"
-#include "tests/support/digWell.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
+#include "tests/support/digWell.h"
 
 namespace game {
 namespace {
@@ -67,9 +67,7 @@ TEST_F(Seasonal, ThePhaseFollowsWorldTimeInEveryZone) {
 }
 
 TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityHearOfTheNewDay) {
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
-        digWell(player);
-    });
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { digWell(player); });
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
     christmas()->startGetLogin14RD();
@@ -273,6 +271,16 @@ TEST_F(Seasonal, AprilFoolItemsArePaidWhenTheExchangeIsGranted) {
         settle();
         EXPECT_EQ(std::pair(event->getLevel(), bells.getCNT()), std::pair(level, left));
     }
+}
+
+TEST_F(Seasonal, TheJestersOffersAreBackAfterALostConnection) {
+    ASSERT_TRUE(enterCity());
+    popups()->addPopupInView(AprilFoolActView::create());
+    settle();
+    ASSERT_FALSE(AprilFoolActController::shared()->rows.empty());
+    servers.game().closeConnections();
+    ASSERT_NO_FATAL_FAILURE(logInAgain());
+    EXPECT_TRUE(eventually([] { return !AprilFoolActController::shared()->rows.empty(); }));
 }
 
 TEST_F(Seasonal, TheAprilFoolCountdownGoesWhenNothingFollows) {

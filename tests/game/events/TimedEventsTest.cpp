@@ -86,6 +86,14 @@ protected:
     }
 };
 
+TEST_F(TimedEvents, ARowCountsToTheEventsEndAfterItsLastPhase) {
+    Array* phases = Array::create();
+    phases->addObject(rowOf({{"startTime", now() - 200}, {"endTime", now() - 100}}));
+    ActivityEventObj* event = ActivityEventObj::create(
+        rowOf({{"startTime", now() - 200}, {"endTime", now() + 3600}, {"panelType", +ActivityEventObj::Score}, {"listAct", phases}}));
+    EXPECT_TRUE(label(timeUntil("260005", event->endTime), ActivityListCell::create(event, nullptr)));
+}
+
 TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     events()->openActivityView();
     events()->openActivityView();

@@ -36,8 +36,12 @@ bool AprilFoolActView::init() {
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
     m_table = addTable(m_infoList, this);
-    if (event()->rows.empty()) event()->startExchangeData(Outcome().wheelOver(m_infoList));
+    askServer();
     return true;
+}
+
+void AprilFoolActView::askServer() {
+    if (event()->rows.empty()) event()->startExchangeData(Outcome().wheelOver(m_infoList));
 }
 
 void AprilFoolActView::bindLayout(LayoutBinder& layout) {

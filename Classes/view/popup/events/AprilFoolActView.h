@@ -15,6 +15,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return m_levels; }
     Size cellSizeForTable(TableView*) override { return {620, 175}; }
