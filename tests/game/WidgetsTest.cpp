@@ -12,7 +12,9 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/DelayOpenViewController.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/troops/CountChooser.h"
 #include "tests/support/SceneStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -106,6 +108,18 @@ TEST_F(Widgets, TheSlidersThumbKeepsItsMarginAndTheProgressItsScale) {
     drag(Point(300, 400), Point(600, 400));
     EXPECT_EQ(slider->getThumb()->getPositionX(), 220);
     EXPECT_EQ(slider->getProgress()->getScaleX(), 6);
+}
+
+TEST_F(Widgets, ALargeCountFitsTheFieldForTyping) {
+    const Ref<Node> slider = Node::create(), field = Node::create();
+    slider->setContentSize(290, 52);
+    field->setContentSize(92, 44);
+    CountChooser* count = CountChooser::addTo(slider, field, [] {});
+    count->setRange(0, 1234567);
+    count->setCount(1234567);
+    const Label* text = findShown<Label>(field, [](Label* label) { return label->getString() == "1,234,567"; });
+    ASSERT_TRUE(text);
+    EXPECT_LE(text->getContentSize().width, text->getParent()->getContentSize().width);
 }
 
 TEST_F(Widgets, ABoxThatMayNotBeTickedCanStillBeCleared) {

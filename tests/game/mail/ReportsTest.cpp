@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -306,6 +307,20 @@ TEST_F(Reports, AFighterInTheDetailsLeadsToHisTile) {
     rest();
     EXPECT_FALSE(dynamic_cast<MailContentView*>(top()));
     EXPECT_TRUE(eventually([] { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+}
+
+TEST_F(Reports, LargeLossesFitTheirColumn) {
+    constexpr int losses = 123456789;
+    const Dictionary* row = rowOf({{"armId", "107000"}, {"num", losses}, {"kill", losses}, {"hurt", losses}, {"dead", losses}});
+    const Node* cell = MailDetailSoldierCell::create(row, MailDetailSoldierCell::Soldier);
+    int figures = 0;
+    for (Node* node : cell->getChildren()) {
+        const auto* figure = dynamic_cast<CCLabelZD*>(node);
+        if (!figure) continue;
+        ++figures;
+        EXPECT_LE(figure->boundingBox().getMaxX(), cell->getContentSize().width) << figure->getString();
+    }
+    EXPECT_EQ(figures, 4);
 }
 
 TEST_F(Reports, TheOpponentsHeadOpensHisProfile) {

@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 constexpr int longestText = 12;
-constexpr float fontSize = 22;
+constexpr float fontSize = 22, besideText = 18;
 constexpr Color3 textColor{252, 247, 209};
 
 /// Whatever is no digit is passed over.
@@ -60,6 +60,10 @@ void CountChooser::setRange(int least, int most) {
     m_least = least;
     m_most = most;
     m_slider->setEnabled(most > 0);
+    if (m_editBox) {
+        const float width = Label::create(CC_CMDITOA(most), "", fontSize)->getContentSize().width;
+        m_editBox->setFontSize(fontSize * std::min(1.0f, (m_editBox->getContentSize().width - besideText) / width));
+    }
     setCount(m_count);
 }
 
