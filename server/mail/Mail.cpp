@@ -82,15 +82,6 @@ ExMail pageOf(ExMail mail, int page) {
     return mail;
 }
 
-/// What has just joined a mail, under that mail's header.
-ExMail newsOf(const ExMail& filed, ExMail news) {
-    news.set_id(filed.id());
-    news.set_time(filed.time());
-    news.set_unread(filed.unread());
-    news.set_totalchatcnt(filed.totalchatcnt());
-    return news;
-}
-
 // The inbox
 
 /// The inbox shows a mail without its lines and entries.
@@ -257,6 +248,14 @@ ExMail& fileMail(PlayerState& player, const ExMail& news) {
     mail->set_time(news.has_time() ? news.time() : worldTime());
     mail->set_totalchatcnt(entriesOf(*mail));
     return *mail;
+}
+
+ExMail newsOf(const ExMail& filed, ExMail news) {
+    news.set_id(filed.id());
+    news.set_time(filed.time());
+    news.set_unread(filed.unread());
+    news.set_totalchatcnt(filed.totalchatcnt());
+    return news;
 }
 
 void deliverMail(Session& session, const ExMail& mail) {

@@ -34,6 +34,8 @@ enum FightType { FieldFight = 1, CityFight = 2 };
 ExMail& fileMail(PlayerState& player, const ExMail& mail);
 /// The same, and tells the client.
 void deliverMail(Session& session, const ExMail& mail);
+/// What a notification brings: only the new lines or entries, under the header of the mail that they have joined.
+ExMail newsOf(const ExMail& filed, ExMail news);
 
 /// A notice of the system, by its text ids.
 ExMail noticeOf(int titleId, int messageId);

@@ -11,7 +11,7 @@ namespace server {
 inline void deliverMail(LocalServers& servers, const ExMail& mail) {
     DseMailPush push;
     servers.game().changePlayer(LocalServers::uid, [&](PlayerState& player) {
-        *push.mutable_mail() = fileMail(player, mail);
+        *push.mutable_mail() = newsOf(fileMail(player, mail), mail);
         for (const int count : unreadMails(player)) push.add_unread(count);
     });
     servers.game().push(push);

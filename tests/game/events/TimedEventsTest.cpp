@@ -87,6 +87,9 @@ protected:
 };
 
 TEST_F(TimedEvents, ARowCountsToTheEventsEndAfterItsLastPhase) {
+    // The list holds the rows' pictures.
+    events()->openActivityView();
+    settle();
     Array* phases = Array::create();
     phases->addObject(rowOf({{"startTime", now() - 200}, {"endTime", now() - 100}}));
     ActivityEventObj* event = ActivityEventObj::create(

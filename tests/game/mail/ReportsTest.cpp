@@ -63,6 +63,12 @@ struct Reports : PlayStage {
         auto* view = dynamic_cast<MailContentView*>(top());
         return view ? view->getMailInfo() : nullptr;
     }
+    /// Whether the open report's arrow to the previous mail works.
+    static bool hasPrevious() {
+        constexpr float arrowX = 100;
+        const Button* arrow = findShown<Button>(top(), [](Button* button) { return button->getPositionX() == arrowX; });
+        return arrow && arrow->isEnabled();
+    }
     void rest() {
         settle();
         seconds(0.7f);
@@ -206,11 +212,25 @@ TEST_F(Reports, ANewMailCanBeTurnedTo) {
     scouted.set_type(server::ScoutedReport);
     server::deliverMail(servers, scouted);
     rest();
-    EXPECT_TRUE(allShown<Button>(top()).back()->isEnabled());
+    EXPECT_TRUE(hasPrevious());
     drag(Point(100, 400), Point(600, 400));
     rest();
     EXPECT_EQ(shown()->type, MailInfo::Scouted);
     EXPECT_TRUE(shown()->contentFetched);
+}
+
+TEST_F(Reports, ANewMailCanBeTurnedToAfterItCameWhileTheReportWasCovered) {
+    openFirst(ReportPage, [](MailInfo*) { return true; });
+    ASSERT_FALSE(hasPrevious());
+    popups()->addPopupInView(GeneralsPopupView::create());
+    rest();
+    ExMail scouted;
+    scouted.set_type(server::ScoutedReport);
+    server::deliverMail(servers, scouted);
+    rest();
+    popups()->goBackPopupView();
+    rest();
+    EXPECT_TRUE(hasPrevious());
 }
 
 TEST_F(Reports, AnOpenHuntShowsTheNextOne) {
@@ -312,15 +332,11 @@ TEST_F(Reports, AFighterInTheDetailsLeadsToHisTile) {
 TEST_F(Reports, LargeLossesFitTheirColumn) {
     constexpr int losses = 123456789;
     const Dictionary* row = rowOf({{"armId", "107000"}, {"num", losses}, {"kill", losses}, {"hurt", losses}, {"dead", losses}});
-    const Node* cell = MailDetailSoldierCell::create(row, MailDetailSoldierCell::Soldier);
-    int figures = 0;
-    for (Node* node : cell->getChildren()) {
-        const auto* figure = dynamic_cast<CCLabelZD*>(node);
-        if (!figure) continue;
-        ++figures;
-        EXPECT_LE(figure->boundingBox().getMaxX(), cell->getContentSize().width) << figure->getString();
-    }
-    EXPECT_EQ(figures, 4);
+    Node* cell = MailDetailSoldierCell::create(row, MailDetailSoldierCell::Soldier);
+    const auto figures = allShown<CCLabelZD>(cell);
+    EXPECT_EQ(figures.size(), 4u);
+    for (const CCLabelZD* figure : figures)
+        EXPECT_LE(figure->getPositionX() + drawnSize(figure).width, cell->getContentSize().width) << figure->getString();
 }
 
 TEST_F(Reports, TheOpponentsHeadOpensHisProfile) {
