@@ -43,7 +43,7 @@ constexpr const char* ordersKey = "ZEBPurchaseInfoList";
 class Purchases : public GameStage {
 protected:
     void SetUp() override {
-        for (const char* key : {ordersKey, "ZEB_PURCHASE_SUCCESSED_KEY"}) defaults->removeKey(key);
+        for (const char* key : {ordersKey, "ZEB_PURCHASE_SUCCESSED_KEY", "purchase_begun"}) defaults->removeKey(key);
         ASSERT_TRUE(logIn());
         settle();
         data()->publishChannel = "21102";
