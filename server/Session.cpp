@@ -130,15 +130,17 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     ++m_server.m_counts[{name, 0}];
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
-    if (trouble.isLost) {
-        // Nor what was sent behind it.
+    const auto hangUp = [this] {
+        // Requests behind this one are lost as well, and so is what would be pushed.
         in.clear();
-        return drop();
-    }
+        m_afterwards.clear();
+        drop();
+    };
+    if (trouble.isLost) return hangUp();
     const Answer::Function& function = findAnswer(name, operation)->function;
     if (!answer->reply) {
         attempt([&] { return function(*this, *request, *request) == 0; });
-        return trouble.closes ? drop() : sendPushes();
+        return trouble.closes ? hangUp() : sendPushes();
     }
 
     std::unique_ptr<Message> reply(answer->reply->New());
@@ -158,7 +160,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     // A reply that tells success by another number than 0 has set it itself.
     const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
     if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);
-    if (trouble.closes) return drop();
+    if (trouble.closes) return hangUp();
     // A field that ends before its length does.
     const std::string broken("\x0a\x7f?");
     sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : worded(*this, *reply), trouble.late);
