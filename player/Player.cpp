@@ -12,6 +12,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "engine/base/classOf.h"
 #include "engine/device/Log.h"
 #include "engine/device/UserDefaults.h"
@@ -197,7 +198,14 @@ void Player::tap() {
     int due = 0;
     for (std::size_t i = 0; i < m_options.taps.size(); ++i) {
         const Options::Tap& tap = m_options.taps[i];
+        const int before = due;
         due = tap.frame >= 0 ? tap.frame : due + tapPause;
+        // For a picture, frames run faster than the clock, so their number decides what is a double tap.
+        if (m_frame == due && !m_options.shot.empty()) {
+            constexpr double unlimited = 1e6;
+            const bool isDouble = static_cast<float>(due - before) * stepForPictures < game::DoubleTapGuard::usualSeconds;
+            game::DoubleTapGuard::seconds = isDouble ? unlimited : 0;
+        }
         engine::TouchDispatcher& touches = *Director::getInstance()->getTouchDispatcher();
         std::pair<int, engine::Point> finger{static_cast<int>(i), Director::getInstance()->fromSurface(tap.x, tap.y)};
         if (m_frame == due) touches.touchesBegan({finger});

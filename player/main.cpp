@@ -31,6 +31,10 @@ int main(int count, char** arguments) {
         for (auto* entry : game::ViewTable::all()) std::puts(entry->name.c_str());
         return 0;
     }
+    if (!engine::Files::shared()->isFileExist("local/text_en.ini")) {
+        std::fputs("The game's data is missing: start the game in the folder that contains \"data\".\n", stderr);
+        return 1;
+    }
     if (options.serverOnly) return server::runUntilInterrupted({});
 
     // With other servers the account belongs to the real device.
