@@ -6,7 +6,9 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -104,12 +106,23 @@ TEST_F(LogInState, BearsAnAbsurdTimeAndBuildingType) {
         if (!std::exchange(isAbsurd, false)) return;
         state.set_srvtime(INT_MIN);
         state.add_building()->set_type(2147484);
+        ExScience* research = state.add_science();
+        research->set_id(1);
+        research->set_level(INT_MAX);
     });
     isAbsurd = true;
     ASSERT_TRUE(logIn());
     seconds(2);
     EXPECT_NEAR(data()->getWorldTime(), engine::clock::seconds(), 3);
     expectSameState();
+}
+
+TEST_F(LogInState, SumsOverAbsurdNumbersDoNotOverflow) {
+    ASSERT_TRUE(logIn());
+    for (auto& [id, kind] : data()->armyList) kind.free = kind.march = INT_MAX;
+    EXPECT_GT(armies()->getTotalUpKeep(), 0);
+    data()->playerInfo.level = INT_MAX;
+    EXPECT_EQ(GeneralManager::pointsOfPlayerLevel(), 0);
 }
 
 /// Without pictures, which are loaded and freed in their own time.
