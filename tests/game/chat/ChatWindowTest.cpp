@@ -596,6 +596,9 @@ TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {
     press("100101");
     EXPECT_EQ(question(), "");
     EXPECT_EQ(form->getString(), "Fewer wolves");
+    popups()->removeAllPopupView();
+    open(SuggestionView::create());
+    EXPECT_EQ(allShown<CCEditText>(view()).at(0)->getString(), "Fewer wolves") << "as after a look at another app";
 }
 
 }

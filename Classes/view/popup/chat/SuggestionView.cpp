@@ -6,15 +6,18 @@
 #include "Classes/Ext/GUI/CCEditText.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/chat/ChatCommands.h"
+#include "Classes/model/drafts.h"
 
 namespace game {
 
 namespace {
 constexpr int longestText = 1024;
 constexpr float textWidth = 610, besideText = 300, fontSize = 24;
+constexpr const char* draft = "suggestion";
 
 const EnterView<SuggestionView> s_entry("SuggestionView", &SuggestionView::create);
 }
@@ -51,7 +54,17 @@ void SuggestionView::bindLayout(LayoutBinder& layout) {
 void SuggestionView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("105202"));
+    m_editText->setString(drafts::get(draft));
+    news()->addObserver(this, &SuggestionView::keepDraft, "draft.keep");
 }
+
+void SuggestionView::onExit() {
+    news()->removeAllObservers(this);
+    keepDraft();
+    PopupBaseView::onExit();
+}
+
+void SuggestionView::keepDraft(Object*) { drafts::keep(draft, m_editText->getString()); }
 
 void SuggestionView::onPostBtnClick(Object*, ControlEvent) {
     const std::string& text = m_editText->getString();
@@ -61,6 +74,7 @@ void SuggestionView::onPostBtnClick(Object*, ControlEvent) {
 
 void SuggestionView::onSent() {
     m_editText->setString("");
+    keepDraft();
     CCCommonUtils::flyText(lang("105204"));
 }
 

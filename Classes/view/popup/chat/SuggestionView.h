@@ -14,12 +14,14 @@ public:
     static SuggestionView* create();
     bool init() override;
     void onEnter() override;
+    void onExit() override;
 
     void onPostBtnClick(Object* sender, ControlEvent event);
 
 private:
     void bindLayout(LayoutBinder& layout) override;
     void onSent();
+    void keepDraft(Object* = nullptr);
 
     CCSafeObject<CCEditText> m_editText;
     CCSafeObject<Node> m_editNode, m_infoNode, m_BG, m_infoBG;

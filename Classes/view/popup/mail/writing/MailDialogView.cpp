@@ -213,8 +213,7 @@ void MailDialogView::sendMessage(const std::string& text) {
 
 void MailDialogView::giveBack(const std::string& text, int time) {
     if (m_sentText == text) m_sentText.clear();
-    const MailInfo& talk = *m_conversation;
-    drafts::addUnanswered(drafts::letters, {draftOf(talk), text, talk.type == MailInfo::ChatRoom ? talk.chatRoomId : talk.fromUid, time});
+    drafts::addUnanswered(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, time});
     const bool isStillThere = isRunning() && m_input->getText().compare(0, text.size(), text) == 0;
     if (!isStillThere) drafts::giveBack(draftOf(*m_conversation), text);
 }
