@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/mail/mailContents.h"
 #include "Classes/model/GlobalData.h"
@@ -309,8 +310,9 @@ void MailController::showMailWarning() {
     static bool s_isShown = false;
     const int total = data()->mailCount.totalMails;
     if (s_isShown || total < nearlyFull) return;
-    s_isShown = true;
-    YesNoDialog::showYesDialog(lang(total >= full ? "105725" : "105724"));
+    popups()->showNotice([text = lang(total >= full ? "105725" : "105724")] {
+        if (!std::exchange(s_isShown, true)) YesNoDialog::showYesDialog(text);
+    });
 }
 
 }

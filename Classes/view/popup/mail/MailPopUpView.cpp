@@ -72,7 +72,6 @@ void MailPopUpView::onEnter() {
     mailbox()->lastUnsavedUid.clear();
     setUnreadEffect();
     if (!m_firstEnter) refreshList();
-    // Not earlier: opening a page closes all dialogs.
     mailbox()->showMailWarning();
 }
 
