@@ -81,7 +81,7 @@ TEST_F(Dialogs, NoMayKeepTheDialogOpen) {
 TEST_F(Dialogs, PriceFallsWithTheTimeAndTheDialogClosesAtItsEnd) {
     YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 120, "OK", false, 600, 50);
     const std::map<int, std::string> prices{{0, "10"}, {6, "10"}, {7, "9"}, {118, "1"}};
-    for (int second = 0; second < 119; ++second) {
+    for (int second = 0; second < 120; ++second) {
         if (prices.count(second)) {
             EXPECT_EQ(dialog->getPrice(), prices.at(second)) << second;
         }

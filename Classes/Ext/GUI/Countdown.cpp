@@ -8,8 +8,6 @@ namespace game {
 
 namespace {
 constexpr int countdownTag = 8601;
-/// Shorter than a second, so that no second is skipped.
-constexpr float tickSeconds = 0.25f;
 }
 
 void Countdown::show(CCLabelZD* label, int endTime, Wording wording, std::function<void()> ended) {
@@ -27,7 +25,7 @@ void Countdown::stop(CCLabelZD* label) { label->removeChildByTag(countdownTag); 
 void Countdown::onEnter() {
     Node::onEnter();
     write();
-    schedule(&Countdown::tick, tickSeconds);
+    schedule(&Countdown::tick, countdownInterval);
 }
 
 void Countdown::write() {

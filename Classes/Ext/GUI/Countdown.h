@@ -9,6 +9,9 @@ namespace game {
 
 class CCLabelZD;
 
+/// Interval in seconds of timers that show a remaining time. It is shorter than a second, so that no second is skipped.
+constexpr float countdownInterval = 0.25f;
+
 /// Keeps a label showing the time that is left, by the world's clock. It lives as a child of the label.
 class Countdown : public Node {
 public:

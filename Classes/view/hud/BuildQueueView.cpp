@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -87,7 +88,7 @@ void BuildQueueView::bindLayout(LayoutBinder& layout) {
 void BuildQueueView::onEnter() {
     TableViewCell::onEnter();
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
-    schedule(&BuildQueueView::onEnterFrame, 1);
+    schedule(&BuildQueueView::onEnterFrame, countdownInterval);
 }
 
 void BuildQueueView::onExit() {

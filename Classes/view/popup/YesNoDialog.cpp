@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -61,7 +62,7 @@ bool YesNoDialog::init(const std::string& message, const std::string& yesTitle, 
     m_btnCancel->setTouchPriority(-1);
     m_noticeNode->setVisible(false);
     m_noticeLabel->setString(lang("220113"));
-    m_remaining = seconds > 0 ? seconds : -1;
+    m_endTime = seconds > 0 ? now() + seconds : 0;
     return true;
 }
 
@@ -263,7 +264,7 @@ YesNoDialog* YesNoDialog::showTime(const std::string& message, Callback* yes, in
     dialog->m_totalGold = totalGold;
     dialog->askAboutJob(queueId);
     dialog->arrange(Lines::Plain);
-    dialog->open()->everySecond(0);
+    dialog->open()->updateTime(0);
     return dialog;
 }
 
@@ -276,7 +277,7 @@ YesNoDialog* YesNoDialog::showQueueConfirm(const std::string& title, Callback* y
     dialog->showPrice(CC_CMDITOA(gold), true);
     dialog->m_parts = parts;
     dialog->arrange(Lines::Plain);
-    dialog->open()->everySecond(0);
+    dialog->open()->updateTime(0);
     return dialog;
 }
 
@@ -284,7 +285,7 @@ YesNoDialog* YesNoDialog::showTimeWithDes(const std::string& message, const std:
     YesNoDialog* dialog = make(message, "", std::max(1, seconds));
     if (!dialog) return nullptr;
     dialog->arrange(Lines::Plain);
-    dialog->open()->everySecond(0);
+    dialog->open()->updateTime(0);
     return dialog;
 }
 
@@ -315,7 +316,7 @@ void YesNoDialog::onEnter() {
     PopupBaseView::onEnter();
     // After the dimmed layer, which claims everything: the latest is asked first.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, m_touchPriority, true);
-    schedule(&YesNoDialog::everySecond, 1);
+    schedule(&YesNoDialog::updateTime, countdownInterval);
     for (const char* change : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &YesNoDialog::listenInTurn, change);
     news()->addObserver(this, &YesNoDialog::followJob, "msg_queue_time_update");
     Node* parent = getParent();
@@ -323,7 +324,7 @@ void YesNoDialog::onEnter() {
 }
 
 void YesNoDialog::onExit() {
-    unschedule(&YesNoDialog::everySecond);
+    unschedule(&YesNoDialog::updateTime);
     news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
@@ -472,17 +473,18 @@ void YesNoDialog::ccTouchEnded(Touch*) { tapOutside(); }
 
 // Countdown
 
-void YesNoDialog::everySecond(float) {
+void YesNoDialog::updateTime(float) {
     listenInTurn();
     if (!m_job.empty()) return followJob();
-    if (m_remaining < 1) return;
+    if (!m_endTime) return;
+    m_remaining = m_endTime - now();
+    if (m_remaining < 1) return closeSelf();
     if (m_parts.empty()) {
         showPriceForTime();
     } else {
         m_parts[2] = CC_SECTOA(m_remaining);
         m_message->setString(m_parts[0] + "\n" + m_parts[1] + " " + m_parts[2] + "\n" + m_parts[3]);
     }
-    if (--m_remaining < 1) closeSelf();
 }
 
 void YesNoDialog::askAboutJob(int queueId) {

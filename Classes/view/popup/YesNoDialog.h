@@ -102,7 +102,7 @@ private:
     void tellClosed();
     void closeAfterYes();
     void closeAfterNo();
-    void everySecond(float seconds);
+    void updateTime(float seconds);
     void listenInTurn(Object* = nullptr);
     void followJob(Object* = nullptr);
     int secondsLeftOfJob() const;
@@ -122,7 +122,7 @@ private:
     std::vector<std::string> m_parts;
     std::string m_job;  // its key; "" when the question is about none
     int m_touchPriority = 1;
-    int m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
+    int m_endTime = 0, m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
     bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false, m_isAboveMapDialog = false;
 };

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -116,7 +117,7 @@ void FunBuildBtnsView::bindLayout(LayoutBinder& layout) {
 
 void FunBuildBtnsView::onEnter() {
     CCAniNode::onEnter();
-    schedule(&FunBuildBtnsView::onEnterFrame, 1);
+    schedule(&FunBuildBtnsView::onEnterFrame, countdownInterval);
     schedule(&FunBuildBtnsView::keepSize);
     for (const char* name : {"msg.tool.change", "msg_build_function_effect"}) news()->addObserver(this, &FunBuildBtnsView::followBag, name);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, ringPriority, true);

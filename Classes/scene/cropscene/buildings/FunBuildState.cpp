@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
@@ -126,7 +127,7 @@ void FunBuildState::bindLayout(LayoutBinder& layout) {
 void FunBuildState::onEnter() {
     CCAniNode::onEnter();
     news()->addObserver(this, &FunBuildState::onCheckTime, "msg_check_time");
-    schedule(&FunBuildState::onEnterFrame, 1);
+    schedule(&FunBuildState::onEnterFrame, countdownInterval);
     if (!isCollector()) return;
     news()->addObserver(this, &FunBuildState::onResGetAction, "msg_res_get_action");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);

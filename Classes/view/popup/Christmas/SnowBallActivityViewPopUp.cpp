@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -110,7 +111,7 @@ void SnowBallActivityViewPopUp::refresh(Object*) {
     m_level = snow().level;
     showTexts();
     showStack();
-    schedule(&SnowBallActivityViewPopUp::tick, 1);
+    schedule(&SnowBallActivityViewPopUp::tick, countdownInterval);
     if (snow().refreshTime / 1000 >= now()) tick();
     const bool canThrow = snow().todayThrowCount < snow().maxThrowCount, free = snow().free == 1;
     m_resThrowBtn->setEnabled(canThrow);

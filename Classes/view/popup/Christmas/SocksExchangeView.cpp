@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -48,7 +49,7 @@ void SocksExchangeView::bindLayout(LayoutBinder& layout) {
 
 void SocksExchangeView::onEnter() {
     LevelListView::onEnter();
-    schedule(&SocksExchangeView::tick, 1);
+    schedule(&SocksExchangeView::tick, countdownInterval);
     // A day's reward on the other tab may hold socks.
     for (const char* name : {"christmas.scoks.exchange", "christmas.data.init", "christmas.loginRd.end"})
         news()->addObserver(this, &SocksExchangeView::refresh, name);

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -27,7 +28,7 @@ bool CrossServiceDialog::initDialog(ActivityEventObj* event, const char* layout)
     onTapBeside(m_clickArea);
     m_titleTxt->setString(event->name);
     updateTime(0);
-    schedule(&CrossServiceDialog::updateTime, 1);
+    schedule(&CrossServiceDialog::updateTime, countdownInterval);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -206,7 +207,7 @@ void SettingPopUpView::onEnter() {
     setTitleName(lang("110612"));
     m_table->reloadData();
     onTimer(0);
-    schedule(&SettingPopUpView::onTimer, 1);
+    schedule(&SettingPopUpView::onTimer, countdownInterval);
 }
 
 void SettingPopUpView::onExit() {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -113,7 +114,7 @@ void FunBuildView::bindLayout(LayoutBinder& layout) {
 
 void FunBuildView::onEnter() {
     PopupBaseView::onEnter();
-    schedule(&FunBuildView::onEnterFrame, 1);
+    schedule(&FunBuildView::onEnterFrame, countdownInterval);
     for (const char* change : {"msg_queue_remove", "msg_collect_soldier_add_power"})
         news()->addObserver(this, &FunBuildView::updateInfo, change);
     updateInfo();

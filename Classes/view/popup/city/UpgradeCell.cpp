@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -71,7 +72,7 @@ void UpgradeCell::setCellForUpgrade() {
 
 void UpgradeCell::onEnter() {
     Node::onEnter();
-    schedule(&UpgradeCell::everySecond, 1);
+    schedule(&UpgradeCell::everySecond, countdownInterval);
     news()->addObserver(this, &UpgradeCell::rectCallBack, "msg_build_cell");
     refresh();
 }

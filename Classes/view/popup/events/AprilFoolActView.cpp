@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
@@ -53,7 +54,7 @@ void AprilFoolActView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &AprilFoolActView::generateData, "APRILFOOL_GENERATEDATA");
     news()->addObserver(this, &AprilFoolActView::refreshData, "APRILFOOL_REFRESHDATA");
-    schedule(&AprilFoolActView::tick, 1);
+    schedule(&AprilFoolActView::tick, countdownInterval);
     setTitleName(lang("133072"));
     m_numTTF->setString(CC_ITOA(ownedItems()));
     if (!event()->rows.empty()) generateData();

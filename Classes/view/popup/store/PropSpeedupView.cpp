@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -99,7 +100,7 @@ void PropSpeedupView::bindLayout(LayoutBinder& layout) {
 
 void PropSpeedupView::onEnter() {
     PopupBaseView::onEnter();
-    schedule(&PropSpeedupView::onEnterFrame, 1);
+    schedule(&PropSpeedupView::onEnterFrame, countdownInterval);
     news()->addObserver(this, &PropSpeedupView::onQueueRemoved, "msg_queue_remove");
     news()->addObserver(this, &PropSpeedupView::updateItems, "msg_queue_time_update");
     news()->addObserver(this, &PropSpeedupView::updateItems, "msg.tool.change");

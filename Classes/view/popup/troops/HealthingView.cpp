@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -52,7 +53,7 @@ void HealthingView::onEnter() {
     PopupBaseView::onEnter();
     const FunBuildInfo& hospital = buildings()->getFunbuildById(m_buildingId);
     setTitleName(lang(hospital.name) + " " + levelTitle(hospital));
-    schedule(&HealthingView::onEnterFrame, 1);
+    schedule(&HealthingView::onEnterFrame, countdownInterval);
 }
 
 void HealthingView::onExit() {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -48,7 +49,7 @@ bool MakingSoldierView::init(const std::string& kindId, QueueInfo* queue, int bu
     m_desLabel->setString(kind->getDesc());
     addPicture(*kind);
     showTime();
-    schedule(&MakingSoldierView::updateTime, 1);
+    schedule(&MakingSoldierView::updateTime, countdownInterval);
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
@@ -97,7 +98,7 @@ void AllianceDonateRankView::updateInfo(Object*) {
     m_table->reloadData();
     m_timeNode->setVisible(m_shownTab != Ever && !m_rows.empty());
     if (!m_timeNode->isVisible()) return unschedule(&AllianceDonateRankView::onTimer);
-    schedule(&AllianceDonateRankView::onTimer, 1);
+    schedule(&AllianceDonateRankView::onTimer, countdownInterval);
     if (m_rows[0]->refreshTime >= now()) onTimer(0);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCStarBar.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -78,7 +79,7 @@ void AllianceScienceDonateView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &AllianceScienceDonateView::onRefreshData, "msg_science_donate");
     news()->addObserver(this, &AllianceScienceDonateView::onAllianceScience, "msg_al_science_push");
-    schedule(&AllianceScienceDonateView::onEnterFrame, 1);
+    schedule(&AllianceScienceDonateView::onEnterFrame, countdownInterval);
     onRefreshData();
 }
 

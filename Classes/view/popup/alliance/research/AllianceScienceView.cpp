@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCStarBar.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -188,7 +189,7 @@ void AllScienceCell::showResearching(bool animated) {
     m_curLvLabel->setString(lang("220177", CC_ITOA(science().level)));
     m_nextLvLabel->setString(lang("220177", CC_ITOA(science().level + 1)));
     for (const char* name : {"line_vertick_1", "line_vertick_2"}) m_particleNode->addChild(ParticleController::createParticle(name));
-    schedule(&AllScienceCell::onEnterFrame, 1);
+    schedule(&AllScienceCell::onEnterFrame, countdownInterval);
     onEnterFrame(0);
     if (!animated) return;
     m_timeRotationBGSpr1->setRotation(-90);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -217,7 +218,7 @@ void AllianceTeamDetailCell::showMarch() {
 
 void AllianceTeamDetailCell::onEnter() {
     TableViewCell::onEnter();
-    schedule(&AllianceTeamDetailCell::updateTime, 1);
+    schedule(&AllianceTeamDetailCell::updateTime, countdownInterval);
     updateTime(0);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -93,7 +94,7 @@ void AllianceWarDetailViewCell::showSoldiers() {
 
 void AllianceWarDetailViewCell::onEnter() {
     TableViewCell::onEnter();
-    schedule(&AllianceWarDetailViewCell::updateTime, 1);
+    schedule(&AllianceWarDetailViewCell::updateTime, countdownInterval);
     updateTime(0);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -18,7 +19,7 @@ namespace game {
 
 void AllianceWarRow::onEnter() {
     TableViewCell::onEnter();
-    schedule(&AllianceWarRow::updateTime, 1);
+    schedule(&AllianceWarRow::updateTime, countdownInterval);
     updateTime(0);
 }
 

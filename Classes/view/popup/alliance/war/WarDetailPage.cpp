@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -61,7 +62,7 @@ void WarDetailPage::startCountdown() {
     m_wasGathering = isGathering();
     showProgress(m_wasGathering, 0);
     if (std::max(m_war->waitTime, m_war->marchTime) <= now()) return;
-    schedule(&WarDetailPage::updateTime, 1);
+    schedule(&WarDetailPage::updateTime, countdownInterval);
     updateTime(0);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -64,7 +65,7 @@ bool ActivityListAdCell::init(Event* event) {
     TapArea::addTo(
         m_activityAdImg, [this] { open(); }, eventTapTolerance, 1, false);
     setData(event);
-    schedule(&ActivityListAdCell::tick, 1);
+    schedule(&ActivityListAdCell::tick, countdownInterval);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/events/ActivityEventObj.h"
@@ -35,7 +36,7 @@ bool ActivityTipView::init(ActivityEventObj* event) {
     m_texts[RewardsHead]->setString(lang("260028"));
     showRewards();
     updateTime(0);
-    schedule(&ActivityTipView::updateTime, 1);
+    schedule(&ActivityTipView::updateTime, countdownInterval);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/events/hall/ActivityFirstOpenShowView.h"
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/events/ActivityEventObj.h"
@@ -33,7 +34,7 @@ bool ActivityFirstOpenShowView::init(ActivityEventObj* event) {
     onTapBeside(m_touchNode);
     for (std::size_t i = 0; i < m_texts.size(); ++i) m_texts[i]->setString(lang(texts[i].second));
     buildClock();
-    schedule(&ActivityFirstOpenShowView::tick, 1);
+    schedule(&ActivityFirstOpenShowView::tick, countdownInterval);
     return true;
 }
 

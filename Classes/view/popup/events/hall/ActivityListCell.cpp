@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -56,7 +57,7 @@ void ActivityListCell::onEnter() {
     news()->addObserver(this, &ActivityListCell::onDetails, "activityDetailInfoRefresh");
     news()->addObserver(this, &ActivityListCell::onPaid, "pay_return");
     news()->addObserver(this, &ActivityListCell::onOfferChanged, "exchange.info");
-    schedule(&ActivityListCell::tick, 1);
+    schedule(&ActivityListCell::tick, countdownInterval);
     tick(0);
 }
 

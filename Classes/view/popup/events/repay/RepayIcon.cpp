@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -13,7 +14,7 @@ RepayIcon* RepayIcon::create() { return initialised(new RepayIcon); }
 
 bool RepayIcon::init() {
     if (!Node::init() || !CCBLoadFile("RepayIcon", this, this)) return false;
-    schedule(&RepayIcon::tick, 1);
+    schedule(&RepayIcon::tick, countdownInterval);
     tick(0);
     return true;
 }

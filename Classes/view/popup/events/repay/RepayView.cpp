@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -29,7 +30,7 @@ bool RepayView::init() {
     m_table->setTableDelegate(this);
     m_strip = RepayStrip::create(m_nodePoints->getContentSize());
     m_nodePoints->addChild(m_strip);
-    schedule(&RepayView::tick, 1);
+    schedule(&RepayView::tick, countdownInterval);
     tick(0);
     scrollToReachedTier();
     return true;

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -68,7 +69,7 @@ void ActivityBeginView::onEnter() {
     showHud(HudPlainPage);
     setTitleName(m_phase->name);
     showTime();
-    schedule(&ActivityBeginView::updateTime, 1);
+    schedule(&ActivityBeginView::updateTime, countdownInterval);
     news()->addObserver(this, &ActivityBeginView::showNews, "activityListGetRefresh");
     // They may have come while another page covered this one.
     showNews();

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
@@ -51,7 +52,7 @@ bool AllianceActivityRewardView::init() {
     setButtonTitle(m_playerBtn, lang("133085"));
     setButtonTitle(m_allianceBtn, lang("133086"));
     updateTime(0);
-    schedule(&AllianceActivityRewardView::updateTime, 1);
+    schedule(&AllianceActivityRewardView::updateTime, countdownInterval);
     showRewardByTab(Goals);
     if (events()->allianceRewards->count() > 0) return true;
 

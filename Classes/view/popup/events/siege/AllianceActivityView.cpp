@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -48,7 +49,7 @@ bool AllianceActivityView::init() {
     setButtonTitle(m_bDetail, lang("133040"));
     m_startTip->setString(lang("133004"));
     freshView();
-    schedule(&AllianceActivityView::tick, 1);
+    schedule(&AllianceActivityView::tick, countdownInterval);
     ask(waiting());
     return true;
 }

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -42,7 +43,7 @@ void ActivityLastWishes::onEnter() {
     news()->addObserver(this, &ActivityLastWishes::showFirstGoal, "msg_activity_lastwishes_update");
     showFirstGoal();
     showTime(0);
-    schedule(&ActivityLastWishes::showTime, 1);
+    schedule(&ActivityLastWishes::showTime, countdownInterval);
 }
 
 void ActivityLastWishes::onExit() {

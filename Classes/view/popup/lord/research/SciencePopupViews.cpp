@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -270,7 +271,7 @@ bool SciencePopupTimeNewView::init(int typeId, int categoryId) {
     if (!load("ScienceUpTimeView", typeId, categoryId)) return false;
     CCCommonUtils::setButtonTitle(m_instantBtn, lang("220109"));
     updateInfo();
-    schedule(&SciencePopupTimeNewView::onEnterFrame, 1);
+    schedule(&SciencePopupTimeNewView::onEnterFrame, countdownInterval);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -83,7 +84,7 @@ void UseSkillItemCell::setData(const std::string& skillId) {
     showSkill(skillId, m_head, m_clickNode, smallIcon);
     updateTime(0);
     unschedule(&UseSkillItemCell::updateTime);
-    if (m_cdNode->isVisible()) schedule(&UseSkillItemCell::updateTime, 1);
+    if (m_cdNode->isVisible()) schedule(&UseSkillItemCell::updateTime, countdownInterval);
 }
 
 void UseSkillItemCell::updateTime(float) {
@@ -118,7 +119,7 @@ bool UseSkillPopUpView::init() {
     m_useSkillNode->setVisible(false);
     m_useNode->setVisible(false);
     m_skillTitle->setString(lang("118000"));
-    schedule(&UseSkillPopUpView::updateCDTime, 1);
+    schedule(&UseSkillPopUpView::updateCDTime, countdownInterval);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -161,7 +162,7 @@ void ItemStatusTypeCell::freshData() {
     if (!time.isRunning())
         unschedule(&ItemStatusTypeCell::updateTime);
     else if (!isScheduled(&ItemStatusTypeCell::updateTime))
-        schedule(&ItemStatusTypeCell::updateTime, 1);
+        schedule(&ItemStatusTypeCell::updateTime, countdownInterval);
 }
 
 void ItemStatusTypeCell::resetTime(Object* kindKey) {

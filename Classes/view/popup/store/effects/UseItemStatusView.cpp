@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -75,7 +76,7 @@ void UseItemStatusView::refeashData() {
 }
 
 void UseItemStatusView::followTime() {
-    schedule(&UseItemStatusView::updateTime, 1);
+    schedule(&UseItemStatusView::updateTime, countdownInterval);
     updateTime(0);
 }
 
@@ -128,7 +129,7 @@ void UseItemStatusCell::setData(int shopEntryId, const std::string&, int queueKe
     CCCommonUtils::setButtonTitle(m_useBtn, lang("220231"));
     CCCommonUtils::setButtonSprite(m_useBtn, "btn_green4.png");
     m_picNode->addChild(CCLoadSprite::createSprite("iron_lock.png"));
-    schedule(&UseItemStatusCell::showFreeEntry, 1);
+    schedule(&UseItemStatusCell::showFreeEntry, countdownInterval);
 }
 
 void UseItemStatusCell::showCount() {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -33,7 +34,7 @@ bool GoldExchangeMoreListView::init(int offerId) {
     strikeThrough(m_cellHongGang, m_oldPriceLabel);
     m_countDownNode->setVisible(!m_offer->isMonthCard());
     listEntries(m_infoList, entriesOf(*m_offer), GoldExchangeMoreListCell::create);
-    schedule(&GoldExchangeMoreListView::tick, 1);
+    schedule(&GoldExchangeMoreListView::tick, countdownInterval);
     tick(0);
     return true;
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -59,7 +60,7 @@ void OfferNode::ccTouchEnded(Touch* touch) {
 }
 
 void OfferNode::startCountdown() {
-    schedule(&OfferNode::tick, 1);
+    schedule(&OfferNode::tick, countdownInterval);
     tick(0);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -51,7 +52,7 @@ void UseCDToolView::onEnter() {
     ShopEntryListView::onEnter();
     showTime();
     refreashData();
-    schedule(&UseCDToolView::onEnterFrame, 1);
+    schedule(&UseCDToolView::onEnterFrame, countdownInterval);
     news()->addObserver(this, &UseCDToolView::refreashData, "msg_refreash_tool_data");
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -94,7 +95,7 @@ void VipDetailView::refresh(Object*) {
     m_vipLvText->setString(std::to_string(m_shownLevel));
     removeParticles();
     if (isActive) {
-        schedule(&VipDetailView::onTimer, 1);
+        schedule(&VipDetailView::onTimer, countdownInterval);
         onTimer(0);
         addParticles();
     } else {
