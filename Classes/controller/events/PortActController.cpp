@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -50,7 +51,7 @@ Node* prizeOf(const std::string& itemId, int amount, bool sparkling) {
     Sprite* icon = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getIcon(itemId), true), 130);
     icon->setAnchorPoint(0.5f, 0);
     prize->addChild(icon);
-    CCLabelZD* label = CCLabelZD::create("+ " + std::to_string(amount), 24);
+    CCLabelZD* label = CCLabelZD::create("+ " + CC_CMDITOA(amount), 24);
     label->setColor({0, 255, 0});
     label->setAnchorPoint(0.5f, 0);
     prize->addChild(label);

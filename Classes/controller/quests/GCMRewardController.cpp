@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/quests/GCMRewardCommand.h"
@@ -189,7 +190,7 @@ void GCMRewardController::flyReward(const Array* pairs) {
         if (pairs->dictAt(i)) continue;
         const std::string kind = pairs->stringAt(i);
         const int amount = pairs->intAt(++i);
-        CCLabelZD* text = greenText(kind == "general" ? "" : " + " + std::to_string(kind == "equip" ? 1 : amount), Point(0, 0.5f));
+        CCLabelZD* text = greenText(kind == "general" ? "" : " + " + CC_CMDITOA(kind == "equip" ? 1 : amount), Point(0, 0.5f));
         text->setPositionX(pairTextX);
         Sprite* picture = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(getPicByType(kind, amount), true), pictureSide, true);
         letFly(picture, text, place, 1, MoveBy::create(1, Point(0, pairRise)));

@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/store/ToolCommands.h"
@@ -88,8 +89,7 @@ void ToolController::retBuyTool(Dictionary* answer, bool silent, int count) {
     item.SetInfoFromServer(bought, silent);
     post("msg.tool.change");
     if (answer->has("remainGold")) setGold(answer->intForKey("remainGold"));
-    if (!silent)
-        CCCommonUtils::flyHint(item.picture(), "", lang("240019", item.getName() + (count > 1 ? " x " + std::to_string(count) : "")));
+    if (!silent) CCCommonUtils::flyHint(item.picture(), "", lang("240019", item.getName() + (count > 1 ? " x " + CC_CMDITOA(count) : "")));
 }
 
 void ToolController::retHotItems(Dictionary* answer) {

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
@@ -74,7 +75,7 @@ void ToolController::retBuyToool(int ret, int shopId, int itemId, int shopCount,
     if (silent) return;
     const ToolInfo& item = getToolInfoById(itemId);
     const int number = shopCount * shopEntry(shopId).amount;
-    CCCommonUtils::flyHint(item.picture(), "", lang("240019", item.getName() + (number > 1 ? " x " + std::to_string(number) : "")));
+    CCCommonUtils::flyHint(item.picture(), "", lang("240019", item.getName() + (number > 1 ? " x " + CC_CMDITOA(number) : "")));
 }
 
 // Using

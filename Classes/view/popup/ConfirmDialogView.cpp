@@ -27,7 +27,7 @@ bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm
     if (!PopupBaseView::init() || !CCBLoadFile("ConfirmDialogNew", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     m_confirm = confirm;
-    m_useGoldTxt->setString(CC_ITOA(gold));
+    m_useGoldTxt->setString(CC_CMDITOA(gold));
     m_btnTxt->setString(button.empty() ? lang("220128") : button);
     m_tipTxt->setString(tip.empty() ? lang("220156") : tip);
     m_needTip->setString(lang("220157"));

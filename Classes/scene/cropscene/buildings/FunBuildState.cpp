@@ -181,7 +181,7 @@ std::string FunBuildState::productText() const {
     if (m_queueType < TYPE_FORCE || m_queueType > TYPE_FORT) return name;
     const auto& kinds = m_queueType == TYPE_FORT ? data()->fortList : data()->armyList;
     const auto kind = kinds.find(product);
-    return name + "   " + std::to_string(kind == kinds.end() ? 0 : kind->second.train);
+    return name + "   " + CC_CMDITOA(kind == kinds.end() ? 0 : kind->second.train);
 }
 
 void FunBuildState::onPlayCanRec(Node* button) {

@@ -128,13 +128,13 @@ void SnowBallActivityViewPopUp::showTexts() {
     m_expTitleLabel->setString(lang("101303"));
     m_expLabel->setString(lang("107054", CC_CMDITOA(firstGain())));
     m_resThrowBtnName->setString(lang("101329", "1"));
-    m_throwBtnResNum->setString(CC_ITOA(snow().resourceNum));
+    m_throwBtnResNum->setString(CC_CMDITOA(snow().resourceNum));
     m_resourceSprite->setSpriteFrame(CCLoadSprite::loadResource(CCCommonUtils::getResourceIconByType(snow().resourceType)));
     CCCommonUtils::setSpriteMaxSize(m_resourceSprite, 30, true);
     m_goldThrowBtnName->setString(lang("101329", CC_ITOA(snow().goldThrowMultiply)));
-    m_throwBtnGoldNum->setString(CC_ITOA(snow().goldCostThrow));
+    m_throwBtnGoldNum->setString(CC_CMDITOA(snow().goldCostThrow));
     m_buyBtnName->setString(lang("101304"));
-    m_buyBtnGoldNum->setString(CC_ITOA(snow().goldCostRecover));
+    m_buyBtnGoldNum->setString(CC_CMDITOA(snow().goldCostRecover));
 }
 
 void SnowBallActivityViewPopUp::showStack() {

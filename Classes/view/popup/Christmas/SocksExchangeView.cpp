@@ -63,7 +63,7 @@ void SocksExchangeView::onExit() {
 LevelCell* SocksExchangeView::createCell(int level) { return SocksExchangeCell::create(level); }
 
 void SocksExchangeView::refresh(Object*) {
-    m_numLabel->setString(CC_ITOA(ownedSocks()));
+    m_numLabel->setString(CC_CMDITOA(ownedSocks()));
     showLevels(christmas()->socksRows.size());
 }
 
@@ -97,7 +97,7 @@ void SocksExchangeCell::setData(int level) {
     const bool done = level <= christmas()->socksLevel, locked = level > christmas()->socksLevel + 1;
     const bool lacking = locked || (!done && ownedSocks() < m_price);
     m_nameLabel->setString(lang("101311", CC_ITOA(level)));
-    m_needLabel->setString(lacking ? lang("101314", CC_ITOA(m_price)) : "");
+    m_needLabel->setString(lacking ? lang("101314", CC_CMDITOA(m_price)) : "");
     m_statLabel->setString(lacking ? "" : lang(done ? "101312" : "101313"));
     m_unCollectSpr->setVisible(locked);
     m_canCollectSpr->setVisible(!locked);

@@ -53,7 +53,7 @@ CrossServiceActivityView* CrossServiceActivityView::create(ActivityEventObj* eve
 bool CrossServiceActivityView::init(ActivityEventObj* event) {
     if (!initDialog(event, "CrossServiceActivity")) return false;
     m_readyTip->setString(event->desc);
-    m_numTxt->setString("X " + CC_ITOA(events()->wbCondition.back()));
+    m_numTxt->setString("X " + CC_CMDITOA(events()->wbCondition.back()));
     setButtonTitle(m_btn1, lang(data()->isCrossFight ? "138003" : "138019"));
     return true;
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -32,7 +33,7 @@ bool ShellInfoView::init() {
     m_titleTTF->setString(lang("220018"));
     m_infoTTF->setString(lang("220370"));
     m_numInfoTTF->setString(lang("220369") + ":");
-    m_numTTF->setString(std::to_string(items()->getToolInfoById(itemIds::shell).getCNT()));
+    m_numTTF->setString(CC_CMDITOA(items()->getToolInfoById(itemIds::shell).getCNT()));
     placeAfter(m_numTTF, m_numInfoTTF, gap);
     showPictureIn(m_picNode, CCCommonUtils::getPropById(std::to_string(itemIds::shell), "icon") + ".png", pictureSize);
     return true;

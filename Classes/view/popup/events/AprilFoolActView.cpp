@@ -56,7 +56,7 @@ void AprilFoolActView::onEnter() {
     news()->addObserver(this, &AprilFoolActView::refreshData, "APRILFOOL_REFRESHDATA");
     schedule(&AprilFoolActView::tick, countdownInterval);
     setTitleName(lang("133072"));
-    m_numTTF->setString(CC_ITOA(ownedItems()));
+    m_numTTF->setString(CC_CMDITOA(ownedItems()));
     if (!event()->rows.empty()) generateData();
 }
 
@@ -75,7 +75,7 @@ void AprilFoolActView::refreshData(Object* hasNewRows) {
     const Point offset = m_table->getContentOffset();
     generateData();
     if (static_cast<String*>(hasNewRows)->stringValue() != "1") m_table->setContentOffset(offset);
-    m_numTTF->setString(CC_ITOA(ownedItems()));
+    m_numTTF->setString(CC_CMDITOA(ownedItems()));
 }
 
 void AprilFoolActView::tick(float) {
@@ -147,7 +147,7 @@ void AprilFoolActCell::setData(int level) {
         icon->setPosition(side / 2, side / 2);
         m_picHead->addChild(icon);
     }
-    m_numTTF->setString(CC_ITOA(m_price));
+    m_numTTF->setString(CC_CMDITOA(m_price));
     showButton(level <= event()->getLevel(), known && level == event()->getLevel() + 1);
 }
 

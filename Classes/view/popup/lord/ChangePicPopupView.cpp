@@ -172,7 +172,7 @@ void ChangePicPopupView::setButtonState(Object*) {
 void ChangePicPopupView::showPrice() {
     const bool costs = m_resetPicBtn->isVisible() && !generals()->ifHasHeadPicById(shownPortrait());
     m_goldNum->setVisible(costs);
-    m_goldNum->setString(CC_ITOA(hasItem() ? 1 : price()));
+    m_goldNum->setString(CC_CMDITOA(hasItem() ? 1 : price()));
     m_goldIcon->setVisible(costs && !hasItem());
     m_iconBaseNode->setVisible(costs && hasItem());
     showIcon(m_iconBaseNode, CC_ITOA(itemIds::portrait), itemIconSize);
@@ -188,7 +188,7 @@ void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
         request::changePortraitWithItem(portrait, Outcome().granted(&useItemUp));
         closeSelf();
     } else {
-        YesNoDialog::show(lang("120025", CC_ITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));
+        YesNoDialog::show(lang("120025", CC_CMDITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));
     }
 }
 

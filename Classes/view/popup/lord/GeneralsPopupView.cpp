@@ -101,7 +101,7 @@ bool ClickTipView::init() {
 void ClickTipView::update(float) {
     const double left = WorldController::getStatmineIntervalTime() + world()->lastStaminaTime - world()->getTime();
     const bool isFilling = stamina() < mostStamina() && left >= 0;
-    m_label->setString((isFilling ? lang("120010", CC_ITOA(left)) + "\n" : "") + lang("120011"));
+    m_label->setString((isFilling ? lang("120010", CC_CMDITOA(left)) + "\n" : "") + lang("120011"));
     const float height = m_label->getContentSize().height * m_label->getOriginScaleY() + 30;
     m_bg->setContentSize(330, height);
     m_label->setPosition(0, height / 2);
@@ -289,7 +289,7 @@ void GeneralsPopupView::refreshView(Object*) {
 
 void GeneralsPopupView::update(float seconds) {
     if (!m_isSelf) return;
-    m_expTxt->setString(text::format("%d/%d", m_playerInfo->exp, m_playerInfo->maxExp));
+    m_expTxt->setString(CC_CMDITOA(m_playerInfo->exp) + "/" + CC_CMDITOA(m_playerInfo->maxExp));
     const auto fill = [this](NineSlice* bar, float share) {
         bar->setVisible(share > 0);
         fillBar(bar, m_barWidth, share);

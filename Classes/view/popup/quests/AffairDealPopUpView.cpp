@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/quests/AffairCommands.h"
@@ -167,7 +168,7 @@ void RewardChooseCell::addPrice(const Button* button, const std::string& text) {
     constexpr float coinSide = 28, alertGap = 22;
     const Point middle = button->getPosition(), line(0, buttonSize.height / 4);
     put(this, CCLabelZD::create(text, fontSize), middle + line);
-    put(this, CCLabelZD::create(std::to_string(m_cost), fontSize), middle - line * 0.7f, {0, 0.5f});
+    put(this, CCLabelZD::create(CC_CMDITOA(m_cost), fontSize), middle - line * 0.7f, {0, 0.5f});
     put(this, CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("icon_gold.png"), coinSide), middle - line * 0.7f, {1, 0.5f});
     put(this, CCLoadSprite::createSprite("affair_alert.png"), middle + Point(buttonSize.width / 2 + alertGap, 0));
 }
@@ -202,7 +203,7 @@ bool NormalRewardCell::init(int resource, int amount) {
     put(this, createPlate("affair_reward_icon_bg.png", slot), {slotX, 0});
     put(this, CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getResourceIconByType(resource)), iconSide),
         {slotX, 0});
-    put(this, CCLabelZD::create(std::to_string(amount)), {slotX + slot.width / 2 + gap, 0}, {0, 0.5f});
+    put(this, CCLabelZD::create(CC_CMDITOA(amount)), {slotX + slot.width / 2 + gap, 0}, {0, 0.5f});
     return true;
 }
 

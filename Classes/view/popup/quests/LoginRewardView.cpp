@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/quests/QuestCommands.h"
@@ -65,7 +66,7 @@ std::string LotteryItem::kindText() const {
 CCLabelZD* LotteryItem::getLabel() const { return m_label; }
 
 void LotteryItem::showAmount(int amount) {
-    m_label->setString(std::to_string(amount) + kindText());
+    m_label->setString(CC_CMDITOA(amount) + kindText());
     m_label->setMaxScaleXByWidth(cellSize.width);
     m_label->setVisible(true);
 }

@@ -167,7 +167,7 @@ void BuildingHospitalPopUpView::refreshTreatNum(Object*) {
     showCost(m_ironText, m_ironLabel, ResourceType::Iron, costs.iron);
     showCost(m_stoneText, m_stoneLabel, ResourceType::Stone, costs.stone);
     m_timeText->setString(CCCommonUtils::timeLeftToCountDown(costs.seconds));
-    m_goldText->setString(CC_ITOA(costs.goldAtOnce));
+    m_goldText->setString(CC_CMDITOA(costs.goldAtOnce));
     const bool hasChoice = !chosenWounded().empty();
     m_yesSprite->setVisible(hasChoice && isEverybodyChosen());
     m_instantBtn->setEnabled(hasChoice);

@@ -61,7 +61,7 @@ bool CityDefenseView::init(int buildingId) {
     setContentSize(root->getContentSize());
     stretchToWindow({m_wallBgKuang, m_skyNode}, {m_pictureNode, m_smokeNode, m_middleNode, m_bottomNode});
     m_fuFeiBtnTxt->setString(lang("220212"));
-    m_fuFeiValue->setString(CC_ITOA(extinguishingPrice()));
+    m_fuFeiValue->setString(CC_CMDITOA(extinguishingPrice()));
     m_defbarDes->setString(lang("200043"));
     updateInfo();
     return true;
@@ -112,7 +112,7 @@ void CityDefenseView::showRepair(bool isWhole) {
     const bool isReady = wait < 0;
     m_defBtn->setEnabled(isReady && !isWhole);
     CCCommonUtils::setButtonTitle(m_defBtn, isReady ? "" : CC_SECTOA(wait));
-    m_defLabel->setString(isReady ? "+" + CC_ITOA(repairAmount()) + " " + lang("220063") : "");
+    m_defLabel->setString(isReady ? "+" + CC_CMDITOA(repairAmount()) + " " + lang("220063") : "");
 }
 
 void CityDefenseView::showFire() {

@@ -68,7 +68,7 @@ bool HealthingView::updateInfo() {
     m_timeBar->setScaleX(1 - static_cast<float>(left) / std::max({1, left, total}));
     m_timeLabel->setString(CC_SECTOA(left));
     m_price = CCCommonUtils::getGoldByTime(left, rules::Waiting::Healing);
-    m_inBtnGoldNum->setString(CC_ITOA(m_price));
+    m_inBtnGoldNum->setString(CC_CMDITOA(m_price));
     return left > 0;
 }
 

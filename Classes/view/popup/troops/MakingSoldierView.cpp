@@ -82,7 +82,7 @@ int MakingSoldierView::secondsLeft() const {
 void MakingSoldierView::showTime() {
     const int left = secondsLeft();
     m_timeProgress->setContentSize((1 - std::min(1.0f, static_cast<float>(left) / m_total)) * barWidth, barHeight);
-    m_inBtnGoldNum->setString(CC_ITOA(getGoldByTime(left)));
+    m_inBtnGoldNum->setString(CC_CMDITOA(getGoldByTime(left)));
     m_timeTxt->setString(CC_SECTOA(left));
     m_killCDBtn->setEnabled(left >= 1);
 }

@@ -120,7 +120,7 @@ void ProductionView::showCosts() {
         label->setColor(order.missing(resource, count) > 0 ? shortColor : m_style.costColor);
     }
     m_timeTxt->setString(CCCommonUtils::timeLeftToCountDown(order.seconds(count)));
-    m_btnUseGoldTxt->setString(CC_ITOA(order.goldAtOnce(count)));
+    m_btnUseGoldTxt->setString(CC_CMDITOA(order.goldAtOnce(count)));
     setTrainEnable(!hasJob() && order.canBeGiven());
 }
 
@@ -281,7 +281,7 @@ bool ProductionView::showProgress() {
     if (queue->startTime == 0) queue->startTime = now();
     const int left = queue->updateTime - now(), total = std::max(left, queue->updateTime - queue->startTime);
     m_clearPrice = CCCommonUtils::getGoldByTime(left, TrainingOrder::priceKind(m_style.rules));
-    m_cdGoldTxt->setString(CC_ITOA(m_clearPrice));
+    m_cdGoldTxt->setString(CC_CMDITOA(m_clearPrice));
     m_timeText->setString(CC_SECTOA(left));
     m_progrossBar->setContentSize(barWidth * (total - left) / total, m_progrossBar->getContentSize().height);
     return true;

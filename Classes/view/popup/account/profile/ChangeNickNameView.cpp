@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -106,7 +107,7 @@ void ChangeNickNameView::showPrice() {
     const bool paysGold = !holdsItem();
     CCCommonUtils::setButtonTitle(m_okBtn, paysGold ? "" : lang("120009"));
     m_btnText->setString(lang("120009"));
-    m_goldNum->setString(std::to_string(price()));
+    m_goldNum->setString(CC_CMDITOA(price()));
     for (Node* node : std::initializer_list<Node*>{m_btnText, m_goldNum, m_goldIcon}) node->setVisible(paysGold);
 }
 
@@ -159,7 +160,7 @@ void ChangeNickNameView::showVerdict(const std::string& fault) {
 void ChangeNickNameView::onOkBtnClick(Object*, ControlEvent) {
     if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang("120005"));
     if (holdsItem()) return rename(0);
-    YesNoDialog::show(lang("120026", std::to_string(price())), Callback::create(this, &ChangeNickNameView::onOKCostGold));
+    YesNoDialog::show(lang("120026", CC_CMDITOA(price())), Callback::create(this, &ChangeNickNameView::onOKCostGold));
 }
 
 void ChangeNickNameView::onOKCostGold() {

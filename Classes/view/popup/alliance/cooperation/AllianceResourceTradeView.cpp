@@ -166,7 +166,7 @@ void AllianceResourceTradeView::updateTradeValue(Object* type) {
     alliances()->tradeLoad = 0;
     for (const auto& row : m_rows) {
         alliances()->tradeLoad += row->getLoad();
-        results[row->getType()]->setString(CC_ITOA(arriving(*row)));
+        results[row->getType()]->setString(CC_CMDITOA(arriving(*row)));
     }
     updateTradeData(false);
 }

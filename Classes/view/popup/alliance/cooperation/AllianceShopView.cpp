@@ -140,7 +140,7 @@ void AllianceShopCell::setData(long row, AllianceShopView::Tab tab, const std::v
         m_priceText[slot]->setString(CC_CMDITOA(priceOf(item.itemId)));
         m_picNode[slot]->removeAllChildren();
         CCCommonUtils::createGoodsIcon(item.itemId, m_picNode[slot], {130, 130});
-        m_numText[slot]->setString(!m_isExchange ? "" : item.onsale == 1 ? lang("115822") : CC_ITOA(item.allianceStock));
+        m_numText[slot]->setString(!m_isExchange ? "" : item.onsale == 1 ? lang("115822") : CC_CMDITOA(item.allianceStock));
         m_nunBGSpr[slot]->setVisible(m_isExchange && item.onsale != 1);
         m_allianceContributionSpr[slot]->setVisible(m_isExchange);
         m_alliancePointSpr[slot]->setVisible(!m_isExchange);

@@ -58,7 +58,7 @@ bool AllianceInviteView::init(const PickPurpose& purpose) {
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
     m_searchBox = allianceWidgets::addEditBox(m_searchNode, {520, 44}, "duihua_shurukuang.png", 20);
     setButtonTitle(onInviteBtn, lang("230256"));
-    m_goldTxt->setString(CC_ITOA(data()->inviteCost));
+    m_goldTxt->setString(CC_CMDITOA(data()->inviteCost));
     m_titleTxt->setString(caption());
     m_titleTxt->setMaxScaleXByWidth(300);
     if (isGift()) NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});

@@ -282,7 +282,7 @@ void AllianceManagerFunView::answerApplication(bool accepts) {
 void AllianceManagerFunView::askToReplaceLeader() {
     const bool isAbsent = (data()->getLocalTime() - data()->changeTime(m_member.offLineTime)) / secondsPerDay >= daysUntilReplaced;
     YesNoDialog* dialog =
-        YesNoDialog::showButtonAndGold(lang(isAbsent ? "230313" : "230312", CC_ITOA(replacementPrice())),
+        YesNoDialog::showButtonAndGold(lang(isAbsent ? "230313" : "230312", CC_CMDITOA(replacementPrice())),
                                        Callback::create(this, &AllianceManagerFunView::replaceLeader), lang("230311"), replacementPrice());
     if (dialog) dialog->setYesEnabled(isAbsent);
 }

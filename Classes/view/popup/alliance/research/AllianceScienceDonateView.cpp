@@ -129,7 +129,7 @@ void AllianceScienceDonateView::showTier(int number) {
     m_donateLabel[number]->setColor(!offer.isOpen                                                         ? grey
                                     : CCCommonUtils::isEnoughResourceByType(offer.resource, offer.amount) ? plain
                                                                                                           : red);
-    m_conLabel[number]->setString(CC_ITOA(offer.honour));
+    m_conLabel[number]->setString(CC_CMDITOA(offer.honour));
     m_proLabel[number]->setString(CC_CMDITOA(offer.progress));
     m_proLabel[number]->setColor(plain);
     m_resIcon[number]->removeAllChildren();
@@ -196,7 +196,7 @@ void AllianceScienceDonateView::onSendDonate(int number) {
     schedule(&AllianceScienceDonateView::onPlayText);
     scheduleOnce(&AllianceScienceDonateView::onHideDonate, 1.2f);
     const bool fillsStar = m_targetProgress >= science().neededProgress;
-    const auto thank = [honour = CC_ITOA(offer.honour), height = number == 1 ? 100 : 250] {
+    const auto thank = [honour = CC_CMDITOA(offer.honour), height = number == 1 ? 100 : 250] {
         CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", honour, honour), 3, height);
     };
     research()->startDonate(m_scienceId, number, Outcome().granted(thank));

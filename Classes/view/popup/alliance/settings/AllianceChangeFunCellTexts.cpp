@@ -38,7 +38,7 @@ void AllianceChangeFunCell::setTexts() {
     m_tipResuitTxt->setString(lang("230419"));
     m_nameTip1->setString(lang("230500"));
     m_modifyNameTxt->setString(lang("230427"));
-    m_nameGoldTxt->setString(CC_ITOA(namePrice()));
+    m_nameGoldTxt->setString(CC_CMDITOA(namePrice()));
     m_abbrTip1->setString(lang("230425"));
     m_allianceLangIntr->setString(lang("230431"));
 }
@@ -114,7 +114,7 @@ void AllianceChangeFunCell::showTagPrice() {
     const bool isFree = m_alliance->abbrRename == 0;
     setButtonTitle(m_tag.button, isFree ? lang("230428") : "");
     m_modifyAbbrTxt->setString(isFree ? "" : lang("230427"));
-    m_abbrGoldTxt->setString(isFree ? "" : CC_ITOA(tagPrice(*m_alliance)));
+    m_abbrGoldTxt->setString(isFree ? "" : CC_CMDITOA(tagPrice(*m_alliance)));
     m_brifGold->setVisible(!isFree);
 }
 

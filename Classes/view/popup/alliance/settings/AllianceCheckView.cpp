@@ -52,7 +52,7 @@ void AllianceCheckView::bindLayout(LayoutBinder& layout) {
 
 bool AllianceCheckView::flagView() {
     m_btnTxt->setString(lang("230427"));
-    m_goldTxt->setString(CC_ITOA(allianceScreens::flagPrice()));
+    m_goldTxt->setString(CC_CMDITOA(allianceScreens::flagPrice()));
     m_btnChange->setEnabled(false);
     Array* positions = Array::create();
     for (int i = 0; i < offeredFlags(); ++i) positions->addObject(String::create(CC_ITOA(i)));

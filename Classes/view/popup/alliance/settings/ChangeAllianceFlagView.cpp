@@ -38,7 +38,7 @@ bool ChangeAllianceFlagView::init() {
     setButtonTitle(m_changeBtn, isFree ? lang("230427") : "");
     m_goldNode->setVisible(!isFree);
     m_btnTxt->setString(lang("230427"));
-    m_goldTxt->setString(CC_ITOA(allianceScreens::flagPrice()));
+    m_goldTxt->setString(CC_CMDITOA(allianceScreens::flagPrice()));
     addGrid(m_listContainer, this)->setTouchPriority(listPriority);
     onTapBeside(m_viewBg);
     return true;

@@ -118,7 +118,7 @@ void AllianceActivityView::showWave() {
     for (const auto& [name, count] : counts) {
         y -= rowHeight;
         addEventLine(m_sNode, name, Point(m_lines[Monsters]->getPositionX(), y), grey);
-        addEventLine(m_sNode, "X " + CC_ITOA(count), Point(m_lines[Place]->getPositionX(), y), red)->setAnchorPoint(1, 0.5f);
+        addEventLine(m_sNode, "X " + CC_CMDITOA(count), Point(m_lines[Place]->getPositionX(), y), red)->setAnchorPoint(1, 0.5f);
     }
 }
 

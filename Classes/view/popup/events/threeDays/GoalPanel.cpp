@@ -36,7 +36,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
     m_proNode->setVisible(!goal->finish);
     showProgress();
     showPicture(m_rewardNode, goal->rewardIcon, rewardSide);
-    m_rewardNum0->setString(CC_ITOA(goal->rewardnum));
+    m_rewardNum0->setString(CC_CMDITOA(goal->rewardnum));
     showPicture(m_picHead, eventPicture(goal->icon), iconSide, mayIconGrow);
 }
 

@@ -141,7 +141,7 @@ void FacebookMineView::checkMine(float) {
 void FacebookMineView::showLevel() {
     m_lvTxt->setString(lang("107005", std::to_string(std::min(mine().level, data()->goldmineParams[goldmineParams::HighestLevel]))));
     m_progress->setContentSize(250 * shareOf(mine().exp, mine().xml_exp), 22);
-    m_goldTxt->setString(lang("107010", std::to_string(mine().xml_gold)));
+    m_goldTxt->setString(lang("107010", CC_CMDITOA(mine().xml_gold)));
 }
 
 void FacebookMineView::chatter() {

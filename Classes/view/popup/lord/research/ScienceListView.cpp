@@ -226,7 +226,7 @@ void ScienceListView::showProgress(const ScienceItemInfo& science) {
     }
     m_timeText->setString(CCCommonUtils::timeLeftToCountDown(secondsShown(science)));
     m_progrossBar->setScaleX(1 - shareOf(secondsShown(science), science.researchTime));
-    m_speedUpCostText->setString(CC_ITOA(priceOfRest(science)));
+    m_speedUpCostText->setString(CC_CMDITOA(priceOfRest(science)));
 }
 
 void ScienceListView::setUpgradeIcon(int categoryId, int rowId, int level) {

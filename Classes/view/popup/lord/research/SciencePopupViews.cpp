@@ -133,7 +133,7 @@ void SciencePopupView::showNextValue(const std::string& captionId) {
 std::string SciencePopupView::valueText(const std::string& values) const {
     if (values.empty()) return "";
     const double value = text::toDouble(values) / 100;
-    return science().show == showsPercent ? CC_ITOA_1(value) + "%" : CC_ITOA(value);
+    return science().show == showsPercent ? CC_ITOA_1(value) + "%" : CC_CMDITOA(value);
 }
 
 std::function<void()> SciencePopupView::getReopening() const {

@@ -151,7 +151,7 @@ float GeneralSkillUpdatePopUpView::valueAt(int level) const {
 }
 
 std::string GeneralSkillUpdatePopUpView::valueText(float value) const {
-    return m_skill->typeValue == 0 ? CC_ITOA_1(value / 100) + "%" : CC_ITOA(value);
+    return m_skill->typeValue == 0 ? CC_ITOA_1(value / 100) + "%" : CC_CMDITOA(value);
 }
 
 void GeneralSkillUpdatePopUpView::showBar(Node* bar, int level) {

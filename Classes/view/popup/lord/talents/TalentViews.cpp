@@ -33,7 +33,7 @@ const TalentInfo& talentOf(int id) { return *controller()->getInfoById(id); }
 std::string nameOf(int id) { return CCCommonUtils::getNameById(std::to_string(id)); }
 Point placeOf(Point grid, int maxRow) { return firstCell + Point(grid.x * columnWidth, (maxRow - grid.y) * rowHeight); }
 Point gridOf(int column, int row) { return {static_cast<float>(column), static_cast<float>(row)}; }
-std::string valueLine(const char* captionId, int value) { return lang(captionId) + ":+" + lang("220062", CC_ITOA(value)); }
+std::string valueLine(const char* captionId, int value) { return lang(captionId) + ":+" + lang("220062", CC_CMDITOA(value)); }
 
 std::string whatIsMissing(const TalentInfo& talent) {
     std::string missing;

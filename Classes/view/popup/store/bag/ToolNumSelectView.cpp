@@ -98,8 +98,8 @@ void ToolNumSelectView::bindLayout(LayoutBinder& layout) {
 }
 
 void ToolNumSelectView::showCount(int count) {
-    m_numNowText->setString(std::to_string(count));
-    m_numMaxText->setString("/" + std::to_string(m_slider->getMaximum()));
+    m_numNowText->setString(CC_CMDITOA(count));
+    m_numMaxText->setString("/" + CC_CMDITOA(m_slider->getMaximum()));
     placeAfter(m_numNowText, m_useCountText, 10);
     placeAfter(m_numMaxText, m_numNowText, 0);
 }

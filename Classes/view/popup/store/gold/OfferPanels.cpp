@@ -143,7 +143,7 @@ void MonthCardNode::showCard(float goodsSide, float otherSide) {
             CCCommonUtils::createGoodsIcon(rewards[i].id, m_nodeItems[i], Size(goodsSide, goodsSide));
         else
             m_nodeItems[i]->addChild(fitted(prizes()->getPicByType(rewards[i].id), otherSide));
-        m_lblItems[i]->setString("x " + CC_ITOA(rewards[i].count));
+        m_lblItems[i]->setString("x " + CC_CMDITOA(rewards[i].count));
     }
 }
 

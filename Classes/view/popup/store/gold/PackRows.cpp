@@ -27,7 +27,7 @@ bool PackRow::init(const Look& look, int id, int count, int kind) {
     const Node* root = Node::init() ? CCBLoadFile(look.layout, this, this) : nullptr;
     if (!root) return false;
     setContentSize(root->getContentSize());
-    m_numLabel->setString(CC_ITOA(count));
+    m_numLabel->setString(CC_CMDITOA(count));
     if (kind == Equipment) return true;
     if (id > lastResource) {
         // The amount on an icon has a fixed size, so a small icon is a large one scaled down.

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -81,7 +82,7 @@ bool StoreMallCellTipReward::init(int type, int id, int count, bool grey) {
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(rewards->getPicByType(type, id), true, CCLoadSpriteType_GOODS), 84);
     m_picNode->addChild(picture);
     m_nameText->setString(rewards->getNameByType(type, id));
-    m_numText->setString(std::to_string(count));
+    m_numText->setString(CC_CMDITOA(count));
     if (grey)
         for (Node* part : std::initializer_list<Node*>{picture, m_nameText, m_numText}) part->setColor(greyTint);
     return true;

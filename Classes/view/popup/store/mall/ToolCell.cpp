@@ -76,7 +76,7 @@ void ToolCell::setData(int itemId) {
 
 void ToolCell::showCount(Object*) {
     const ToolInfo& item = toolInfo(m_itemId);
-    m_numLabel->setString(lang("104907", std::to_string(item.getCNT())));
+    m_numLabel->setString(lang("104907", CC_CMDITOA(item.getCNT())));
     m_useBtn->setEnabled(item.use && item.getCNT() > 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ShopItemController.h"
@@ -52,7 +53,7 @@ void BatchBuyItemView::refreashData(Object*) {
     const std::string held = std::to_string(item.getCNT());
     m_nameLabel->setVisible(m_itemId != itemIds::jestersBell);
     m_nameLabel->setString(m_itemId == itemIds::shell ? lang("220369") + ":" + held
-                                                      : lang("240020", item.getName(), held, std::to_string(m_needed)));
+                                                      : lang("240020", item.getName(), held, CC_CMDITOA(m_needed)));
 }
 
 TableViewCell* BatchBuyItemView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
@@ -78,7 +79,7 @@ bool BatchItemCell::init(int entryId, int packSize, float price) {
 void BatchItemCell::setData(int entryId, int packSize, float price) {
     showEntry(entryId);
     m_price = price;
-    m_nameLabel->setString(item().getName() + (packSize > 1 ? " *" + std::to_string(packSize) : ""));
+    m_nameLabel->setString(item().getName() + (packSize > 1 ? " *" + CC_CMDITOA(packSize) : ""));
     m_btnMsgLabel->setString(lang("220138"));
 }
 

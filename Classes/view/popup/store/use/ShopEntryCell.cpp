@@ -62,7 +62,7 @@ void ShopEntryCell::showEntry(int entryId) {
 
 void ShopEntryCell::showCount() {
     const int count = item().getCNT();
-    m_numLabel->setString(count > 0 ? lang("220365") + std::to_string(count) : "");
+    m_numLabel->setString(count > 0 ? lang("220365") + CC_CMDITOA(count) : "");
     offerUse(count > 0);
 }
 

@@ -165,7 +165,7 @@ bool UseResToolCell::init(int resType, int entryId, Node* listNode) {
 void UseResToolCell::setData(int, int entryId) { showEntry(entryId); }
 
 void UseResToolCell::showCount() {
-    m_numLabel->setString(lang("160930") + std::to_string(item().getCNT()));
+    m_numLabel->setString(lang("160930") + CC_CMDITOA(item().getCNT()));
     offerUse(item().getCNT() >= std::max(1, shopEntry(getEntryId()).amount));
 }
 

@@ -148,7 +148,7 @@ void OneToolCell::showChosenPortrait() {
 }
 
 void OneToolCell::showCount() {
-    m_numLabel->setString(lang("160930") + std::to_string(item().getCNT()));
+    m_numLabel->setString(lang("160930") + CC_CMDITOA(item().getCNT()));
     offerUse(item().getCNT() > 0);
 }
 

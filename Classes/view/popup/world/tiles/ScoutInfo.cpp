@@ -52,7 +52,7 @@ void ScoutInfo::onDetailCallback(Object* answer) {
     PlayerHead::showIn(m_picContainer, 90, picture.empty() ? "g026" : picture);
     m_price = need->intForKey("scoutCost");
     m_hideNode->setVisible(true);
-    m_cost->setString(CC_ITOA(m_price));
+    m_cost->setString(CC_CMDITOA(m_price));
     m_time->setString(CCCommonUtils::timeLeftToCountDown(need->intForKey("scoutTime")));
 }
 

@@ -132,7 +132,7 @@ std::vector<Node*> EnemyInfoMoreView::makeRows(const EnemyInfo& enemy) const {
     const auto addLine = [&](int kind, const std::string& text) { rows.push_back(EnemyMsgCell::create(kind, text, m_enemyIndex)); };
     const auto addBars = [&](const std::map<int, int>& values) {
         for (const auto& [id, value] : values)
-            rows.push_back(ItemMsgCell2::create(CCCommonUtils::getNameById(CC_ITOA(id)), CC_ITOA(value), 0, m_enemyIndex));
+            rows.push_back(ItemMsgCell2::create(CCCommonUtils::getNameById(CC_ITOA(id)), CC_CMDITOA(value), 0, m_enemyIndex));
     };
     addLine(1, lang("200069", "", "") + enemy.name);
     addLine(2, lang("200071", enemy.pointText));
