@@ -9,6 +9,7 @@
 #include "Classes/net/operations.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/view/guide/GuideView.h"
+#include "Classes/view/guide/PlotViews.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "tests/game/quests/GuidedStage.h"
 
@@ -45,6 +46,22 @@ TEST_F(Tutorial, ThePointerLeadsThroughAndItStaysEnded) {
     enter();
     EXPECT_FALSE(guide()->isInTutorial());
     EXPECT_FALSE(guide()->getGView());
+}
+
+TEST_F(Tutorial, CaptionsDoNotCoverTheHole) {
+    enter();
+    int captions = 0;
+    followPointer([&] {
+        runUntil([] { return guide()->getGView() && guide()->getGView()->getHole().size.width > 0; }, 60);
+        const Node* box = findShown<NineSlice>(shown<GuidePlotView>());
+        if (!box) return;
+        ++captions;
+        const Point corner = box->convertToWorldSpace({}),
+                    end = box->convertToWorldSpace(Point(box->getContentSize().width, box->getContentSize().height));
+        const Rect hole = guide()->getGView()->getHole();
+        EXPECT_FALSE(Rect(corner.x, corner.y, end.x - corner.x, end.y - corner.y).intersectsRect(hole)) << guide()->getCurrentId();
+    });
+    EXPECT_GT(captions, 0);
 }
 
 TEST_F(Tutorial, ALevelUpWaitsForTheEnd) {
