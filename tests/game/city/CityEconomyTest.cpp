@@ -14,12 +14,14 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/city.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildMoreInfoView.h"
+#include "Classes/view/popup/city/BuildingFigures.h"
 #include "Classes/view/popup/city/FunBuildView.h"
 #include "Classes/view/popup/city/MainCityView.h"
 #include "Classes/view/popup/city/SacrificePopUpView.h"
@@ -139,6 +141,19 @@ TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
     popups()->addPopupView(view);
     frames(20);
     EXPECT_TRUE(shows(view, lang("220233")));
+}
+
+TEST_F(CityEconomy, TradeResearchSavesNoTimePerHelp) {
+    const FunBuildInfo& embassy =
+        FunBuildController::getInstance()->getFunbuildById(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY));
+    const auto bonusOf = [&](const char* name) {
+        for (const BuildingFigure& figure : figuresOf(embassy))
+            if (figure.name == lang(name)) return figure.bonus;
+        return std::string("missing");
+    };
+    data()->effectValues[effects::TradeLoad] = 800000;
+    EXPECT_EQ(bonusOf("220075"), "");
+    EXPECT_EQ(bonusOf("220073"), "+8,000");
 }
 
 TEST_F(CityEconomy, TheLevelTableFillsItsTextsWithTheirNumbers) {

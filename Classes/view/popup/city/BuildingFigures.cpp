@@ -62,10 +62,7 @@ const std::map<int, std::vector<Column>>& columns() {
     static const std::map<int, std::vector<Column>> table{
         {FUN_BUILD_EMBASSY,
          {{1, 0, "220072", "icon_hammer.png"},
-          {2, 0, "220075", "icon_time.png", "",
-           [](const FunBuildInfo&, int value) {
-               return static_cast<int>(effect(effects::SavedPerHelp) + effect(effects::TradeLoad) * 0.01 * value);
-           }},
+          {2, 0, "220075", "icon_time.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::SavedPerHelp)); }},
           {3, 0, "220081", "icon_soldiernum.png", "",
            [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::AlliedTroops)); }},
           {4, 1, "220073", "icon_wheel.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TradeLoad)); }},
