@@ -124,6 +124,17 @@ TEST_F(Hud, TitleBarWithItsBackButtonReplacesTheRestWhileAViewIsOpen) {
     EXPECT_FALSE(hud->m_popupReturnBtn->isShown());
 }
 
+TEST_F(Hud, TitlesFitBetweenTheBackButtonAndTheGoldButton) {
+    openFullScreen(5);
+    const auto left = [](const CCLabelZD* label, float anchor) { return label->getPositionX() - anchor * label->getTextSize().width; };
+    for (const char* title : {"Mail", "Barracks", "Reconnaissance tower", "WWWWWWWWWWWWWWWWWWWWWWWWWW"}) {
+        hud->setPopupTitleName(title, "Lv.10 (highest)");
+        EXPECT_GE(left(hud->m_popupTitleName, 0.5f), 80) << title;
+        const float end = left(hud->m_popupTitleLevel, 0) + hud->m_popupTitleLevel->getTextSize().width;
+        EXPECT_LE(end, 481) << title;
+    }
+}
+
 TEST_F(Hud, TheGoldCounterOpensTheStoreWhateverTheLastViewMadeOfTheButton) {
     for (int mode : {13, 15, 16}) {
         openFullScreen(mode)->closeSelf();

@@ -275,13 +275,15 @@ void UIComponent::showSkillReset() {
 void UIComponent::onReturnBtnHide() { m_popupReturnBtn->setVisible(false); }
 
 void UIComponent::setPopupTitleName(const std::string& title, const std::string& subtitle) {
-    constexpr float gap = 6, barMiddle = 320, roomMiddle = 284, roomEnd = 480;
-    m_popupTitleName->setString(title);
+    constexpr float gap = 6, barMiddle = 320;
+    // Between the back button and the gold button.
+    constexpr float roomStart = 88, roomEnd = 480;
     m_popupTitleLevel->setString(subtitle);
-    const float width = m_popupTitleName->getContentSize().width * m_popupTitleName->getOriginScaleX();
-    // A long title gives way to the gold button, as far as the middle between that and the back button.
-    const float rightPart = width / 2 + gap + m_popupTitleLevel->boundingBox().size.width;
-    m_popupTitleName->setPositionX(std::clamp(roomEnd - rightPart, roomMiddle, barMiddle));
+    const float levelPart = gap + m_popupTitleLevel->getTextSize().width;
+    m_popupTitleName->setMaxWidth(roomEnd - roomStart - levelPart);
+    m_popupTitleName->setString(title);
+    const float width = m_popupTitleName->getTextSize().width;
+    m_popupTitleName->setPositionX(std::min(barMiddle, roomEnd - levelPart - width / 2));
     m_popupTitleLevel->setPositionX(m_popupTitleName->getPositionX() + width / 2 + gap);
 }
 
