@@ -170,7 +170,9 @@ std::string FunBuildController::getTalkTips() const {
     if (isIdle(TYPE_SCIENCE) && getBuildNumByType(FUN_BUILD_COLLEGE) > 0) addAll(ResearchIdle);
     for (const std::string& tip : tips(WorkshopIdle)) {
         const int workshop = numberOf(tip, "accept1"), queueType = CCCommonUtils::getQueueTypeByBuildType(workshop);
-        if (queueType != -1 && isIdle(queueType) && getBuildNumByType(workshop) > 0) candidates.push_back(tip);
+        if (queueType == -1 || !isIdle(queueType) || getBuildNumByType(workshop) < 1) continue;
+        // Trained soldiers who wait there to be collected are no idleness.
+        if (queues()->getCanRecQidByType(queueType) == QueueController::none) candidates.push_back(tip);
     }
     if (world()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
         for (const std::string& tip : tips(MarchesOut)) {

@@ -516,3 +516,10 @@ TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {
 
 }
 }
+
+    const std::string quietBarracks = lang("491006");
+    QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
+    training.updateTime = now() - 10;
+    EXPECT_EQ(heard().count(quietBarracks), 0u) << "soldiers wait there to be collected";
+    queues()->startFinishQueue(training.qid);
+    EXPECT_EQ(heard().count(quietBarracks), 1u);
