@@ -285,6 +285,8 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     }
 
     Booking booking(buildingId, *building);
+    // The list asked for after an earlier refusal may be older than this speed-up.
+    building->awaitingServer = false;
     booking.queue = *queue;
     if (!itemId.empty()) {
         booking.items[item.itemId] = 1;

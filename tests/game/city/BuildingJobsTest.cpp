@@ -262,6 +262,29 @@ TEST_F(BuildingJobs, ItemsAndGoldShortenAJobAndComeBackWhenTheServerRefuses) {
     expectSameCity();
 }
 
+TEST_F(BuildingJobs, SpeedUpAfterARefusedOneOutlivesTheOlderList) {
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    const int level = building(farm).level;
+    building(farm).updateTime = queue().updateTime = now() + data()->buildingFreeTime;
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+        there.queues.at(builders).set_updatetm(now() + data()->buildingFreeTime);
+    });
+    servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpForFree);
+    // The list that each of the two speed-ups asks for
+    for (const double seconds : {0.3, 0.6}) servers.game().answerLate("DceBaseModify", seconds, op::city::ListBuildings);
+    ASSERT_TRUE(buildings->costCD(farm, "", 0));
+    frames(10);
+    ASSERT_TRUE(building(farm).awaitingServer);
+    ASSERT_TRUE(buildings->costCD(farm, "", 0));
+    // The list comes before the city's next tick.
+    settle();
+    cityTick();
+    EXPECT_EQ(building(farm).level, level + 1);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    expectSameCity();
+}
+
 TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
@@ -494,6 +517,13 @@ TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
     ASSERT_EQ(heard().count(lang("491004")), 1u);
     data()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     EXPECT_EQ(heard(), smallTalk) << "no scholar is idle without an academy";
+
+    const std::string quietBarracks = lang("491006");
+    QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
+    training.updateTime = now() - 10;
+    EXPECT_EQ(heard().count(quietBarracks), 0u) << "soldiers wait there to be collected";
+    queues()->startFinishQueue(training.qid);
+    EXPECT_EQ(heard().count(quietBarracks), 1u);
 }
 
 TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {
@@ -516,10 +546,3 @@ TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {
 
 }
 }
-
-    const std::string quietBarracks = lang("491006");
-    QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
-    training.updateTime = now() - 10;
-    EXPECT_EQ(heard().count(quietBarracks), 0u) << "soldiers wait there to be collected";
-    queues()->startFinishQueue(training.qid);
-    EXPECT_EQ(heard().count(quietBarracks), 1u);
