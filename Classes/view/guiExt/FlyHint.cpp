@@ -11,6 +11,7 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/account/profile/UserUpgradeView.h"
 
 namespace game {
 
@@ -74,14 +75,21 @@ void FlyHint::show() {
     Layer* level = scenes()->getCurrentLayerByLevel(hintLevel);
     if (!level) return;
     level->addChild(this, 1000);
-    findPlace(0);
     setScaleY(0);
+    findPlace(0);
+}
+
+void FlyHint::unfold() {
+    m_isUnfolded = true;
     runAction(Sequence::create(EaseExponentialIn::create(ScaleTo::create(0.2f, 1)), DelayTime::create(2),
                                EaseExponentialIn::create(ScaleTo::create(0.4f, 1, 0.1f)), RemoveSelf::create()));
 }
 
 /// What the player is about to press may open after the hint.
 void FlyHint::findPlace(float) {
+    // That window fills both places.
+    if (!m_isUnfolded && UserUpgradeView::exists()) return;
+    if (!m_isUnfolded) unfold();
     const Size window = Director::getInstance()->getWinSize();
     const float half = m_bgScaSp->getContentSize().height / 2;
     setPosition(window.width / 2, isTakenUpTo(roomBelow + 2 * half) ? window.height - roomAbove - half : roomBelow + half);

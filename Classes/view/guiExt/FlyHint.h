@@ -23,9 +23,11 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
     void show();
+    void unfold();
     void findPlace(float seconds);
     void removeSelf(Object* object);
 
+    bool m_isUnfolded = false;
     CCSafeObject<CCLabelZD> m_titleText, m_contentText;
     CCSafeObject<NineSlice> m_bgScaSp;
     CCSafeObject<Sprite> m_spJiao0, m_spJiao1;

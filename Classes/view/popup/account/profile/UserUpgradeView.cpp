@@ -107,6 +107,8 @@ void UserUpgradeView::bindLayout(LayoutBinder& layout) {
 
 void UserUpgradeView::onEnter() {
     PopupBaseView::onEnter();
+    // The upper place for hints is this window's heading. Later hints wait until the window has closed.
+    post("removeAllHint");
     news()->addObserver(this, &UserUpgradeView::shareSuccess, "MFBFeedDialogResult");
     // Back from the network's dialog: only a post that was made is told.
     news()->addObserver(this, &UserUpgradeView::endWait, "applicationWillEnterForeground");
