@@ -19,6 +19,7 @@ public:
     bool init(int id, int mode);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { updateInfo(); }
 
     void updateInfo();
     /// Makes the table of a building's `information` and tells its height. "|" parts rows, ";" fields and "*" lines; a line

@@ -19,6 +19,7 @@ class BuildingJobView : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
     void onExit() override;
+    void askServer() override { updateInfo(); }
 
 protected:
     /// What the dialogs call the job.

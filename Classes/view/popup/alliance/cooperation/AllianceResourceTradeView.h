@@ -64,6 +64,7 @@ public:
     bool init(const TradePartner& partner);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { readTerms(); }
     bool ccTouchBegan(Touch*) override { return true; }
     void ccTouchEnded(Touch*) override { updateTradeData(true); }
 

@@ -68,7 +68,10 @@ void YuanJunDetailView::showCapacity(Object*) {
     showList();
 }
 
-void YuanJunDetailView::askServer() { askForList(); }
+void YuanJunDetailView::askServer() {
+    showCapacity();
+    askForList();
+}
 
 void YuanJunDetailView::askForList(Object*) {
     if (data()->playerInfo.isInAlliance()) request::reinforcements(Outcome(this).granted(&YuanJunDetailView::getServerData));
