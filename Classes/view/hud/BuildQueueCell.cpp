@@ -228,7 +228,10 @@ void BuildQueueCell::openBuilding() {
     const int buildingId = text::toInt(queue->key);
     city->closeRing();
     city->onMoveToBuildAndOpen(buildingId, ImperialScene::FocusCentreKeepScale, 0.25f, true);
-    if (m_isFreeOffered) buildings()->costCD(buildingId, "", 0);
+    if (m_isFreeOffered)
+        buildings()->costCD(buildingId, "", 0);
+    else
+        city->showBuildBtns(buildingId);
 }
 
 }

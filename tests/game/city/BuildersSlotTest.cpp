@@ -7,6 +7,7 @@
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -69,12 +70,19 @@ TEST_F(BuildersSlot, ALookAfterADemolitionDoesNotEndIt) {
     ASSERT_TRUE(FunBuildController::getInstance()->startDestroyBuild(farm));
     settle();
     GlobalData::shared()->buildingFreeTime = 100000;
-    frames(2);
+    // Until the city's first view has settled
+    seconds(2);
     EXPECT_EQ(text().find("Free"), std::string::npos);
     tap(slot()->convertToWorldSpace(Point()));
     seconds(1);
     settle();
     EXPECT_EQ(FunBuildController::getInstance()->getFunbuildById(farm).state, FUN_BUILD_DESTROY);
+    auto* ring = findShown<FunBuildBtnsView>(scene());
+    ASSERT_TRUE(ring);
+    for (const Button* button : allShown<Button>(ring)) {
+        const Point place = middleOf(button);
+        EXPECT_TRUE(place.x > 40 && place.x < 600 && place.y > 200 && place.y < 800) << place.x << ", " << place.y;
+    }
 
     FunBuildController::getInstance()->OpenMoveBuild();
     tap(slot()->convertToWorldSpace(Point()));
