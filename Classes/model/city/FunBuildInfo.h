@@ -67,6 +67,8 @@ public:
     bool isStanding() const;
     /// For the first time; its level may already show as 1.
     bool isBeingBuilt() const { return state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_CREATE_END; }
+    /// Whether its job can be ended for nothing once little time is left. Not a demolition: the player may want to stop it.
+    bool hasFreeEnd() const { return state != FUN_BUILD_DESTROY; }
 
     int itemId = 0;
     std::string uuid, name;

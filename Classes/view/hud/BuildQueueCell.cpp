@@ -147,8 +147,7 @@ void BuildQueueCell::showFree() {
 }
 
 void BuildQueueCell::showJob(const QueueInfo& queue) {
-    const bool isTornDown = buildings()->getFunbuildById(text::toInt(queue.key)).state == FUN_BUILD_DESTROY;
-    const bool isFree = !isTornDown && m_left <= data()->buildingFreeTime;
+    const bool isFree = buildings()->getFunbuildById(text::toInt(queue.key)).hasFreeEnd() && m_left <= data()->buildingFreeTime;
     if (m_state != Busy || queue.key != m_key || (m_isFreeOffered && !isFree)) {
         m_state = Busy;
         m_key = queue.key;

@@ -1,7 +1,9 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
@@ -39,6 +41,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
 #include "Classes/view/popup/city/FunBuildView.h"
+#include "Classes/view/popup/store/PropSpeedupView.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Look.h"
@@ -192,6 +195,32 @@ TEST_F(City, ATapBesideTheRingReachesTheGround) {
     tap(left->convertToWorldSpace({-40, 40}));
     seconds(0.7f);
     EXPECT_EQ(ring(), "");
+}
+
+TEST_F(City, RingOfADemolitionStaysOpenWithItsPrice) {
+    ASSERT_TRUE(buildings->startDestroyBuild(farm));
+    settle();
+    info(farm).updateTime = QueueController::find(QueueController::builders)->updateTime = now() + 200;
+    ASSERT_GT(data()->buildingFreeTime, 200);
+    city().showBuildBtns(farm);
+    seconds(2.5f);
+    EXPECT_EQ(ring(), "Details|Speed up|Use an item");
+    const std::string price = CC_CMDITOA(CCCommonUtils::getGoldByTime(static_cast<int>(info(farm).updateTime) - now(), 1));
+    EXPECT_TRUE(showsText(all<FunBuildBtnsView>().front(), price));
+
+    const Ref<Button> speedUp =
+        findShown<Button>(all<FunBuildBtnsView>().front(), [](Button* each) { return findText(each, "Speed up") != nullptr; });
+    tap(speedUp.get());
+    frames(10);
+    const auto* question = dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView());
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->getPrice(), price);
+    popups()->removeAllPopupView();
+
+    PopupBaseView* items = PropSpeedupView::create(QueueController::builders);
+    popups()->addPopupView(items);
+    frames(10);
+    EXPECT_FALSE(showsText(items, lang("client.isFreeNow")));
 }
 
 TEST_F(City, AHintLeavesTheRingsButtonsFree) {

@@ -36,9 +36,9 @@
 #include "server/lord/Skills.pb.h"
 #include "server/world/World.pb.h"
 #include "server/worldTime.h"
-#include "tests/support/digWell.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
+#include "tests/support/digWell.h"
 
 namespace game {
 namespace {

@@ -357,7 +357,7 @@ void FunBuildBtnsView::updatePrice() {
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
     const int remaining = static_cast<int>(end - data()->getWorldTime());
     m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), rules::waitingIn(isBusy() ? TYPE_BUILDING : queue->type));
-    if (isBusy() && remaining <= data()->buildingFreeTime) {
+    if (isBusy() && info()->hasFreeEnd() && remaining <= data()->buildingFreeTime) {
         // The badge offers the end for nothing.
         m_price = 0;
         if (m_isReady) endWithJob();

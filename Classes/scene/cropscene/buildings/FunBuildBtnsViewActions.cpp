@@ -88,7 +88,7 @@ void FunBuildBtnsView::askToFinish() {
         if (info() && keyOf(this->queue()) == key) onCostGoldBack();
     };
     YesNoDialog::showTime(lang("220181"), Callback::create(finish, this), static_cast<int>(end - data()->getWorldTime()), lang("220283"),
-                          isBusy(), 0, 0, queue ? queue->qid : 0);
+                          isBusy() && info()->hasFreeEnd(), 0, 0, queue ? queue->qid : 0);
 }
 
 void FunBuildBtnsView::onCostGoldBack() {

@@ -235,8 +235,7 @@ void FunBuildState::updateJob() {
     for (NineSlice* bar : {m_bar.get(), m_bar2.get()})
         bar->setContentSize(std::max(shortestBar, done * barLength), bar->getContentSize().height);
 
-    // Who looks after a building that is torn down does not mean to lose it sooner.
-    const bool isOffered = m_queueType == TYPE_BUILDING && building.state != FUN_BUILD_DESTROY;
+    const bool isOffered = m_queueType == TYPE_BUILDING && building.hasFreeEnd();
     const bool isFree = isOffered && remaining > 0 && remaining <= data()->buildingFreeTime;
     if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
     if (!isFree && m_freeNode->isVisible()) hideFree();

@@ -14,6 +14,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/guiExt/fillBar.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -41,7 +42,10 @@ PropSpeedupView* sample() {
 const EnterView<PropSpeedupView> s_entry(
     "PropSpeedupView", [] { return sample(); }, true);
 
-bool isFree(const QueueInfo& job) { return job.type == TYPE_BUILDING && job.updateTime - job.getTime() <= data()->buildingFreeTime; }
+bool isFree(const QueueInfo& job) {
+    return job.type == TYPE_BUILDING && buildings()->getFunbuildById(text::toInt(job.key)).hasFreeEnd() &&
+           job.updateTime - job.getTime() <= data()->buildingFreeTime;
+}
 
 /// How much of the job lies behind the player once so many seconds are saved.
 float shareDone(const QueueInfo& queue, int savedSeconds) {
