@@ -826,6 +826,23 @@ TEST_F(City, ADialogLeavesTheCameraWhereItMadeRoomForARing) {
     EXPECT_EQ(city().getSceenPt(1500, 0), before);
 }
 
+TEST_F(City, RingLeavesTheSignOfItsJobBelowTheHud) {
+    constexpr float hudHeight = 105;
+    for (const int id : {castle, buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE)}) {
+        info(id).state = FUN_BUILD_UPING;
+        info(id).updateTime = now() + 100;
+        seconds(1.5f);
+        const Point place = node(id)->getOrigin();
+        city().onMoveToPosDir(place.x, place.y, 250, 680, 0);
+        city().showBuildBtns(id);
+        seconds(0.5f);
+        const Node* badge = node(id)->getGuideNode("cd");
+        ASSERT_TRUE(badge) << id;
+        const float top = badge->convertToWorldSpace(Point(0, badge->getContentSize().height)).y;
+        EXPECT_LE(top, Director::getInstance()->getWinSize().height - hudHeight) << id;
+    }
+}
+
 TEST_F(City, TheCityMakesNoMoreRoomThanTheRingNeeds) {
     const Point place = node(barracks)->getCentre();
     for (const auto& [at, moves] : {std::pair(160, false), {100, true}}) {

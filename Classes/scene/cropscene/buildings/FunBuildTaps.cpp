@@ -25,6 +25,8 @@ constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 constexpr float signsWidth = 70;
 /// What a ring, above the HUD's lines, and the build list need below the building, at scale 1.
 constexpr float ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164, roomAbove = 150;
+/// The upper part of the HUD, and a job's sign with its bar above the roof, at scale 1. The castle's sign is lower.
+constexpr float hudHeight = 120, signHeight = 105, castleSignShift = 100;
 
 bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
 
@@ -132,8 +134,12 @@ void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
     const Size window = Director::getInstance()->getWinSize();
     const float half = panelWidth * panelScale / 2;
     const Point place(getTop().x, getOrigin().y), now = city->getSceenPt(place.x, place.y);
+    const FunBuildInfo* info = getInfo();
+    const bool hasSign = m_state || (info && info->state != FUN_BUILD_NORMAL);
+    const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_MAIN ? castleSignShift : 0);
+    const float above = hasSign ? hudHeight + sign * city->getTouchLayerScale() : roomAbove;
     const Point wanted(roomFor(now.x, half, half + signsWidth, window.width),
-                       roomFor(now.y, below + panelHeight * panelScale, roomAbove, window.height));
+                       roomFor(now.y, below + panelHeight * panelScale, above, window.height));
     if (wanted.x > 0 || wanted.y > 0)
         city->onMoveToPosDir(place.x, place.y, wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y, 0.25f);
 }
