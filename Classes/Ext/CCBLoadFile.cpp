@@ -19,7 +19,7 @@ struct LabelLoader {
         const std::string align = attributes.text("align");
         if (!align.empty()) made->setAlignment(align == "left" ? TextAlign::Left : align == "right" ? TextAlign::Right : TextAlign::Center);
         if (attributes.has("box")) made->setDimensions(attributes.size("box"));
-        if constexpr (std::is_same_v<L, CCLabelZD>) made->setMaxWidth(attributes.number("maxWidth"));
+        if constexpr (!std::is_same_v<L, CCLabelZDBMFont>) made->setMaxWidth(attributes.number("maxWidth"));
         return made;
     }
 };

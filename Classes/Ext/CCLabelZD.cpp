@@ -38,6 +38,35 @@ CCLabelZDTTF* CCLabelZDTTF::create(const std::string& text, float size, Size dim
     return label;
 }
 
+void CCLabelZDTTF::setString(const std::string& text) {
+    Label::setString(text);
+    applyMaxWidth();
+}
+
+void CCLabelZDTTF::setFontSize(float size) {
+    Label::setFontSize(size);
+    applyMaxWidth();
+}
+
+void CCLabelZDTTF::setScaleX(float scale) {
+    m_fullScaleX = scale;
+    Label::setScaleX(scale);
+    applyMaxWidth();
+}
+
+void CCLabelZDTTF::setMaxWidth(float width) {
+    Label::setScaleX(m_fullScaleX);
+    m_maxWidth = width;
+    applyMaxWidth();
+}
+
+void CCLabelZDTTF::applyMaxWidth() {
+    if (m_maxWidth <= 0) return;
+    Label::setScaleX(m_fullScaleX);
+    const float drawn = getTextSize().width;
+    if (drawn > m_maxWidth) Label::setScaleX(m_fullScaleX * m_maxWidth / drawn);
+}
+
 // Bitmap text
 
 CCLabelZDBMFont* CCLabelZDBMFont::create() { return create(""); }

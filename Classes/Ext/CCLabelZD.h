@@ -17,12 +17,21 @@ public:
     static CCLabelZDTTF* create(const std::string& text, float size = 30);
     static CCLabelZDTTF* create(const std::string& text, const std::string& font, float size);
     static CCLabelZDTTF* create(const std::string& text, float size, Size dimensions, TextAlign align, VerticalAlign verticalAlign);
+    void setString(const std::string& text) override;
+    void setFontSize(float size) override;
+    void setScaleX(float scale) override;
+    /// As in `CCLabelZD`.
+    void setMaxWidth(float width);
     void setFntFile(const std::string&) {}
     void setAlignment(TextAlign align) { setHorizontalAlignment(align); }
     /// Stays as it was made, so that a box looks the same as with bitmap text.
     void setVerticalAlignment(VerticalAlign) {}
     float getOriginScaleX() const { return getScaleX(); }
     float getOriginScaleY() const { return getScaleY(); }
+
+private:
+    void applyMaxWidth();
+    float m_maxWidth = 0, m_fullScaleX = 1;
 };
 
 /// Bitmap text with a font size: the font is painted for size 30, so its drawn scale is the logical one × size / 30.

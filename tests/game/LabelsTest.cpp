@@ -48,27 +48,32 @@ TEST_F(Labels, LanguageChoosesTheKindOfText) {
     }
 }
 
+template <class Text>
+void expectMaximumWidth(Text* label) {
+    label->setScale(0.8f);
+    label->setMaxWidth(100);
+    const auto widthOf = [label](const char* text) {
+        label->setString(text);
+        return label->getTextSize().width;
+    };
+    const char *longest = "WWWWWWWWWWWWWWWW", *shorter = "WWWWWWWWWWWW";
+    for (const char* text : {longest, shorter, longest}) EXPECT_NEAR(widthOf(text), 100, 0.5f) << text;
+    EXPECT_LT(widthOf("Ann"), 60);
+    EXPECT_FLOAT_EQ(label->getScaleX(), 0.8f);
+    EXPECT_FLOAT_EQ(label->getScaleY(), 0.8f);
+    label->setFontSize(90);
+    EXPECT_NEAR(label->getTextSize().width, 100, 0.5f);
+    label->setMaxWidth(0);
+    EXPECT_GT(label->getTextSize().width, 100);
+}
+
 TEST_F(Labels, MaximumWidthNarrowsOnlyLongTexts) {
     for (const char* language : {"en", "ru", "ar"}) {
         SCOPED_TRACE(language);
         speak(language);
-        CCLabelZD* label = CCLabelZD::create("", 20);
-        label->setScale(0.8f);
-        label->setMaxWidth(100);
-        const auto widthOf = [label](const char* text) {
-            label->setString(text);
-            return label->getTextSize().width;
-        };
-        const char *longest = "WWWWWWWWWWWWWWWW", *shorter = "WWWWWWWWWWWW";
-        for (const char* text : {longest, shorter, longest}) EXPECT_NEAR(widthOf(text), 100, 0.5f) << text;
-        EXPECT_LT(widthOf("Ann"), 60);
-        EXPECT_FLOAT_EQ(label->getScaleX(), 0.8f);
-        EXPECT_FLOAT_EQ(label->getScaleY(), 0.8f);
-        label->setFontSize(90);
-        EXPECT_NEAR(label->getTextSize().width, 100, 0.5f);
-        label->setMaxWidth(0);
-        EXPECT_GT(label->getTextSize().width, 100);
+        expectMaximumWidth(CCLabelZD::create("", 20));
     }
+    expectMaximumWidth(CCLabelZDTTF::create("", 20));
 }
 
 TEST_F(Labels, MarksThatAPlayerTypedAreShownAsTheyStand) {

@@ -97,6 +97,7 @@ void UserUpgradeView::bindLayout(LayoutBinder& layout) {
     layout.member("m_titleLabel", m_titleLabel).member("m_lvLabel", m_lvLabel).member("m_rewardTitleLabel", m_rewardTitleLabel);
     layout.member("m_powLabel", m_powLabel).member("m_powNumLabel", m_powNumLabel);
     layout.member("m_skillLabel", m_skillLabel).member("m_skillHintLabel", m_skillHintLabel).member("m_skillNumLabel", m_skillNumLabel);
+    layout.member("m_lvPlate", m_lvPlate);
     layout.member("m_touchNode", m_touchNode).member("m_buildBG", m_buildBG).member("m_kuangBG", m_kuangBG);
     layout.member("m_upperNode", m_upperNode).member("m_lowerNode", m_lowerNode).member("m_rewardlist", m_rewardlist);
     layout.member("m_hatAnimNode", m_hatAnimNode).member("m_LvAnimNode", m_LvAnimNode);
@@ -131,6 +132,9 @@ void UserUpgradeView::showGains() {
     const auto gain = [level](const char* key) { return levelRow(level)->intForKey(key) - levelRow(level - 1)->intForKey(key); };
     m_titleLabel->setString(lang("client.levelUp"));
     m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[playerMaxParams::LordLevel] ? lang("220161") : ""));
+    constexpr float plateMargin = 20;
+    const Size plate = m_lvPlate->getContentSize();
+    m_lvPlate->setContentSize({std::max(plate.width, m_lvLabel->getTextSize().width + 2 * plateMargin), plate.height});
     m_powLabel->setString(lang("120021"));
     m_powNumLabel->setString("+" + CC_CMDITOA(std::max(0, gain("power"))));
     m_skillLabel->setString(lang("120022"));

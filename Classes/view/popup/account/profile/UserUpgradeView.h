@@ -54,7 +54,8 @@ private:
     Outcome m_sharing;
     CCSafeObject<CCLabelZD> m_titleLabel, m_lvLabel, m_powLabel, m_skillLabel, m_skillHintLabel, m_rewardTitleLabel;
     CCSafeObject<CCLabelZDBMFont> m_powNumLabel, m_skillNumLabel;
-    CCSafeObject<Node> m_touchNode, m_buildBG, m_kuangBG, m_upperNode, m_lowerNode, m_rewardlist, m_hatAnimNode, m_LvAnimNode, m_likeNode;
+    CCSafeObject<Node> m_touchNode, m_buildBG, m_kuangBG, m_upperNode, m_lowerNode, m_rewardlist, m_hatAnimNode, m_LvAnimNode, m_likeNode,
+        m_lvPlate;
     CCSafeObject<Button> m_fbShareBtn, m_collectBtn;
 };
 
