@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -12,6 +13,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/profile/UserUpgradeView.h"
 #include "Classes/view/popup/city/BuildListView.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "Classes/view/popup/city/FunBuildView.h"
@@ -99,6 +101,47 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     resources().setAmount(ResourceType::Stone, 5000);
     seconds(1.1f);
     EXPECT_TRUE(shows("5,000"));
+}
+
+TEST_F(BuildingScreens, OpenUpgradePageFollowsANewLogIn) {
+    open(BuildUpgradeView::create(farm));
+    const std::string next = std::to_string(building(farm).level + 2);
+    ASSERT_FALSE(shows(next));
+    // The same game was played on another device.
+    building(farm).level += 1;
+    buildings->clearUpBuildingInfo(farm);
+    post("msg_log_in_applied");
+    EXPECT_TRUE(shows(next));
+}
+
+TEST_F(BuildingScreens, HintsWaitForTheWindowAboutANewLevel) {
+    const auto shownHint = [this] { return findShown<FlyHint>(scene(), [](FlyHint* hint) { return hint->getScaleY() > 0; }); };
+    FlyHint::create("", "", "Before");
+    frames(12);
+    ASSERT_TRUE(shownHint());
+    open(UserUpgradeView::create());
+    EXPECT_FALSE(shownHint());
+    FlyHint::create("", "", "Later");
+    seconds(3);
+    EXPECT_FALSE(shownHint());
+    static_cast<UserUpgradeView*>(top())->answerBackKey();
+    EXPECT_TRUE(eventually([&] { return shownHint() != nullptr; }));
+}
+
+TEST_F(BuildingScreens, CountdownOfTheSpeedUpPageSkipsNoSecond) {
+    // No whole number of frames makes a second.
+    constexpr float frame = 0.033f;
+    ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
+    settle();
+    open(PropSpeedupView::create(QueueController::builders));
+    const int first = builders().updateTime - now();
+    std::set<std::string> seen;
+    for (int i = 0; i < 30 * 80; ++i) {
+        frames(1, frame);
+        for (const TextNode* label : allShown<TextNode>(top())) seen.insert(label->getString());
+    }
+    const int last = builders().updateTime - now();
+    for (int left = first - 1; left > last; --left) EXPECT_TRUE(seen.count(CC_SECTOA(left))) << left;
 }
 
 TEST_F(BuildingScreens, WithAPlotTheUpgradeViewBuildsThere) {
