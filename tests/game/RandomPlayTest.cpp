@@ -143,7 +143,7 @@ private:
         frames(4, longFrame);
         if (!reach(entry)) return nullptr;
         // Samples stand on the map's tiles.
-        for (int second = 0; map() && world()->tiles.empty() && second < longestDelay; ++second) frames(1, 1);
+        for (int second = 0; map() && !world()->hasTilesArrived && second < longestDelay; ++second) frames(1, 1);
         // A late refusal may have come up on the way.
         popups()->removeAllPopupView();
         Node* view = ViewTable::open(entry.name);
