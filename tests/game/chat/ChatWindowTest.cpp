@@ -190,11 +190,11 @@ TEST_F(ChatWindow, ADoubleTapOnSendSendsOneLineWithoutAHint) {
     write("Hello all");
     send();
     send();
-    settle();
+    frames(3);
     EXPECT_FALSE(complains());
     write("Anybody?");
     send();
-    settle();
+    frames(3);
     EXPECT_TRUE(complains());
 }
 
