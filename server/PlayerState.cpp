@@ -2,6 +2,7 @@
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "DseInit.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
@@ -108,10 +109,10 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
     lord.set_level(level);
     ExWPUserCity& city = *point.mutable_city();
     city.set_citylv(buildings.begin()->second.level());
-    double wall = 0;
+    int wall = 0;
     for (const auto& [id, each] : buildings)
-        if (each.type() == game::FUN_BUILD_WALL) wall = tables::row("building", game::FUN_BUILD_WALL + each.level()).real("para2");
-    city.set_citydefvalue(int((wall + effect(effects::WallDefence)) * (100 + effect(effects::WallDefencePercent)) / 100));
+        if (each.type() == game::FUN_BUILD_WALL) wall = int(tables::row("building", game::FUN_BUILD_WALL + each.level()).number("para2"));
+    city.set_citydefvalue(rules::wallDefence(wall, effects()));
     const auto peace = states.find(effects::PeaceShield);
     if (peace != states.end()) city.set_protectendtime(peace->second.endtime());
 }

@@ -9,6 +9,8 @@ namespace {
 std::vector<std::string> listIn(int number) { return split(constantText("resource_cost", number), '|'); }
 }
 
+std::atomic<bool> prices::areExact{false};
+
 int prices::time(std::int64_t seconds, rules::Waiting waiting) {
     return rules::goldForTime(seconds, waiting, [](int number) { return constant("cd_gold", number); });
 }

@@ -28,6 +28,7 @@ enum Refusal : int {
     TargetIsProtected = 156,
     MarchIsOver = 157,
     MarchesAreOut = 158,
+    TooManyFavourites = 159,
 };
 
 }

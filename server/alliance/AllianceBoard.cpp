@@ -1,6 +1,8 @@
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
+#include "engine/base/Utf8.h"
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
@@ -16,7 +18,6 @@ namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
 constexpr int keptComments = 50;
-constexpr size_t longestComment = 1000;
 
 int listBlocked(Session& session, const Request&, Reply& reply) {
     if (const int refusal = checkRight(session, "comment")) return refusal;
@@ -36,7 +37,7 @@ int block(Session& session, const Request& request, Reply&) {
 }
 
 int post(Session& session, kept::Alliance& alliance, const Request& request) {
-    if (request.strcontents().empty() || request.strcontents().size() > longestComment) return NotNow;
+    if (request.strcontents().empty() || engine::utf8::length(request.strcontents()) > rules::longestChatLine) return NotNow;
     if (alliance.comments_size() == keptComments) alliance.mutable_comments()->erase(alliance.comments().begin());
     ExAlnComment& comment = *alliance.add_comments();
     comment.set_userid(session.player().uid);

@@ -1,5 +1,6 @@
 // Members shorten each other's jobs: the neighbours help the player one by one, and ask for help themselves.
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceBaseModify.pb.h"
@@ -80,11 +81,11 @@ bool isJobOver(Session& session, const ExAlnHelp& request) {
 }
 
 void shortenJob(Session& session, ExAlnHelp& request, const ExLiteUser& helper) {
-    constexpr std::int64_t leastSeconds = 60;
+    constexpr int leastSeconds = 60;
+    const int saved = rules::secondsOfHelp(int(buildingRow(session, game::FUN_BUILD_EMBASSY).number("para2")), session.player().effects());
     City city(session.player());
     ExQueue& queue = *city.queue(request.queueid());
-    const int end = int(std::max<std::int64_t>(
-        worldTime(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, game::FUN_BUILD_EMBASSY).number("para2"))));
+    const int end = std::max(worldTime(), queue.updatetm() - std::max(leastSeconds, saved));
     city.shorten(queue, queue.updatetm() - end);
     request.set_helpcnt(request.helpcnt() + 1);
     request.set_updatetime(end);

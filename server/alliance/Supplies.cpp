@@ -1,6 +1,6 @@
 // Resources and soldiers sent to an ally, and the allies' soldiers in the player's city.
 #include "Classes/model/city/cityTypes.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceWorldOpt.pb.h"
@@ -42,8 +42,8 @@ Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& requ
         march.add_load(amounts[code]);
         march.mutable_wire()->mutable_traderes()->add_res(int(amounts[code]));
     }
-    march.mutable_wire()->mutable_traderes()->set_taxrate(terms[0].second - int(player.effect(effects::TradeTax)));
-    return load > 0 && load <= terms[0].first + player.effect(effects::TradeLoad) ? Granted : NotNow;
+    march.mutable_wire()->mutable_traderes()->set_taxrate(rules::tradeTax(terms[0].second, player.effects()));
+    return load > 0 && load <= rules::tradeLoad(terms[0].first, player.effects()) ? Granted : NotNow;
 }
 
 void handOver(const kept::March& march, PlayerState& receiver, int time) {
@@ -139,7 +139,7 @@ void sendGuards(Session& session) {
     const std::vector<ExLiteUser> lords = allies(session);
     if (state.has_had_guards() || lords.empty() || !City(session.player()).levelOf(game::FUN_BUILD_EMBASSY)) return;
     state.set_has_had_guards(true);
-    const int room = int(buildingRow(session, game::FUN_BUILD_EMBASSY).number("para3"));
+    const int room = rules::roomForAllies(int(buildingRow(session, game::FUN_BUILD_EMBASSY).number("para3")), session.player().effects());
     for (size_t i = 0; i < std::min(senders, lords.size()); ++i) {
         ExWorldMarch& guard = *state.add_guards() = marchOf(session, lords[i], Land(session).at(session.player().gridId), Reinforce, 0);
         for (ExMarchArmy& kind : *guard.mutable_army()) kind.set_count(std::min(kind.count(), room / int(senders) / guard.army_size()));

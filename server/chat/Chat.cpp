@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/model/rules/limits.h"
 #include "Classes/model/store/ItemIds.h"
 #include "DceChat.pb.h"
 #include "DceChatRecord.pb.h"
@@ -24,7 +25,6 @@ namespace {
 
 enum Channel { Country = 0, Alliance = 2 };
 enum Kind { Ordinary = 0, PaidNotice = 6 };
-constexpr std::size_t longest = 500;
 constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
 constexpr int noticePrice = 100, noGoldText = 240016;
 
@@ -92,7 +92,7 @@ void publish(Session& session, const ExChatInfo& line) {
 
 /// Lines come back to their sender like to all others.
 void say(Session& session, const DceChat& said) {
-    if (said.content().empty() || engine::utf8::length(said.content()) > longest) return;
+    if (said.content().empty() || engine::utf8::length(said.content()) > rules::longestChatLine) return;
     ExChatInfo line = lineOf(session.realm(), alliances::lordOf(session.player()), said.type(), said.content());
     line.set_subtype(said.subtype());
     line.set_language(said.language());

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "Classes/model/city/cityTypes.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/ItemIds.h"
 #include "server/Constants.h"
@@ -154,9 +154,11 @@ std::int64_t City::jobSeconds(const Row& row) const { return rules::secondsOfBui
 // Prices
 
 Refusal City::payGold(std::int64_t price, std::int64_t offered) {
-    // Stores change and jobs go on while the request travels: a price that has risen a little since stays what was agreed.
-    if (price > offered + offered / 20 + 2) return PriceChanged;
-    if (offered > 0) price = std::min(price, offered);
+    if (!prices::areExact) {
+        // Stores change and jobs go on while the request travels: a price that has risen a little since stays what was agreed.
+        if (price > offered + offered / 20 + 2) return PriceChanged;
+        if (offered > 0) price = std::min(price, offered);
+    }
     if (price > m_player.gold) return TooLittleGold;
     m_player.gold -= price;
     return Granted;
@@ -353,7 +355,7 @@ Refusal City::speedUpForFree(int queueId) {
     if (!queue || !isBusy(*queue)) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
     const int freeSeconds = rules::freeSeconds(int(constant("building_base", 2)), vipValue(m_player, "speedup"));
-    if (queue->type() != TYPE_BUILDING || left > freeSeconds + lateSeconds) return NotNow;
+    if (queue->type() != TYPE_BUILDING || !rules::endsForFree(left - lateSeconds, freeSeconds)) return NotNow;
     return shorten(*queue, left);
 }
 
@@ -412,20 +414,13 @@ Refusal City::rentQueue(int queueId) {
 
 // Production
 
-double City::bonus(int resource) const {
-    using namespace effects;
-    static constexpr int own[] = {WoodOutput, FoodOutput, IronOutput, StoneOutput},
-                         alliance[] = {WoodOutputFactor, FoodOutputFactor, IronOutputFactor, StoneOutputFactor};
-    const auto share = [&](int effect) { return m_player.effect(effect) / 100; };
-    const double all = 1 + share(Output) + share(own[resource]) + (resource == 3 ? 0 : share(CommonOutput));
-    return std::max(0.0, all * (1 + share(OutputFactor) + share(alliance[resource])) - 1);
-}
+double City::outputFactor(int resource) const { return rules::outputFactor(resource, m_player.effects()); }
 
 std::int64_t City::output(const ExBuilding& building) const {
     const int resource = resourceOf(building.type());
     if (resource < 0 || building.level() < 1) return 0;
     const Row& row = rowOf(building);
-    const double anHour = double(row.number("para1")) * (1 + bonus(resource));
+    const double anHour = double(row.number("para1")) * outputFactor(resource);
     const std::int64_t since = building.producerestime(), elapsed = std::max<std::int64_t>(0, m_now - since);
     const std::int64_t boosted = std::clamp<std::int64_t>(building.effecttime() - since, 0, elapsed);
     const auto plain = std::int64_t(building.store() + double(elapsed) / 3600 * anHour);
@@ -477,7 +472,7 @@ void City::carryStone() {
         quarry.set_producerestime(int(until));
         if (quarry.level() < 1) continue;
         const int stone = resourceOf(FUN_BUILD_STONE);
-        const double perSecond = double(rowOf(quarry).number("para1")) * (1 + bonus(stone)) / hour;
+        const double perSecond = double(rowOf(quarry).number("para1")) * outputFactor(stone) / hour;
         const std::int64_t boostEnd = std::clamp<std::int64_t>(quarry.effecttime(), since, until);
         const std::int64_t made = quarry.store() + grown(since, until, perSecond) +
                                   grown(since, boostEnd, perSecond * double(constant("building_base", 7)) / 100);
@@ -487,9 +482,9 @@ void City::carryStone() {
 }
 
 void City::feedSoldiers() {
-    double aDay = 0;
-    for (const auto& [id, each] : m_player.army) aDay += tables::row("arms", id).real("upkeep") * (each.free() + each.march());
-    aDay *= 1 - m_player.effect(effects::UpkeepDiscount) / 100;
+    double usual = 0;
+    for (const auto& [id, each] : m_player.army) usual += tables::row("arms", id).real("upkeep") * (each.free() + each.march());
+    const double aDay = rules::upkeep(usual, m_player.effects());
     // Who comes later does not eat for the time before.
     if (aDay <= 0) m_player.fedUntil = m_now;
     const auto eaten = std::int64_t(aDay * double(m_now - m_player.fedUntil) / day);
@@ -506,16 +501,16 @@ std::int64_t City::safeAmount(int resource) const {
     const int level = levelOf(FUN_BUILD_WAREHOUSE);
     if (!level || resource >= int(std::size(names))) return 0;
     const double room = tables::row("building", FUN_BUILD_WAREHOUSE + level).real(names[resource]);
-    return std::int64_t(m_player.effect(effects::SafeAmount) + room * (1 + m_player.effect(effects::SafePercent) / 100));
+    return rules::safeAmount(room, m_player.effects());
 }
 
 int City::freeBeds() const {
-    double beds = 0;
+    int places = 0;
     for (const auto& [id, each] : m_player.buildings)
-        if (each.type() == FUN_BUILD_HOSPITAL) beds += rowOf(each).real("para1");
-    beds = std::ceil((beds + m_player.effect(effects::Beds)) * (100 + m_player.effect(effects::BedsPercent)) / 100);
+        if (each.type() == FUN_BUILD_HOSPITAL) places += int(rowOf(each).number("para1"));
+    int beds = rules::beds(places, m_player.effects());
     for (const auto& [id, each] : m_player.army) beds -= each.hurt() + each.cure();
-    return std::max(0, int(beds));
+    return std::max(0, beds);
 }
 
 // Land

@@ -75,7 +75,7 @@ private:
     void startJob(ExQueue& queue, ExBuilding& building, std::int64_t seconds);
     bool meets(const std::string& conditions) const;
     bool isOpen(int plot) const;
-    double bonus(int resource) const;
+    double outputFactor(int resource) const;
 
     PlayerState& m_player;
     std::int64_t m_now;

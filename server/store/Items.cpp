@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/rules/limits.h"
 #include "DceBuyItem.pb.h"
 #include "DceUseItem.pb.h"
 #include "DseBuyItem.pb.h"
@@ -23,7 +24,6 @@ namespace {
 enum ItemType { Supplies = 3, Effect = 4, Chest = 5 };
 /// Supplies that are no resource.
 enum SupplyKind { VipPoints = 11, VipTime = 12, Stamina = 13, Builders = 20 };
-constexpr int mostAtOnce = 1000;
 
 int buyItem(Session& session, const DceBuyItem& request, DseBuyItem& reply) {
     PlayerState& player = session.player();
@@ -103,7 +103,7 @@ int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
     PlayerState& player = session.player();
     const Row& item = tables::row("goods", request.itemid());
     const int count = request.itemcnt();
-    if (count > mostAtOnce) return NoSuchItem;
+    if (count > rules::mostItemsAtOnce) return NoSuchItem;
     if (const Refusal refusal = City(player).takeItem(request.itemid(), count)) return refusal;
     const auto apply = [&] {
         switch (item.number("type")) {

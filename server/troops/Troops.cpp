@@ -4,6 +4,7 @@
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/net/operations.h"
 #include "server/Hooks.h"
@@ -91,8 +92,7 @@ std::int64_t mostSoldiers(City& city, const PlayerState& player, const Row& barr
 }
 
 std::int64_t mostTraps(const PlayerState& player, const Row& wallRow) {
-    auto room =
-        std::int64_t((wallRow.real("para1") + player.effect(effects::TrapRoom)) * (100 + player.effect(effects::TrapRoomPercent)) / 100);
+    std::int64_t room = rules::roomForTraps(int(wallRow.number("para1")), player.effects());
     for (const auto& [id, each] : player.traps) room -= each.count();
     return std::min(room, wallRow.number("para4"));
 }

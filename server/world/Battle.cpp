@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "DseWorldPush.pb.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -181,7 +182,12 @@ int loadOf(const Soldiers& soldiers) {
     return int(load);
 }
 
-int loadOf(const PlayerState& player, const Soldiers& soldiers) { return int(loadOf(soldiers) * (1 + player.effect(effects::Load) / 100)); }
+int loadOf(const PlayerState& player, const Soldiers& soldiers) {
+    int load = 0;
+    for (const ExMarchArmy& kind : soldiers)
+        load += int(rules::load(tables::row("arms", kind.armyid()).real("load") * kind.count(), player.effects()));
+    return load;
+}
 
 Soldiers garrisonOf(int level) {
     constexpr std::pair<int, int> forALevel[] = {{107000, 60}, {107100, 20}, {107200, 40}};

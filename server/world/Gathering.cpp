@@ -1,7 +1,7 @@
 // Marches that stay on open land: to gather on a field, or to camp.
 #include <cmath>
 
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "DseWorldPush.pb.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
@@ -112,7 +112,7 @@ int gatheringSpeed(const PlayerState& player, const ExWPResMine& field) {
     // Iron and stone come slowly.
     constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4;
     const int plain = (base + forALevel * field.level()) / (field.restype() < firstRare ? 1 : rareDivisor);
-    return int(plain * wireSpeed * (1 + player.effect(effects::Gathering) / 100) * (1 + player.effect(effects::GatheringFactor) / 100));
+    return int(std::lround(plain * wireSpeed * rules::gatheringFactor(field.restype(), player.effects())));
 }
 
 }

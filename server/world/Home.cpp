@@ -1,6 +1,7 @@
 #include "server/world/Home.h"
 
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
@@ -32,14 +33,16 @@ int fullDefence(const PlayerState& player) {
     return point.city().citydefvalue();
 }
 
-int damageOf(const kept::Home& home) {
-    const int burnt = std::max(0, std::min(worldTime(), home.burns_until()) - home.damage_time());
-    return home.damage() + int(burnt * constant("world_fire2", 1) / 3600);
+int damageOf(const PlayerState& player) {
+    const kept::Home& home = player.of<kept::Home>();
+    const bool isInBlackLand = game::ways::isInBlackLand(game::ways::pointOf(unsigned(player.gridId)));
+    const int seconds = std::max(0, std::min(worldTime(), home.burns_until()) - home.damage_time());
+    return home.damage() + rules::burnedDefence(seconds, constant("world_fire2", isInBlackLand ? 3 : 1));
 }
 
 void changeDamage(PlayerState& player, int change) {
     kept::Home& home = player.of<kept::Home>();
-    home.set_damage(std::clamp(damageOf(home) + change, 0, fullDefence(player)));
+    home.set_damage(std::clamp(damageOf(player) + change, 0, fullDefence(player)));
     home.set_damage_time(worldTime());
 }
 
@@ -137,7 +140,7 @@ void recoverStamina(Session& session) {
     kept::Home& home = player.of<kept::Home>();
     const int maximum = int(constant("monster", 1));
     if (!home.stamina_time() || player.energy >= maximum) return home.set_stamina_time(worldTime());
-    const int interval = int(secondsForStamina / (1 + player.effect(effects::StaminaRecovery) / 100));
+    const int interval = rules::secondsForStamina(secondsForStamina, player.effects());
     const int points = std::max(0, worldTime() - home.stamina_time()) / interval;
     player.energy = std::min(maximum, player.energy + points);
     home.set_stamina_time(home.stamina_time() + points * interval);
@@ -182,7 +185,7 @@ void fillHome(const PlayerState& player, ExWorldPoint& point) {
     const kept::Home& home = player.of<kept::Home>();
     ExWPUserCity& city = *point.mutable_city();
     point.mutable_user()->set_citylv(city.citylv());
-    city.set_citydefvalue(std::max(0, city.citydefvalue() - damageOf(home)));
+    city.set_citydefvalue(std::max(0, city.citydefvalue() - damageOf(player)));
     city.set_firetime(home.burns_until());
     city.set_lastcitydeftime(home.last_repair());
 }

@@ -5,6 +5,7 @@
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
@@ -99,7 +100,7 @@ int mostSoldiers(PlayerState& player) {
     constexpr int usualSize = 5;
     const auto trained =
         tables::row("building", game::FUN_BUILD_DRILL_GROUND + City(player).levelOf(game::FUN_BUILD_DRILL_GROUND)).number("para1");
-    return int((constant("building_base", usualSize) + double(trained)) * (100 + player.effect(effects::MarchSizePercent)) / 100);
+    return rules::marchSize(int(constant("building_base", usualSize)) + int(trained), player.effects());
 }
 
 Refusal enlist(PlayerState& player, const ExMarchUse& use, ExWorldMarch& wire) {

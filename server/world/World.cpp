@@ -98,7 +98,7 @@ int keepFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& rep
     favourite.set_region(kingdom);
     favourite.set_time(worldTime());
     *reply.add_fpoint() = favourite;
-    return player.favourites.size() > mostFavourites ? NotNow : Granted;
+    return player.favourites.size() > mostFavourites ? TooManyFavourites : Granted;
 }
 
 int removeFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {

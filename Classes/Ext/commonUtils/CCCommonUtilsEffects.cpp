@@ -13,6 +13,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/model/rules/prices.h"
 #include "Classes/model/troops/TreatInfo.h"
 
@@ -22,7 +23,6 @@ namespace game {
 
 namespace {
 CCRapidXMLParser* tables() { return CCRapidXMLParser::getInstance(); }
-float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 
 template <class Map>
 float valueIn(const Map& map, int id) {
@@ -42,22 +42,6 @@ float territoryValue(int id) {
             value = row->floatForKey("k2");
     }
     return value;
-}
-
-/// Effects that raise one resource, in two groups that multiply each other.
-struct Bonus {
-    std::vector<int> first, second;
-};
-
-float share(const std::map<int, Bonus>& bonuses, int type) {
-    const auto bonus = bonuses.find(type);
-    if (bonus == bonuses.end()) return 0;
-    const auto sum = [](const std::vector<int>& effects) {
-        double total = 1;
-        for (int id : effects) total += effect(id) / 100.0;
-        return total;
-    };
-    return static_cast<float>(std::max(0.0, sum(bonus->second.first) * sum(bonus->second.second) - 1));
 }
 
 /// The wishing building's amount, raised by research.
@@ -181,32 +165,14 @@ int CCCommonUtils::getToolType2ByEffectId(int id) {
 
 // Output and soldiers
 
-float CCCommonUtils::getResourceAddByType(int type) {
-    using namespace effects;
-    static const std::map<int, Bonus> bonuses{
-        {0, {{Output, WoodOutput, CommonOutput}, {OutputFactor, WoodOutputFactor}}},
-        {1, {{Output, FoodOutput, CommonOutput}, {OutputFactor, FoodOutputFactor}}},
-        {2, {{Output, IronOutput, CommonOutput}, {OutputFactor, IronOutputFactor}}},
-        {3, {{Output, StoneOutput}, {OutputFactor, StoneOutputFactor}}},
-    };
-    return share(bonuses, type);
-}
-
-float CCCommonUtils::getDigResourceAddByType(int type) {
-    using namespace effects;
-    static const std::map<int, Bonus> bonuses{
-        {0, {{Gathering, WoodGathering, CommonGathering}, {GatheringFactor}}},
-        {1, {{Gathering, FoodGathering, CommonGathering}, {GatheringFactor}}},
-        {2, {{Gathering, IronGathering, CommonGathering}, {GatheringFactor}}},
-        {3, {{Gathering, StoneGathering}, {GatheringFactor}}},
-    };
-    return share(bonuses, type);
-}
+float CCCommonUtils::getResourceAddByType(int type) { return static_cast<float>(rules::outputFactor(type, effectValue) - 1); }
+float CCCommonUtils::getDigResourceAddByType(int type) { return static_cast<float>(rules::gatheringFactor(type, effectValue) - 1); }
 
 float CCCommonUtils::getArmyPropEffectNum(int soldierType, int kind) {
     if (kind < 0 || kind > 3) return 0;
-    const float ofAll = effect(effects::Strength + kind);
-    return soldierType >= 1 && soldierType <= 4 ? ofAll + effect(effects::Strength + kind + effects::strengthsOfArm * soldierType) : ofAll;
+    const float ofAll = effectValue(effects::Strength + kind);
+    return soldierType >= 1 && soldierType <= 4 ? ofAll + effectValue(effects::Strength + kind + effects::strengthsOfArm * soldierType)
+                                                : ofAll;
 }
 
 int CCCommonUtils::getNormalPray() { return prayAmount(&FunBuildInfo::para1); }

@@ -15,7 +15,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
@@ -201,9 +201,7 @@ void FunBuildController::eat() {
         const auto& paras = buildingRecords().at(depot).paras;
         const auto kept = paras.find(4);
         const double safe = kept == paras.end() ? 0 : text::toDouble(kept->second);
-        const int limit = static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::SafeAmount) +
-                                           safe * (CCCommonUtils::getEffectValueByNum(effects::SafePercent) / 100 + 1));
-        if (limit >= held.amount(ResourceType::Food)) {
+        if (rules::safeAmount(safe, effectValue) >= held.amount(ResourceType::Food)) {
             change = 0;
             m_eaten = 0;
         }

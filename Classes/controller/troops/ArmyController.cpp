@@ -16,6 +16,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
@@ -46,8 +47,6 @@ auto* find(Table& table, const std::string& id) {
     auto found = table.find(id);
     return found == table.end() ? nullptr : &found->second;
 }
-
-float upkeepShare() { return std::max(0.0f, 1 - effectValue(effects::UpkeepDiscount) / 100); }
 
 int paraOf(int buildingId, int FunBuildInfo::*para) {
     const FunBuildInfo* building = findBuilding(buildingId);
@@ -134,9 +133,7 @@ int ArmyController::getMaxNumByType(int room, bool raw) const {
     for (const auto& [id, building] : data()->buildingList)
         if (id / 1000 == types[room]) places += building.para1;
     if (raw || room == Training) return places;
-    if (room == Traps)
-        return wholeNumber((places + effectValue(effects::TrapRoom)) * (100.0 + effectValue(effects::TrapRoomPercent)) / 100);
-    return wholeNumber(std::ceil((places + effectValue(effects::Beds)) * (100.0 + effectValue(effects::BedsPercent)) / 100));
+    return room == Traps ? rules::roomForTraps(places, effectValue) : rules::beds(places, effectValue);
 }
 
 int ArmyController::getTrainTime(int count, const ArmyInfo& kind, int buildingId) const {
@@ -208,16 +205,16 @@ int ArmyController::getTreatSolidierMaxNum() {
 int ArmyController::getTotalUpKeep() const {
     float upkeep = 0;
     for (const auto& [id, kind] : data()->armyList) upkeep += plus(kind.free, kind.march) * kind.upkeep;
-    return wholeNumber(std::ceil(upkeep * upkeepShare()));
+    return rules::upkeep(upkeep, effectValue);
 }
 
 int ArmyController::getUpKeep(const ArmyInfo& kind) const { return getUpKeep(kind, plus(kind.free, kind.march)); }
 
-int ArmyController::getUpKeep(const ArmyInfo& kind, int count) const { return wholeNumber(std::ceil(count * kind.upkeep * upkeepShare())); }
+int ArmyController::getUpKeep(const ArmyInfo& kind, int count) const { return rules::upkeep(count * kind.upkeep, effectValue); }
 
 float ArmyController::getLoad(const ArmyInfo& kind, bool withGeneral, int count) const {
-    return static_cast<float>(static_cast<double>(count) * kind.load *
-                              (1 + CCCommonUtils::getEffectValueByNum(effects::Load, withGeneral) / 100.0));
+    const auto effect = [withGeneral](int id) { return CCCommonUtils::getEffectValueByNum(id, withGeneral); };
+    return static_cast<float>(rules::load(static_cast<double>(count) * kind.load, effect));
 }
 
 // The server's news

@@ -15,8 +15,8 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/effects.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/model/troops/ArmyInfo.h"
 
 namespace game {
@@ -70,8 +70,7 @@ void TroopsController::purgeData() {
 int TroopsController::getMaxSoilder() {
     const int base =
         buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND)).para1 + buildings()->constants.marchSoldiers;
-    const double raised = std::floor(base * (100.0 + CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent)) / 100);
-    return static_cast<int>(raised + CCCommonUtils::getEffectValueByNum(effects::MarchSize));
+    return rules::marchSize(base, effectValue);
 }
 
 int TroopsController::getMaxSendTime() { return buildings()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).para2; }
@@ -96,8 +95,10 @@ int TroopsController::updateTmpBattleData(const std::string& id, int count, cons
 
 void TroopsController::makeLoadNum(const std::string&, int, bool withGenerals) {
     totalLoad = 0;
+    const auto effect = [withGenerals](int id) { return CCCommonUtils::getEffectValueByNum(id, withGenerals); };
     for (const auto& [id, count] : battleSoldiers)
-        if (const ArmyInfo* kind = ArmyController::findSoldiers(id)) totalLoad += std::floor(armies()->getLoad(*kind, withGenerals, count));
+        if (const ArmyInfo* kind = ArmyController::findSoldiers(id))
+            totalLoad += std::floor(rules::load(static_cast<double>(count) * kind->load, effect));
     post("msg_troops_battle_load");
 }
 

@@ -1,7 +1,6 @@
 #include "Classes/controller/world/WorldController.h"
 
 #include <cmath>
-#include <limits>
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
@@ -14,7 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "engine/run/Scheduler.h"
@@ -136,10 +135,7 @@ void WorldController::resetTime(double serverTime) {
 
 bool WorldController::canAttackMonster() const { return stamina >= data()->worldConfig.monsterDecrement; }
 
-int WorldController::getStatmineIntervalTime() {
-    const double pace = 1 + CCCommonUtils::getEffectValueByNum(effects::StaminaRecovery) / 100.0;
-    return pace > 0 ? static_cast<int>(recoverySeconds() / pace) : std::numeric_limits<int>::max();
-}
+int WorldController::getStatmineIntervalTime() { return rules::secondsForStamina(recoverySeconds(), effectValue); }
 
 void WorldController::resetStaime(int points, double time) {
     stamina = points;

@@ -7,7 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 
 namespace game {
 
@@ -21,15 +21,12 @@ int burnedPerHour() {
 int fullWallDefence() {
     const auto& buildings = data()->buildingList;
     const auto wall = buildings.find(FUN_BUILD_WALL_ID);
-    const double base = wall == buildings.end() ? 0 : wall->second.para2;
-    return wholeNumber((base + CCCommonUtils::getEffectValueByNum(effects::WallDefence)) *
-                       (100 + CCCommonUtils::getEffectValueByNum(effects::WallDefencePercent)) / 100);
+    return rules::wallDefence(wall == buildings.end() ? 0 : wall->second.para2, effectValue);
 }
 
 int presentWallDefence() {
-    constexpr int secondsPerHour = 3600;
     const double burning = std::max(0.0, std::min(world()->getTime(), data()->cityFireTime) - data()->cityInfoTime);
-    return std::max(0, data()->cityDefValue - static_cast<int>(burning * burnedPerHour() / secondsPerHour));
+    return std::max(0, data()->cityDefValue - rules::burnedDefence(burning, burnedPerHour()));
 }
 
 }

@@ -53,6 +53,9 @@ int secondsOfResearch(std::int64_t seconds, const Effects& effect) {
 /// How many seconds before its end a building job can be ended for free. What VIP offers replaces the usual time; 0 without VIP.
 inline int freeSeconds(int usualSeconds, int minutesOfVip) { return minutesOfVip > 0 ? minutesOfVip * 60 : usualSeconds; }
 
+/// Returns whether a building job with so many seconds left can be ended for free.
+inline bool endsForFree(std::int64_t secondsLeft, int freeSeconds) { return secondsLeft <= freeSeconds; }
+
 // Soldiers and traps. `seconds` and `cost` are those of the whole batch by the table, `ofBuilding` is the building's own bonus in per cent.
 
 template <class Effects>

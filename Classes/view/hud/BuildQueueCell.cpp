@@ -20,6 +20,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -147,7 +148,8 @@ void BuildQueueCell::showFree() {
 }
 
 void BuildQueueCell::showJob(const QueueInfo& queue) {
-    const bool isFree = buildings()->getFunbuildById(text::toInt(queue.key)).hasFreeEnd() && m_left <= data()->buildingFreeTime;
+    const bool isFree =
+        buildings()->getFunbuildById(text::toInt(queue.key)).hasFreeEnd() && rules::endsForFree(m_left, data()->buildingFreeTime);
     if (m_state != Busy || queue.key != m_key || (m_isFreeOffered && !isFree)) {
         m_state = Busy;
         m_key = queue.key;

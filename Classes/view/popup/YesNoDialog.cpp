@@ -14,6 +14,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/rules/prices.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -508,7 +509,7 @@ void YesNoDialog::followJob(Object*) {
 
 void YesNoDialog::showPriceForTime() {
     if (!m_goldIcon->isVisible()) return;
-    if (m_freeUnderFreeTime && data()->buildingFreeTime >= m_remaining) {
+    if (m_freeUnderFreeTime && rules::endsForFree(m_remaining, data()->buildingFreeTime)) {
         showPrice("", false);
         m_btnText->setString(lang("220231"));
         arrangeYesButton();

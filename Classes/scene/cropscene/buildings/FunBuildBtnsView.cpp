@@ -20,6 +20,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/rules/prices.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/isField.h"
@@ -357,7 +358,7 @@ void FunBuildBtnsView::updatePrice() {
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
     const int remaining = static_cast<int>(end - data()->getWorldTime());
     m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), rules::waitingIn(isBusy() ? TYPE_BUILDING : queue->type));
-    if (isBusy() && info()->hasFreeEnd() && remaining <= data()->buildingFreeTime) {
+    if (isBusy() && info()->hasFreeEnd() && rules::endsForFree(remaining, data()->buildingFreeTime)) {
         // The badge offers the end for nothing.
         m_price = 0;
         if (m_isReady) endWithJob();

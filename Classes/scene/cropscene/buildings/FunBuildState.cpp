@@ -24,6 +24,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -236,7 +237,7 @@ void FunBuildState::updateJob() {
         bar->setContentSize(std::max(shortestBar, done * barLength), bar->getContentSize().height);
 
     const bool isOffered = m_queueType == TYPE_BUILDING && building.hasFreeEnd();
-    const bool isFree = isOffered && remaining > 0 && remaining <= data()->buildingFreeTime;
+    const bool isFree = isOffered && remaining > 0 && rules::endsForFree(remaining, data()->buildingFreeTime);
     if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
     if (!isFree && m_freeNode->isVisible()) hideFree();
     const bool mayAsk = queue && queue->canHelp && data()->playerInfo.isInAlliance();

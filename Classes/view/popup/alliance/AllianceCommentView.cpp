@@ -15,13 +15,14 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/chat/ChatCell.h"
 
 namespace game {
 
 namespace {
-constexpr int listPriority = 1, longestPost = 500;
+constexpr int listPriority = 1;
 
 std::vector<ChatInfo>& board() { return chat()->boardChats; }
 int language() { return CCCommonUtils::getLanguageMark(""); }
@@ -58,7 +59,7 @@ void AllianceCommentView::bindLayout(LayoutBinder& layout) {
 
 void AllianceCommentView::addInput() {
     m_input = InputFieldMultiLine::create({460, 60}, "UI_Alliance_TextBox.png", 24);
-    m_input->setMaxChars(longestPost);
+    m_input->setMaxChars(rules::longestChatLine);
     m_input->setShowLineNum(6);
     m_input->setLineNumber(2);
     m_input->setMoveFlag(true);
@@ -137,7 +138,7 @@ void AllianceCommentView::showDraft(Object*) { m_input->setText(drafts::get(draf
 
 void AllianceCommentView::onInputLength(Object* object) {
     if (const auto* length = dynamic_cast<Integer*>(object))
-        m_inputNum->setString(CC_ITOA(length->intValue()) + "/" + CC_ITOA(longestPost));
+        m_inputNum->setString(CC_ITOA(length->intValue()) + "/" + CC_ITOA(rules::longestChatLine));
 }
 
 // The list

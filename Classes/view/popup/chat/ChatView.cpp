@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -26,7 +27,7 @@ namespace game {
 
 namespace {
 constexpr int sheet = 504, touchPriority = 2;
-constexpr int longestLine = 500, mostInputLines = 6, inputFontSize = 24;
+constexpr int longestLine = rules::longestChatLine, mostInputLines = 6, inputFontSize = 24;
 constexpr float inputHeight = 41, tabBarHeight = 70, noticeBarHeight = 80;
 constexpr float leastPull = 30, longestPull = 80, pullPause = 5;
 

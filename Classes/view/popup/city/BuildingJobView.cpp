@@ -10,6 +10,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
@@ -28,7 +29,7 @@ int missing(const std::vector<BuildingJob::Need>& needs, int id) {
 }
 
 /// Once begun, it can be finished free of charge.
-bool isShort(const BuildingJob& job) { return job.seconds <= data()->buildingFreeTime; }
+bool isShort(const BuildingJob& job) { return rules::endsForFree(job.seconds, data()->buildingFreeTime); }
 
 int missing(const BuildingJob& job, ResourceType type) { return missing(job.resources, static_cast<int>(type)); }
 

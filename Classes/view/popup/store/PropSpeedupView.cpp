@@ -15,6 +15,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/jobs.h"
 #include "Classes/view/guiExt/fillBar.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -44,7 +45,7 @@ const EnterView<PropSpeedupView> s_entry(
 
 bool isFree(const QueueInfo& job) {
     return job.type == TYPE_BUILDING && buildings()->getFunbuildById(text::toInt(job.key)).hasFreeEnd() &&
-           job.updateTime - job.getTime() <= data()->buildingFreeTime;
+           rules::endsForFree(static_cast<std::int64_t>(job.updateTime - job.getTime()), data()->buildingFreeTime);
 }
 
 /// How much of the job lies behind the player once so many seconds are saved.

@@ -19,7 +19,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/shareOf.h"
@@ -109,10 +109,9 @@ void AllianceResourceTradeView::bindLayout(LayoutBinder& layout) {
 void AllianceResourceTradeView::readTerms(Object*) {
     constexpr int plainLoad = 1000, plainTax = 22;
     const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");
-    const auto term = [&](int index) { return static_cast<float>(text::toInt(terms[index])); };
     const bool hasTerms = terms.size() == 2;
-    alliances()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(effects::TradeLoad)) : plainLoad;
-    m_taxPercent = hasTerms ? static_cast<int>(term(1) - CCCommonUtils::getEffectValueByNum(effects::TradeTax)) : plainTax;
+    alliances()->tradeCapacity = hasTerms ? rules::tradeLoad(text::toInt(terms[0]), effectValue) : plainLoad;
+    m_taxPercent = hasTerms ? rules::tradeTax(text::toInt(terms[1]), effectValue) : plainTax;
     alliances()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
     const int home = WorldController::getIndexByPoint(world()->cityPoint);
     m_timeTxt->setString(CC_SECTOA(

@@ -12,7 +12,7 @@
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shareOf.h"
@@ -62,8 +62,7 @@ void YuanJunDetailView::onEnter() {
 
 /// It grows with the embassy and with effects.
 void YuanJunDetailView::showCapacity(Object*) {
-    m_capacity =
-        text::toInt(cooperation::embassyValue("para3")) + static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::AlliedTroops));
+    m_capacity = rules::roomForAllies(text::toInt(cooperation::embassyValue("para3")), effectValue);
     m_totalTxt->setString("/" + CC_CMDITOA(m_capacity));
     showList();
 }

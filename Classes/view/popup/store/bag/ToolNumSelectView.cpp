@@ -11,6 +11,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -54,11 +55,12 @@ bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
 int ToolNumSelectView::mostToUse() const {
     const ToolInfo& item = toolInfo(m_itemId);
     if (m_mode == Gift) return std::min(item.getCNT(), mostInGift);
-    if (m_itemId != itemIds::stamina) return item.getCNT();
+    const int most = std::min(item.getCNT(), rules::mostItemsAtOnce);
+    if (m_itemId != itemIds::stamina) return most;
     // No more than the stamina has room for.
     const int each = item.params.size() > 2 ? std::max(1, item.params[2]) : 1,
               missing = data()->worldConfig.monsterCount - world()->stamina;
-    return std::clamp((missing + each - 1) / each, 1, std::max(1, item.getCNT()));
+    return std::clamp((missing + each - 1) / each, 1, std::max(1, most));
 }
 
 void ToolNumSelectView::addSlider(int count) {

@@ -1,0 +1,124 @@
+#pragma once
+
+// How much a city makes, holds and eats, and how much soldiers carry. The game calculates it to show it, the local server to carry it out.
+// For `effect` see jobs.h.
+
+#include <cmath>
+#include <cstdint>
+
+#include "Classes/Ext/numbers.h"
+#include "Classes/model/effects.h"
+#include "Classes/model/rules/jobs.h"
+
+namespace rules {
+
+/// An amount raised by a bonus in hundredths of a per cent, with its fraction.
+inline double raised(double amount, std::int64_t bonus) { return amount * static_cast<double>(whole + bonus) / static_cast<double>(whole); }
+
+// Resources, by code: wood, food, iron, stone
+
+/// The factor by which bonuses raise what the city's buildings make of a resource; at least 1.
+template <class Effects>
+double outputFactor(int resource, const Effects& effect) {
+    constexpr int stone = 3, bonus[] = {effects::WoodOutput, effects::FoodOutput, effects::IronOutput, effects::StoneOutput},
+                  factor[] = {effects::WoodOutputFactor, effects::FoodOutputFactor, effects::IronOutputFactor, effects::StoneOutputFactor};
+    if (resource < 0 || resource > stone) return 1;
+    std::int64_t sum = hundredths(effect(effects::Output)) + hundredths(effect(bonus[resource]));
+    if (resource != stone) sum += hundredths(effect(effects::CommonOutput));
+    return std::max(1.0, raised(raised(1, sum), hundredths(effect(effects::OutputFactor)) + hundredths(effect(factor[resource]))));
+}
+
+/// The factor by which bonuses raise the speed of soldiers who gather a resource; at least 1.
+template <class Effects>
+double gatheringFactor(int resource, const Effects& effect) {
+    constexpr int stone = 3, bonus[] = {effects::WoodGathering, effects::FoodGathering, effects::IronGathering, effects::StoneGathering};
+    if (resource < 0 || resource > stone) return 1;
+    std::int64_t sum = hundredths(effect(effects::Gathering)) + hundredths(effect(bonus[resource]));
+    if (resource != stone) sum += hundredths(effect(effects::CommonGathering));
+    return std::max(1.0, raised(raised(1, sum), hundredths(effect(effects::GatheringFactor))));
+}
+
+/// What the warehouse keeps safe of a resource; `room` is its room for that resource.
+template <class Effects>
+int safeAmount(double room, const Effects& effect) {
+    return game::wholeNumber(effect(effects::SafeAmount) + raised(room, hundredths(effect(effects::SafePercent))));
+}
+
+// Soldiers
+
+/// Food that soldiers eat in a day. `usual` is the sum of their upkeep by the table.
+template <class Effects>
+int upkeep(double usual, const Effects& effect) {
+    // The table has tenths, which the game adds up as `float`: without the rounding, 320.00001 would become 321.
+    constexpr double thousandths = 1000;
+    const std::int64_t part = std::max<std::int64_t>(0, whole - hundredths(effect(effects::UpkeepDiscount)));
+    return game::wholeNumber(std::ceil(std::round(usual * thousandths) * static_cast<double>(part) / (thousandths * whole)));
+}
+
+/// How many soldiers fit into one march. `usual` is the number without bonuses.
+template <class Effects>
+int marchSize(int usual, const Effects& effect) {
+    const double size = std::floor(raised(usual, hundredths(effect(effects::MarchSizePercent))));
+    return game::wholeNumber(size + effect(effects::MarchSize));
+}
+
+/// What soldiers of one kind carry, with its fraction. A march carries the sum of the whole numbers. `usual` is the load by the table.
+template <class Effects>
+double load(double usual, const Effects& effect) {
+    return raised(usual, hundredths(effect(effects::Load)));
+}
+
+/// Places for the wounded. `usual` is the sum over all hospitals.
+template <class Effects>
+int beds(int usual, const Effects& effect) {
+    return game::wholeNumber(std::ceil(raised(usual + effect(effects::Beds), hundredths(effect(effects::BedsPercent)))));
+}
+
+// The wall
+
+/// How many traps the wall holds. `usual` is the number without bonuses.
+template <class Effects>
+int roomForTraps(int usual, const Effects& effect) {
+    return game::wholeNumber(raised(usual + effect(effects::TrapRoom), hundredths(effect(effects::TrapRoomPercent))));
+}
+
+/// The defence of an undamaged wall. `usual` is the defence without bonuses.
+template <class Effects>
+int wallDefence(int usual, const Effects& effect) {
+    return game::wholeNumber(raised(usual + effect(effects::WallDefence), hundredths(effect(effects::WallDefencePercent))));
+}
+
+/// The defence that a burning city has lost after so many seconds.
+inline int burnedDefence(double seconds, double perHour) { return game::wholeNumber(seconds * perHour / 3600); }
+
+// The lord and the allies
+
+/// Seconds until the lord's stamina rises again.
+template <class Effects>
+int secondsForStamina(int usual, const Effects& effect) {
+    return faster(usual, hundredths(effect(effects::StaminaRecovery)));
+}
+
+/// Seconds by which the help of one ally shortens a job. `ofEmbassy` is the embassy's value.
+template <class Effects>
+int secondsOfHelp(int ofEmbassy, const Effects& effect) {
+    return game::wholeNumber(ofEmbassy + effect(effects::SavedPerHelp));
+}
+
+/// How many allied soldiers the city can hold. `ofEmbassy` is the embassy's value.
+template <class Effects>
+int roomForAllies(int ofEmbassy, const Effects& effect) {
+    return game::wholeNumber(ofEmbassy + effect(effects::AlliedTroops));
+}
+
+/// The load that carts bring to an ally, and the tax on it in per cent. `ofEmbassy` is the embassy's value.
+template <class Effects>
+int tradeLoad(int ofEmbassy, const Effects& effect) {
+    return game::wholeNumber(ofEmbassy + effect(effects::TradeLoad));
+}
+template <class Effects>
+int tradeTax(int ofEmbassy, const Effects& effect) {
+    return game::wholeNumber(ofEmbassy - effect(effects::TradeTax));
+}
+
+}

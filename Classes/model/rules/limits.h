@@ -1,0 +1,13 @@
+#pragma once
+
+// Limits that the game keeps to and the local server checks.
+
+namespace rules {
+
+/// How many items of one kind can be used in one request.
+constexpr int mostItemsAtOnce = 1000;
+
+/// The longest line of a chat or an alliance's message board, in characters.
+constexpr int longestChatLine = 500;
+
+}
