@@ -1,16 +1,53 @@
 // What is bought costs what the screen says, in the game and at the server.
 
+#include "server/Constants.h"
 #include "tests/support/purchases.h"
 
 namespace game {
 namespace {
 
-class Prices : public FaultTrial, public testing::WithParamInterface<SentRequest> {};
+/// Time costs many times as much as usual, so that a tenth of each price is some gold.
+const server::Constants dearTime("cd_gold", 1, "2");
+
+class Prices : public FaultTrial, public testing::WithParamInterface<SentRequest> {
+protected:
+    void SetUp() override {
+        prepare = [](server::PlayerState& lord) {
+            giveBonuses(lord);
+            lord.gold = 10000000;
+        };
+    }
+};
+
+/// Gold pays for everything.
+class PricesWithEmptyStores : public Prices {
+protected:
+    void SetUp() override {
+        prepare = [](server::PlayerState& lord) {
+            constexpr int levelThatNeedsPlans = 7;
+            giveBonuses(lord);
+            lord.gold = 10000000;
+            lord.resources = {};
+            lord.items.clear();
+            for (auto& [id, building] : lord.buildings) building.set_level(levelThatNeedsPlans);
+        };
+    }
+};
 
 TEST_P(Prices, StandOnTheScreen) { EXPECT_EQ(wrongPricesOf(GetParam()), ""); }
+TEST_P(PricesWithEmptyStores, StandOnTheScreen) { EXPECT_EQ(wrongPricesOf(GetParam()), ""); }
+
+const std::vector<SentRequest> atOnce{
+    {"DceBaseModify", op::city::BuildTrapsAtOnce, "ProductTrapView", {"Build now"}},
+    {"DceBaseModify", op::city::HealAtOnce, "BuildingHospitalPopUpView", {"Heal now"}},
+    {"DceBaseModify", op::city::ResearchAtOnce, "SciencePopupNewView", {"Research now", "at 290,299"}},
+    {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
+    {"DceBaseModify", op::city::UpgradeAtOnce, "BuildUpgradeView", {"Upgrade now", "at 290,299"}},
+};
 
 INSTANTIATE_TEST_SUITE_P(, Prices, testing::ValuesIn(purchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(Queued, Prices, testing::ValuesIn(queuedPurchases), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(, PricesWithEmptyStores, testing::ValuesIn(atOnce), caseOfRequest);
 
 }
 }

@@ -1,7 +1,10 @@
 #include "tests/support/FaultTrial.h"
 
+#include <regex>
+
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/SceneController.h"
@@ -11,6 +14,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/net/MessageIds.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetManager.h"
@@ -27,8 +31,13 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/run/Application.h"
 #include "player/samples/ViewPrecondition.h"
+#include "server/Prices.h"
 #include "server/Refusal.h"
+#include "server/Tables.h"
 #include "server/alliance/Alliances.h"
+#include "server/city/City.h"
+#include "server/world/Marches.h"
+#include "server/worldTime.h"
 #include "tests/support/Facts.h"
 
 namespace game {
@@ -67,6 +76,22 @@ std::string kindOf(const WorldCityInfo& tile) {
     return text::format("tile %d%s", tile.type, isMine ? " of mine" : isOwned ? " of a lord" : "");
 }
 
+/// Jobs of the city and marches, and when each ends.
+std::map<std::string, int> endsOfJobs(const server::PlayerState& player) {
+    std::map<std::string, int> ends;
+    for (const auto& [id, queue] : player.queues)
+        if (server::City::isBusy(queue)) ends["queue " + std::to_string(id)] = queue.updatetm();
+    for (const kept::March& march : player.of<kept::Marches>().march())
+        ends["march " + std::to_string(march.wire().id())] = march.wire().finishtm();
+    return ends;
+}
+
+std::string joined(const std::set<std::string>& texts) {
+    std::string line;
+    for (const std::string& text : texts) line += (line.empty() ? "" : ", ") + text;
+    return line.empty() ? "none" : line;
+}
+
 bool isPlaying() { return !Director::getInstance()->isEnded() && data()->isInitFinish; }
 bool isCommand(const std::string& request) { return request.rfind("Dce", 0) != 0; }
 
@@ -96,6 +121,7 @@ bool FaultTrial::startAnew() {
             admit(realm, *find(realm, 100001), lordOf(realm.players.at(server::LocalServers::uid)), Officer);
         });
     }
+    if (prepare) servers.game().changeRealm([this](server::Realm& realm) { prepare(realm.players.at(server::LocalServers::uid)); });
     if (!enterCity()) return false;
     settle();
     if (isBusy) keepBusy();
@@ -240,6 +266,25 @@ bool FaultTrial::tapTarget(const std::string& name) {
     return true;
 }
 
+std::string FaultTrial::priceOnButton(const std::string& name) {
+    if (dialog()) return dialog()->getPrice();
+    const std::optional<Point> at = placeOf(name);
+    if (!at) return "";
+    const auto isOn = [](const Button* button, Point place) {
+        return Rect{{}, button->getContentSize()}.containsPoint(button->convertToNodeSpace(place));
+    };
+    for (const Button* button : allShown<Button>(front())) {
+        if (!isOn(button, *at)) continue;
+        // Some prices are no children of their button.
+        for (const TextNode* label : allShown<TextNode>(front())) {
+            const std::string text = label->getString();
+            const bool isNumber = !text.empty() && text.find_first_not_of("0123456789,") == std::string::npos;
+            if (isNumber && isOn(button, middleOf(dynamic_cast<const Node*>(label)))) return text;
+        }
+    }
+    return "";
+}
+
 FaultTrial::Requests FaultTrial::newRequests(const Counts& before) const {
     Requests found;
     const Counts now = servers.game().requestCounts();
@@ -363,16 +408,76 @@ std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
     haltClock(true);
     settle();
     const std::set<std::string> written = writtenAmounts();
+    const std::string price = priceOnButton(request.taps.back());
     const Facts before = factsOnServer(player());
+    server::prices::areExact = true;
     send(request);
     settle();
-    const Facts paid = paidBetween(before, factsOnServer(player()));
-    const std::string lines = paid.empty() ? "nothing is paid\n" : unaskedAmong(paid, written);
+    server::prices::areExact = false;
+    Facts paid = paidBetween(before, factsOnServer(player()));
+    std::string lines = paid.empty() ? "nothing is paid\n" : "";
+    if (!price.empty()) {
+        if (price != CC_CMDITOA(paid["gold"]) && price != CC_ITOA(paid["gold"]))
+            lines += "the button says " + price + " gold, and " + CC_ITOA(paid["gold"]) + " are paid\n";
+        paid.erase("gold");
+    }
+    lines += unaskedAmong(paid, written);
     haltClock(false);
     // What is built shows with the city's next second.
     seconds(1.1f);
     settle();
     return lines + differences(factsInGame(), factsOnServer(player()));
+}
+
+void FaultTrial::giveBonuses(server::PlayerState& lord) {
+    constexpr int plenty = 1000000;
+    std::fill(lord.resources.begin(), lord.resources.end(), plenty);
+    // The page for research shows this one at its lowest level.
+    constexpr int masonry = 700100, levels = 100;
+    for (const auto& [id, row] : server::tables::rows("science")) {
+        const int type = id - id % levels;
+        // More kinds of soldiers and traps would change the pages on which they are ordered.
+        if (row.number("para1") == effects::SoldierLevel || row.number("para1") == effects::TrapLevel) continue;
+        lord.sciences[type].set_id(type);
+        lord.sciences[type].set_level(type == masonry ? 0 : 1);
+    }
+    constexpr int arms = 4, trapArms = 3, percent = 7;
+    std::vector<int> others{effects::HuntSpeed, effects::TrainingDiscount, effects::TrapDiscount};
+    for (int arm = 0; arm < arms; ++arm) others.push_back(effects::FirstArmTrainingSpeed + arm);
+    for (int arm = 0; arm < trapArms; ++arm) others.push_back(effects::FirstTrapArmDiscount + arm);
+    for (const int id : others) {
+        ExState& state = lord.states[id];
+        state.set_id(id);
+        state.set_val(percent);
+        state.set_endtime(server::worldTime() + server::day);
+    }
+}
+
+std::set<std::string> FaultTrial::writtenTimes() const {
+    static const std::regex duration(R"((\d+d )?\d\d:\d\d:\d\d)");
+    std::set<std::string> times;
+    for (const TextNode* label : allShown<TextNode>(scene())) {
+        const std::string text = label->getString();
+        for (std::sregex_iterator each(text.begin(), text.end(), duration), end; each != end; ++each) times.insert(each->str());
+    }
+    return times;
+}
+
+std::string FaultTrial::wrongTimeOf(const SentRequest& request) {
+    if (!startAnew() || !goBefore(request)) return "the way there is gone\n";
+    haltClock(true);
+    settle();
+    const std::set<std::string> times = writtenTimes();
+    const std::map<std::string, int> before = endsOfJobs(player());
+    send(request);
+    settle();
+    haltClock(false);
+    for (const auto& [job, end] : endsOfJobs(player())) {
+        if (before.count(job)) continue;
+        const std::string time = CC_SECTOA(end - now());
+        return times.count(time) ? "" : job + " takes " + time + ", and the screen says " + joined(times) + "\n";
+    }
+    return "no job has begun\n";
 }
 
 int FaultTrial::timesHeard(const SentRequest& request) {

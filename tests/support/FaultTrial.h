@@ -32,12 +32,19 @@ protected:
     /// Takes the way and pays; one line for each amount that is gone at the server and did not stand on the screen, and for what the
     /// game reckons otherwise afterwards.
     std::string wrongPricesOf(const SentRequest& request);
+    /// Starts a job or a march. Returns one line if it takes another time at the server than the screen said before the last tap.
+    std::string wrongTimeOf(const SentRequest& request);
     /// How often the server hears it from a player on a slow link who sees nothing happen, and takes the same way again; -1 when he
     /// does not come to send it.
     int timesHeard(const SentRequest& request);
 
     /// An officer of an alliance with jobs under way and a march out, in place of the sample player.
     bool isBusy = false;
+    /// Changes the player before each log-in.
+    std::function<void(server::PlayerState&)> prepare;
+    /// For `prepare`: gives the player every bonus on jobs and marches, and enough resources for larger orders. A bonus that one side
+    /// forgets shows only when the player has it.
+    static void giveBonuses(server::PlayerState& lord);
 
 private:
     enum class Trouble { Refusal, LostBefore, LostAfter, Background, Silence, Oblivion };
@@ -62,6 +69,10 @@ private:
     /// A word into the field that was tapped last.
     void fillField();
     bool tapTarget(const std::string& name);
+    /// The number on the button that a tap on this target presses; "" if it bears none.
+    std::string priceOnButton(const std::string& name);
+    /// The durations on the screen.
+    std::set<std::string> writtenTimes() const;
     std::vector<std::string> fields() const;
     void explore(const std::string& screen, std::vector<std::string> way, std::set<std::string> known);
     /// What has come in since, but for what comes by itself.
