@@ -586,7 +586,7 @@ TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {
     press("Use");
     agree();
     EXPECT_EQ(count(200261), 1);
-    EXPECT_TRUE(label("Held: 1") && label("Use"));
+    EXPECT_TRUE(label("Owned: 1") && label("Use"));
     world()->marches.erase("7");
     seconds(1.1f);
     EXPECT_FALSE(top());

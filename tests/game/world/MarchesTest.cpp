@@ -532,6 +532,8 @@ TEST_F(Marches, ARaidTurnsBackWhenThePlayerJoinsItsLordsAlliance) {
         id = alliance->id();
     });
     ASSERT_EQ(watchtower()->enemies.size(), 1u);
+    // The way home takes as long as the raid has been on its way.
+    engine::clock::advance(5);
     request::joinAlliance(std::to_string(id));
     settle();
     seconds(1.1f);
