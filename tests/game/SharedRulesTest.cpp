@@ -99,7 +99,7 @@ TEST_F(SharedRules, NoMoreItemsAreOfferedThanCanBeUsedAtOnce) {
     start([](server::PlayerState& lord) { lord.items[crate] = 1500; });
     popups()->addPopupView(ToolNumSelectView::create(crate));
     rest();
-    EXPECT_TRUE(shows("/1000"));
+    EXPECT_TRUE(shows("/1,000"));
     // The slider's two buttons are smaller, and the last one is wider.
     EXPECT_TRUE(press(findShown<Button>(top(), [](Button* each) { return each->getContentSize().width == 72; })));
     EXPECT_TRUE(pressText(lang("220132")));
