@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "engine/device/Json.h"
@@ -22,8 +23,50 @@ bool beginsWith(const std::string& typed, const std::string& text) {
 void keepUnanswered(const std::string& list, const std::vector<drafts::Unanswered>& all) {
     Array* rows = Array::create();
     for (const drafts::Unanswered& each : all)
-        rows->addObject(rowOf({{"page", each.page}, {"text", each.text}, {"receiver", each.receiver}, {"time", each.time}}));
+        rows->addObject(rowOf({{"page", each.page},
+                               {"text", each.text},
+                               {"receiver", each.receiver},
+                               {"time", each.time},
+                               {"name", each.name},
+                               {"isUnderWay", each.isUnderWay}}));
     drafts::keep(keyOfList(list), all.empty() ? "" : Json::fromObject(rows));
+}
+
+void forget(const std::string& list, const drafts::Unanswered& sent) {
+    std::vector<drafts::Unanswered> all = drafts::unanswered(list);
+    const auto isSame = [&](const drafts::Unanswered& each) {
+        return each.page == sent.page && each.text == sent.text && each.time == sent.time;
+    };
+    all.erase(std::remove_if(all.begin(), all.end(), isSame), all.end());
+    keepUnanswered(list, all);
+}
+
+/// Returns the texts that were under way when the game ended.
+void returnLost(const std::string& list) {
+    for (drafts::Unanswered each : drafts::unanswered(list)) {
+        if (!std::exchange(each.isUnderWay, false)) continue;
+        forget(list, each);
+        drafts::addUnanswered(list, each);
+        const std::string place = each.name.empty() ? each.page : drafts::returnedTo(each.page);
+        drafts::giveBack(place, each.text);
+        drafts::keep(drafts::receiverOf(place), each.name);
+    }
+}
+
+const EnterInitStep s_lostTexts(47, [](Dictionary*) {
+    for (const std::string& list :
+         {std::string(drafts::letters), drafts::pageOfChat(ChatInfo::Country, ""), drafts::pageOfChat(ChatInfo::Alliance, "")})
+        returnLost(list);
+});
+
+/// Several texts may have returned to the beginning of one draft, the oldest first. Returns where `text` is or belongs among them.
+std::size_t placeOf(const std::string& text, const std::string& page, const std::string& typed) {
+    std::size_t place = 0;
+    for (const drafts::Unanswered& each : drafts::unanswered(page)) {
+        if (each.text == text) break;
+        if (!each.isUnderWay && beginsWith(typed.substr(place), each.text)) place = std::min(typed.size(), place + each.text.size() + 1);
+    }
+    return place;
 }
 }
 
@@ -46,15 +89,20 @@ void drafts::change(const std::function<void()>& step) {
 void drafts::giveBack(const std::string& page, const std::string& text) {
     change([&] {
         const std::string typed = get(page);
-        keep(page, text + (typed.empty() || typed.front() == ' ' ? "" : " ") + typed);
+        const std::size_t place = placeOf(text, page, typed);
+        const std::string before = typed.substr(0, place), after = typed.substr(place);
+        const bool isJoined = before.empty() || before.back() == ' ';
+        keep(page, before + (isJoined ? "" : " ") + text + (after.empty() || after.front() == ' ' ? "" : " ") + after);
     });
 }
 
 void drafts::takeOut(const std::string& page, const std::string& text) {
     change([&] {
         const std::string typed = get(page);
-        if (!beginsWith(typed, text)) return;
-        keep(page, typed.size() == text.size() ? "" : typed.substr(text.size() + 1));
+        const std::size_t place = placeOf(text, page, typed);
+        if (!beginsWith(typed.substr(place), text)) return;
+        const std::string before = typed.substr(0, place), after = typed.substr(std::min(typed.size(), place + text.size() + 1));
+        keep(page, after.empty() && !before.empty() ? before.substr(0, before.size() - 1) : before + after);
         if (get(page).empty()) keep(receiverOf(page), "");
     });
 }
@@ -79,7 +127,8 @@ std::vector<drafts::Unanswered> drafts::unanswered(const std::string& list) {
     const std::string kept = get(keyOfList(list));
     if (kept.empty()) return all;
     for (const Json& row : Json::parse(kept, "the unanswered texts"))
-        all.push_back({row.getString("page"), row.getString("text"), row.getString("receiver"), static_cast<int>(row.getInt("time"))});
+        all.push_back({row.getString("page"), row.getString("text"), row.getString("receiver"), static_cast<int>(row.getInt("time")),
+                       row.getString("name"), row.item("isUnderWay").flag()});
     // Some texts never arrive, and the game would ask for them at each log-in.
     constexpr int longestWait = 7 * secondsPerDay;
     all.erase(std::remove_if(all.begin(), all.end(), [](const Unanswered& each) { return each.time + longestWait < now(); }), all.end());
@@ -94,13 +143,22 @@ void drafts::addUnanswered(const std::string& list, const Unanswered& sent) {
     keepUnanswered(list, all);
 }
 
+std::function<void()> drafts::keepWhileSending(const std::string& list, Unanswered sent) {
+    sent.isUnderWay = true;
+    addUnanswered(list, sent);
+    return [list, sent] { forget(list, sent); };
+}
+
 void drafts::confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner) {
     std::vector<Unanswered> all = unanswered(list);
-    const auto arrived = std::find_if(all.begin(), all.end(), [&](const Unanswered& each) {
+    const auto isLine = [&](const Unanswered& each) {
         // The chat masks some words.
         const bool isText = line == each.text || line == LocalController::shared()->getStringWithoutBlock(each.text);
         return isText && each.mayBeIn(partner, time);
-    });
+    };
+    // The same text may have been sent again.
+    if (std::any_of(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && isLine(each); })) return;
+    const auto arrived = std::find_if(all.begin(), all.end(), isLine);
     if (arrived == all.end()) return;
     const Unanswered sent = *arrived;
     all.erase(arrived);

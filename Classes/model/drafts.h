@@ -31,6 +31,10 @@ struct Unanswered {
     /// The name or id of a letter's receiver; "" for a line of chat.
     std::string receiver;
     int time = 0;
+    /// What the page's field for the receiver contained, if it has one.
+    std::string name = "";
+    /// The request has not ended, so the text is in no draft yet.
+    bool isUnderWay = false;
 
     /// Whether a conversation with a partner of these names and ids, whose latest line is from this time, may contain the text.
     bool mayBeIn(const std::set<std::string>& partner, int latest) const;
@@ -39,6 +43,9 @@ struct Unanswered {
 constexpr const char* letters = "letters";
 std::vector<Unanswered> unanswered(const std::string& list);
 void addUnanswered(const std::string& list, const Unanswered& sent);
+/// Stores a text while its request is under way; the returned function ends that. If the game ends first, the next log-in returns
+/// the text to its page.
+std::function<void()> keepWhileSending(const std::string& list, Unanswered sent);
 /// To be called for each line by the player that the server sends. Takes an unanswered text out of its draft, and then posts
 /// "draft.arrived" with the page.
 void confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner = {""});

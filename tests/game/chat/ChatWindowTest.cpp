@@ -334,6 +334,21 @@ TEST_F(ChatWindow, LinesThatArrivedWithoutAnAnswerAreNoDrafts) {
     }
 }
 
+TEST_F(ChatWindow, SeveralLostLinesReturnInTheirOrder) {
+    open(ChatView::create(ChatInfo::Country));
+    chat()->chatInterval = 0;
+    for (const char* words : {"First", "Second", "Third"}) {
+        input()->setText(words);
+        dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside);
+    }
+    NetManager::getInstance()->CloseConnect();
+    EXPECT_EQ(input()->getText(), "First Second Third");
+    for (const auto& [arrived, left] : {std::pair("Second", "First Third"), {"Third", "First"}, {"First", ""}}) {
+        chat()->receiveChat(rowOf({{"senderUid", data()->playerInfo.uid}, {"msg", arrived}, {"time", now()}}));
+        EXPECT_EQ(input()->getText(), left);
+    }
+}
+
 TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {
     open(ChatView::create(ChatInfo::Country));
     const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好",    "🏰⚔️",

@@ -22,6 +22,7 @@
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+#include "engine/device/Files.h"
 #include "engine/run/Application.h"
 #include "server/Neighbours.h"
 #include "server/mail/Mail.h"
@@ -879,6 +880,56 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
                 EXPECT_EQ(field()->getText(), "");
                 back();
             }
+}
+
+/// The system ends the game in the background, before the answer to a letter has come.
+TEST_F(MailRoad, LettersUnderWayOutliveTheGame) {
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    const std::string settings = engine::Files::shared()->getWritablePath() + "settings.json";
+    for (const bool hasArrived : {false, true})
+        for (const bool isReply : {false, true}) {
+            SCOPED_TRACE(testing::Message() << isReply << hasArrived);
+            const auto openPage = [&] {
+                if (isReply) {
+                    box()->writeTo(name, partner);
+                    rest();
+                } else {
+                    press("105048");
+                }
+            };
+            const auto field = [&] {
+                return isReply ? top<MailDialogView>()->getInputField() : top<MailWritePopUpView>()->getContentField();
+            };
+            showTab(ConversationPage);
+            openPage();
+            if (!isReply) top<MailWritePopUpView>()->getNameField()->setText(name);
+            field()->setText("Any news?");
+            servers.game().answerLate("DceMailOpt", 60, op::mail::Write);
+            tap(button("100101"));
+            frames(5);
+            if (!hasArrived)
+                servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+                    for (auto mail = there.mails.begin(); mail != there.mails.end();)
+                        mail = mail->second.senderid() == partner ? there.mails.erase(mail) : std::next(mail);
+                });
+            Application::getInstance()->applicationDidEnterBackground();
+            std::string kept;
+            ASSERT_TRUE(engine::Files::shared()->read(settings, kept));
+            quit();
+            engine::Files::shared()->write(settings, kept);
+            defaults()->reload();
+            ASSERT_TRUE(enterCity());
+            tap(hud()->m_mailBG);
+            inbox = top<MailPopUpView>();
+            ASSERT_TRUE(inbox);
+            rest();
+            showTab(ConversationPage);
+            openPage();
+            EXPECT_EQ(field()->getText(), hasArrived ? "" : "Any news?");
+            if (!isReply) EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), hasArrived ? "" : name);
+            field()->setText("");
+            back();
+        }
 }
 
 TEST_F(MailRoad, AConversationGoesOnAndBack) {

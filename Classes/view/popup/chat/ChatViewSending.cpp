@@ -38,7 +38,9 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
         return sendNotice();
     }
     const SentLine sent{m_input->getText(), m_mode, now()};
-    chat()->sendCountryChat(sent.text, m_mode, ChatInfo::Ordinary, "", Outcome(this).failed([this, sent] { giveBack(sent); }));
+    Outcome outcome(this);
+    outcome.releasing(drafts::keepWhileSending(m_draftPage, {m_draftPage, sent.text, "", sent.time}));
+    chat()->sendCountryChat(sent.text, m_mode, ChatInfo::Ordinary, "", outcome.failed([this, sent] { giveBack(sent); }));
     startNextLine();
 }
 

@@ -205,8 +205,10 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
 
 void MailDialogView::sendMessage(const std::string& text) {
     if (m_isSending) return;
-    if (!send(text, Outcome(this).raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()] { giveBack(text, time); })))
-        return;
+    Outcome outcome(this);
+    outcome.releasing(drafts::keepWhileSending(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, now()}));
+    outcome.raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()] { giveBack(text, time); });
+    if (!send(text, outcome)) return;
     m_sentText = text;
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }

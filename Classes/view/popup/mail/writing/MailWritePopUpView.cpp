@@ -231,6 +231,7 @@ Outcome MailWritePopUpView::outcomeOfSending(const std::string& receiver) {
     // A letter on its way is no draft.
     keep(m_draft, {});
     Outcome outcome(this);
+    outcome.releasing(drafts::keepWhileSending(drafts::letters, {m_draft, m_sent.words, receiver, now(), m_sent.to}));
     outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, receiver, time = now()] {
         drafts::addUnanswered(drafts::letters, {m_draft, m_sent.words, receiver, time});
         giveBack();
