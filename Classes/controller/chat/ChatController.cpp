@@ -18,6 +18,7 @@
 #include "Classes/net/NetController.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/mail/mailButtons.h"
 
 namespace game {
 
@@ -137,6 +138,8 @@ void ChatController::receiveChat(Dictionary* line) {
     if (isKept(info.type)) {
         lines(info.type).push_back(info);
         confirm(info.type, info);
+        // Nothing else answers the request to share a report at once.
+        if (info.isOwn()) mailButtons::confirmShared(info.reportUid);
     }
     if (info.type == ChatInfo::Country && info.post == ChatInfo::PaidNotice) LuaController::getInstance()->addChatNotice(line);
     Array* batch = Array::create();

@@ -432,10 +432,12 @@ TEST_F(Reports, OnlyASharedReportIsSaidToBeShared) {
     request::joinAlliance("100001");
     rest();
     const Ref<MailInfo> mail = sampleReports::battle();
+    mail->uid = "12";
+    servers.game().answerLate("DceHeartbeat", 5);
     mailButtons::share(*mail, "Look!");
-    rest();
+    seconds(1);
     EXPECT_TRUE(findText(scene(), lang("230650")));
-    seconds(5);
+    seconds(10);
     mailbox()->sharePauseEnds.clear();
     servers.game().closeInsteadOfHearing("DceChat");
     mailButtons::share(*mail, "Look!");

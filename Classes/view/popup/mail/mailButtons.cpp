@@ -1,5 +1,7 @@
 #include "Classes/view/popup/mail/mailButtons.h"
 
+#include <set>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -9,6 +11,11 @@
 #include "Classes/controller/mail/MailController.h"
 
 namespace game {
+
+namespace {
+/// The mails whose shared lines have not come back yet.
+std::set<std::string> s_sharing;
+}
 
 void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileNotSaved) {
     const bool saves = mail->save != 1;
@@ -56,10 +63,17 @@ bool mailButtons::share(const MailInfo& mail, const std::string& line, request::
         return false;
     }
     pauseEnd = now() + pause - 1;
-    const auto takeBack = [uid = mail.uid] { mailbox()->sharePauseEnds.erase(uid); };
+    const auto takeBack = [uid = mail.uid] {
+        if (s_sharing.erase(uid)) mailbox()->sharePauseEnds.erase(uid);
+    };
+    s_sharing.insert(mail.uid);
     request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid,
-                         Outcome().granted([] { flyHintById("230650"); }).failed(takeBack));
+                         Outcome().failed(takeBack));
     return true;
+}
+
+void mailButtons::confirmShared(const std::string& mailUid) {
+    if (s_sharing.erase(mailUid)) flyHintById("230650");
 }
 
 }

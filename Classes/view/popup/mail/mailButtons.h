@@ -24,6 +24,8 @@ void deleteAndGoBack(MailInfo* mail);
 
 /// Shows the report to the alliance with this line. False when it was shared lately. The player is told of either.
 bool share(const MailInfo& mail, const std::string& line, request::LineKind kind = request::LineKind::SharedReport);
+/// To be called when the server sends one of the player's own lines: shows a hint if that line has just shared the mail.
+void confirmShared(const std::string& mailUid);
 
 }
 
