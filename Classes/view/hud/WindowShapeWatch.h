@@ -16,6 +16,8 @@ private:
 
     /// Height of the window for which the main screen was laid out, in points. The width is the same in all windows.
     float m_height = Director::getInstance()->getWinSize().height;
+    /// Height at the last check.
+    float m_lastHeight = m_height;
 };
 
 }

@@ -149,6 +149,11 @@ TEST_F(Start, ASilentServerEndsInAQuestion) {
 
 TEST_F(Start, AnotherWindowShapeBeginsANewLogIn) {
     ASSERT_TRUE(enterCity());
+    for (float height = 852; height < 1386; height += 20) {
+        Director::getInstance()->setFrameSize(640, height);
+        seconds(0.2f);
+        ASSERT_TRUE(isInCity()) << "while the window is being resized";
+    }
     Director::getInstance()->setFrameSize(640, 1386);
     ASSERT_TRUE(eventually([this] { return !isInCity(); }));
     ASSERT_TRUE(city());
