@@ -101,6 +101,8 @@ TEST_F(Effects, GoldForTimeAndResources) {
     data->resourceGoldCosts = {"5", "40"};
     EXPECT_EQ(CCCommonUtils::getResGlodByType(0, 12500), 40 + 10 + 3);
     EXPECT_EQ(CCCommonUtils::getResGlodByType(1, 2000), 5);
+    data->resourceGoldRates["k2"] = 0.0005f;
+    EXPECT_EQ(CCCommonUtils::getResGlodByType(1, 2000000), 5) << "a rate below a thousandth";
 
     data->goldByTimeParams["k1"] = 1e-6f;
     EXPECT_EQ(CCCommonUtils::getGoldByTime(INT_MAX, 9), INT_MAX) << "what no number holds costs the most that one does";

@@ -63,7 +63,9 @@ inline int goldBySteps(std::int64_t amount, const std::vector<std::string>& step
 /// Gold in place of a missing amount of one resource. `weight` is the resource's value in thousandths; steps and costs as above.
 inline int goldForResource(std::int64_t missing, double weight, const std::vector<std::string>& steps,
                            const std::vector<std::string>& costs) {
-    return goldBySteps(game::wholeNumber(static_cast<double>(missing) * std::round(weight) / 1000), steps, costs);
+    // A server's weight may have decimals, which the game keeps as `float`.
+    constexpr double decimals = 1000;
+    return goldBySteps(game::wholeNumber(static_cast<double>(missing) * std::round(weight * decimals) / (1000 * decimals)), steps, costs);
 }
 
 }
