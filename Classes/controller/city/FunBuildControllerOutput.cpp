@@ -42,8 +42,7 @@ const FunBuildInfo* findProducer(int buildingId) {
 }
 /// What grows in that time, counted from a common zero: no fraction is lost, however often it is carried away.
 double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
-/// 1 and the player's bonus.
-double factorOf(ResourceType resource) { return std::max(0.0, 1.0 + CCCommonUtils::getResourceAddByType(static_cast<int>(resource))); }
+double factorOf(ResourceType resource) { return rules::outputFactor(static_cast<int>(resource), effectValue); }
 
 /// On the map, before the city comes to end the jobs that have run their time. It then finds nothing more to add.
 void countGrownPower() {

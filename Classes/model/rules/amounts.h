@@ -28,6 +28,13 @@ double outputFactor(int resource, const Effects& effect) {
     return std::max(1.0, raised(raised(1, sum), hundredths(effect(effects::OutputFactor)) + hundredths(effect(factor[resource]))));
 }
 
+/// What those bonuses add to an hour's output, in whole units. 4 % of 1,200 are 48, although no `double` is exactly 1.04.
+template <class Effects>
+int addedOutput(int usual, int resource, const Effects& effect) {
+    constexpr double precision = 1e6;
+    return game::wholeNumber(std::round((outputFactor(resource, effect) - 1) * usual * precision) / precision);
+}
+
 /// The factor by which bonuses raise the speed of soldiers who gather a resource; at least 1.
 template <class Effects>
 double gatheringFactor(int resource, const Effects& effect) {

@@ -143,17 +143,28 @@ TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
     EXPECT_TRUE(shows(view, lang("220233")));
 }
 
+const FunBuildInfo& highest(int type) { return buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(type)); }
+
+/// What the player's bonuses add to the figure of this name.
+std::string bonusOf(const FunBuildInfo& building, const char* name) {
+    for (const BuildingFigure& figure : figuresOf(building))
+        if (figure.name == lang(name)) return figure.bonus;
+    return "missing";
+}
+
 TEST_F(CityEconomy, TradeResearchSavesNoTimePerHelp) {
-    const FunBuildInfo& embassy =
-        FunBuildController::getInstance()->getFunbuildById(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY));
-    const auto bonusOf = [&](const char* name) {
-        for (const BuildingFigure& figure : figuresOf(embassy))
-            if (figure.name == lang(name)) return figure.bonus;
-        return std::string("missing");
-    };
     data()->effectValues[effects::TradeLoad] = 800000;
-    EXPECT_EQ(bonusOf("220075"), "");
-    EXPECT_EQ(bonusOf("220073"), "+8,000");
+    EXPECT_EQ(bonusOf(highest(FUN_BUILD_EMBASSY), "220075"), "");
+    EXPECT_EQ(bonusOf(highest(FUN_BUILD_EMBASSY), "220073"), "+8,000");
+}
+
+TEST_F(CityEconomy, ARoundBonusShowsInFull) {
+    const FunBuildInfo &farm = highest(FUN_BUILD_FOOD), &wall = highest(FUN_BUILD_WALL);
+    for (int percent = 1; percent <= 70; ++percent) {
+        data()->effectValues[effects::FoodOutput] = data()->effectValues[effects::WallDefencePercent] = 100 * percent;
+        EXPECT_EQ(bonusOf(farm, "220059"), "+" + CC_CMDITOA(farm.para1 * percent / 100)) << percent << " %";
+        EXPECT_EQ(bonusOf(wall, "220063"), "+" + CC_CMDITOA(wall.para2 * percent / 100)) << percent << " %";
+    }
 }
 
 TEST_F(CityEconomy, TheLevelTableFillsItsTextsWithTheirNumbers) {

@@ -9,7 +9,7 @@
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 
 namespace game {
 
@@ -29,15 +29,12 @@ double effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 
 int moreOutput(const FunBuildInfo& building, int value) {
     const auto product = productOf(building.type);
-    const double share = product ? std::max(0.0f, CCCommonUtils::getResourceAddByType(static_cast<int>(*product))) : 0;
-    const int more = static_cast<int>(value * share);
+    const int more = product ? rules::addedOutput(value, static_cast<int>(*product), effectValue) : 0;
     if (building.effectTime < data()->getWorldTime()) return more;
     return more + static_cast<int>((value + more) * buildings()->constants.boostPercent / 100.0);
 }
 
-int moreSafe(const FunBuildInfo&, int value) {
-    return static_cast<int>(effect(effects::SafeAmount) + value * effect(effects::SafePercent) / 100);
-}
+int moreSafe(const FunBuildInfo&, int value) { return rules::safeAmount(value, effectValue) - value; }
 
 int fasterTraining(const FunBuildInfo& building, int) {
     const int ownEffect = effects::FirstArmTrainingSpeed + (building.type - FUN_BUILD_BARRACK1) / 1000;
@@ -48,10 +45,7 @@ int moreTraps(const FunBuildInfo&, int value) { return armies()->getMaxNumByType
 
 int largerMarch(const FunBuildInfo&, int value) { return TroopsController::getMaxSoilder() - value; }
 
-int strongerWall(const FunBuildInfo&, int value) {
-    return static_cast<int>(effect(effects::WallDefence) * (1 + effect(effects::WallDefencePercent) / 100) +
-                            effect(effects::WallDefencePercent) / 100 * value);
-}
+int strongerWall(const FunBuildInfo&, int value) { return rules::wallDefence(value, effectValue) - value; }
 
 std::vector<Column> training(Bonus faster) {
     return {{1, 0, "220069", "icon_soldiernum.png"}, {2, 0, "220175", "icon_soldierspd.png", "%", faster}};

@@ -14,7 +14,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/effects.h"
+#include "Classes/model/rules/amounts.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/city/ProductionKind.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -48,7 +48,7 @@ Shares sharesOf(const ProductionKind& kind) {
     if (kind.resource != ResourceType::Stone) shares.vip = percent(CCCommonUtils::getVipEffectValueByNum(effects::CommonOutput));
     shares.talent = percent(skills->getValueByEffect(kind.effect) + skills->getValueByEffect(effects::Output));
     // With offices and whatever else raises the output.
-    const int all = percent(100 * CCCommonUtils::getResourceAddByType(static_cast<int>(kind.resource)));
+    const int all = rules::addedOutput(shares.base, static_cast<int>(kind.resource), effectValue);
     shares.science = std::max(0, all - shares.vip - shares.talent);
     shares.boost = MainCityView::getGoodsAdd(kind.buildingType);
     return shares;
@@ -103,12 +103,12 @@ void MainCityView::setProductionShow(int kind, int amount) {
 
 int MainCityView::getGoodsAdd(int buildingType) {
     const auto product = productOf(buildingType);
-    const float factor = product ? std::max(0.0f, 1 + CCCommonUtils::getResourceAddByType(static_cast<int>(*product))) : 1;
+    const auto added = [&](int usual) { return product ? rules::addedOutput(usual, static_cast<int>(*product), effectValue) : 0; };
     const double share = buildings()->constants.boostPercent / 100.0;
     int sum = 0;
     for (const auto& [id, building] : data()->buildingList)
         if (building.type == buildingType && building.effectTime > now())
-            sum += static_cast<int>(static_cast<float>(building.para1) * factor * share);
+            sum += static_cast<int>((building.para1 + added(building.para1)) * share);
     return sum;
 }
 
