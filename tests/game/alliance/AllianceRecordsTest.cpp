@@ -30,7 +30,7 @@ TEST_F(AllianceRecords, EventsTellThemselves) {
                  {1, {"A", "Ann", "3", "4", "", "Bo"}, "Ann's city at 3,4 was attacked by Bo."},
                  {0, {"A", "Ann"}, " was attacked by  while gathering at the  ()."},
                  {3, {"A", "Ann"}, "Ann has joined the alliance."},
-                 {9, {"Ann", "18", "2"}, "Ann has started building Iron mine."},
+                 {9, {"Ann", "18", "2"}, "Ann has started building Iron Mine."},
                  {10, {"Ann", "20", "5"}, "Ann has completed Tower 5."},
                  {10, {"Ann", "14", "6"}, "Ann has completed ."},
                  {7, {"Ann", "1"}, ""},

@@ -40,7 +40,7 @@ TEST_F(Mailbox, EachKindGetsItsTabAndTitle) {
         {"'type':7,'contents':'160802'", 0, MailInfo::ReportTab, lang("114102")},
         {"'type':8,'title':'3'", 0, MailInfo::ReportTab, lang("105567")},
         {"'type':2,'itemIdFlag':1,'title':'137460'", 0, MailInfo::SystemTab, lang("137460")},
-        {"'type':28,'contents':'105551|Bo|ABC|Axe|5'", 0, MailInfo::SystemTab, "A present from (ABC)Bo"},
+        {"'type':28,'contents':'105551|Bo|ABC|Axe|5'", 0, MailInfo::SystemTab, "A gift from (ABC)Bo"},
     };
     for (const auto& each : cases) {
         data()->playerInfo.gmFlag = each.office;
