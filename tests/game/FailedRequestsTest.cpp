@@ -115,7 +115,7 @@ const std::vector<SentRequest> kinds{
     {"ckf.access", 0, "CrossServiceActivityView", {"Enter"}},
     {"get.power.info", 0, "RoleInfoView", {}},
     {"grade.never.show", 0, "EvaluationView", {"Do not ask again"}},
-    {"invite.accept", 0, "InviteForGiftView", {"at 320,604", "Enter here"}},
+    {"invite.accept", 0, "InviteForGiftView", {"at 320,604", "Enter"}},
     {"invite.fbId.accept", 0, "FBAppRequestFriendView", {"at 270,728", "Accept", "OK"}},
     {"invite.info", 0, "InviteForGiftView", {}},
     {"kingdom.banner", 0, "CountryChooseFlagView", {}},
