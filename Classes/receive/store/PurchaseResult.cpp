@@ -16,6 +16,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/FreeListView.h"
+#include "Classes/view/transition/SceneTransition.h"
 
 // The server's word on a purchase, whether it comes as an answer or as a push.
 
@@ -46,17 +47,22 @@ void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups)
     Array* rewards = result->arrayForKey("reward");
     if (rewards || closesPopups) popups()->endPurchase();
     if (rewards) {
-        FreeListView* goods = FreeListView::create(itemId);
-        // Beneath a dialog of the map nobody would see them.
-        if (WorldMapView::hasTileDialog())
-            popups()->pushPop(goods);
-        else
-            popups()->addPopupView(goods);
+        SceneTransition::showAfterwards([goods = Ref<PopupBaseView>(FreeListView::create(itemId))] {
+            // A dialog of the map would hide the list.
+            if (WorldMapView::hasTileDialog())
+                popups()->pushPop(goods);
+            else
+                popups()->addPopupView(goods);
+        });
         prizes()->retReward(rewards, true);
     }
     post("pay_return", String::create(itemId));
     if (Dictionary* next = result->dictForKey("exchange")) GoldExchangeItem::store(next);
     post("GoldExchange.Change");
+}
+
+void showDialog(const char* textId) {
+    SceneTransition::showAfterwards([text = lang(textId)] { YesNoDialog::showYesDialog(text); });
 }
 
 void report(Dictionary* result, const std::string& itemId) {
@@ -85,7 +91,7 @@ bool CCCommonUtils::payParseData(Dictionary* result) {
     if (status == Invalid) {
         pay->removeOrderCache(orderId);
         if (GoldExchangeItem* pack = GoldExchangeItem::find(itemId)) pack->saleBought = false;
-        YesNoDialog::showYesDialog(lang("E100002"));
+        showDialog("E100002");
         return true;
     }
     if (status != Delivered && status != DeliveredBefore) return false;
@@ -102,7 +108,7 @@ bool CCCommonUtils::payParseData(Dictionary* result) {
     }
     report(result, itemId);
     if (isGift && !packName.empty()) tellReceiver(castDict(result->objectForKey("exchangeto")), itemId, packName);
-    if (isGift || !result->has("google_code")) YesNoDialog::showYesDialog(lang(isGift ? "101004" : "E100010"));
+    if (isGift || !result->has("google_code")) showDialog(isGift ? "101004" : "E100010");
     return true;
 }
 

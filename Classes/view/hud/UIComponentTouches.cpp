@@ -46,6 +46,7 @@
 #include "Classes/view/popup/troops/CityDefenseView.h"
 #include "Classes/view/popup/world/favorites/MoveToView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
+#include "Classes/view/transition/SceneTransition.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 
@@ -334,11 +335,14 @@ void UIComponent::onGeneralGambleClick(Object*, ControlEvent) {}
 // Answers from elsewhere
 
 void UIComponent::openRechargeSuccessCallBack(Object*) {
-    const bool ledBack = m_return.enabled;
-    setReturnPopEnable(false);
-    YesNoDialog* thanks = YesNoDialog::gotoMailDialog(lang("E100010"), lang("161216"), lang("150002"),
-                                                      Callback::create(this, &UIComponent::onOpenMailCallBack));
-    if (thanks) thanks->setCloseCallback(Callback::create([this, ledBack](Object*) { setReturnPopEnable(ledBack); }, this));
+    const auto thank = [this] {
+        const bool ledBack = m_return.enabled;
+        setReturnPopEnable(false);
+        YesNoDialog* thanks = YesNoDialog::gotoMailDialog(lang("E100010"), lang("161216"), lang("150002"),
+                                                          Callback::create(this, &UIComponent::onOpenMailCallBack));
+        if (thanks) thanks->setCloseCallback(Callback::create([this, ledBack](Object*) { setReturnPopEnable(ledBack); }, this));
+    };
+    SceneTransition::showAfterwards([held = Ref<UIComponent>(this), thank] { thank(); });
 }
 
 void UIComponent::onOpenMailCallBack() {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/view/hud/UIComponent.h"
 
@@ -35,6 +36,13 @@ SceneTransition* SceneTransition::createTransition(int sceneId, bool keep, bool 
 bool SceneTransition::isUnderWay() {
     const Scene* running = Director::getInstance()->getRunningScene();
     return running && running->getChildByTag(transitionTag);
+}
+
+void SceneTransition::showAfterwards(std::function<void()> show) {
+    if (isUnderWay())
+        popups()->showNotice(std::move(show));
+    else
+        show();
 }
 
 bool SceneTransition::init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index) {

@@ -12,6 +12,9 @@ public:
     static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
     /// The clouds of a change of scene are there; no other can begin.
     static bool isUnderWay();
+    /// Calls `show` at once, or after the change of scene that is under way, which would close what opens meanwhile. For windows that a
+    /// late reply opens.
+    static void showAfterwards(std::function<void()> show);
     void start();
     void forceTransitionFinish() { handleFinishMsg(nullptr); }
     bool getIsSendedFinishMsg() const { return m_finishHeard; }

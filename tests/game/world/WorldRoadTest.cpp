@@ -6,6 +6,7 @@
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -435,6 +436,30 @@ TEST_F(WorldRoad, AQuestionLiesAboveTheDialogsOfTheMap) {
     press(buttons.front());
     EXPECT_FALSE(dialog());
     EXPECT_TRUE(shown<ScoutInfo>());
+}
+
+TEST_F(WorldRoad, ThanksForAPurchaseOutliveAChangeOfScene) {
+    const auto buy = [](bool bringsGoods) {
+        const Ref<Dictionary> result = rowOf({{"status", 0}, {"itemId", "9001"}});
+        if (bringsGoods) result->setObject(Array::create(), "reward");
+        CCCommonUtils::payParseData(result);
+    };
+    const std::pair<std::function<void()>, std::vector<const char*>> purchases[] = {{[&] { buy(true); }, {"FreeListView", "YesNoDialog"}},
+                                                                                    {[&] { buy(false); }, {"YesNoDialog"}},
+                                                                                    {[] { post("recharge_open_mail"); }, {"YesNoDialog"}}};
+    int scene = SCENE_ID_MAIN;
+    for (const auto& [arrive, views] : purchases) {
+        scenes()->gotoSceneById(scene);
+        scene = SCENE_ID_MAIN + SCENE_ID_WORLD - scene;
+        frames(2);
+        arrive();
+        seconds(3);
+        for (const char* view : views) {
+            ASSERT_TRUE(ViewTable::isA(top(), view)) << view;
+            top()->closeSelf();
+            seconds(0.5f);
+        }
+    }
 }
 
 TEST_F(WorldRoad, WhatOpensByItselfWaitsForTheDialogsOfTheMap) {
