@@ -6,11 +6,13 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/drafts.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
@@ -209,6 +211,10 @@ TEST_F(ChatWindow, AnApplicantIsToldAndNotInvitedAgain) {
                                {"msg", "We are looking for members."},
                                {"time", now()}}));
     open(ChatView::create(ChatInfo::Country));
+    watchtower()->enemies.emplace_back().type = MethodBattle;
+    press("115262");
+    EXPECT_TRUE(findText(scene(), lang("230605"))) << "an attack is on its way";
+    watchtower()->enemies.clear();
     press("115262");
     EXPECT_TRUE(findText(scene(), lang("230029", "OAK")));
     EXPECT_FALSE(shows(lang("115262")));

@@ -4,9 +4,11 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -627,6 +629,10 @@ TEST_F(MailRoad, ThanksAndGiftsKeepWhatIsTyped) {
 TEST_F(MailRoad, WhoAcceptsAnInvitationDoesNothingElseMeanwhile) {
     openIn(ConversationPage, isInvitation);
     const Ref<PopupBaseView> talk = top();
+    watchtower()->enemies.emplace_back().type = MethodBattle;
+    tap(button("230413"));
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::AcceptInvitation), 0) << "an attack is on its way";
+    watchtower()->enemies.clear();
     servers.game().answerLate("DceAllianceOpt", 5, op::alliance::AcceptInvitation);
     tap(button("230413"));
     tap(hud()->m_popupReturnBtn);

@@ -42,9 +42,14 @@ void JoiningPage::chooseButton() {
 
 // Joining
 
+bool JoiningPage::mayJoin() {
+    if (!watchtower()->ifBeingAttack()) return true;
+    flyHintById("230605");
+    return false;
+}
+
 void JoiningPage::joinAlliacne(Object* sender, ControlEvent event) {
-    if (watchtower()->ifBeingAttack()) return flyHintById("230605");
-    applyAlliacne(sender, event);
+    if (mayJoin()) applyAlliacne(sender, event);
 }
 
 /// The server decides whether the player joins or applies.

@@ -11,6 +11,9 @@ class AllianceInfo;
 /// and board.
 class JoiningPage : public PopupBaseView, public LayoutOwner {
 public:
+    /// False, with a hint, while an attack on the player is on its way. Call it before any request that can make the player a member at
+    /// once.
+    static bool mayJoin();
     void askServer() override;
 
 protected:

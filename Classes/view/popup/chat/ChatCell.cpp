@@ -20,6 +20,7 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/JoiningPage.h"
 #include "Classes/view/popup/chat/ChatFunView.h"
 
 namespace game {
@@ -240,6 +241,7 @@ void ChatCell::ccTouchEnded(Touch* touch) {
 void ChatCell::onButtonTap(const ChatInfo& line) {
     if (line.post == ChatInfo::BattleReport) return chat()->viewBattleReport(line.senderUid, text::toInt(line.reportUid), line.time);
     if (line.post == ChatInfo::ScoutReport) return chat()->viewDetectReport(line.senderUid, text::toInt(line.detectReportUid));
+    if (!JoiningPage::mayJoin()) return;
     request::joinAlliance(line.allianceId, Outcome().granted([tag = line.asn] {
         if (!player().isInAlliance()) CCCommonUtils::flyHint("quest_icon_1.png", "", lang("230029", tag));
         // Other lines may invite to the same alliance.

@@ -12,6 +12,7 @@
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/JoiningPage.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
@@ -116,6 +117,7 @@ void MailAllianceInviteCell::showApplicant() {
 
 void MailAllianceInviteCell::onJoinAllianceBtnClick(Object*, ControlEvent) {
     if (isInvitation() && data()->playerInfo.isInAlliance()) return flyHintById("E100012");
+    if (isInvitation() && !JoiningPage::mayJoin()) return;
     if (isInvitation()) return request::acceptInvitation(m_mail->uid, "", answering().granted(&MailAllianceInviteCell::joinSuccess));
     request::acceptApplicant(m_mail->applicantId, m_mail->uid, "", answering());
     popups()->goBackPopupView();

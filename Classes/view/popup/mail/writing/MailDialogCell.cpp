@@ -1,4 +1,5 @@
 #include "Classes/view/popup/mail/writing/MailDialogCell.h"
+#include "Classes/view/popup/alliance/JoiningPage.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/TapArea.h"
@@ -207,6 +208,7 @@ Outcome MailDialogCell::answering() {
 void MailDialogCell::onAgreeClick(Object*, ControlEvent) {
     const Ref<MailDialogInfo> question = m_message;
     if (question->subType == MailDialogInfo::Invitation && data()->playerInfo.isInAlliance()) return flyHintById("E100012");
+    if (question->subType == MailDialogInfo::Invitation && !JoiningPage::mayJoin()) return;
     const std::string allianceId = CC_ITOA(question->allianceId);
     Outcome outcome = answering();
     switch (question->subType) {
