@@ -102,6 +102,7 @@ void PushAllianceLeaderTrans::handleResponse(Dictionary* alliance) {
     take(alliance, "learderName", own.leaderName);
     take(alliance, "learderUid", own.leaderUid);
     take(alliance, "curMember", own.curMember);
+    post("NeedSendGetAllianceInfo");
     if (!alliance->has("learderUid") || own.leaderUid.empty()) return;
     if (own.leaderUid == data()->playerInfo.uid)
         own.rank = RANK_LEADER;

@@ -440,14 +440,16 @@ TEST_F(AllianceMembers, OpenPagesFlyTheFlagThatAnotherOfficerHasChosen) {
 TEST_F(AllianceMembers, OpenPagesAskAgainWhenThePushBringsTheNewRecord) {
     found();
     allianceScreens::openMembers(ownAlliance().uid);
-    frames(6, 1);
-    const int asked = servers.game().requestCount("DceAllianceOpt", op::alliance::Members);
-    DseAlliancePush changed;
-    changed.set_type(4);
-    changed.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
-    servers.game().push(changed);
-    frames(3, 1);
-    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::Members), asked + 1);
+    for (const int type : {4, 21}) {
+        frames(6, 1);
+        const int asked = servers.game().requestCount("DceAllianceOpt", op::alliance::Members);
+        DseAlliancePush changed;
+        changed.set_type(type);
+        changed.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
+        servers.game().push(changed);
+        frames(3, 1);
+        EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::Members), asked + 1) << type;
+    }
 }
 
 TEST_F(AllianceMembers, AMembersDialogFollowsWhatOtherOfficersDo) {
