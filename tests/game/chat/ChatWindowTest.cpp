@@ -189,6 +189,13 @@ TEST_F(ChatWindow, ADoubleTapOnSendSendsOneLineWithoutAHint) {
     open(ChatView::create(ChatInfo::Country));
     const auto send = [] { dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside); };
     const auto complains = [this] { return findText(scene(), lang("100104")) != nullptr; };
+    write("Good day");
+    send();
+    seconds(0.9f);
+    send();
+    frames(3);
+    EXPECT_FALSE(findText(scene(), lang("100107"))) << "the second tap asks for a text";
+    seconds(2);
     write("Hello all");
     send();
     send();

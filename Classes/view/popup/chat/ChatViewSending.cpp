@@ -32,6 +32,8 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
     }
     if (!NetManager::getInstance()->isConnected()) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.notSent"));
     m_secondsSinceSend = 0;
+    // The timer's present second may be nearly over.
+    schedule(&ChatView::countSecond, 1);
     if (m_mode == ChatInfo::Board) return postOnBoard(m_input->getText());
     if (isProclaiming()) {
         m_input->closeIME();
