@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Ext/numbers.h"
 #include "DseInit.pb.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
@@ -47,8 +48,8 @@ const OnEffect bonuses(addEffect);
 
 void gainVip(PlayerState& player, int points, int seconds, ExVip& standing) {
     kept::Vip& vip = player.of<kept::Vip>();
-    vip.set_points(vip.points() + points);
-    if (seconds > 0) vip.set_endtime(std::max(vip.endtime(), worldTime()) + seconds);
+    vip.set_points(game::plus(vip.points(), points));
+    if (seconds > 0) vip.set_endtime(game::plus(std::max(vip.endtime(), worldTime()), seconds));
     standing.set_score(vip.points());
     standing.set_level(levelOf(player));
     standing.set_vipendtime(vip.endtime());

@@ -90,6 +90,12 @@ TEST_F(LordAndItems, itemsAreBoughtUsedAndNeverMadeUp) {
     EXPECT_EQ(rich.gold, player().gold);
 }
 
+TEST_F(LordAndItems, VipTimeEndsAtTheLatestWithTheProtocolsClock) {
+    constexpr int weekOfVip = 200363, many = 1000;
+    servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) { lord.items[weekOfVip] = many; });
+    EXPECT_GT(use(weekOfVip, many).vip().vipendtime(), startTime);
+}
+
 TEST_F(LordAndItems, theLordTakesFreeNamesOnly) {
     const std::string taken = neighbour(neighbours(1).front()).nickname();
     EXPECT_FALSE(modify(4, taken).namecanuse());
