@@ -92,7 +92,7 @@ TEST_F(LordAndItems, itemsAreBoughtUsedAndNeverMadeUp) {
 
 TEST_F(LordAndItems, VipTimeEndsAtTheLatestWithTheProtocolsClock) {
     constexpr int weekOfVip = 200363, many = 1000;
-    servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) { lord.items[weekOfVip] = many; });
+    servers.game().changePlayer(LocalServers::uid, [=](PlayerState& lord) { lord.items[weekOfVip] = many; });
     EXPECT_GT(use(weekOfVip, many).vip().vipendtime(), startTime);
 }
 
