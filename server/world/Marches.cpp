@@ -372,11 +372,12 @@ void turnHome(const PlayerState& player, kept::March& march, int time) {
     wire.set_fromgridid(target);
     wire.set_targridid(home);
     wire.set_returnfromtar(true);
+    march.clear_seconds_before_move();
     beginLeg(march, Homebound, time, wayTimes(player, target, home, wire.marchtype(), wire.tartype()));
 }
 
 void turnBack(const PlayerState& player, kept::March& march, int time) {
-    const int walked = std::max(1, time - march.wire().starttm());
+    const int walked = march.seconds_before_move() + std::max(1, time - march.wire().starttm());
     turnHome(player, march, time);
     beginLeg(march, Homebound, time, {std::min(walked, march.wire().marchneedtm())});
     march.mutable_wire()->set_returnfromtar(false);
@@ -398,8 +399,16 @@ void changeHome(Session& session, int tile) {
             wire.set_targridid(tile);
         else
             wire.set_fromgridid(tile);
-        // A client takes the start of a leg that it is told of for the present time.
-        if (state == Outbound || state == Homebound) beginLeg(march, state, worldTime(), {march.due() - worldTime()});
+        const std::vector<int> way = wayTimes(session.player(), wire.fromgridid(), wire.targridid(), wire.marchtype(), wire.tartype());
+        if (state == Mustering) {
+            beginLeg(march, Mustering, wire.starttm(), way);
+            march.set_due(wire.starttm());
+        } else if (state != AtTarget) {
+            const int left = march.due() - worldTime();
+            march.set_seconds_before_move(std::max(0, std::accumulate(way.begin(), way.end(), 0) - left));
+            // A client takes the start of a leg that it is told of for the present time.
+            beginLeg(march, state, worldTime(), {left});
+        }
         wire.set_returnfromtar(state == Homebound);
         tell(session, march, state == Homebound ? MarchRecalled : MarchChanged);
     }

@@ -538,6 +538,21 @@ TEST_F(AllianceCooperation, AnOpenRallyListsWhoJoinsItAndCountsWhoArrives) {
     EXPECT_EQ(ownAlliance().militaryNum, alliances()->countUnseenWars()) << "the badge knows the list";
 }
 
+TEST_F(AllianceCooperation, ARallyThatGathersLeavesFromTheCitysNewPlace) {
+    march(request::March::StartRally, foe.pos());
+    const auto rally = [this] { return player().of<kept::Marches>().march(0).wire(); };
+    const int start = rally().starttm(), old = player().gridId;
+    for (int place = old + 60; player().gridId == old; place += 4) {
+        request::moveCityForGold(place);
+        settle();
+    }
+    EXPECT_EQ(rally().fromgridid(), player().gridId);
+    EXPECT_EQ(rally().starttm(), start);
+    const MarchInfo* shown = WorldController::getInstance()->findMarch(std::to_string(rally().id()));
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->et - shown->st, WorldController::getInstance()->getMarchTime(*shown));
+}
+
 TEST_F(AllianceCooperation, ARallyUnderWayIsCalledHomeByItsLeaderWithADrum) {
     march(request::March::StartRally, foe.pos());
     const std::string id = rallyOf(true)->teamId;

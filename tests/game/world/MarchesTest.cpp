@@ -92,10 +92,10 @@ struct Marches : Answers {
         engine::clock::advance(std::max(0.0, time - world()->getTime()));
         settle();
     }
-    /// To the first place that has room.
-    void moveNearby() {
+    /// To the first place that has room, at least this many tiles to the right.
+    void moveCity(int distance = 8) {
         const int old = home();
-        for (int place = old + 8; home() == old; place += 4) {
+        for (int place = old + distance; home() == old; place += 4) {
             request::moveCityForGold(place);
             settle();
         }
@@ -646,7 +646,7 @@ TEST_F(Marches, SoldiersWhoAreOutComeHomeToTheCitysNewPlace) {
         request::moveCityWithItem(0, 200001);
         settle();
         ASSERT_EQ(home(), old) << "by chance it moves only with all soldiers at home";
-        moveNearby();
+        moveCity();
         ASSERT_NE(home(), old);
         EXPECT_EQ(march().sType, state);
         EXPECT_EQ(march().et, arrival);
@@ -659,6 +659,18 @@ TEST_F(Marches, SoldiersWhoAreOutComeHomeToTheCitysNewPlace) {
         EXPECT_EQ(march().dp, home());
         waitUntilHome();
     }
+}
+
+TEST_F(Marches, ARecallAfterAMoveTakesAsLongAsTheWayBack) {
+    send(findWood(), Kind::Gather, 100);
+    moveCity(60);
+    const double wayBack = world()->getMarchTime(march()) - (march().et - world()->getTime());
+    ASSERT_GT(wayBack, 10);
+    request::recallMarchWithItem(march().uuid, 0);
+    settle();
+    ASSERT_EQ(march().sType, MarchInfo::Back);
+    EXPECT_NEAR(march().et - march().st, wayBack, 2);
+    waitUntilHome();
 }
 
 TEST_F(Marches, SoldiersAndTheirLoadsComeAlongToAnotherKingdom) {
