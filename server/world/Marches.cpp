@@ -72,14 +72,16 @@ void beginLeg(kept::March& march, MarchState state, int time, const std::vector<
     march.set_due(wire.finishtm());
 }
 
-/// Shortens the leg to so many seconds, each of its lines alike.
+/// Shortens the leg to so many seconds, each of its lines alike. The time that the way takes without a speed-up stays in the march.
 void shortenLeg(kept::March& march, int seconds) {
-    const ExWorldMarch& wire = march.wire();
+    ExWorldMarch& wire = *march.mutable_wire();
+    const int before = wire.finishtm() - wire.starttm(), usual = wire.marchneedtm();
     std::vector<int> lines;
-    for (const int line : wire.blandsecs()) lines.push_back(int(std::int64_t(line) * seconds / wire.marchneedtm()));
+    for (const int line : wire.blandsecs()) lines.push_back(int(std::int64_t(line) * seconds / std::max(1, before)));
     if (lines.empty()) lines.push_back(0);
     lines.back() += seconds - std::accumulate(lines.begin(), lines.end(), 0);
     beginLeg(march, MarchState(wire.marchstate()), wire.starttm(), lines);
+    wire.set_marchneedtm(usual);
 }
 
 // Setting out

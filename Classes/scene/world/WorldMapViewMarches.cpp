@@ -92,8 +92,8 @@ Sprite* travellerOf(const MarchInfo& march) {
 Point placeByTime(const MarchInfo& march, Point start, Point goal) {
     const double wholeWay = world()->getMarchTime(march.sp, march.dp, static_cast<WorldCityType>(march.tType),
                                                   static_cast<MarchMethodType>(march.mType), false, false);
-    // Soldiers who were called back, or whose city has moved, begin their leg on the way.
-    if (!march.isOwn() || march.lineTimes.size() > 1 || march.et - march.st >= wholeWay) return march.getCurrentPos(start, goal);
+    // Soldiers who were called back, or whose city has moved, begin their leg on the way. `mt` does not count speed-ups.
+    if (!march.isOwn() || march.lineTimes.size() > 1 || march.mt >= wholeWay) return march.getCurrentPos(start, goal);
     return goal + (start - goal) * static_cast<float>(std::clamp((march.et - world()->getTime()) / wholeWay, 0.0, 1.0));
 }
 

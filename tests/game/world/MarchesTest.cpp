@@ -226,6 +226,9 @@ TEST_F(Marches, OnTheWayOnlyItemsHelp) {
     request::speedUpMarch(march().uuid, 200261);
     settle();
     EXPECT_EQ(march().et, arrival - 60);
+    request::enterWorld();
+    settle();
+    EXPECT_EQ(march().mt, world()->getMarchTime(march())) << "the way is as long as before";
     request::recallMarch(march().uuid);
     settle();
     EXPECT_EQ(march().sType, MarchInfo::Out);
