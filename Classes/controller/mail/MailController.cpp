@@ -81,7 +81,7 @@ void MailController::clearMails() {
     counters.totalMails = total;
 }
 
-/// A record that is here already is filled anew, since a screen may be showing it.
+/// Reuses the existing record of a mail, because a screen may be showing it.
 MailInfo* MailController::file(const Dictionary* mail) {
     const int type = mail->intForKey("type");
     Ref<MailInfo>& record = mails[mail->stringForKey("uid")];
@@ -122,13 +122,13 @@ void MailController::addPage(int tab, int page, const Array* rows) {
     for (long i = 0; rows->dictAt(i); ++i) {
         Dictionary* row = rows->dictAt(i);
         const std::string uid = row->stringForKey("uid");
-        // Pages overlap when mails have come or gone between them.
+        // Pages overlap if mails arrived or were deleted between the requests.
         if (find(uid)) {
             ++known;
             elsewhere += !isHere(*find(uid));
             continue;
         }
-        // The page may have been asked for before he read or deleted a mail, and then its numbers count it, too.
+        // If the page was requested before the player read or deleted this mail, the page's unread counts still include the mail.
         const auto old = before.find(uid);
         const bool isGone = m_goneSince.count(uid), isRead = old != before.end() && wasReadSince(row, *old->second);
         if (isRead || (isGone && !row->boolForKey("status"))) {
@@ -169,7 +169,7 @@ MailGroupInfo* MailController::fileGroup(const Dictionary* mail) {
 void MailController::pushGroup(const Dictionary* mail) {
     MailGroupInfo* group = fileGroup(mail);
     if (!group) return;
-    // A notification brings only the newest entry. The others have to be fetched before the group is shown.
+    // A push contains only the newest entry. The others have to be fetched before the group is shown.
     group->contentFetched = static_cast<int>(group->entries()->count()) >= group->totalNum;
     if (!group->isUnread()) return;
     ++data()->mailCount.systemUnread;
@@ -196,7 +196,7 @@ void MailController::addNewestEntry(const Dictionary* mail, const std::string& g
     const Dictionary* entry = entries ? entries->dictAt(0) : group->type == MailInfo::Gathered ? Dictionary::create() : nullptr;
     if (!entry) return;
     group->addNewest(entry);
-    // Without these the row would stay read while the tab counts it as new.
+    // Otherwise the group's row would look read while the tab counts a new entry.
     take(mail, "unread", group->unread);
     take(mail, "status", group->status);
     ++group->totalNum;
@@ -280,7 +280,7 @@ void MailController::addNewsToBrowseList(int type) {
 }
 
 MailInfo* MailController::ifHasOtherEmail(const std::string& uid, bool previous) const {
-    // Some may have gone since.
+    // Mails may have been deleted since the list was saved: skip them.
     MailInfo* before = nullptr;
     bool isPassed = false;
     for (long i = 0; browseList && browseList->objectAtIndex(i); ++i) {
@@ -306,7 +306,7 @@ void MailController::setMailReadByUid(const std::string& uid) {
 
 void MailController::showMailWarning() {
     constexpr int nearlyFull = 300, full = 500;
-    // Once in a run of the game, however often the player logs in.
+    // Shown once per run of the game, however often the player logs in.
     static bool s_isShown = false;
     const int total = data()->mailCount.totalMails;
     if (s_isShown || total < nearlyFull) return;

@@ -22,11 +22,11 @@ class Json;
 
 namespace game {
 
-/// The inbox's tabs, which are also the groups that the server pages by.
+/// The tabs of the inbox. The server divides each of them into pages.
 enum MailPage { ConversationPage, ReportPage, NoticePage, SavedPage };
 enum ReloadMailType { ReloadMailList, ReloadConversation };
 
-/// The player's mails, as far as the server has told of them, and all that he can do with them. Each job has a source file.
+/// The player's mailbox: the mails received from the server, and all operations on them. Each group of operations has its own source file.
 class MailController : public Object {
 public:
     static constexpr int pageSize = MailPages::size;
@@ -36,58 +36,59 @@ public:
 
     // The mailbox
 
-    /// By id; a conversation without a line yet by its partner's id, a chat room by the room's.
+    /// The key is the mail's id. For a chat room, the key is the room's id; for a conversation without messages, the partner's id.
     std::map<std::string, Ref<MailInfo>> mails;
-    /// Null when it is not here.
+    /// Null if the client does not have this mail.
     MailInfo* find(const std::string& uid) const;
-    /// The first of this type.
+    /// Returns the first mail of this type, or null.
     MailInfo* findByType(int type) const;
-    /// The conversation with this partner: the private one, or else the one on behalf of an alliance.
+    /// Returns the private conversation with this partner or, without `isPrivate`, the alliance's. Null if there is none.
     MailInfo* findConversation(const std::string& partnerUid, bool isPrivate) const;
-    /// Forgets all mails and the client's counters.
+    /// Removes all mails from the client and resets its counters, except the server's total.
     void clearMails();
 
     MailInfo* addMailToList(const Dictionary* mail, bool withContent);
     MailInfo* addMail(const Dictionary* mail, bool withContent, bool notify);
     void addMails(const Array* list, bool withContent);
-    /// A page of a tab. The first one replaces all mails that are here; a tab that the player has left is of no use any more.
+    /// Adds a page of a tab. The first page replaces all mails on the client, unless `askForNews` requested it. Ignores the page if another
+    /// tab has been requested since.
     void addPage(int tab, int page, const Array* rows);
     const MailPages& getPages() const { return m_pages; }
     MailResourceCellInfo* createResourceCellInfo(const Dictionary* mail);
-    /// A grouped report with its entries, without telling anybody.
+    /// Stores a grouped report with its entries, without posting a notification.
     MailGroupInfo* fileGroup(const Dictionary* mail);
     void pushMailResourceFirst(const Dictionary* mail) { pushGroup(mail); }
     void pushMailResourceHelpFirst(const Dictionary* mail) { pushGroup(mail); }
     void pushMailMonsterFirst(const Dictionary* mail) { pushGroup(mail); }
-    // An older entry
+    // Append an older entry to its group
     void addOneResourceToMail(const Dictionary* entry, MailResourceCellInfo* group);
     void addOneMonsterToMail(const Dictionary* entry, MailMonsterCellInfo* group);
     void addOneResourceHelpToMail(const Dictionary* entry, MailResourceHelpCellInfo* group);
-    // The newest entry of a pushed mail
+    // Insert the newest entry of a pushed mail at the front of its group
     void addOneResourceToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
     void addOneMonsterToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
     void addOneResourceHelpToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
 
     static MailPage getPageTypeByMailType(int type, int = 0);
-    /// Whether a tab of the inbox lists it.
+    /// Whether this tab of the inbox lists the mail.
     static bool isListedIn(int page, const MailInfo& mail);
     enum CounterKind { PlayerCounter, SystemCounter, AnnounceCounter, StudioCounter, ModeratorCounter };
     static CounterKind getMailTabTypeByInfo(const MailInfo* mail);
-    /// The client's two counters that a mail belongs to.
+    /// The client's counters for one kind of mail.
     struct Counters {
         int &all, &unread;
     };
     static Counters countersOf(const MailInfo& mail);
     int getCountByType(int tab) const;
-    /// Sorts ids in place, the newest first.
+    /// Sorts the mail ids in place, the newest mail first, and returns them.
     Array* getSortMailByTime(Array* uids) const;
-    /// The ids of the mails that fit: unread ones first, of each the newest first.
+    /// Returns the ids of all mails that `fits` accepts: first the unread ones, then the read ones, each from newest to oldest.
     Array* listUnreadFirst(const std::function<bool(const MailInfo&)>& fits) const;
-    /// Null for conversations and for an empty page.
+    /// Returns the ids of the mails in the report or notice tab, unread ones first. Null for other tabs and for an empty tab.
     Array* getMailListByPageType(int page) const;
-    /// Keeps the page of this type of mail for stepping through it.
+    /// Saves the current list of this mail type's tab, for the previous and next buttons of an open mail.
     void copyMailListByPageType(int type);
-    /// Puts those that have come since before the others, so that whoever steps through them keeps his place.
+    /// Inserts mails that have arrived since at the front of the saved list, so that the open mail keeps its neighbours.
     void addNewsToBrowseList(int type);
     MailInfo* ifHasOtherEmail(const std::string& uid, bool previous) const;
     void setMailReadByUid(const std::string& uid);
@@ -96,11 +97,11 @@ public:
 
     // Choosing and deleting
 
-    /// The lists show boxes to choose the mails that are to go.
+    /// True while the lists show check boxes for choosing the mails to delete.
     bool delState = false;
     std::vector<std::string> opMailUids, opFromUids;
     std::vector<int> opMailTypes;
-    /// Without an id, the whole tab.
+    /// Chooses the mail, or the whole tab if `uid` is empty.
     void addToOpMails(const std::string& uid, int tab);
     void removeFromOpMails(const std::string& uid, int tab);
     bool isInOpMails(const std::string& uid, int tab) const;
@@ -108,20 +109,20 @@ public:
     void removeFromUidFromOpMails(const std::string& fromUid);
     void clearOpMails();
     bool canOp() const { return !opMailUids.empty() || !opMailTypes.empty(); }
-    /// Drops chosen mails that have nothing to take.
+    /// Deselects mails that have no reward to collect. Returns whether anything is still chosen.
     bool canOpReward();
 
-    /// What became of a mail that was to go.
+    /// The result of trying to delete a mail.
     enum Removal { Removed, KeptSaved, KeptForReward };
     Removal updateMailCount(const std::string& uid);
     Removal updateMailCountByType(int tab);
-    /// The server has deleted the chosen mails; `leftOver` tells by group what it kept.
+    /// Removes the chosen mails after the server has deleted them. `leftOver` has the number of mails that the server kept, by group.
     void endRemoveAllOpMails(const Dictionary* leftOver);
     void endRewardAllOpMails();
 
-    /// Ids joined by ","; −1 for no row.
+    /// Deletes the mails on the client and on the server. `uids` are joined by ","; `rowIndex` is −1 if no list shows the mail.
     void removeMail(const std::string& uids, const std::string& types, int rowIndex);
-    /// On the client only; saved mails just lose their mark.
+    /// Removes the mails on the client only. A saved mail stays, and is no longer marked as saved.
     void removeMail(const std::string& uids);
     void removeResourceMail(const std::string& uid, int rowIndex);
     void removeOneMailResource(const std::string& groupUid, const std::string& entryUid, const std::string& type = "");
@@ -130,18 +131,19 @@ public:
 
     // Requests
 
-    /// False, and the player is told, without a recipient or without words.
+    /// Shows a hint and returns false if the recipient or the text is missing.
     bool sendMail(const std::string& name, const std::string& title, const std::string& contents, const std::string& allianceId = "",
                   const std::string& answeredMailUid = "", bool = false, int = 0, const std::string& targetUid = "", int = 0,
                   const std::string& = "", bool = false, const Outcome& outcome = {});
     void reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome = {});
     void reloadMailDialogMore(int mailId, int page, const Outcome& outcome = {});
     int getNextPage() const;
-    /// After a lost link, asks what has become of the mails that are here, and which are new.
+    /// After a new log-in, updates the mails on the client and requests new ones: the lost connection may have hidden changes.
     void renewMails();
-    /// Ids joined by "|".
+    /// `uids` are joined by "|".
     void readMailFromServer(const std::string& uids, const std::string& types = "", const Outcome& outcome = {});
-    /// To be called before the mail is marked as read: when the server refuses, it is unread again.
+    /// Reports to the server that the player has read the mail. Call this before marking the mail as read: if the request fails, the state
+    /// at the time of the call is restored.
     void notyfyReadMail(const std::string& uid, int type = 0);
     void notifyReadAllMailByType(int group, Outcome outcome = {});
     void removeMailFromServer(const std::string& uid, int type = 0, const Outcome& outcome = {});
@@ -154,14 +156,14 @@ public:
     void removeAllMailFromServer();
     void requestMoreMail(const std::string& fromUser, const std::string& mailUid, int count);
     std::string lastUnsavedUid;
-    /// By mail: how long a shared report cannot be shared again.
+    /// By mail id: the server time, in seconds, until which the report cannot be shared again.
     std::map<std::string, int> sharePauseEnds;
 
-    // Contents, decoded into a mail that is here
+    // Decoding received contents into a mail on the client
 
-    /// A battle.
+    /// For a battle report.
     void refreshMailContent(const std::string& uid, const Dictionary* report);
-    /// A text, which may be coded.
+    /// For a text, which may be coded as a text id and its arguments.
     void refreshMailContent(const std::string& uid, const std::string& contents);
     void refreshOcupyContnet(const std::string& uid, const Dictionary* report);
     void refreshDetectContent(const std::string& uid, Dictionary* report);
@@ -175,9 +177,9 @@ public:
     void refreshAllianceInviteContnet(const std::string& uid, const Dictionary* invitation);
     void refreshAllianceApplyContnet(const std::string& uid, const Dictionary* application);
     void refreshAllianceKickOutContent(const std::string& uid, const Dictionary* notice);
-    /// The text id for an effect's number; "" for one without.
+    /// Returns the id of the text that describes this effect, or "" if there is none.
     static std::string getAddDlgByNum(const std::string& number);
-    /// Who led the attack on a world boss.
+    /// Returns the name of the player who led the attack on a world boss.
     static std::string leaderOfBossFight(const MailInfo& mail);
 
     // Conversations
@@ -188,39 +190,39 @@ public:
     void writeTo(const std::string& name, const std::string& uid) {
         openMailDialogViewFirst(name, uid, "", MailInfo::AllianceConversation);
     }
-    /// Asks for the conversation and opens it when it has come.
+    /// Requests the conversation from the server, and opens it when the reply arrives.
     void openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string& = "",
                                  int kind = MailInfo::AllianceConversation);
     bool isOpeningDialog() const { return m_isOpeningDialog; }
-    /// Older lines of another conversation may come meanwhile.
+    /// Whether this conversation is the one being opened. Replies for other conversations may arrive meanwhile.
     bool isOpening(const MailInfo& conversation) const { return m_isOpeningDialog && conversation.fromUid == dialogPartnerUid; }
     void getMailDialogDataBack(Object* = nullptr);
-    /// A page of messages; without `clearFirst` it goes before those that are here.
+    /// Adds a page of older messages before the present ones, or replaces these if `clearFirst` is set.
     void refreshMailDialogContent(const std::string& uid, const Dictionary* page, bool clearFirst, bool notify);
-    /// At the end for −1.
+    /// Inserts the message at `index`; −1 appends it.
     void addOneDialogToMail(MailInfo* mail, const Dictionary* message, bool notify, int index);
     void addOneDialogToMail(const Dictionary* message, const std::string& uid);
-    /// The empty conversation that the client made for this partner gives way to the server's, and hands on his name.
+    /// Removes the empty conversation that the client created for this partner, and copies the partner's name from it to `begun`.
     void replaceEmptyConversation(MailInfo& begun);
-    /// A message that was just sent or has just come; makes the conversation when it is the first.
+    /// Appends a message that was just sent or received. Creates the conversation if it does not exist yet.
     void addOneDialogToMailEnd(const Dictionary* message, const std::string& mailUid, int channel);
     void pushMailDialogFirst(const Dictionary* mail);
-    /// The player has read it.
+    /// Marks the conversation as read, on the client and on the server.
     void exitMailDialog(MailInfo* mail);
 
     // The shell's chat screen
 
-    /// Messages that wait for it, by batch number.
+    /// Messages that the shell has yet to fetch, by batch number.
     const Ref<Dictionary> nativeBatches = Dictionary::create();
-    /// A message in the form that the screen takes.
+    /// Converts the message into the form that the shell reads.
     static Object* forNativeScreen(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
     void handleMailMessage(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
-    /// Announces the conversation and stores its messages.
+    /// Passes the conversation's data and messages to the shell.
     void handOverConversation(MailInfo* mail);
-    /// On the game's own page: the shell has none for a room.
+    /// Opens the chat room on the game's own page, because the shell has no page for rooms.
     void openRoom(MailInfo* room);
     void notifyMailMsgToAndroid(Array* messages, const std::string& key);
-    /// The screen has closed.
+    /// Called after the shell's chat screen has closed.
     void updateMailList();
     MailInfo* getOldOpenMailInfo() const { return m_oldOpenMail; }
     void setOldOpenMailInfo(MailInfo* mail) { m_oldOpenMail = mail; }
@@ -243,7 +245,7 @@ public:
     void setChatRoomEnable(bool enable) { m_chatRoomEnable = enable; }
 
     void setChatRoomInfo(const std::string& roomName, const std::string& memberNames, const std::string& memberUids);
-    /// With the pending name and members.
+    /// Creates a room with the pending name and members.
     void createChatRoom(const std::string& firstMessage);
     void createChatRoom(const std::string& memberNames, Array* memberUids, const std::string& name, const std::string& firstMessage);
     void inviteChatRoomMembers(const std::string& names, Array* uids, const std::string& roomId);
@@ -256,10 +258,10 @@ public:
     void getAllianceMember();
     void sendChatRoomMsg(const std::string& message, const std::string& roomId, const Outcome& outcome = {});
     void requestChatRoomMsgRecord(bool flag, int sequenceId, int count, const std::string& roomId);
-    /// Asks for the messages before the oldest that is here.
+    /// Requests the messages that precede the oldest one on the client.
     void getChatRoomMsgRecord(bool flag, const std::string& roomId);
     static Dictionary* parseChatRoomJsonMsg(const Json& outer, const Json& body);
-    /// Files a room's message. Null with `refreshOnly` for a room that is not here.
+    /// Stores a message of a chat room. Returns null if `refreshOnly` is set and the client does not have the room.
     MailDialogInfo* parseChatRoomDic(const Dictionary* message, bool updateMembers, bool refreshOnly, bool isNewMessage);
     void removeChatRoomDialog(const std::string& roomId, int rowIndex);
     void removeSlectChatRoom(const std::string& roomId);
@@ -269,18 +271,19 @@ private:
     MailInfo* file(const Dictionary* mail);
     void pushGroup(const Dictionary* mail);
     void addNewestEntry(const Dictionary* mail, const std::string& groupUid);
-    /// One of the present tab's mails, as the server counts them.
+    /// Whether the server counts this mail as part of the current tab.
     bool isHere(const MailInfo& mail) const;
-    /// How many of the present tab's mails are here.
+    /// Returns how many mails of the current tab the client has.
     int countHere() const;
-    /// Takes it out of the mailbox, and this many out of its unread counter. It comes back when the deletion fails.
+    /// Removes the mail from the mailbox and subtracts it from the counters: 1 from the total, `unread` from the unread counter. If
+    /// `deletion` is given and fails, the mail is restored.
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
     void askForPage(int tab, int page, Outcome outcome);
     void renewHeldMails();
-    /// Asks for the newest page of a tab. The present tab keeps the mails that are here.
+    /// Requests the first page of a tab for its new mails. If the tab is the current one, its mails on the client are kept.
     void askForNews(int tab);
-    /// The server has told of some of those that it was asked for. What it no longer has goes.
+    /// Removes the mails whose ids are in `asked` but not in `told`, because the server no longer has them.
     void dropMissing(const std::vector<std::string>& asked, const Array* told);
     void dropChatRoom(const std::string& roomId);
     void endBatchDelete(const std::vector<std::string>& deleted);
@@ -294,12 +297,12 @@ private:
 
     Ref<Array> browseList;
     MailPages m_pages;
-    /// The tab that was asked for last.
+    /// The current tab: the one that was requested last.
     std::optional<int> m_askedTab;
-    /// Pages that are on their way, and the mails that have left since: they may still stand on one.
+    /// The number of requested pages that have not arrived yet, and the mails deleted meanwhile: these pages may still contain them.
     int m_pagesOut = 0;
     std::set<std::string> m_goneSince;
-    /// The next first page was asked for its news, and replaces nothing.
+    /// True while a first page is requested only for its new mails. That page must not replace the mails on the client.
     bool m_awaitsNews = false;
     bool translationsRequested = false, m_isOpeningDialog = false, m_chatRoomEnable = true;
     Ref<MailInfo> m_oldOpenMail;

@@ -26,7 +26,7 @@ void takeAlliance(MailInfo& mail, const Dictionary* letter) {
     mail.allianceLang = letter->stringForKey("allianceLang");
 }
 
-// Texts that some kinds put together
+// Texts that the client composes for some types of mail
 
 std::string wordScouted(const std::string& contents) {
     static const std::map<std::string, std::string> byTarget = {{"1", "220351"}, {"2", "220353"}, {"3", "220352"}};
@@ -63,11 +63,11 @@ std::string wordByType(MailInfo& mail, const std::string& contents) {
     }
 }
 
-// Coded texts: a text id and what fills it, joined by "|"
+// Coded texts: a text id and its arguments, joined by "|"
 
 std::string signedValue(const std::string& effect, const std::string& value) {
     const bool isNegative = value.find('-') != std::string::npos;
-    // This effect lowers something, so more of it reads as less.
+    // Effect 64 reduces a value, so its sign is shown inverted.
     if (effect == "64") return isNegative ? "+" + value.substr(1) : "-" + value;
     return isNegative ? value : "+" + value;
 }
@@ -97,7 +97,7 @@ std::string romanNumeral(const std::string& written) {
     return number < 1 || number > highest ? written : romanNumber(number);
 }
 
-/// The sixth part, when there is one, is a name of its own that stands second.
+/// If there are six parts, the second one is the territory's own name.
 void decodeTerritory(MailInfo& mail, const Array* parts) {
     const int shift = parts->count() == 6;
     const std::string ownName = shift ? parts->stringAt(1) : "";

@@ -25,7 +25,7 @@ bool isSameLine(const MailDialogInfo& a, const MailDialogInfo& b) {
     return a.fromUid == b.fromUid && a.createTime == b.createTime && a.contents == b.contents;
 }
 
-/// How many lines at the end of an older page are the first ones held: pages move when lines are added.
+/// Returns how many messages at the end of an older page the client already has. Pages overlap if messages were added between the requests.
 std::size_t overlapOf(const std::vector<MailDialogInfo*>& page, const Array* held) {
     for (std::size_t length = std::min<std::size_t>(page.size(), held->count()); length; --length) {
         std::size_t same = 0;
@@ -44,7 +44,7 @@ void MailController::openMailDialogViewFirst(const std::string& partnerName, con
     dialogPartnerName = partnerName;
     dialogKind = kind;
     const auto open = popups()->whileHere([this](Object*) { getMailDialogDataBack(); });
-    // Until here the answer's lines take the place of those that are held.
+    // While `m_isOpeningDialog` is true, the messages of a reply replace those on the client.
     const auto answered = [this] { m_isOpeningDialog = false; };
     m_isOpeningDialog = true;
     Outcome outcome(this);
@@ -80,7 +80,7 @@ MailInfo* MailController::addEmptyConversation() {
                                  {"uid", dialogPartnerUid},
                                  {"contents", ""},
                                  {"status", 1}}));
-    // The server knows no mail of this id.
+    // The server has no mail with this id, so there are no contents to fetch.
     mail->contentFetched = true;
     return mail;
 }

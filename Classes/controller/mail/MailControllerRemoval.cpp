@@ -8,7 +8,7 @@
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/request/mail.h"
 
-// Choosing mails, and taking them out of the mailbox.
+// Choosing and deleting mails.
 
 namespace game {
 
@@ -42,7 +42,7 @@ void tellWhatStays(MailController::Removal worst) {
         CCCommonUtils::flyHint("", "", lang(worst == MailController::KeptForReward ? "105507" : "160015"));
 }
 
-/// The answer to a batch numbers the tabs one lower.
+/// The tabs' numbers in the reply to a batch deletion: one lower than in `MailInfo::Tab`.
 enum BatchGroup { AnnounceGroup = 1, StudioGroup, ReportGroup, ModeratorGroup };
 
 void setCounter(int group, bool isUnread, int value) {
@@ -55,13 +55,13 @@ void setCounter(int group, bool isUnread, int value) {
     }
 }
 
-/// Counts a mail that leaves the mailbox, or with −1 one that comes back.
+/// Subtracts a deleted mail from the counters or, if `way` is −1, adds a restored one.
 void countOut(const MailInfo& mail, int unread, int way = 1) {
     const MailController::Counters counters = MailController::countersOf(mail);
     lower(counters.all, way);
     lower(counters.unread, unread * way);
     if (mail.type == MailInfo::UpdateNotice) lower(data()->mailCount.updateNoticeUnread, way);
-    // The answer to a deletion brings no new numbers for the tabs.
+    // The reply to a deletion has no unread counts, so update the tab's count here.
     if (mail.isUnread() && mail.type != MailInfo::ChatRoom)
         lower(data()->unreadMail[MailController::getPageTypeByMailType(mail.type)], way);
 }
@@ -123,7 +123,7 @@ void MailController::drop(const std::string& key, int unread, Outcome* deletion)
     if (!deletion) return;
     deletion->failed([this, mail, key, unread] {
         m_goneSince.erase(key);
-        // It may have come back with a page.
+        // A page may have brought the mail back meanwhile.
         if (!mails.emplace(key, mail).second) return;
         countOut(*mail, unread, -1);
         post("mailListChange");
@@ -206,9 +206,9 @@ void MailController::dropMissing(const std::vector<std::string>& asked, const Ar
     for (long i = 0; told->objectAtIndex(i); ++i) held.insert(told->stringAt(i));
     for (const std::string& uid : asked) {
         MailInfo* mail = find(uid);
-        // One whose contents have never come may have none.
+        // The reply may omit mails without contents. Only a mail whose contents the server has sent before is known to be gone.
         if (!mail || !mail->contentFetched || held.count(uid)) continue;
-        // The log-in has told how many are unread without it.
+        // The unread counts received at log-in already exclude this mail.
         mail->status = 1;
         drop(uid, 0);
         takeOut(opMailUids, uid);
@@ -254,7 +254,7 @@ void MailController::endRemoveAllOpMails(const Dictionary* leftOver) {
     postAll({"mailListChange", "mailsaveListChange"});
 }
 
-/// The player may have chosen other mails while the request was on its way; those stay.
+/// Removes only the mails in `deleted`: the player may have chosen others while the request was pending.
 void MailController::endBatchDelete(const std::vector<std::string>& deleted) {
     opMailUids = deleted;
     endRemoveAllOpMails(nullptr);
@@ -274,7 +274,8 @@ void MailController::deleteAllMailByType(int group, Outcome outcome) {
         tellWhatStays(worst);
         const int pagesOut = m_pagesOut;
         postAll({"mailreloadmore", "mailListChange"});
-        // Only a page tells how many unread mails are left, for some may never have been fetched. An open inbox has asked for one.
+        // Some unread mails may never have been fetched, so only the reply with a page tells how many are left. An open inbox has already
+        // requested one.
         if (m_pagesOut == pagesOut) askForNews(*m_askedTab);
     });
     request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);

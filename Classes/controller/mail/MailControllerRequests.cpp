@@ -13,7 +13,7 @@
 #include "Classes/model/drafts.h"
 #include "Classes/net/request/mail.h"
 
-// What the mailbox asks of the server.
+// The mailbox's requests to the server.
 
 namespace game {
 
@@ -40,7 +40,7 @@ void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, i
 
 void MailController::askForPage(int tab, int page, Outcome outcome) {
     ++m_pagesOut;
-    // What waits is released before the page is filed, and this has to outlast that.
+    // `m_goneSince` is needed until the page has been added. `Outcome::releasing` would run too early, so use both end handlers.
     const auto ended = [held = Ref<MailController>(this)] {
         if (!--held->m_pagesOut) held->m_goneSince.clear();
     };
@@ -54,9 +54,9 @@ void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& o
 int MailController::getNextPage() const { return m_pages.next(countHere()); }
 
 void MailController::renewMails() {
-    // The inbox asks for its mails whenever it opens.
+    // With no page open, there is nothing to update: the inbox requests its mails whenever it opens.
     if (popups()->getCurrentPopupView()) renewHeldMails();
-    // The list of conversations shows which letters have arrived although their answers were lost.
+    // The list of conversations shows which letters reached the server although its replies were lost.
     const bool isAsked = m_awaitsNews && m_askedTab == ConversationPage;
     if (!isAsked && !drafts::unanswered(drafts::letters).empty()) askForNews(ConversationPage);
 }
@@ -69,7 +69,7 @@ void MailController::renewHeldMails() {
         const std::vector<std::string> page(uids.begin() + first, uids.begin() + std::min(first + pageSize, uids.size()));
         request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, dynamic_cast<Array*>(told)); }));
     }
-    // An open inbox may have lost its page with the link.
+    // If the inbox is open and empty, its page may have been lost with the connection: request the page again.
     if (!countHere()) return post("mailreloadmore");
     askForNews(*m_askedTab);
 }
@@ -85,7 +85,7 @@ void MailController::readMailFromServer(const std::string& uids, const std::stri
 }
 
 void MailController::notyfyReadMail(const std::string& uid, int) {
-    // A chat room is no mail on the server, which would refuse.
+    // The server has no mail for a chat room and would refuse the request.
     if (text::toInt(uid) <= 0) return;
     Outcome outcome;
     if (const Ref<MailInfo> mail = find(uid))
@@ -109,7 +109,7 @@ void MailController::markAllRead(int page) {
         int& counter = data()->unreadMail[getPageTypeByMailType(mail->type)];
         counter = std::max(0, counter - 1);
     }
-    // Unread mails may also lie on pages that have not been fetched.
+    // Pages that have not been fetched may contain unread mails, too.
     if (page != SavedPage) data()->unreadMail[page] = 0;
     post("mailListChange");
 }

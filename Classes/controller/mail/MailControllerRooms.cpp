@@ -12,12 +12,12 @@
 #include "Classes/model/mail/MailCountObj.h"
 #include "engine/device/Json.h"
 
-// Chat rooms, which the mailbox keeps as one mail each.
+// Chat rooms. The mailbox stores each room as one mail.
 
 namespace game {
 
 namespace {
-/// A room's message, read.
+/// A decoded message of a chat room.
 struct RoomMessage {
     explicit RoomMessage(const Dictionary* message);
     std::string line() const;

@@ -65,7 +65,7 @@ void MailController::localTranslate() {
     HttpClient::getInstance()->send(request);
 }
 
-/// A message that fails stays as it is, and the next has its turn.
+/// If the translation fails, the message keeps its original text. Either way, the next message in the queue follows.
 void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
     const Ref<MailDialogInfo> message = translationQueue.front();
     translationQueue.pop_front();

@@ -4,26 +4,28 @@
 
 namespace game {
 
-/// How far a tab of the inbox has been fetched. The server counts its pages from the newest mail, so all mails that come or go move
-/// them; and it may leave a mail out of a page.
+/// Tracks how much of a tab of the inbox has been fetched. The server counts its pages from the newest mail, so every mail that arrives or
+/// is deleted shifts them. The server may also omit mails from a page.
 class MailPages {
 public:
     static constexpr int size = 10;
 
-    /// The page to ask for next, while so many of the tab's mails are here. It may repeat some, but skips none.
+    /// Returns the page to request next; `here` is the number of the tab's mails on the client. The page may repeat mails, but none is
+    /// skipped.
     int next(int here) const { return std::max(0, here + m_leftOut) / size; }
-    /// A page has brought so many, and with them so many of the tab's mails are here. The others, which the client lists elsewhere,
-    /// keep their places on the page all the same.
+    /// Records a received page of `brought` mails. `here` is the number of the tab's mails now on the client; `elsewhere` is the number of
+    /// mails on the page that the client lists in another tab.
     void came(int page, int brought, int here, int elsewhere = 0);
-    /// The first page was asked for again, and so many of its mails were here already.
+    /// Records that the first page was requested again and that the client already had `known` of its mails. `here` is the number of the
+    /// tab's mails now on the client.
     void renewed(int known, int here);
 
     bool hasMore() const { return m_lastBrought > 0; }
-    /// The last page was short, and only an empty one tells for certain that no more follow.
+    /// True if the last page was short but not empty. Only an empty page is certain to be the last one.
     bool isInDoubt() const { return hasMore() && m_lastBrought < size; }
 
 private:
-    /// Places on the pages so far whose mails are not here.
+    /// The number of places on the fetched pages whose mails the client does not have.
     int m_leftOut = 0;
     int m_lastBrought = size;
 };

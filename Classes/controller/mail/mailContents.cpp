@@ -35,7 +35,7 @@ void readBoss(const std::string& uid, Dictionary* report) {
     readWords(uid, report);
 }
 
-/// An application or an invitation, which the player has yet to answer. The header tells who asks.
+/// Takes an application or invitation that the player has yet to answer. The sender's data is in the mail's header.
 void takeQuestion(MailInfo& mail, const Dictionary* header) {
     mail.deal = 0;
     mail.applicantId = header->stringForKey("fromUid");
@@ -44,7 +44,7 @@ void takeQuestion(MailInfo& mail, const Dictionary* header) {
 }
 
 struct Body {
-    /// What it always holds. Without it, only the header has come.
+    /// A key that complete contents always have. If the key is missing, only the header has arrived. Null for no check.
     const char* sign;
     Reader read;
 };

@@ -9,7 +9,7 @@ namespace game {
 class MailInfo;
 
 namespace mailContents {
-/// Reads what has come for a mail that is here, as its kind wants it.
+/// Decodes received contents into the mail, according to the mail's type.
 void read(MailInfo& mail, engine::Dictionary* contents);
 }
 
