@@ -14,11 +14,15 @@
 #include "player/samples/EnterSample.h"
 #include "player/samples/ViewPrecondition.h"
 #include "player/samples/sampleMembership.h"
+#include "server/Constants.h"
 #include "server/city/City.h"
 #include "tests/support/FaultTrial.h"
 
 namespace game {
 namespace {
+
+/// Marches take ten times as long as usual, so that a tenth of each time is some seconds.
+const server::Constants slowMarches("world_march", 1, "4000");
 
 Node* marchTo(int tile, MarchMethodType method) {
     const int home = WorldController::getIndexByPoint(WorldController::getInstance()->cityPoint);
