@@ -7,34 +7,34 @@
 
 namespace game {
 
-/// Base of the alliance's named commands: most differ only in their name, their parameters and these habits.
+/// Base class of the alliance's named commands. They differ mostly in name, parameters and `Habit` flags.
 class AllianceCommand : public CommandBase {
 public:
     enum Habit {
-        // At a refusal
+        // On a refusal
         ShowsCode = 1 << 0,
         ShowsText = 1 << 1,
         Fails = 1 << 2,
         FailsWithParams = 1 << 3,
         IgnoresErrors = 1 << 4,
-        /// Reports success, with the code of a refusal.
+        /// Calls the success callback with the refusal's data.
         PassesErrors = 1 << 5,
-        // At a success; without either, the callback hears no data
+        // On success. `Silent` skips the callback. Without `GivesParams` or a result key, the callback gets no data.
         GivesParams = 1 << 6,
         Silent = 1 << 7,
-        // At every answer
+        // On every answer: accepts one that lacks the command's name
         TakesNameless = 1 << 8,
     };
     bool handleRecieve(Dictionary* reply) override;
 
 protected:
-    /// With `resultKey`, the callback hears what stands under that key.
+    /// With `resultKey`, the success callback gets the value that the answer has under that key.
     AllianceCommand(const std::string& name, int habits, const char* resultKey = nullptr)
         : CommandBase(name), m_habits(habits), m_resultKey(resultKey) {}
-    /// What a success changes in the model.
+    /// Applies a successful answer to the model.
     virtual void apply(Dictionary* /*params*/) {}
     virtual void showRefusal(const std::string& code) const;
-    /// A parameter as it was put.
+    /// Returns a parameter of the request.
     std::string param(const std::string& key) const { return getMsgContent()->stringForKey(key); }
     static std::vector<Dictionary*> rowsOf(const Dictionary* params, const std::string& key);
 

@@ -2,7 +2,7 @@
 
 #include "Classes/command/alliance/AllianceCommand.h"
 
-// Named commands for what members do together. They are made with `new` and sent by `sendAndRelease`.
+// Named commands for what members do together. Create them with `new` and send them with `sendAndRelease`.
 
 namespace game {
 
@@ -151,7 +151,7 @@ struct AllianceDonateWeekCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Research; the controller reads refusals itself
+// Research; the research controller handles refusals
 
 struct AllScienceResearchCommand : AllianceCommand {
     explicit AllScienceResearchCommand(int scienceId) : AllianceCommand("al.science.research", IgnoresErrors | Silent) {

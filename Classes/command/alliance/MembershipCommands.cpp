@@ -33,7 +33,7 @@ void endMembership() {
     post("msg_alliance_help_num_change");
 }
 
-/// The text id of the game's language.
+/// Returns the text id of the name of the game's language.
 std::string languageId() {
     constexpr int firstRow = 9500;
     std::string code = LocalController::shared()->getLanguageFileName();

@@ -2,7 +2,8 @@
 
 #include "Classes/command/alliance/AllianceCommand.h"
 
-// Named commands for joining, leading and leaving an alliance. They are made with `new` and sent by `sendAndRelease`.
+// Named commands for joining, leading and leaving an alliance. Create them with `new` and send them with
+// `sendAndRelease`.
 
 namespace game {
 
@@ -63,7 +64,7 @@ struct RefuseInviteCommand : AllianceCommand {
     explicit RefuseInviteCommand(const std::string& mailId) : AllianceCommand("al.refuseinvite", Silent) { putParam("mailId", mailId); }
 };
 
-// Applicants. One who is answered in a mail gets the refusal there
+// Applicants. With a mail id, the command does not show refusals itself
 
 struct AllianceApplylistCommand : AllianceCommand {
     explicit AllianceApplylistCommand(int page) : AllianceCommand("al.applylist", ShowsText | Fails) { putParam("page", page); }

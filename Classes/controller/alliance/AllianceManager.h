@@ -20,8 +20,8 @@ class AllianceInfo;
 class AllianceTeamInfo;
 class PlayerInfo;
 
-/// What the player knows of alliances beside the record of his own: rights, applications, wars and events; and the
-/// ways into the alliance's dialogs.
+/// Data about alliances beyond the record `ownAlliance()`: rights, applications, wars and events. Also opens the
+/// alliance's dialogs.
 class AllianceManager : public Object {
 public:
     static AllianceManager* getInstance();
@@ -29,25 +29,25 @@ public:
     ~AllianceManager() override;
 
     // Membership
-    /// The player belongs to this alliance now; the dictionary holds his "rank" too.
+    /// Makes this alliance the player's own. The dictionary also has the player's "rank".
     void enterAlliance(Dictionary* alliance);
-    /// He has none any more, and nothing of it stays.
+    /// Clears all data of the player's alliance after the membership has ended.
     void forgetAlliance();
-    /// A line of the game's own in the alliance's chat, or with `channel` in another one.
+    /// Sends an automatic message to the alliance's chat, or to the chat given by `channel`.
     static void sendNotice(const std::string& text, int kind, int channel = 2);
-    /// What the player's game does once he has joined, wherever he asked to.
+    /// Announces the player in the alliance's chat. Called after every way of joining.
     static void greetAllies();
-    /// The text with the mark that the game wrote it.
+    /// Appends the remark that marks a text as an automatic message.
     static std::string asNotice(const std::string& text);
-    /// Gold that founding costs this player; 0 from the free level of the castle on.
+    /// Gold that founding an alliance costs this player; 0 once the castle has the level `getFreeFoundingLevel()`.
     static int getFoundingPrice();
     static int getFreeFoundingLevel();
 
     // Ranks
     bool checkRight(RankType right, int rank) const;
-    /// Of the player in his own alliance.
+    /// Whether the player's rank in the own alliance includes the right.
     bool hasRight(RankType right) const;
-    /// Notes whether rank 3 or 4 is full with so many members.
+    /// Records whether a rank with `count` members is full. Only ranks 3 and 4 have a limit.
     void setRankCount(int rank, int count);
     int getLimitForR4() const { return m_limitR4; }
     void setLimitForR4(int members) { m_limitR4 = members; }
@@ -58,7 +58,7 @@ public:
     bool getIfR3wasOverLimit() const { return m_isR3Full; }
     void setIfR3wasOverLimit(bool isFull) { m_isR3Full = isFull; }
 
-    /// Seconds between two questions for the alliance's news; never below a minute.
+    /// Seconds between two requests for the alliance's state; at least 60.
     int getAllianceRefresh() const { return m_refresh; }
     void setAllianceRefresh(int seconds) { m_refresh = std::max(shortestRefresh, seconds); }
 
@@ -67,36 +67,36 @@ public:
     void eraseAppliedId(const std::string& allianceId) { appliedAlliances.erase(allianceId); }
     /// Ids of the alliances that have not answered the player's application yet.
     std::set<std::string> appliedAlliances;
-    /// Who wants to join the player's alliance, by user id.
+    /// Players who have applied to the player's alliance, by user id.
     std::map<std::string, Ref<PlayerInfo>> applicants;
-    /// An application has changed since the list of alliances was opened.
+    /// Set when an application has changed since the list of alliances was opened.
     bool browserNeedsReload = false;
 
     // Events
     static constexpr const char* announcementKey = "notice_0123456789";
-    /// Keeps the announcement among the events.
+    /// Adds the alliance's announcement to the events, or updates it there.
     void addAnnounceEvent();
-    /// Keeps an event of the server; one that is known is read anew.
+    /// Adds an event from the server, or updates it if its key is known.
     void addEvent(const Dictionary* row);
     void clearEvents();
     std::map<std::string, Ref<AllianceEventInfo>> events;
 
-    // Wars. The device remembers the marches of the last hundred that the player has looked at
+    // Wars. The device stores the ids of the last 100 marches that the player has viewed
     bool ifReadByWarReadId(int marchId) const;
     void refreshAliWarReadVec(int marchId);
-    /// Of those listed.
+    /// Number of wars in `teams` that the player has not viewed.
     int countUnseenWars() const;
     void restoreAliWarReadVec() const;
     std::vector<Ref<AllianceTeamInfo>> teams;
 
     // Help, moving and dialogs, in AllianceManagerActions.cpp
     void callHelp(int queueKey);
-    /// Helps every member who has asked.
+    /// Helps every member with an open request.
     void sendHelpAllToServer(Outcome outcome = {});
     void expel(const std::string& userId, const std::string& name);
-    /// For a refused action: another officer may have changed the open list's members or applicants.
+    /// Reloads the open list of members or applicants after a refused action: another officer may have changed it.
     static void askForMembersAgain();
-    /// Tile −1 is the player's own city.
+    /// A `tile` of -1 stands for the player's own city.
     void startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile);
     void endInviteTeleport();
     void endTeleport(const std::string& mailId);
@@ -106,14 +106,14 @@ public:
     void openMarketView();
     void onAttackView(int tile, int ownerType);
 
-    // Handed from one screen to another
+    // Passed from one screen to another
     int tradeLoad = 0, tradeLoadOthers = 0, tradeCapacity = 0;
     float tradeTaxRate = 0;
     int inviteTileIndex = 0;
-    int pendingMoveInvite = 0;  // 1: the map is to open the move to which a mail has invited
+    int pendingMoveInvite = 0;  // 1: the map must open the move offered by a mail's invitation
     std::string pendingMoveInviteMailId;
 
-    // What named commands bring, by id
+    // Data from the answers to named commands, by id
     std::map<std::string, Ref<AllianceInfo>> listedAlliances, invitingAlliances;
     int invitingPages = 0;
     std::map<std::string, Ref<PlayerInfo>> members, invitedPlayers;

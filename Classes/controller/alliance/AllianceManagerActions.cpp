@@ -23,12 +23,12 @@
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
 
-// What other features ask of the alliance: help, invitations to move, and the dialogs that need a building.
+// Operations that other features call: help, invitations to move, and the dialogs that need a building.
 
 namespace game {
 
 namespace {
-/// Tells the player when it is missing.
+/// Returns whether the player has the building. If not, shows the hint.
 bool requireBuilding(int type, const char* hintId) {
     const bool stands = buildings()->getMaxLvBuildByType(type) > 0;
     if (!stands) flyHintById(hintId);
@@ -58,7 +58,8 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
     post("msg_alliance_help_num_change");
     const auto helped = [] {
         flyHintById("230211");
-        // Who has asked meanwhile may have been helped, too, and a single help granted meanwhile was taken off the new count.
+        // The server may also have helped members who asked in the meantime, and the count may have changed meanwhile: reload
+        // it.
         request::helpRequests();
     };
     request::helpAll(outcome.granted(helped).failed(takeBack));
@@ -117,7 +118,7 @@ void AllianceManager::openAllianceMassView(int tile) {
 
 void AllianceManager::openMarketView() {
     if (!requireBuilding(FUN_BUILD_EMBASSY, "230510")) return;
-    // A player without an alliance is shown there how to join one.
+    // Without an alliance, the page shows the player how to join one.
     allianceScreens::open(AllianceInfoMembersView::create(ownAlliance().uid, false, AllianceInfoMembersView::Browse));
 }
 

@@ -6,11 +6,11 @@
 
 namespace game {
 
-/// What a member has given to the alliance's research.
+/// A row of a ranking of donations to the alliance's research.
 class AllianceDonateInfo : public Object {
 public:
     static AllianceDonateInfo* create();
-    /// `nextRefresh` is the ranking's, in seconds.
+    /// `nextRefresh` is the time in seconds at which the ranking is next updated.
     void update(const Dictionary* row, double nextRefresh);
 
     std::string name, uid, pic;

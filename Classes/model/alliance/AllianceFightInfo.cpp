@@ -12,7 +12,7 @@ void AllianceFightInfo::parseInfo(const Dictionary* row) {
     defName = row->stringForKey("defenceUserName");
     time = row->intForKey("time");
     win = row->intForKey("result");
-    // The tag may have changed since; a side without one is never the alliance's.
+    // If the alliance has changed its tag since the battle, a side without any tag still cannot be the alliance's.
     selfIsAtt = attackAlliance == ownAlliance().abbr || (!attackAlliance.empty() && defAlliance.empty());
 }
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// How one battle of the alliance has ended.
+/// The result of one of the alliance's battles.
 class AllianceFightInfo : public Object {
 public:
     void parseInfo(const Dictionary* row);

@@ -9,12 +9,12 @@ namespace game {
 /// A gift that all members of the alliance may open.
 class AllianceGiftInfo : public Object {
 public:
-    /// Takes every present key.
+    /// Updates the fields whose keys are present.
     void updateInfo(const Dictionary* row);
 
     std::string id, icon, desc, name, giftId;
     int giftType = 0, giftLevel = 0, item = 0, exp = 0, para = 0;
-    int valid = 0;  // 0 once it is opened
+    int valid = 0;  // 0 once the gift has been opened
     double timeLeft = 0;
 };
 

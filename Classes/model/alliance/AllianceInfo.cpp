@@ -76,7 +76,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     take(data, "donateAvailable", donateAvailable);
     take(data, "alliancepoint", alliancePoint);
     take(data, "abbrRename", abbrRename);
-    // Only that a waiting time is over is ever told here.
+    // For these two waiting times, the server reports only the end here.
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));
@@ -103,7 +103,7 @@ void AllianceInfo::reset() {
     recruit = 1;
     serverId = -1;
     territoryTitles.clear();
-    // The next alliance tells only the titles that it has chosen.
+    // The next alliance sends only the titles that it has changed, so the old ones must go.
     for (std::string& title : rankNames) title.clear();
 
     research()->onQuitAlliance();

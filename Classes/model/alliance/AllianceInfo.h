@@ -8,26 +8,27 @@
 
 namespace game {
 
-/// An alliance: the player's own, or one that a screen shows.
+/// An alliance: the player's own, or another one that a screen shows.
 class AllianceInfo : public Object {
 public:
     static AllianceInfo* create(Dictionary* data);
-    /// The alliance of this name in a list that the server has sent; null when it is not there.
+    /// Returns the alliance with this name from the "list" of a server's answer, or null.
     static AllianceInfo* findIn(Object* answer, const std::string& name);
-    /// Takes every present key.
+    /// Updates the fields whose keys are present.
     void updateAllianceInfo(Dictionary* data);
-    /// The player has left it.
+    /// Clears the record after the player has left the alliance.
     void reset();
-    /// The flag's picture.
+    /// Returns the file name of the flag's icon.
     std::string getAllianceIcon() const { return flagPicture(icon); }
     static std::string flagPicture(const std::string& icon) { return icon.empty() ? "Allance_flay.png" : icon + ".png"; }
-    /// How many members it can have; for the player's own alliance with what research adds.
+    /// Maximum number of members. For the player's own alliance, this includes the bonus from research.
     int getSelfAllianceNum() const;
     /// Whether the player is a member.
     bool isOwn() const;
-    /// This one, or the player's own record in place of a copy of it: only that one follows the server.
+    /// Returns the player's own record if this object is a copy of it, otherwise this object. Only the own record receives
+    /// updates.
     AllianceInfo* living();
-    /// What awaits the player there, as all its badges count it.
+    /// The number on the alliance's badges: help requests, new wars and applicants.
     int newsCount() const { return plus(plus(helpCount, militaryNum), applicantCount); }
 
     std::string name, abbr, language, uid, icon, country, leaderUid, leaderName, intro, announce;
@@ -35,26 +36,26 @@ public:
     unsigned fightpower = 0;
     bool applied = false;
     int recruit = 0;  // 1: anyone may join at once
-    int rank = 0;     // of the player, 1 to 5, the leader; 0 for other alliances
+    int rank = 0;     // the player's rank, 1 to 5 (leader); 0 for other alliances
     int giftExp[6] = {}, giftLevel = 0, currentLevel = 0, nextLevel = 1000;
     int iconChangeCount = 0, abbrRename = 0;
     int helpCount = 0;  // members' requests that the player can still answer
     std::string rankNames[5];
-    std::map<int, std::pair<std::string, std::string>> territoryTitles;  // number → uid and title
-    /// Wars that the player has not looked at, and applicants whom he may answer.
+    std::map<int, std::pair<std::string, std::string>> territoryTitles;  // territory number → uid and title
+    /// Wars that the player has not viewed, and applicants that the player may accept or refuse.
     int militaryNum = 0, applicantCount = 0;
     int serverId = -1;
     int point = 0, accPoint = 0, alliancePoint = 0;
     int donateAvailable = 1, donateCDTime = 0, joinTime = 0;
-    int firstSeenTime = 0;  // world time at which the record first got data
+    int firstSeenTime = 0;  // world time at which the record was first filled
 
 private:
     void takeTerritories(Array* territories);
 };
 
-/// The record of the player's alliance; empty while he has none.
+/// Returns the record of the player's alliance. It is empty while the player has none.
 AllianceInfo& ownAlliance();
-/// Replaces a score by the number under the key, if there is one, cut to what a score can hold.
+/// Sets the score to the value under the key, clamped to the range of `unsigned`. A missing key changes nothing.
 void takeScore(const Dictionary* data, const std::string& key, unsigned& score);
 
 }

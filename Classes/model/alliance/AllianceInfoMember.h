@@ -7,12 +7,12 @@
 
 namespace game {
 
-/// A row of a list of members or applicants, or the title of a rank's group in it. Screens keep it by value.
+/// A row of a list of members or applicants, or the title row of a rank. Screens store it by value.
 class AllianceInfoMember : public Object {
 public:
-    /// Takes every present key of a member as ReceiveUtil::parseAllianceMemberInfo writes it.
+    /// Updates the fields whose keys are present. ReceiveUtil::parseAllianceMemberInfo writes such rows.
     void parse(const Dictionary* row);
-    /// The same for a list that shows him: `pic` is the name of a picture, `head` what the server has sent.
+    /// Returns a member for display in a list: `pic` is the icon's file name, `head` the value from the server.
     static AllianceInfoMember listed(const Dictionary* row);
     void reset() { *this = AllianceInfoMember(); }
 
@@ -22,7 +22,7 @@ public:
     int pointId = 0;      // the city's tile
     std::int64_t power = 0;
     bool online = false;
-    bool isManager = false;  // an applicant
+    bool isManager = false;  // this row is an applicant
 
     // Title rows
     bool isTitle = false, open = false;

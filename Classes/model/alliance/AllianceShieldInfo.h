@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A player or an alliance that may not write on the board of the player's alliance.
+/// A player or an alliance that is blocked from the message board of the player's alliance.
 class AllianceShieldInfo : public Object {
 public:
     enum Type { BlockedPlayer = 1, BlockedAlliance = 2 };

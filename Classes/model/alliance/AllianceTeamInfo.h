@@ -7,20 +7,20 @@
 
 namespace game {
 
-/// A rally or an attack in which the player's alliance takes part.
+/// A rally or an attack that involves the player's alliance.
 class AllianceTeamInfo : public Object {
 public:
     enum BattleType { Attack = 0, Attacked = 1, Rally = 2, RalliedAgainst = 3 };
 
     static AllianceTeamInfo* create();
     void parseInfo(const Dictionary* row);
-    /// The flags of both sides.
+    /// Return the file names of the flags of both sides.
     std::string getAttAlliancePic() const;
     std::string getTargetAlliancePic() const;
-    /// How many soldiers may still join.
+    /// Number of soldiers that may still join.
     int room() const { return maxSoldiers - currSoldiers; }
 
-    std::string marchId, teamId;  // `teamId` only for rallies
+    std::string marchId, teamId;  // `teamId` is set only for rallies
     int type = 0, marchType = 0, battleType = Attack, monsterCount = 0;
     bool teamBattle = false;
     int mySide = 0;  // 1: the player's alliance attacks
@@ -30,10 +30,10 @@ public:
     std::string attackUid, attackName, attackPic, attackAName, attackAAbb, attackAIcon;
     std::string targetUid, targetName, targetPic, targetAName, targetAAbbr, targetAIcon;
     int attackPicVer = 0, targetPicVer = 0;
-    int attackId = 0, targetId = 0;  // tiles
+    int attackId = 0, targetId = 0;  // tile numbers
     int targetType = 0, targetCityLevel = 0;
 
-    // A fight for a territory
+    // For fights over a territory
     std::string territoryFlag, territoryName, territoryPic, territoryAlAbbr;
     int territoryStat = 0, territoryCrashTime = 0, territoryLevel = 0;
 

@@ -2,10 +2,10 @@
 
 namespace game {
 
-/// The ranks of members; 0 is no member.
+/// The ranks of members. Players outside the alliance have rank 0.
 enum AllianceRank { RANK_RECRUIT = 1, RANK_VETERAN = 3, RANK_OFFICER = 4, RANK_LEADER = 5 };
 
-/// What a rank may be allowed to do, in the order of the table "alliancerights".
+/// Rights that a rank can have, in the order of the table "alliancerights".
 enum RankType {
     RIGHT_RANK_NAME,
     RIGHT_FLAG,

@@ -59,7 +59,8 @@ void takeWars(const Reply& reply) {
     }
 }
 
-/// Also the page of a single war asks for them, and the main screen counts what it has learnt.
+/// Stores the alliance's wars and updates the number of unseen ones, which the main screen shows. The page of a single
+/// war requests this list too.
 Object* listedWars(const Reply& reply) {
     takeWars(reply);
     ownAlliance().militaryNum = alliances()->countUnseenWars();
@@ -67,9 +68,9 @@ Object* listedWars(const Reply& reply) {
     return allianceTalk::wars(reply);
 }
 
-/// What the alliance has for the player to look at.
+/// Updates the numbers that the alliance's badges show.
 Object* news(const Reply& reply) {
-    // The pushes that told of leaving or joining may have been missed.
+    // The push about leaving or joining may have been missed.
     const int allianceId = reply.selfaln().aln().id();
     if (player().isInAlliance() && player().getAllianceId() != std::to_string(allianceId))
         AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
@@ -143,7 +144,7 @@ Object* applicants(const Reply& reply) {
 // Founding, joining, leaving
 
 Object* founded(const Reply& reply) {
-    // Here, for the dialog that asked may be closed by now.
+    // Store the alliance here, because the dialog that sent the request may already be closed.
     Dictionary* alliance = takeOwn(reply.selfaln());
     ReceiveUtil::tell("CREATE_ALLIANCE_SUCCESS", alliance);
     ReceiveUtil::takeGold(reply.money());
@@ -156,7 +157,7 @@ Object* notFounded(const Reply&) {
     return nullptr;
 }
 
-/// "1" for a name that somebody has. One that could not be checked is not free either.
+/// Returns "1" if the name is taken or could not be checked, otherwise "0".
 Object* checked(const Reply& reply) { return String::create(reply.ret() || reply.namecheckret() ? "1" : "0"); }
 
 Object* dissolved(const Reply&) {
@@ -169,7 +170,7 @@ Object* left(const Reply& reply) {
     return dissolved(reply);
 }
 
-/// Open alliances take the player at once, others answer later.
+/// An open alliance accepts the player at once. Others keep the application until an officer answers.
 Object* joinedOrApplied(const Reply& reply) {
     const bool hasJoined = reply.selfaln().aln().id() != 0;
     if (hasJoined) {
@@ -213,7 +214,7 @@ Object* leadershipPassed(const Reply& reply) {
 
 Object* leaderReplaced(const Reply& reply) {
     Dictionary* alliance = rowOfAlliance(reply.selfaln().aln());
-    // The answer does not tell the rank, but whoever has replaced the leader leads.
+    // The answer has no rank, but a player who has replaced the leader is the leader.
     fill(alliance, {{"rank", static_cast<int>(RANK_LEADER)}});
     player().allianceInfo->updateAllianceInfo(alliance);
     Dictionary* result = rowOf({{"alliance", alliance}});
@@ -231,7 +232,7 @@ Object* oneHelped(const Reply&) {
 
 Object* nothing(const Reply&) { return nullptr; }
 
-/// Who applied by mail need not be among the applicants, so the server counts who is left.
+/// A player who applied by mail may be missing from `applicants`, so request the remaining number from the server.
 Object* applicantAnswered(const Reply&) {
     request::allianceState();
     return nullptr;

@@ -9,13 +9,13 @@ class Dictionary;
 
 namespace game {
 
-/// Answers to the alliance's requests. What they bring goes to whoever asked with a callback and to the screens that
-/// listen, as the tables in the source files say.
+/// Handles the answers to the alliance's requests. The data goes to the request's callback and to the screens that
+/// observe it; the tables in the source files list both.
 class AllianceOptReceice {
 public:
     static void handleResponse(DseAllianceOpt& reply, int index);
 
-    /// The alliance with the player's rank in it.
+    /// Returns the alliance's record, including the player's rank.
     static engine::Dictionary* rowOfOwn(const ExUserAlliance& membership);
 };
 

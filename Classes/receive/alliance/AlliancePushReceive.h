@@ -4,7 +4,7 @@ class DseAlliancePush;
 
 namespace game {
 
-/// What happens in the alliance without the player asking: he is taken in or sent away, members need help or give it.
+/// Handles pushes about the alliance: the player is accepted or expelled, and members ask for help or give it.
 class AlliancePushReceive {
 public:
     static void handleResponse(const DseAlliancePush& push);

@@ -44,7 +44,8 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
 void endMembership(const char* reason) {
     alliances()->forgetAlliance();
     post("msg_alliance_help_num_change");
-    // At once: the alliance's screens have nothing to show any more. Pages that open while the notice waits may stay.
+    // Close all dialogs at once: the alliance's screens have no data any more. Dialogs that open before the notice appears
+    // may stay.
     popups()->removeAllPopupView();
     popups()->showNotice([text = lang(reason)] { YesNoDialog::showYesDialog(text); });
 }
@@ -106,7 +107,7 @@ void PushAllianceLeaderTrans::handleResponse(Dictionary* alliance) {
     if (!alliance->has("learderUid") || own.leaderUid.empty()) return;
     if (own.leaderUid == data()->playerInfo.uid)
         own.rank = RANK_LEADER;
-    else if (own.rank == RANK_LEADER)  // he has been replaced, and keeps no leader's rights
+    else if (own.rank == RANK_LEADER)  // the player has been replaced and loses the leader's rights
         own.rank = alliance->has("rank") ? alliance->intForKey("rank") : RANK_RECRUIT;
 }
 
@@ -131,7 +132,7 @@ void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
         if (const std::string text = thanks(help); !text.empty()) CCCommonUtils::flyHint("", "", text);
         shortenJob(help->stringForKey("queueId"), help->intForKey("updateTime"));
     } else if (help->intForKey("nowCount") >= help->intForKey("maxCount")) {
-        // Others have done what there was to do.
+        // The job needs no more help, so the player cannot help with it any more.
         ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
     }
     post("msg_alliance_help_one_num", help);
@@ -146,7 +147,7 @@ void PushAllianceMarchSpd::handleResponse(Dictionary* march) {
 
 void PushAllianceNum::handleResponse(Dictionary* push) {
     if (!push || !push->has("n")) return;
-    // The wars that the list does not hold yet are new to the player.
+    // Wars that the list does not contain yet count as unseen.
     const AllianceManager* manager = alliances();
     const int total = push->intForKey("n"), unlisted = std::max(0, total - static_cast<int>(manager->teams.size()));
     ownAlliance().militaryNum = std::min(total, manager->countUnseenWars() + unlisted);
@@ -158,7 +159,7 @@ void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
     if (!alliance) return;
     ownAlliance().updateAllianceInfo(alliance->has("params") ? alliance->dictForKey("params") : alliance);
     post("NeedSendGetAllianceInfo");
-    // The cities on the map show the tag, and a new member may not be attacked.
+    // Reload the map's tiles: cities show the alliance's tag, and allies cannot be attacked.
     if (WorldMapView* map = WorldMapView::instance()) map->askForTilesSoon();
 }
 

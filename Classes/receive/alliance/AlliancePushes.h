@@ -4,81 +4,81 @@ namespace engine {
 class Dictionary;
 }
 
-// The alliance's events in dictionary form. Each enters itself for its named push; a null dictionary does nothing.
+// Handlers of the alliance's named pushes. Each one registers itself, and ignores a null dictionary.
 
 namespace game {
 
-/// The player has been taken in.
+/// Sent when the player has been accepted into an alliance.
 struct AllianceJoinPush {
     static void handleResponse(engine::Dictionary* alliance);
 };
 
-/// The player has been sent away.
+/// Sent when the player has been expelled.
 struct AllianceLeavelPush {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// The alliance is no more.
+/// Sent when the alliance has been dissolved.
 struct AllianceDismissPush {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// Another member leads now.
+/// Sent when the alliance has a new leader.
 struct PushAllianceLeaderTrans {
     static void handleResponse(engine::Dictionary* alliance);
 };
 
-/// The player has another rank.
+/// Sent when the player's rank has changed.
 struct PushPlayerAllianceRank {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// A member asks for help.
+/// Sent when a member asks for help.
 struct AlliacnePushHelpNew {
     static void handleResponse(engine::Dictionary* help);
 };
 
-/// A member has helped the player or somebody else.
+/// Sent when a member has helped the player or another member.
 struct AlliacnePushHelpUpdate {
     static void handleResponse(engine::Dictionary* help);
 };
 
-/// A new line for the alliance's log.
+/// Sent when the alliance's log has a new entry.
 struct AllianceEventPush {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// New affairs of the alliance wait in the city.
+/// Sent when the city has new alliance affairs (see `AffairsController`).
 struct LeagueAffairsPush {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// The stock of the alliance's shop has changed.
+/// Sent when the stock of the alliance's shop has changed.
 struct AllianceShopPush {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// The alliance's points have changed.
+/// Sent when the alliance's points have changed.
 struct AlliancePointPush {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// A march of a rally or a defence arrives earlier.
+/// Sent when a march of a rally or a reinforcement will arrive earlier.
 struct PushAllianceMarchSpd {
     static void handleResponse(Dictionary* march);
 };
 
-/// The alliance fights more wars, or fewer.
+/// Sent when the number of the alliance's wars has changed.
 struct PushAllianceNum {
     static void handleResponse(Dictionary* push);
 };
 
-/// The alliance's record has changed.
+/// Sent when the alliance's record has changed.
 struct PushAllianceUpdate {
     static void handleResponse(Dictionary* alliance);
 };
 
-/// A fight has ended; the list of results asks by itself.
+/// Sent when a fight has ended. Ignored, because the list of results loads its data itself.
 struct PushAllianceFightBulletin {
     static void handleResponse(Dictionary*) {}
 };

@@ -22,7 +22,7 @@ std::string portrait(int index) { return CCCommonUtils::getPicByIndex(index); }
 std::string flag(int index) { return CCCommonUtils::getPicByIndex(index, true); }
 const PlayerInfo& player() { return data()->playerInfo; }
 
-/// The names and numbers of the event's text.
+/// Returns the values for the placeholders of the event's text.
 std::vector<std::string> wordsOf(const ExAlnEvent& event) {
     const std::string x = std::to_string(event.posx()), y = std::to_string(event.posy());
     switch (event.etype()) {

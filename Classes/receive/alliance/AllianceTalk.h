@@ -6,7 +6,8 @@ namespace engine {
 class Object;
 }
 
-/// What the answers to the alliance's requests tell of members' doings: help, the message board, wars and the log.
+/// Handlers for answers about help, the message board, wars and the log. Each returns the data for the request's
+/// callback.
 namespace game::allianceTalk {
 
 engine::Object* events(const DseAllianceOpt& reply);

@@ -16,7 +16,7 @@ void fillOwner(Dictionary* march, const ExLiteUser& user) {
     fill(march, {{"name", user.nickname()}, {"pic", CCCommonUtils::getPicByIndex(user.pic())}, {"power", user.power()}});
 }
 
-/// The leading march, then those that joined it.
+/// Returns the marches on the attacking side, the leader's first.
 Array* membersOf(const ExAlnFightInfo& war) {
     Dictionary* leader = Dictionary::create();
     ReceiveUtil::parseYuanJunInfo(war.march(), leader);
@@ -26,7 +26,7 @@ Array* membersOf(const ExAlnFightInfo& war) {
     for (int i = 0; i < war.atkmarch_size(); ++i) {
         Dictionary* member = Dictionary::create();
         ReceiveUtil::parseYuanJunInfo(war.atkmarch(i), member);
-        // The server may leave the last owner out; marches beyond that stay nameless.
+        // The server may omit the last owner; that march shows the previous one. Marches beyond it have no name.
         if (i < war.atkuser_size()) fillOwner(member, war.atkuser(std::min(i + 1, war.atkuser_size() - 1)));
         members->addObject(member);
     }
