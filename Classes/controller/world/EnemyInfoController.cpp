@@ -40,7 +40,7 @@ void EnemyInfoController::pushEnemyData(Dictionary* data) {
     const auto known = std::find_if(enemies.begin(), enemies.end(), [&](const EnemyInfo& old) {
         return old.uid == enemy.uid && (enemy.arrivalTime == 0 || (old.uuid == enemy.uuid && old.type == enemy.type));
     });
-    // An end that comes with the news is in the past: the march no longer threatens, and the next tick drops it.
+    // An end time in the notification lies in the past: the march is no longer a threat, and the next update removes it.
     if (data->has("et")) {
         if (known != enemies.end()) known->setArrival(data->intForKey("et"));
     } else {
@@ -82,7 +82,7 @@ void EnemyInfoController::removeHeadingFor(int tile, bool onlyAttacks) {
 
 void EnemyInfoController::onEnterFrame(float) {
     checkEnemyData();
-    // Others shorten the list, too.
+    // Other code removes entries as well, without posting the change.
     if (enemies.size() != m_toldCount) return tellOfList();
     const int worst = worstType();
     if (worst == severity) return;
@@ -90,7 +90,7 @@ void EnemyInfoController::onEnterFrame(float) {
     post("enemy_info_change");
 }
 
-/// An attack, a rally or a siege; without one, the last that the player does not ignore.
+/// Returns the type of the first attack, rally or siege; without one, the type of the last march that the player does not ignore.
 int EnemyInfoController::worstType() const {
     int type = -1;
     for (const EnemyInfo& enemy : enemies) {

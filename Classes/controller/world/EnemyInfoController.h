@@ -8,27 +8,27 @@
 
 namespace game {
 
-/// The hostile marches that the watchtower has seen.
+/// The hostile marches that the watchtower has detected.
 class EnemyInfoController : public Object {
 public:
     static EnemyInfoController* getInstance();
     static void purgeData();
 
-    /// News of a march: it has been seen, has changed or is over.
+    /// Handles a notification about a march: newly detected, changed or over.
     void pushEnemyData(Dictionary* data);
-    /// Drops the first march that has arrived.
+    /// Removes the first march in the list that has arrived.
     void checkEnemyData();
     bool ifBeingAttack() const;
-    /// Null when that march is no longer on the list. Screens keep the id, for positions in the list change.
+    /// Returns null if the march is no longer in the list. Screens keep the id, because positions in the list change.
     EnemyInfo* find(const std::string& marchId);
-    /// Forgets the marches that head for a tile which the player's soldiers leave.
-    /// All of them, or only those that would have fought there.
+    /// Removes the marches that are heading for this tile, after the player's soldiers have left it. With `onlyAttacks`, removes only
+    /// attacks and rallies.
     void removeHeadingFor(int tile, bool onlyAttacks = false);
     void onEnterFrame(float);
 
-    /// In the order in which they were seen.
+    /// In the order in which the marches were detected.
     std::vector<EnemyInfo> enemies;
-    /// The type of the most pressing march; −1 for none. "enemy_info_change" tells when it changes.
+    /// The type of the most dangerous march (see MarchMethodType); −1 without any. "enemy_info_change" is posted when the value changes.
     int severity = -1;
 
 private:
@@ -36,7 +36,7 @@ private:
     void tellOfList();
     int worstType() const;
 
-    /// The length of the list when the pages last heard of it.
+    /// The length of `enemies` when "enemy_info_list_change" was last posted.
     std::size_t m_toldCount = 0;
 };
 

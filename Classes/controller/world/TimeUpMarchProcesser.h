@@ -11,28 +11,28 @@ namespace game {
 
 struct MarchInfo;
 
-/// Asks the server about the player's marches when one of them is past its end without news: with a pause between the questions, and
-/// three times for each march, whatever the answers say.
+/// Requests the player's marches from the server when the end time of one has passed without a notification. There is a pause between
+/// requests, and each march causes at most three, whatever the server answers.
 class TimeUpMarchProcesser : public Object {
 public:
     static TimeUpMarchProcesser* getInstance();
 
     void addTimeUpMarch(const std::string& uuid) { m_waiting.insert(uuid); }
     void removeTimeUpMarch(const std::string& uuid) { m_waiting.erase(uuid); }
-    /// Waits for the march, or no longer.
+    /// Starts tracking the march if it is the player's, still outbound and past its arrival time; stops tracking it if it is not outbound.
     void check(const MarchInfo& march);
     bool isNeedSendRequest() const;
     void sendRequest();
-    /// Asks if it is time to, and the server has not been asked too often in vain.
+    /// Sends the request if the pause is over and a tracked march has requests left.
     void refresh();
     void resetRetryTime() { m_questions.clear(); }
     void clear();
-    /// The player's soldiers ("army") and marches ("m"); null when the server has refused.
+    /// Handles the answer: the player's soldiers ("army") and marches ("m"). Null if the server has refused the request.
     void requestDataBack(const Dictionary* answer);
 
 private:
     std::set<std::string> m_waiting;
-    std::map<std::string, int> m_questions;  // march → how often the server was asked for it
+    std::map<std::string, int> m_questions;  // march id → number of requests sent for the march
     QuestionPause m_pause;
 };
 

@@ -35,13 +35,13 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
-    // Whoever had set out is away in the army that comes with this state.
+    // This state already contains the soldiers of marches that were sent before.
     troops()->cancelSaveBattle();
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
-    // After a lost link: what became of the others' marches, and of the land, has not been heard.
+    // Notifications about other players' marches and about tiles were missed while the connection was lost.
     controller->removeOthersMarches();
-    // A favourite may have come or gone while the answer was lost.
+    // Favourites may have changed on the server although the answer was lost.
     controller->favorites.clear();
     controller->areFavoritesKnown = false;
     if (WorldMapView* view = WorldMapView::instance()) {
@@ -93,7 +93,7 @@ void WorldController::initCityInfo() {
 void WorldController::purge() {
     tiles.clear();
     monsterSearchResults->removeAllObjects();
-    // Who leaves the map before it has shown the place is not led there at his next visit.
+    // If the player leaves the map before it has shown the pending place, the next visit must not jump there.
     pendingTargetTile = pendingFreshResourceTile = -1;
     pendingMarchUuid.clear();
     alliances()->pendingMoveInvite = 0;
@@ -125,7 +125,7 @@ void WorldController::update(float seconds) {
 double WorldController::getTime() const { return std::trunc(static_cast<double>(clock::seconds()) + m_clockOffset); }
 
 void WorldController::resetTime(double serverTime) {
-    // Some senders count milliseconds.
+    // Some senders use milliseconds.
     if (serverTime > firstMilliseconds) serverTime /= 1000;
     m_clockOffset = serverTime - static_cast<double>(clock::seconds());
     m_isClockSet = true;
@@ -148,7 +148,7 @@ void WorldController::autoAddStamine() {
     if (stamina == -1 || lastStaminaTime == -1 || lastStaminaTime == time) return;
     const int maximum = data()->worldConfig.monsterCount;
     if (stamina >= maximum || !lastStaminaTime) return resetStaime(stamina, time);
-    // No frame runs while a screen of the device's shell covers the game.
+    // Several intervals may have passed: no frame runs while a screen of the Android shell covers the game.
     const int interval = std::max(1, getStatmineIntervalTime());
     const double steps = std::floor((time - lastStaminaTime) / interval);
     if (steps >= 1)

@@ -18,16 +18,16 @@ class TiledMap;
 
 namespace game {
 
-/// What the player knows of the world map. The map has 1001 × 2001 tiles; servers and marches name a tile by its index,
-/// x + y × 1001, and 0 is no tile. Everything here belongs to the main thread.
+/// What the client knows of the world map. The map has 1001 × 2001 tiles. Servers and marches refer to a tile by its index, x + y × 1001;
+/// index 0 means no tile. Use this class only on the main thread.
 class WorldController : public Object {
 public:
     static WorldController* getInstance();
     static void purgeData();
-    /// Forgets what only the open map needs.
+    /// Clears what is needed only while the map is open.
     void purge();
-    /// What happened meanwhile has been missed, so an open map asks anew, unless it is to be kept. The player's own marches go on
-    /// until the server's list says otherwise: off the map nobody asks for them, and whoever comes home has soldiers to bring.
+    /// Called when the game resumes after missing notifications: reloads an open map, unless `keepScene`. If `marchRows` is null, the
+    /// player's marches continue on the client, because their soldiers must still return when the map is closed.
     void doWhenBackToGame(const Array* marchRows, bool keepScene);
     void update(float seconds);
 
@@ -39,12 +39,12 @@ public:
     // Tiles
     static constexpr int mapWidth = ways::mapWidth, mapHeight = ways::mapHeight;
     static constexpr int throneIndex = 501 + 1000 * mapWidth;
-    /// The ground; null while nobody looks at the world.
+    /// Returns the tiled map; null while the world map is closed.
     static const TiledMap* getMap();
     static bool isIndex(unsigned index) { return ways::isIndex(index); }
-    /// 0 for points off the map.
+    /// Returns 0 for points outside the map.
     static int getIndexByPoint(Point tile);
-    /// (1, 1) for what is no index.
+    /// Returns (1, 1) for an invalid index.
     static Point getPointByIndex(unsigned index);
     static double getFavoriteKey(int index, int serverId) { return index + serverId * 10000000.0; }
     static void getFourTilePointByCityPos(Point city, Point& a, Point& b, Point& c, Point& d);
@@ -52,81 +52,83 @@ public:
 
     // The middle of the map
     static bool isInRelicRect(Point tile);
-    /// Where beginners may not settle.
+    /// Returns whether the tile is in the central area where beginners may not settle.
     static bool isInFresherForbidenArea(int index);
-    /// Whether the way between two tiles leads over the black land, and where it enters and leaves it.
+    /// Returns whether the straight line between two tiles crosses the black land, and the tiles where it enters and leaves.
     static int CheckInBlackLand(int from, int to, int& enter, int& leave);
-    /// Where two lines cross, and whether both segments reach that far.
+    /// Calculates the intersection of two lines, and returns whether it is on both segments.
     static bool get2LineCross(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
 
-    // Ways over the map, in its view points
-    /// A march's way, broken where it enters and leaves the relic area.
+    // Paths across the map, in its view points
+    /// Returns the path of a march, with a point added where it enters and leaves the relic area.
     static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
-    /// Where a march meets what stands on its target, so many tiles wide (0: as wide as that is); (−1, −1) for nowhere.
+    /// Returns the point where a march reaches the edge of its target, or (−1, −1) if there is none. `size` is the width of the target in
+    /// tiles; 0 uses its real width.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
-    /// 0 to 7, counted from the right towards the top.
+    /// Returns a direction from 0 to 7, counted from the right towards the top.
     static int getArmyDirectionByInfo(const MarchInfo& march);
 
     // Distances, in tiles
     static double getDistance(Point a, Point b, bool isLargeA, bool isLargeB, bool isThrone);
     static double getDistance(const WorldCityInfo& a, const WorldCityInfo& b);
-    /// From the player's city.
+    /// Returns the distance from the player's city.
     double getDistance(Point tile, bool, bool) const { return getDistance(cityPoint, tile, false, false, false); }
     double getDistance(const WorldCityInfo& tile) const;
 
-    // What stands on tiles
-    /// Null for a tile that nobody has told of.
+    // Tile contents
+    /// Returns null if the server has not sent this tile yet.
     WorldCityInfo* findTile(int index);
-    /// Such a tile becomes known as empty land.
+    /// Returns the tile; adds it as empty land if it is unknown.
     WorldCityInfo& tileAt(int index);
     static PlayerTileInfo::Relation relationTo(const std::string& name, const std::string& allianceId);
     bool isCityCanSettle(Point city);
     static bool isSelfThrone(const WorldCityInfo& tile);
     static bool isSelfTrebuchet(const WorldCityInfo& tile);
     static void sendTileDetailReq(int index, const Outcome& outcome);
-    /// The player's city stands on this tile now.
+    /// Updates the client after the player's city has moved to this tile.
     void onCityMoved(int index);
 
     // Marches
     MarchInfo* findMarch(const std::string& uuid);
-    /// Adds the marches or changes them.
+    /// Adds or updates the marches.
     void initMarchInfo(const Array* rows);
-    /// The server's whole list of the player's marches: those that it lacks are over. True when there were any. What the tutorial
-    /// shows stays, unless it is to go too.
+    /// Replaces the player's marches by the server's complete list, and returns whether any march was removed. The tutorial's marches stay,
+    /// unless `endsTutorial`.
     bool replaceOwnMarches(const Array* rows, bool endsTutorial = false);
     void removeOwnMarches();
     void removeOthersMarches();
     int getMarchTag() { return m_nextMarchTag++; }
-    /// Without the tutorial's, which hold no place.
+    /// Returns the number of the player's marches that count towards the limit; the tutorial's do not.
     int getCurrentMarchCount() const;
     static int getMaxMarchCount();
-    /// Turns a march home whose next leg is certain. True when it has come home and is to be forgotten.
+    /// Updates a march whose time is up, for example by turning it home. Returns true when the march is home and has to be removed.
     bool checkOverTimeMarch(MarchInfo& march, float seconds);
-    /// The march no longer holds the tile where it stood.
+    /// Removes the march from `stationedMarches`.
     void leaveStation(const std::string& uuid);
     static void removeAllQueue();
     static bool isHasMonsterAttackMarch() { return false; }
-    /// The soldiers whom the tutorial shows coming home.
+    /// Adds the returning marches that the tutorial shows.
     void addGuideData();
     void addTestData();
 
-    // Setting out
-    /// Opens the set-up of a march, unless all marches are out. Type −1 leaves the kind to the target.
+    // Sending marches
+    /// Opens the march screen, or an alert if the player has reached the march limit. With `marchType` −1, the target determines the type.
     void openMarchDeploy(unsigned target, unsigned haveOwner, int limit = -1, int marchType = -1, int waitIndex = -1,
                          const std::string& teamId = "", int extra = 0);
     void showMarchAlert(int count);
-    /// The next research that allows one more march; 0 when all are done.
+    /// Returns the next research that allows one more march; 0 if all are complete.
     static int scienceForMoreMarches();
     void startVIPGuide();
-    /// For the request that sends a march out. Takes the stamina; when nobody sets out, it comes back, and so do the soldiers.
+    /// Extends the outcome of a request that sends a march. Deducts the stamina at once and returns it if the request fails; removes the
+    /// soldiers from the city only when the request succeeds.
     Outcome settingOut(Outcome outcome, int staminaCost = 0);
-    /// Seconds for one straight line.
+    /// Returns the seconds that a straight line of this length takes.
     static double getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor);
     double getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool isLarge, bool isThrone);
     double getMarchTime(const MarchInfo& march);
 
-    // Coming home
-    /// Asks for the soldiers that have come home.
+    // Returning home
+    /// Requests the soldiers that have returned home.
     void updateTroop(const std::string& uuid);
     void onTroopBack(Object* answer);
 
@@ -137,7 +139,7 @@ public:
     void autoAddStamine();
     // Favourites
     void initFavoriteInfo();
-    /// Adds to the favourites, or changes them.
+    /// Adds or updates favourites.
     void onFavoriteInfoCallback(const Array* rows);
     bool isInFavorite(const WorldCityInfo& tile, int serverId) const;
 
@@ -155,35 +157,35 @@ public:
     std::map<unsigned, WorldCityInfo> tiles;        // by index
     std::map<std::string, PlayerTileInfo> players;  // by name
     std::map<std::string, MarchInfo> marches;       // by id
-    /// Tile → the player's march that stands there.
+    /// Tile index → id of the player's march that is stationed there.
     std::map<unsigned, std::string> stationedMarches;
     std::map<double, FavoriteTile> favorites;  // by getFavoriteKey
     bool areFavoritesKnown = false;
     std::vector<ServerListInfo> kingdoms;
     std::map<int, WorldActivityInfo> activities;
 
-    Point cityPoint{-1, -1};  // of the player's city; −1 without a place on the map
-    int monsterLevel = 0;     // the highest that the player has beaten
+    Point cityPoint{-1, -1};  // position of the player's city; −1 if the city is not on the map
+    int monsterLevel = 0;     // the highest monster level that the player has beaten
     int stamina = -1;
     double lastStaminaTime = -1;
 
     // Exploring a monster's lair
     Ref<Array> monsterSearchResults;
 
-    // Set by the map
+    // Set by the map view
     bool isWorldShown = false;
     bool hasTilesArrived = false;
     float currentZoom = 1;
 
-    // What other screens want the map to do once it shows
+    // Targets that other screens set for the map to show when it opens
     int pendingTargetTile = -1, pendingFreshResourceTile = -1;
     std::string pendingMarchUuid;
     bool isFirstVisit = false;
 
-    // Kept for the screens of the map
+    // State of the map's screens
     bool allianceWarDirty = false;
-    int territoryValue = 0;  // a constant of the server
-    /// The coordinates that were typed last.
+    int territoryValue = 0;  // a constant that the server sends
+    /// The coordinates that the player entered last.
     int typedX = -1, typedY = -1;
 
 private:
@@ -191,12 +193,12 @@ private:
     void initCityInfo();
     void updateMarches(float seconds);
     bool followsItsRally(const MarchInfo& march);
-    /// The server may list a march for a while after it has come home here.
+    /// Returns whether the march is already home on the client. The server may still list such a march for a while.
     bool isHomeAlready(const Dictionary& row) const;
     void joinRalliesUnderWay();
     void turnHome(MarchInfo& march, double time);
     void comeHome(const MarchInfo& march);
-    /// Takes the march off the map, out of the tables and off the list of queues.
+    /// Removes the march from the map, from the tables and from the list of queues.
     void forgetMarch(std::string uuid);
     void watchThrone();
 
@@ -204,7 +206,7 @@ private:
     bool m_isClockSet = false;
     bool m_isFirstActivityCheck = true;
     int m_nextMarchTag = 1;
-    std::set<std::string> m_homecomers;  // the marches that have come home
+    std::set<std::string> m_homecomers;  // ids of the marches that have returned home
 };
 
 inline WorldController* world() { return WorldController::getInstance(); }

@@ -16,14 +16,14 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 
-// Before a march sets out: whether one more may, and how long it takes.
+// Checks and calculations before a march starts: the march limit and the travel time.
 
 namespace game {
 
 namespace {
 constexpr int marchCountSciences[] = {731000, 731600, 733200, 734800};
 
-/// The time for one tile, in hundredths of a second.
+/// Returns the time that a march takes for one tile, in hundredths of a second.
 double paceOf(MarchMethodType method) {
     const WorldConfig& config = data()->worldConfig;
     if (method != MethodScout) return config.march[WorldConfig::Pace];
@@ -36,7 +36,7 @@ int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils:
 void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int limit, int marchType, int waitIndex,
                                       const std::string& teamId, int extra) {
     if (getCurrentMarchCount() >= getMaxMarchCount()) return showMarchAlert(getMaxMarchCount());
-    // The target lies in the player's kingdom, and so must the tiles by which the march is set up.
+    // The target is in the player's own kingdom, and the march screen needs the tiles of that kingdom.
     if (WorldMapView* map = WorldMapView::instance(); map && !data()->playerInfo.isInSelfServer()) map->goHome();
     tileAt(static_cast<int>(target));
     popups()->openPage(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));

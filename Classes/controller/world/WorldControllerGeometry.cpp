@@ -9,15 +9,15 @@
 #include "Classes/model/world/ways.h"
 #include "Classes/scene/world/formation/MarchArmy.h"
 
-// Tiles, distances, and the grounds in the middle of the map.
+// Tile positions, distances, and the areas in the middle of the map.
 
 namespace game {
 
 namespace {
-/// Of a tile on the map, in view points; and of all tiles.
+/// The size of one tile and the height of the whole map, in view points.
 constexpr float tileWidth = 256, tileHeight = 144, wholeHeight = 144144;
 
-/// A diamond, open by a point at each corner, so that a way through a corner meets one side only.
+/// Returns a diamond whose corners are each cut off by a short gap, so that a path through a corner crosses only one side.
 std::vector<Point> outline(Point middle, float tiles) {
     const float x = tiles * tileWidth + 1, y = tiles * tileHeight + 1;
     const Point corners[] = {{-1, y}, {x, -1}, {x, 1}, {-1, -y}, {1, -y}, {-x, 1}, {-x, -1}, {1, y}};

@@ -16,14 +16,14 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 
-// The marches on the map: what the server tells of them, and what happens to them between its news.
+// The marches on the map: their data from the server, and their movement between two notifications.
 
 namespace game {
 
 namespace {
 constexpr int spritesMovedInAFrame = 20;
 
-/// Those that do not stay at their target.
+/// Returns whether the march turns home on its own after reaching its target.
 bool turnsByItself(const MarchInfo& march) {
     return march.mType == MethodScout || march.mType == MethodTrade || march.mType == MethodMonster ||
            (march.mType == MethodBattle && march.tType == CityTile);
@@ -46,7 +46,7 @@ void hintHomecoming(const MarchInfo& march) {
     }
 }
 
-/// A march that comes home to the player's city from somewhere near that tile.
+/// Returns the row of an invented march that returns to the player's city from near `city + offset`.
 Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, int end) {
     constexpr int soldiers = 100000;
     const auto scatter = [] { return static_cast<float>(CCMathUtils::getRandomInt(0, 2)); };
@@ -67,7 +67,7 @@ Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, in
                   {"army", army}});
 }
 
-/// The soldiers are still away when their rally has set off, so their row must not go with its countdown.
+/// The soldiers stay away after their rally has set off, so replace the countdown by the queue of the march instead of removing it.
 void endRallyCountdown(const MarchInfo& member) {
     const QueueInfo* queue = QueueController::find(queues()->getMarchQueueQid(member.uuid));
     if (!queue || queue->type == TYPE_MARCH_RALLY) queues()->addMarchQueueInfo(member.uuid);
@@ -163,7 +163,7 @@ void WorldController::leaveStation(const std::string& uuid) {
     const auto station =
         std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
     if (station == stationedMarches.end()) return;
-    // Another march of the player may stay in the same city.
+    // The player may have another march stationed in this city.
     const auto other = std::find_if(marches.begin(), marches.end(), [&](const auto& each) {
         const MarchInfo& march = each.second;
         return march.uuid != uuid && march.isOwn() && march.sType == MarchInfo::AtTarget && march.dp == static_cast<int>(station->first);
@@ -200,7 +200,7 @@ void WorldController::updateMarches(float seconds) {
     }
 }
 
-/// A member's soldiers walk and fight inside the rally's own march.
+/// The soldiers of a rally member are drawn as part of the rally's march.
 bool WorldController::followsItsRally(const MarchInfo& march) {
     if (march.mType != MethodRally || march.team.empty() || march.uuid == march.team) return false;
     if (march.sType != MarchInfo::Back) return march.sType == MarchInfo::Out;
@@ -209,7 +209,7 @@ bool WorldController::followsItsRally(const MarchInfo& march) {
 }
 
 bool WorldController::checkOverTimeMarch(MarchInfo& march, float seconds) {
-    // The server's news get a second to come first.
+    // Wait one second, so that a notification from the server takes precedence.
     const double overdue = getTime() - 1;
     if (march.sType == MarchInfo::Back) {
         const bool isHome = overdue + seconds > march.et;
@@ -263,7 +263,7 @@ void WorldController::onTroopBack(Object* answer) {
     hud()->updateGold(data()->playerInfo.gold);
 }
 
-// Marches of which the server knows nothing
+// Marches that exist only on the client
 
 void WorldController::addGuideData() {
     constexpr int secondsGone = 10000, secondsLeft = 5000;
@@ -277,7 +277,7 @@ void WorldController::addGuideData() {
 
 void WorldController::addTestData() {
     constexpr int most = 10, reach = 8, arms = 4, seconds = 30;
-    // Below every id that a server gives.
+    // Negative, to differ from every id that a server sends.
     static int s_lastId = 0;
     const auto away = [] { return static_cast<float>(CCMathUtils::getRandomInt(-reach, reach)); };
     const int time = static_cast<int>(getTime());

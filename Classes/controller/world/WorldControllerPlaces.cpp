@@ -12,7 +12,7 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 
-// Tiles and who holds them, favourites, kingdoms, and what explorers find.
+// Tiles and their owners, favourites, kingdoms, and exploration results.
 
 namespace game {
 
@@ -22,7 +22,7 @@ bool isOurs(const std::string& allianceId, const std::string& ownerId) {
     return player.isInAlliance() ? player.getAllianceId() == allianceId : player.uid == ownerId;
 }
 
-/// The islands lie on a square spiral, the first kingdom beside the middle of a map that has room for all.
+/// Arranges the islands of the kingdoms in a square spiral that starts beside the middle of the map.
 void layOut(std::vector<ServerListInfo>& kingdoms) {
     constexpr int pictures = 6;
     constexpr std::pair<int, int> steps[] = {{0, -1}, {-1, 0}, {0, 1}, {1, 0}};
@@ -100,7 +100,7 @@ void WorldController::sendClientPushRequest(ClientWorldPushType) { request::inco
 
 void WorldController::onCityMoved(int index) {
     SoundController::sharedSound()->playEffects("harvest_light");
-    // Who was on his way finds nothing there.
+    // Marches that were heading for the old location find no city there.
     watchtower()->enemies.clear();
     cityPoint = getPointByIndex(static_cast<unsigned>(index));
     if (WorldMapView* view = WorldMapView::instance()) view->onCityMoveCallback(String::create(std::to_string(index)));
@@ -125,7 +125,7 @@ void WorldController::onFavoriteInfoCallback(const Array* rows) {
 bool WorldController::isInFavorite(const WorldCityInfo& tile, int serverId) const {
     const int index = tile.mainIndex();
     const auto isKept = [&](int offset) { return favorites.count(getFavoriteKey(index + offset, serverId)) > 0; };
-    // A city may have been kept by any of its four tiles.
+    // A city covers four tiles, and the player may have saved any of them.
     return isKept(0) || (tile.parentCityIndex != -1 && (isKept(-1) || isKept(1) || isKept(-mapWidth) || isKept(mapWidth)));
 }
 
