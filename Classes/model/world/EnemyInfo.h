@@ -8,11 +8,11 @@
 
 namespace game {
 
-/// A march on its way to one of the player's tiles, as the watchtower tells it.
+/// A march heading for one of the player's tiles, as the watchtower reports it.
 class EnemyInfo : public Object {
 public:
     EnemyInfo() = default;
-    /// A row without a name tells only who, which march and when.
+    /// A row without "name" contains only the attacker, the march id and the arrival time.
     explicit EnemyInfo(Dictionary* row);
     void setArrival(int time) { arrivalTime = arrivalSeconds = time; }
 
@@ -27,9 +27,9 @@ public:
     double createTime = 0;
     int arrivalSeconds = 0;
     std::string abbr, pic, teamId, allianceId;
-    /// The whole row, for "team" and "tradeRes".
+    /// The whole row; screens read "team" and "tradeRes" from it.
     Ref<Dictionary> source;
-    std::map<int, int> soldiers;  // kind → count
+    std::map<int, int> soldiers;  // soldier type → count
     std::map<std::string, int> generals;
     std::map<int, int> talents, sciences;
     std::vector<int> abilities;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Soldiers of one kind, and who has sent them.
+/// The soldiers of one type in a march, and the player that sent them.
 struct MarchSoldierDetail {
     std::string armyId;
     int count = 0;
@@ -22,11 +22,11 @@ struct MarchGeneralDetail {
     int level = 0;
 };
 
-/// The troops of one march, as the troop information shows them.
+/// The troops of one march, as the troop information screen shows them.
 struct MarchDetailInfo {
     static constexpr int leadersGroup = 1;
 
-    /// Takes every present key.
+    /// Updates the fields whose keys the row contains.
     void setInfo(const Dictionary* row);
 
     std::string uid, uuid;
@@ -34,13 +34,13 @@ struct MarchDetailInfo {
     double startStamp = 0, endStamp = 0;
     int actionMax = 0;
     std::string name, pic, level;
-    /// After the leader's, a group for each member and then one for the march's own soldiers.
+    /// Group number → soldiers: the leader's group, one for each rally member, and one for the march's owner, unless the owner is a member.
     std::map<int, std::vector<MarchSoldierDetail>> soldiers;
     std::vector<MarchGeneralDetail> generals;
 
 private:
     void readSoldiers(const Dictionary* row);
-    /// Returns how many the sender has brought.
+    /// Returns the number of soldiers that the sender has contributed.
     int addGroup(int group, const Dictionary* sender, const std::string& senderName);
 };
 

@@ -95,7 +95,7 @@ void MarchInfo::updateSoldiers(const Dictionary* row) {
     leaderSoldiers = leaders && leaders->count() ? soldiersOf(leaders) : soldiers;
 }
 
-// What follows from it
+// Derived values
 
 int MarchInfo::getSoldierCount() const {
     int count = 0;
@@ -116,7 +116,7 @@ bool MarchInfo::isStatus(const std::string& effectId) const {
     return effect != effects.end() && effect->second.start < mapTime() && mapTime() < effect->second.end;
 }
 
-// The way
+// The route
 
 int MarchInfo::getCurrentLineIndex() const {
     const double time = mapTime();
@@ -160,7 +160,7 @@ Point MarchInfo::calculateCurrentLineLeft(Point start, Point end, Point current)
 
 Point MarchInfo::getCurrentPos(Point start, Point end) const {
     const double total = getCurrentLineTotalTime();
-    // A march that is late waits at its target; it neither overshoots nor falls back to its first line.
+    // An overdue march waits at its target; without this check it would move beyond the target or back to its first line.
     if (total <= 0 || mapTime() >= et) return end;
     calculateCurrentLine(start, end, start, end);
     return start + (end - start) * static_cast<float>(std::clamp(1 - getCurrentLineTimeLeft() / total, 0.0, 1.0));

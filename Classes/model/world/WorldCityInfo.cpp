@@ -59,7 +59,7 @@ void WorldCityInfo::setOriginInfo() {
     if (!map) return;
     terrainName.clear();
     terrainType.clear();
-    // Open ground may still carry a wood or a lake.
+    // A tile that is open space in "ground" may still have a forest or a lake in "tile".
     for (const char* name : {"ground", "tile"}) {
         const TiledMapLayer* layer = map->layerNamed(name);
         if (!layer || (!terrainType.empty() && terrainType != "space")) continue;
@@ -105,7 +105,7 @@ void WorldCityInfo::readCity(const Dictionary* row) {
 
 void WorldCityInfo::readField(const Dictionary* row) {
     resourceKind = row->stringForKey("t1");
-    // Who gathers keeps a field beyond its time.
+    // While soldiers gather on a field, it outlasts its refresh time.
     const bool isOver = world()->getTime() > row->intForKey("rt") && row->stringForKey("o").empty();
     if (!row->intForKey("v") || resourceKind.empty() || isOver) return vacate();
     resourceRefreshTime = row->intForKey("rt");

@@ -7,21 +7,21 @@
 
 namespace game {
 
-/// A relic's fight.
+/// The state of the fight for a relic.
 struct BattleTileInfo {
     int type = -1;
     std::string uid, name, allianceId;
     int startTime = 0, endTime = 0, resetTime = 0, count = 0;
 };
 
-/// Who holds a building of an alliance's territory.
+/// The owner of a building in an alliance's territory.
 struct AllianceAreaOwnerInfo {
     std::string uid, name, allianceId, abbr;
     bool isSameTeam = false;
     std::string pic;
 };
 
-/// A tile's part in an alliance's territory, and the building on it.
+/// The territory that a tile belongs to, and the territory building on the tile.
 struct TerritoryTileInfo {
     std::string allianceId, border;
     bool isArea = false, isOwnArea = false, isActiveArea = false;
@@ -31,7 +31,7 @@ struct TerritoryTileInfo {
     double startTime = 0, updateTime = 0;
 };
 
-/// What is known of a player whose city or soldiers stand on the map.
+/// The owner of a city or of soldiers on the map.
 struct PlayerTileInfo {
     enum Relation { Self = 0, Ally = 1, Stranger = 2 };
 
@@ -44,36 +44,36 @@ struct PlayerTileInfo {
     std::string officer;
 };
 
-/// How the soldiers on a resource field get on.
+/// The progress of soldiers that gather on a resource field.
 struct GatheringInfo {
-    /// What the wire counts for one resource a second.
+    /// The server's value for a speed of one resource per second.
     static constexpr double wireSpeed = 100000;
 
-    /// By this world time, whatever the soldiers can carry.
+    /// Returns the amount gathered until this world time, ignoring the carrying capacity.
     double gatheredBy(double time) const { return changeTime ? collected + speed * (time - changeTime) : speed * (time - startTime); }
 
     int load = 0, startTime = 0;
-    double speed = 0;  // a second
-    /// What they had when their speed changed last, and when that was; 0 for never.
+    double speed = 0;  // resources per second
+    /// The amount gathered at the last change of speed, and the time of that change; 0 if there was none.
     int collected = 0;
     double changeTime = 0;
 };
 
-/// One tile of the world map and what stands on it.
+/// One tile of the world map and its contents.
 struct WorldCityInfo {
-    /// Values of `subKind` beside the kinds of resource.
+    /// Values of `subKind` other than the resource types.
     enum SubKind { Nothing = -1, City = 6, Camp = 7 };
 
-    /// From a tile's row, whose owner also goes into the controller's table of players. Only on the main thread.
+    /// Reads a tile's row and adds the owner to `world()->players`. Only on the main thread.
     void setInfo(const Dictionary* row, bool = false);
-    /// Empty land.
+    /// Makes this the tile with that index, as empty land.
     void setInfo(unsigned index);
     void setCityIndex(unsigned index);
-    /// Reads the terrain from the map that is shown, if there is one.
+    /// Reads the terrain from the open map; does nothing if the map is closed.
     void setOriginInfo();
-    /// What stood here is gone; the terrain stays.
+    /// Removes the contents of the tile; the terrain stays.
     void vacate();
-    /// The tile by which the server knows what stands here.
+    /// Returns the index that the server uses for the object on this tile, which may cover several tiles.
     int mainIndex() const { return parentCityIndex == -1 ? static_cast<int>(cityIndex) : parentCityIndex; }
 
     unsigned cityIndex = 0;
@@ -85,7 +85,7 @@ struct WorldCityInfo {
     int subKind = Nothing;
     std::string owner, pic;
     int resourceType = 0, resourceLevel = 0, resourceAmount = 0, resourceRefreshTime = 0;
-    /// A second, of whoever would gather there; 0 where somebody does already, or the server does not tell.
+    /// Resources per second that the player's soldiers would gather here. 0 if the field is occupied or the server does not send the value.
     double resourcePace = 0;
     GatheringInfo gathering;
     BattleTileInfo battleInfo;
@@ -96,14 +96,14 @@ struct WorldCityInfo {
     std::string trebuchetAllianceId, trebuchetOwnerId, throneAllianceId, throneOwnerId;
     int throneOpen = 0, throneStart = 0, throneEnd = 0;
     AllianceAreaOwnerInfo areaOwner;
-    std::string terrainType;  // "stop" where no city can stand
+    std::string terrainType;  // "stop" if no city can be placed here
     std::string allianceShortName;
     int groundGid = 0;
     int monsterStart = 0, monsterEnd = 0;
     std::string allianceName;
     std::string thronePicture = "301";
     int mcState = 0;
-    // Of a trebuchet or a relic
+    // For trebuchets and relics
     int direction = 0;
     TerritoryTileInfo territory;
 

@@ -1,13 +1,13 @@
 #pragma once
 
-// The codes that tiles and marches carry on the wire.
+// The codes for tiles and marches in the network protocol.
 
 namespace game {
 
-/// What stands on a tile. 4, 6 and 7 are buildings of an alliance's territory.
+/// The object on a tile. 4, 6 and 7 are buildings of an alliance's territory.
 enum WorldCityType : int { OriginTile = 0, CityTile = 1, CampTile = 2, ResourceFieldTile = 3, FieldMonsterTile = 5, ThroneSeatTile = 8 };
 
-/// What a march goes out for.
+/// The purpose of a march.
 enum MarchMethodType : int {
     MethodBattle = 0,
     MethodScout = 1,
@@ -24,7 +24,7 @@ enum FavoriteType { FavoriteSpecial = 1, FavoriteFriend = 2, FavoriteEnemy = 3 }
 
 enum WorldActivityType : int { FIGHT_OF_KING = 0 };
 
-/// What the client can ask the server to push.
+/// The notifications that the client can request from the server.
 enum ClientWorldPushType { PushIncomingMarches = 31 };
 
 }

@@ -25,7 +25,7 @@ Tile tileOf(int index) {
 bool isBlackLand(Tile tile) {
     const int x = std::abs(tile.x - middleX), y = std::abs(tile.y - middleY);
     if (x > reach || y > reach) return false;
-    // A square fills most of the diamond; the two lines through the middle reach into its corners.
+    // A square covers most of the diamond; the two axes extend into its corners.
     if ((x <= 29 && y <= 29) || x == 0 || y == 0) return true;
     const int fromCorner = reach - x;
     return fromCorner > 0 && 1 - static_cast<double>(y) / fromCorner > 0.01;
@@ -35,7 +35,7 @@ bool cross(Tile from, Tile to, Tile edgeFrom, Tile edgeTo, Tile& at) {
     return ways::crossLines(from.x, from.y, to.x, to.y, edgeFrom.x, edgeFrom.y, edgeTo.x, edgeTo.y, at.x, at.y);
 }
 
-/// Whether a way with both ends outside comes through the black land at all.
+/// Returns whether a route with both ends outside the black land crosses it.
 bool leadsThrough(Tile from, Tile to) {
     const auto [left, right] = std::minmax(from.x, to.x);
     const auto [low, high] = std::minmax(from.y, to.y);
