@@ -2,11 +2,11 @@
 
 #include "Classes/engine.h"
 
-// What happens to the player and his city on the map. The values stand under "params", unless they come as a row.
+// Notifications about the player and the player's city on the map. The values are under "params", unless the parameter is `row`.
 
 namespace game {
 
-/// The city was hit; its wall may burn.
+/// The city was attacked; its wall may be burning.
 struct BeenAttackedPush {
     static void handleResponse(Dictionary* row);
 };
@@ -28,7 +28,7 @@ struct StaminaRollbackPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// Explorers have met with something.
+/// Soldiers that explore a lair have found something.
 struct ExplorePush {
     static void handleResponse(Dictionary* push);
 };

@@ -38,7 +38,7 @@ const EnterPush s_entries[] = {
     {"push.world.tower", &WorldTowerPush::handleResponse},
 };
 
-/// The map plays the fight before the soldiers turn home.
+/// The map shows the fight for this long before the soldiers turn home.
 constexpr int fightSeconds = 2;
 constexpr int guessedWayHome = 12;
 
@@ -48,20 +48,20 @@ struct Hint {
 constexpr Hint hasFought{"200285", "200286"}, hasScouted{"200290", "200291"}, hasHelped{"200294", "200295"},
     hasDelivered{"200298", "200299"};
 
-/// Null while the player looks at another kingdom, where his marches change nothing.
+/// Returns null while the player views another kingdom, where the player's own marches change nothing.
 WorldMapView* mapOfHome() { return data()->playerInfo.isInSelfServer() ? WorldMapView::instance() : nullptr; }
 
 void playMarchSound() { SoundController::sharedSound()->playEffects("world_march"); }
 
-/// Only the player's own marches are told of.
+/// Shows the hint if the march is the player's own.
 void tell(const MarchInfo& march, Hint hint) {
     if (march.isOwn()) CCCommonUtils::flyHint("march_icon.png", lang(hint.title), lang(hint.text, march.o));
 }
 
-/// False once the march has been told as home here: the server's late news of what it did would be told in the wrong order.
+/// Returns false if the march has already returned on the client: a late notification must not announce its fight after its return.
 bool isUnderWay(const Dictionary* row) { return row && world()->findMarch(row->stringForKey("uuid")); }
 
-/// Null for a row that names no march. One that nobody knows is read from the row, so that no empty record stays behind.
+/// Returns null if the row has no march id. An unknown march is created from the row, so that no empty record remains.
 MarchInfo* marchOf(const Dictionary* row) {
     if (!row || row->stringForKey("uuid").empty()) return nullptr;
     const auto [entry, isNew] = world()->marches.try_emplace(row->stringForKey("uuid"));
@@ -98,7 +98,7 @@ bool isHostile(const MarchInfo& march) { return march.mType == MethodBattle || m
 
 void endProtection(const MarchInfo& march) {
     constexpr int firstShield = 500000, lastShield = 500004;
-    // Long ago, but not 0: the map still has to take the shield's picture away.
+    // In the past, but not 0: the map still has to remove the shield's image.
     constexpr int justEnded = 2;
     world()->players[march.o].protectEnd = justEnded;
     if (!march.isOwn()) return;
@@ -120,7 +120,7 @@ void returnFromCity(MarchInfo& march, bool isNews) {
     }
 }
 
-/// The city may have lost its shield by this march.
+/// Redraws the player's city: starting this march may have ended its protection.
 void lookAtOwnCity() {
     WorldMapView* view = mapOfHome();
     const auto self = world()->players.find(data()->playerInfo.name);
@@ -128,14 +128,14 @@ void lookAtOwnCity() {
         view->getMap()->updateDynamicMap(DynamicTiledMap::getTilePointByNewViewPoint(world()->cityPoint));
 }
 
-/// A leg that is told of has just begun, so its start shows a clock that has drifted.
+/// The server reports a leg when it starts, so its start time shows how far the client's clock has drifted.
 void checkClock(int start) {
     constexpr int leastDrift = 2, mostDrift = 49;
     const double drift = std::abs(world()->getTime() - start);
     if (drift >= leastDrift && drift <= mostDrift) world()->resetTime(start);
 }
 
-/// True when one of the player's marches waits in this rally, and now leaves with it.
+/// Returns true if one of the player's marches was waiting in this rally; it now departs with the rally.
 bool speedUpRally(const Dictionary* row) {
     const std::string uuid = row->stringForKey("uuid");
     if (MarchInfo* rally = world()->findMarch(row->stringForKey("team")); rally && rally->dp == row->intForKey("dp")) {
@@ -176,7 +176,7 @@ void setOnFire(const WorldCityInfo& city, int until) {
     WorldMapView* view = mapOfHome();
     if (!view) return;
     view->doDelBatchItem(FireTag, static_cast<int>(city.cityIndex));
-    // A fire without an end ahead would never be put out.
+    // A fire whose end time has passed would never be removed.
     if (until > world()->getTime()) view->doAddBatchItem(FireTag, static_cast<int>(city.cityIndex));
 }
 
@@ -211,10 +211,10 @@ Hint winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) 
     return hasFought;
 }
 
-/// What the player is to hear of it, if anything.
+/// Applies the victory to the march and its target. Returns the hint to show, if any.
 std::optional<Hint> win(MarchInfo& march, const Dictionary* row) {
     const int target = march.sType == MarchInfo::Back ? march.sp : march.dp;
-    // A city is known by the tile that carries its name.
+    // The city's data belongs to the front one of its four tiles.
     const int front = march.tType == CityTile ? target + WorldController::mapWidth : target;
     WorldCityInfo unseen;
     WorldCityInfo& tile = data()->playerInfo.isInSelfServer() ? world()->tileAt(front) : unseen;
@@ -241,7 +241,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     const int start = march->sp;
     march->parse(row);
     march->pushed = true;
-    // The city has moved, and the soldiers walk on the way from its new place.
+    // The city has moved, so the soldiers continue on the route from its new location.
     if (march->sType == MarchInfo::Out && march->sp != start) march->returnedFromTarget = true;
     const bool isBack = march->sType == MarchInfo::Back;
     if (isBack) world()->leaveStation(march->uuid);
@@ -249,10 +249,10 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
         march->actionMark = row->has("empty") ? MarchInfo::LeaveEmptied : MarchInfo::Leave;
     if (row->has("prt")) endProtection(*march);
     if (isBack && march->tType == CityTile) returnFromCity(*march, isNews);
-    // A rally that still gathers tells when it will start.
+    // While a rally is still gathering, its start time is the future departure.
     if (march->sType == MarchInfo::Out || isBack) checkClock(row->intForKey("st"));
     if (!march->isOwn()) return;
-    // The soldiers who were chosen leave with a march that can be theirs.
+    // Remove the selected soldiers from the city now. Scouts and trades do not use them.
     if (!isBack && march->mType != MethodScout && march->mType != MethodTrade) troops()->retSaveBattle();
     if (march->sType == MarchInfo::Out && isHostile(*march)) lookAtOwnCity();
     announce(*march);
@@ -261,7 +261,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
 void WorldMarchSpeedUpPush::handleResponse(Dictionary* row) {
     MarchInfo* march = marchOf(row);
     if (!march) return;
-    // The alliance's wars tell the arrival, too.
+    // The list of the alliance's wars also shows the arrival time.
     world()->allianceWarDirty = true;
     if (row->has("team") && row->intForKey("sType") == MarchInfo::Out && speedUpRally(row)) return;
     march->pushed = true;

@@ -2,11 +2,11 @@
 
 #include "Classes/engine.h"
 
-// What happens to marches. The events are march rows; the map draws from the records that they change.
+// Notifications about marches. Each handler updates the march records from a march row; the map draws those records.
 
 namespace game {
 
-/// A march has set out or changed.
+/// A march has started or changed.
 struct WorldMarchPush {
     static void handleResponse(Dictionary* row);
 };
@@ -20,7 +20,7 @@ struct WorldMarchCancelPush {
     static void handleResponse(Dictionary* row);
 };
 
-/// A march has won at its target, or settled there.
+/// A march has won at its target, or is now stationed there.
 struct WorldMarchWinPush {
     static void handleResponse(Dictionary* row);
 };
@@ -33,14 +33,14 @@ struct WorldMarchDeletePush {
     static void handleResponse(Dictionary* row);
 };
 
-/// Soldiers gather at another speed.
+/// The gathering speed of soldiers has changed.
 struct ResourceSpeedPush {
     static void handleResponse(Dictionary* row);
 };
 
-// These get the whole named push, and read its "params".
+// The following handlers receive the whole push message and read its "params".
 
-/// Another player has reached a target first.
+/// Another player has reached the target of a march first.
 struct WorldMarchCompetePush {
     static void handleResponse(Dictionary* push);
 };
@@ -49,7 +49,7 @@ struct WorldMarchAddPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// A tower's timed effects on a march.
+/// A territory tower has put temporary effects on a march.
 struct WorldTowerPush {
     static void handleResponse(Dictionary* push);
 };

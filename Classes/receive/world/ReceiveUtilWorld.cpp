@@ -18,7 +18,7 @@ Array* numbers(const google::protobuf::RepeatedField<std::int32_t>& values, cons
     return list;
 }
 
-/// A row for each kind of soldier. What a rally's members bring is added to the first row of the same arm.
+/// Adds a row for each type of soldier. The soldiers of rally members are added to the first row of the same arm.
 void addTroops(const ExWorldMarch& march, Array* troops, bool isMember) {
     for (const ExMarchArmy& army : march.army()) {
         const int arm = text::toInt(CCCommonUtils::getPropById(std::to_string(army.armyid()), "arm")) - 1;
@@ -39,7 +39,7 @@ Array* tradeOf(const ExWorldMarch& march) {
     return resources;
 }
 
-/// Who joins a rally, without its leader. Marches are listed without that of the leader.
+/// Returns the members of a rally without its leader. The leader's march is missing from the list of marches.
 Array* teamOf(const ExAlnFightInfo& fight) {
     Array* team = Array::create();
     for (int i = 1; i < fight.atkuser_size(); ++i) {

@@ -2,7 +2,7 @@
 
 #include "Classes/engine.h"
 
-// What happens to the buildings of an alliance's territory. The values stand under "params".
+// Notifications about the buildings of an alliance's territory. The values are under "params".
 
 namespace game {
 
@@ -22,7 +22,7 @@ struct WorldAllianceAreaCancelPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// This and the following need nothing: the building comes or goes with the next tiles.
+/// This handler and the following ones do nothing: the next tile update adds or removes the building.
 struct WorldAllianceAreaPush {
     static void handleResponse(Dictionary*) {}
 };

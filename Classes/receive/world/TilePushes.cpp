@@ -32,7 +32,7 @@ PlayerTileInfo* ownerOf(const WorldCityInfo& tile) {
     return found == world()->players.end() ? nullptr : &found->second;
 }
 
-/// A city that has moved is whole again.
+/// Resets the wall to full defence without fire, after the player's city has moved.
 void settleOwnCity(int index) {
     GlobalData* model = data();
     model->cityDefValue = fullWallDefence();
@@ -41,7 +41,7 @@ void settleOwnCity(int index) {
     post("msg_show_city_fire");
 }
 
-/// The player may have joined or left an alliance.
+/// Updates who is an ally, because the player may have joined or left an alliance.
 void redoRelations(WorldMapView* view, const PlayerTileInfo& self) {
     const bool isMember = !self.allianceId.empty() && self.allianceId != "0";
     bool hasChanged = false;
@@ -112,7 +112,7 @@ void WorldProtectUpdatePush::handleResponse(Dictionary* push) {
     if (type == CityTile) return updateCity(view, *tile, params);
     if (type == OriginTile) tile->vacate();
     if (type == ResourceFieldTile || type == ThroneSeatTile || type == CampTile) {
-        // A row without a name would keep the last holder's.
+        // Otherwise a row without an owner would leave the previous owner's name.
         tile->owner.clear();
         tile->setInfo(params);
     }

@@ -2,16 +2,16 @@
 
 #include "Classes/engine.h"
 
-// What happens to single tiles. The values stand under "params".
+// Notifications about single tiles. The values are under "params".
 
 namespace game {
 
-/// A city leaves a tile ("t" 0) or arrives on one (1).
+/// A city has left a tile ("t" is 0) or arrived on one ("t" is 1).
 struct WorldTeleportPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// What stands on a tile, or its protection, has changed.
+/// The contents of a tile or its protection have changed.
 struct WorldProtectUpdatePush {
     static void handleResponse(Dictionary* push);
 };

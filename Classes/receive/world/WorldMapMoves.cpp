@@ -20,7 +20,7 @@
 namespace game::worldMoves {
 
 namespace {
-/// Which item a move takes; 0 for none.
+/// Returns the id of the item that the move uses up; 0 for none.
 int moveItem() {
     const bool isRandom = items()->getCityMoveType() == CityMoveType::Random;
     items()->setCityMoveType(CityMoveType::None);
@@ -70,7 +70,7 @@ void stayed() {
 }
 
 void favouriteAdded(Dictionary* favourite) {
-    // The list is kept also when the map has been left meanwhile, for it is asked for only once.
+    // Add the favourite even if the map has been closed: the list is requested only once.
     Array* rows = Array::create();
     rows->addObject(favourite);
     world()->onFavoriteInfoCallback(rows);
@@ -78,7 +78,7 @@ void favouriteAdded(Dictionary* favourite) {
     WorldMapView* view = WorldMapView::instance();
     if (!view) return;
     view->onAddFavoriteCallback(favourite);
-    // Pages, among them the list of favourites, have no room for the map's buttons.
+    // The button belongs to the map; pages such as the list of favourites have no room for it.
     if (data()->isMainHudCreated && !popups()->getCurrentPopupView()) hud()->updateFavoriteIconVisible(true);
 }
 

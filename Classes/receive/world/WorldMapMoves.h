@@ -10,16 +10,16 @@ namespace game {
 struct ServerChoice;
 }
 
-/// What follows when the server has moved the player's city or kept a favourite, whichever way it was asked.
+/// Functions that apply a successful city move or a new favourite on the client, for both wire requests and named commands.
 namespace game::worldMoves {
 
-/// The item is gone, and the city stands on that tile.
+/// Uses up the item and puts the city on that tile.
 void movedWithItem(int index);
-/// The account goes on in another kingdom: logs out, and the next log-in connects there.
+/// Logs out after the account has moved to another kingdom; the next log-in connects to that kingdom.
 void movedToKingdom(const ServerChoice& place);
-/// The picture stands while the game starts over.
+/// Takes a snapshot of the scene, to be shown while the game restarts.
 void keepPictureOfScene();
-/// The other kingdom has refused the city.
+/// Unlocks the map after the other kingdom has refused the city.
 void stayed();
 void favouriteAdded(engine::Dictionary* favourite);
 

@@ -85,7 +85,7 @@ Object* alliancesCities(const Reply& reply) {
 
 Object* ownMarches(const Reply& reply) {
     Array* marches = marchesOf(reply);
-    // Soldiers who came home unseen are not in this answer.
+    // Marches that returned home unnoticed are missing from this answer, so their soldiers must be requested.
     if (world()->replaceOwnMarches(marches)) world()->updateTroop("");
     return marches;
 }
@@ -114,7 +114,7 @@ void parseTroop(const ExWorldMarch& march, Dictionary* row) {
     ReceiveUtil::parseSoldiers(march.army(), row);
 }
 
-/// The marches of whoever holds the throne tell how many may gather there.
+/// The marches of the throne's owner contain the limits for its garrison.
 void addGarrisonLimits(const Reply& reply, Array* rows) {
     const std::string& holder = world()->tileAt(WorldController::throneIndex + WorldController::mapWidth).owner;
     for (int i = 0; i < reply.march_size(); ++i) {
@@ -156,7 +156,7 @@ Object* reinforcementRoom(const Reply& reply) {
     return rowOf({{"forces", reply.curreinforcearmycnt()}, {"max", reply.maxreinforcearmycnt()}});
 }
 
-// The city's place
+// The city's location
 
 Object* movedWithItem(const Reply& reply) {
     worldMoves::movedWithItem(reply.gridid());
@@ -268,7 +268,8 @@ Object* officers(const Reply& reply) {
     return kingdom;
 }
 
-/// What lies in a kingdom that the player has left meanwhile is of no use. His own affairs are, and he keeps favourites everywhere.
+/// Returns whether an answer about this kingdom still matters. Tile data of a kingdom that the player has left does not; the player's own
+/// data and favourites do.
 bool countsFrom(int kingdom, int operation) {
     const PlayerInfo& player = data()->playerInfo;
     const bool isOfFavourites = operation >= op::world::ListFavourites && operation <= op::world::ChangeFavourite;
@@ -312,7 +313,7 @@ const AnswerTable<Reply>& answers() {
 void WorldMapReceive::handleResponse(const DseWorldOpt& reply, int index) {
     if (reply.serverid() && !countsFrom(reply.serverid(), reply.type())) return;
     answers().deliver(reply, index);
-    // The totals hold, whatever the answer's listeners have reckoned for themselves.
+    // The totals from the server replace whatever the answer's observers have calculated themselves.
     if (reply.ret() != 0) return;
     ReceiveUtil::takeResources(reply.res());
     if (ReceiveUtil::tellsGold(reply.money(), index)) ReceiveUtil::takeGold(reply.money());

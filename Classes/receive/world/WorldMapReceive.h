@@ -4,8 +4,8 @@ class DseWorldOpt;
 
 namespace game {
 
-/// Answers to the world map's requests. What an answer brings goes to whoever asked with a callback and, under the name
-/// in the table, to every screen that listens; nobody else reads the message.
+/// Handles the answers to requests of the world map. The decoded result goes to the callback of the request and is posted under the name in
+/// the table of answers.
 class WorldMapReceive {
 public:
     static void handleResponse(const DseWorldOpt& reply, int index);

@@ -23,7 +23,7 @@ using Push = DseWorldPush;
 
 const PlayerInfo& player() { return data()->playerInfo; }
 
-/// News without a kingdom's number is of the player's own.
+/// A message without a kingdom number is about the player's own kingdom.
 int kingdomOf(const Push& push) { return push.serverid() ? push.serverid() : player().serverId; }
 
 Dictionary* marchOf(const ExWorldMarch& march) {
@@ -32,12 +32,12 @@ Dictionary* marchOf(const ExWorldMarch& march) {
     return row;
 }
 
-// The player's marches and those that he sees
+// Marches of the player and visible marches of others
 
 void marchChanged(const Push& push) {
     for (const ExWorldMarch& march : push.march()) {
         Dictionary* row = marchOf(march);
-        // Who attacks gives up his city's protection.
+        // Starting an attack ends the protection of the attacker's city.
         if (push.has_worldpoint()) fill(row, {{"prt", 1}});
         WorldMarchPush::handleResponse(row);
     }
@@ -78,7 +78,7 @@ void marchLost(const Push& push) {
     }
 }
 
-// Wars of the alliance, and enemies
+// Alliance wars and hostile marches
 
 void rallySpedUp(const Push& push) {
     if (push.march_size()) PushAllianceMarchSpd::handleResponse(marchOf(push.march(0)));
@@ -145,7 +145,7 @@ void WorldPushReceive::handleResponse(const DseWorldPush& push) {
     constexpr int move = 41, tile = 42;
     const auto event = events.find(push.type());
     if (event == events.end()) return;
-    // Of other kingdoms the player learns only what becomes of their land. What concerns himself counts wherever he looks.
+    // From other kingdoms, only changes of their tiles matter. Notifications about the player's own kingdom always do.
     if (push.type() == move || push.type() == tile || kingdomOf(push) == player().serverId) event->second(push);
 }
 

@@ -4,7 +4,7 @@ class DseWorldPush;
 
 namespace game {
 
-/// What happens on the world map without the player asking. Marches and tiles go, decoded, to the handler of the event.
+/// Handles notifications of the world map that the player has not requested. Passes decoded marches and tiles to the handler of each event.
 class WorldPushReceive {
 public:
     static void handleResponse(const DseWorldPush& push);
