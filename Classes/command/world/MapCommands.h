@@ -2,11 +2,11 @@
 
 #include "Classes/command/world/WorldCommandBase.h"
 
-// Tiles, favourites, and the place of the player's city.
+// Commands for tiles, favourites and the location of the player's city.
 
 namespace game {
 
-/// What stands around a tile point.
+/// Requests the tiles around a point.
 class WorldCommand : public WorldCommandBase {
 public:
     WorldCommand(int x, int y, int timeStamp, int tileType);
@@ -15,13 +15,13 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Tells that the player has left the map.
+/// Reports that the player has left the map.
 class WorldLeaveCommand : public CommandBase {
 public:
     WorldLeaveCommand() : CommandBase("world.leave") {}
 };
 
-/// The details of one tile.
+/// Requests the details of one tile.
 class WorldDetailCommand : public WorldCommandBase {
 public:
     explicit WorldDetailCommand(int point) : WorldCommandBase("world.get.detail", "point", point) {}
@@ -30,7 +30,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// A free place near the one to which a mail invites.
+/// Requests a free tile near `point`, to which a mail has invited the player.
 class GetNearestPointCommand : public CommandBase {
 public:
     GetNearestPointCommand(int point, const std::string& mailUid);
@@ -43,7 +43,7 @@ private:
     std::string m_mailUid;
 };
 
-/// Looks for players by name.
+/// Searches for players by name.
 class WorldSearchUserCommand : public CommandBase {
 public:
     WorldSearchUserCommand(const std::string& name, int page);
@@ -54,7 +54,7 @@ protected:
 
 // Favourites
 
-/// Asks for the player's favourite tiles.
+/// Requests the player's favourite tiles.
 class WorldGetFavoriteCommand : public CommandBase {
 public:
     WorldGetFavoriteCommand() : CommandBase("world.favo.get") {}
@@ -63,7 +63,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Makes a tile a favourite.
+/// Adds a tile to the favourites.
 class WorldAddFavoriteCommand : public WorldCommandBase {
 public:
     WorldAddFavoriteCommand(int point, const std::string& name, int type, int serverId);
@@ -72,7 +72,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Takes a tile from the favourites.
+/// Removes a tile from the favourites.
 class WorldDelFavoriteCommand : public WorldCommandBase {
 public:
     WorldDelFavoriteCommand(int point, int serverId) : WorldCommandBase("world.favo.del", "point", point) { putParam("server", serverId); }
@@ -81,18 +81,18 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-// The city
+// The player's city
 
-/// Founds a destroyed city anew.
+/// Rebuilds the player's destroyed city.
 class RebuildCommand : public CommandBase {
 public:
     RebuildCommand() : CommandBase("world.user.rcr") {}
 };
 
-/// What the moves inside the kingdom do with their answer.
+/// Base class of the commands that move the city: handles the mail invitation and shows errors.
 class CityMoveCommandBase : public WorldCommandBase {
 public:
-    /// The invitation that the move follows; "" for none.
+    /// Sets the uid of the mail whose invitation the player accepts; an empty uid is ignored.
     void addMailUid(const std::string& uid);
 
 protected:
@@ -101,7 +101,7 @@ protected:
     void handleError(engine::Dictionary* params) override { hintAndFail(params); }
 };
 
-/// Moves the city for an item.
+/// Moves the city, using up an item.
 class WorldCityMoveCommand : public CityMoveCommandBase {
 public:
     WorldCityMoveCommand(int point, const std::string& itemId) : CityMoveCommandBase("world.mv", "point", point) {

@@ -2,7 +2,7 @@
 
 #include "Classes/command/world/WorldCommandBase.h"
 
-// Marches, and the lord's energy for them.
+// Commands for marches, and for the lord's energy, which marches cost.
 
 namespace game {
 
@@ -16,7 +16,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Whether a march to this tile would be allowed.
+/// Asks the server whether a march to this tile is allowed.
 class WorldMarchCheck : public WorldCommandBase {
 public:
     explicit WorldMarchCheck(int point) : WorldCommandBase("world.march.check", "point", point) {}
@@ -39,7 +39,7 @@ public:
     explicit WorldMarchCancelCommand(const std::string& uuid) : WorldCommandBase("world.march.retreat", "uuid", uuid) {}
 };
 
-/// Asks for the player's marches, when the time of one is up.
+/// Requests the player's marches after the end time of one has passed.
 class WorldMarchTimeUpCheckCommand : public CommandBase {
 public:
     WorldMarchTimeUpCheckCommand() : CommandBase("world.user.march") {}
@@ -49,7 +49,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// The soldiers who stand on a tile.
+/// Requests the soldiers on a tile.
 class WorldMarchDetailCommand : public WorldCommandBase {
 public:
     explicit WorldMarchDetailCommand(int point) : WorldCommandBase("world.user.army", "point", point) {}
@@ -58,19 +58,19 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// The details of one march.
+/// Requests the details of one march.
 class WorldMarchDetailUpdateCommand : public WorldCommandBase {
 public:
     explicit WorldMarchDetailUpdateCommand(const std::string& uuid) : WorldCommandBase("world.get.march", "uuid", uuid) {}
 };
 
-/// What a march has gathered so far.
+/// Requests the amount that a march has gathered so far.
 class WorldResourceUpdateCommand : public WorldCommandBase {
 public:
     explicit WorldResourceUpdateCommand(const std::string& uuid) : WorldCommandBase("common.res.syn", "uuid", uuid) {}
 };
 
-/// What the player is told before he scouts a tile.
+/// Requests the information that is shown before the player scouts a tile.
 class WorldScoutDetailCommand : public WorldCommandBase {
 public:
     explicit WorldScoutDetailCommand(int point) : WorldCommandBase("world.scout.detail", "point", point) {}
@@ -92,7 +92,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Collects the energy that is free at certain hours.
+/// Collects the free energy that is available at certain hours.
 class GetStableEnergyCommand : public CommandBase {
 public:
     GetStableEnergyCommand() : CommandBase("lord.accept.energy") {}

@@ -2,11 +2,11 @@
 
 #include "Classes/command/world/WorldCommandBase.h"
 
-// Placing and withdrawing the buildings of an alliance's territory.
+// Commands that place or remove the buildings of an alliance's territory.
 
 namespace game {
 
-/// What placing and withdrawing do with their answer.
+/// Base class of these commands: shows errors as a hint.
 class TerritoryPlaceCommand : public WorldCommandBase {
 protected:
     using WorldCommandBase::WorldCommandBase;
@@ -24,7 +24,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Withdraws a hall.
+/// Removes a hall.
 class WorldAllianceAreaCancelCommand : public TerritoryPlaceCommand {
 public:
     explicit WorldAllianceAreaCancelCommand(int point) : TerritoryPlaceCommand("territory.cancel", "pointId", point) {}
@@ -38,7 +38,7 @@ public:
     }
 };
 
-/// Withdraws a turret.
+/// Removes a turret.
 class WorldTowerCancelCommand : public TerritoryPlaceCommand {
 public:
     WorldTowerCancelCommand(const std::string& uid, int point) : TerritoryPlaceCommand("territory.turret.cancel", "point", point) {
@@ -54,7 +54,7 @@ public:
     }
 };
 
-/// Withdraws a mine.
+/// Removes a mine.
 class WorldTerritoryResCancelCommand : public TerritoryPlaceCommand {
 public:
     WorldTerritoryResCancelCommand(const std::string& uid, int point, int resType)

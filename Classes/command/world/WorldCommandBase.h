@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// A command about one tile or march. Several may be under way, so each takes only the answer that names its subject.
+/// Base class of the commands about one tile or march. Several can be pending at once, so a command ignores a reply that names a different
+/// tile or march.
 class WorldCommandBase : public CommandBase {
 public:
     bool handleRecieve(engine::Dictionary* reply) override;
@@ -14,7 +15,7 @@ public:
 protected:
     WorldCommandBase(const std::string& name, const std::string& key, int subject);
     WorldCommandBase(const std::string& name, const std::string& key, const std::string& subject);
-    /// Floats the error's text, and gives the fail callback the subject.
+    /// Shows the error text as a hint and calls the fail callback with the tile or march of this command.
     void hintAndFail(engine::Dictionary* params);
 
 private:
