@@ -63,14 +63,14 @@ bool CommandBase::handleRecieve(Dictionary* reply) {
 }
 
 void CommandBase::end(Dictionary* params) {
-    // As on the wire: the answer's handler has the last word on the buttons.
+    // Release first, as wire requests do: the handler may disable buttons again.
     m_outcome.release();
     const bool isGranted = !isRefusal(params);
     if (isGranted)
         handleAnswer(params);
     else
         handleError(params);
-    // Handlers of a command's own need not speak of its end.
+    // Complete the outcome if the handler has not done so.
     const Outcome outcome = std::exchange(m_outcome, {});
     isGranted ? outcome.grant() : outcome.fail();
 }

@@ -14,8 +14,8 @@ namespace game {
 
 class NetResult;
 
-/// A request by name with a dictionary of parameters, beside the framed messages. Made with `new`, filled, then given away
-/// by `sendAndRelease`. Who answers it is the transport's matter, see NetController.
+/// A request that consists of a name and a dictionary of parameters, instead of a wire message. Create it with `new`, add the parameters,
+/// and call `sendAndRelease`, which also gives up ownership. `NetController` delivers the command.
 class CommandBase : public engine::Object {
 public:
     explicit CommandBase(const std::string& name);
@@ -27,31 +27,31 @@ public:
 
     virtual void send();
     void sendAndRelease();
-    /// The same for somebody who waits. A command that nobody answers releases what waits at once, and is neither granted nor not.
+    /// Sends the command with an outcome. If the command gets no reply, everything blocked is released at once, and no handler runs.
     void sendAndRelease(const Outcome& outcome);
-    /// Drops both callbacks, and releases what waits.
+    /// Removes both callbacks and the outcome's handlers, and releases everything blocked.
     void cancel();
 
     const std::string& getMsgCmd() const { return m_command; }
     engine::Dictionary* getMsgContent() const { return m_params; }
     void setSuccessCallback(engine::Callback* callback);
     void setFailCallback(engine::Callback* callback);
-    /// For both outcomes.
+    /// Sets the callback for success and for failure.
     void setCallback(engine::Callback* callback);
 
-    /// Takes a reply in the form {"cmd", "params"}; false when it is not for this command.
+    /// Handles a reply with the keys "cmd" and "params". False if the reply is not for this command.
     virtual bool handleRecieve(engine::Dictionary* reply);
 
 protected:
-    /// Takes the answer's "params", and ends whoever waits for them.
+    /// Handles the reply's "params" and ends the command.
     void end(engine::Dictionary* params);
-    /// As it stands, by an "errorCode" that is not empty.
+    /// Whether the reply is a refusal. By default, it is one if "errorCode" is not empty.
     virtual bool isRefusal(const engine::Dictionary* params) const;
-    /// The answer's "params", without an error. As it stands, it only hands them to the success callback.
+    /// Handles the "params" of a reply without an error. By default, only passes them to the success callback.
     virtual void handleAnswer(engine::Dictionary* params);
-    /// The answer's "params" with "errorCode". As it stands, it only tells the fail callback.
+    /// Handles the "params" of a reply with an "errorCode". By default, only passes them to the failure callback.
     virtual void handleError(engine::Dictionary* params);
-    /// Each ends the command, and runs its callback at most once.
+    /// Both functions end the command, and run their callback at most once.
     void callSuccess(NetResult* result);
     void callFail(engine::Object* result);
 

@@ -33,7 +33,7 @@ void ConnectionDialogs::endGame(const std::string& textId) {
 }
 
 bool ConnectionDialogs::isQuestionOpen() const {
-    // Nobody can answer what lies under the cover of a fallen city.
+    // A question hidden by the "city destroyed" screen cannot be answered, so it does not count as open.
     return popups()->getKeptOnTop() || (!CityCrashView::isShown() && dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()));
 }
 

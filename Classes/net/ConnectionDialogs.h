@@ -8,23 +8,23 @@ class Callback;
 
 namespace game {
 
-/// How the link speaks to the player. The product shows dialogs; a test may put a recording one in their place.
+/// The dialogs about the connection. Tests can replace them by an object that records the calls.
 class ConnectionDialogs {
 public:
     virtual ~ConnectionDialogs() = default;
     static ConnectionDialogs* shared();
-    /// Null goes back to the product's.
+    /// Null restores the real dialogs.
     static void use(ConnectionDialogs* other);
 
-    /// "E100005" with the button "E100015", which runs the callback; closing changes nothing.
+    /// Shows the text "E100005" with the button "E100015", which runs the callback. Closing the dialog has no effect.
     virtual void offerReconnect(engine::Callback* reconnect);
-    /// A text with the button "E100015"; that and closing both quit the game.
+    /// Shows a text with the button "E100015". Both the button and closing the dialog quit the game.
     virtual void endGame(const std::string& textId);
-    /// Whether any question to the player is on top, at once after it was asked: the link keeps its own back meanwhile.
+    /// Whether a dialog on top asks the player a question, even if it was opened in this frame. Meanwhile, no reconnect dialog opens.
     virtual bool isQuestionOpen() const;
-    /// A text without a choice.
+    /// Shows a short text without buttons.
     virtual void tell(const std::string& text);
-    /// A notice with the text "105324": the server stops at this time, in so many minutes.
+    /// Shows the notice "105324": the server stops at `time`, in `minutes` minutes.
     virtual void announceStop(double time, int minutes);
 };
 

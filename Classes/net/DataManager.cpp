@@ -22,13 +22,14 @@ struct Entry {
     DataManager::Handler handler;
 };
 
-/// What features entered at load, when the messages' own tables may not be there yet.
+/// The handlers registered while the library loads. The message types may not be initialised at that time, so `table` looks up their ids
+/// later.
 std::vector<Entry>& entered() {
     static std::vector<Entry> entries;
     return entries;
 }
 
-/// Answers that can refuse say so by their result code.
+/// Whether the reply grants its request. Replies without a result code always do.
 bool isGranted(const google::protobuf::Message& reply, GrantedBy granted) {
     const auto* result = reply.GetDescriptor()->FindFieldByName("ret");
     return !result || reply.GetReflection()->GetInt32(reply, result) == granted.result;
@@ -42,7 +43,7 @@ std::map<int, Entry>& table() {
 }
 }
 
-// An answer in which there is nothing to handle.
+// The reply to a heartbeat needs no handling.
 static EnterReply<DseHeartbeat> s_heartbeat([](const DseHeartbeat&) {});
 
 DataManager* DataManager::getInstance() {
@@ -66,7 +67,7 @@ void DataManager::HandleMessage(int id, int index, unsigned length, const std::s
         return;
     }
     std::unique_ptr<google::protobuf::Message> reply(found->second.kind().New());
-    // Half a reward or half a log-in state is worse than none.
+    // Ignore damaged messages: half a reward or half a log-in state is worse than none.
     if (!Parse(*reply, payload, id, index, length)) return;
     found->second.handler(*reply, index);
     NetManager::getInstance()->endAnswered(id, index, isGranted(*reply, found->second.granted));

@@ -12,35 +12,36 @@ class Message;
 
 namespace game {
 
-/// The result code by which an answer says that its request is granted.
+/// The result code of a reply that grants the request.
 struct GrantedBy {
     int result = 0;
 };
 
-/// Turns each reply frame into its message and hands that to the handler which the owning feature entered for it.
+/// Parses each received frame, and passes the message to the handler that a feature has registered for it.
 class DataManager {
 public:
     using Handler = std::function<void(google::protobuf::Message& reply, int index)>;
 
     static DataManager* getInstance();
-    /// Asks the link for the frames of all ids that replies may have.
+    /// Registers `HandleMessage` for all ids that replies and pushes may have.
     void RegisterHandle();
 
-    /// One frame: message id, request index, the frame's length field and the payload.
+    /// Handles one frame. `id` is the message id, `index` the request's index, and `length` the frame's length field.
     static void HandleMessage(int id, int index, unsigned length, const std::string& payload);
-    /// Tells the player of bytes that are no such message, or that lack a required field; false for the former only.
+    /// Parses a payload. Shows the player an error message if the payload is damaged or lacks a required field, but returns false only if
+    /// it is damaged.
     static bool Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length);
 
-    /// See EnterReply. A later handler of the same message takes the place of the earlier.
+    /// See `EnterReply`. A later handler of the same message replaces the earlier one.
     static void enter(const google::protobuf::Message& (*kind)(), GrantedBy granted, Handler handler);
 };
 
-/// Enters the handler of a reply or push at load, in the file of the feature that owns it:
+/// Registers the handler of a reply or push when the library loads. Belongs in the source file of the feature:
 ///
 ///     static EnterReply<DseMailPush> s_entry(&MailPushReceive::handleResponse);
 ///
-/// Handlers take the message (best as `const DseMailPush&`) and, if they like, the index of the request it answers. Where the
-/// message has a result that grants by another code than 0, the entry says so.
+/// Handlers take the message, preferably as `const DseMailPush&`, and optionally the index of the request that it answers. `granted` is
+/// needed only if the message's result code for success is not 0.
 template <class Message>
 struct EnterReply {
     template <class Function>

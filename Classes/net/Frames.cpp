@@ -8,7 +8,7 @@ namespace game::frames {
 
 namespace {
 constexpr int headerSize = 10;
-/// What the length field counts besides the payload: id and index.
+/// The size of the id and the index, which the length field includes.
 constexpr unsigned counted = 6;
 
 std::uint32_t number(const char* bytes, int size) {

@@ -6,29 +6,29 @@ namespace game {
 
 class Buffer;
 
-/// The units that cross the connection, all numbers big-endian: the log-in line, request frames, reply frames.
+/// Encodes and decodes the data sent over the connection: the log-in line, request frames and reply frames. All numbers are big-endian.
 namespace frames {
 
-/// A reply frame with its header, at most; also the size of the buffer that collects them.
+/// The maximum size of a reply frame in bytes, including its header. Also the size of the receive buffer.
 constexpr int longestReply = 262144;
-/// A request's length field has 16 bits.
+/// In bytes. A request's length field has 16 bits.
 constexpr int longestRequestPayload = 65529;
 
 struct Reply {
     int id = 0;
     int index = 0;
-    /// As in the frame: the payload's size and 6.
+    /// The frame's length field: the payload's size plus 6.
     unsigned length = 0;
     std::string payload;
 };
 
 enum class Cut { Taken, Incomplete, Broken };
-/// Takes the first reply out of the buffer once it is complete; `Broken` when what stands there can never become one.
+/// Takes the first reply from the buffer if it is complete. Returns `Broken` if the data cannot be a reply.
 Cut takeReply(Buffer& buffer, Reply& reply);
-/// Whether a call of `takeReply` would take something, or find it broken.
+/// Whether `takeReply` would return `Taken` or `Broken`.
 bool hasReply(const Buffer& buffer);
 
-/// False, and nothing is written, when the payload is too long or there is no memory.
+/// Appends a request to the buffer. False, with the buffer unchanged, if the payload is too long or there is not enough memory.
 bool writeRequest(Buffer& buffer, int id, int index, const std::string& payload);
 bool writeLine(Buffer& buffer, const std::string& text);
 

@@ -7,21 +7,21 @@
 
 namespace game {
 
-/// Requests to the game's own web endpoints, one after another on a thread of their own. The answers come to their
-/// targets on the main thread.
+/// HTTP client for the game's own web services. Sends requests one after another on its own thread, and calls their targets on the main
+/// thread.
 class HFHttpClient : public engine::Object {
 public:
     static HFHttpClient* getInstance();
     HFHttpClient();
 
     void send(HFHttpRequest* request);
-    /// Requests without an answer yet.
+    /// The number of requests without a response.
     int getRequestQueueSize() const { return m_pending; }
     bool getUsePersistConnection() const { return m_transport->keepsConnections(); }
     void setUsePersistConnection(bool use) { m_transport->setKeepsConnections(use); }
 
 private:
-    /// One answer a frame.
+    /// Runs once per frame, and handles one response.
     void dispatchResponseCallbacks(float seconds);
     void answer(HFHttpRequest& request, const engine::HttpResponse& outcome);
 

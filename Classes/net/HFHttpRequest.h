@@ -10,7 +10,7 @@ namespace game {
 class HFHttpClient;
 class HFHttpResponse;
 
-/// A request that may upload a local file: that is posted as the form's part "file", and the data as its part "data".
+/// An HTTP request that can upload a local file. The file is posted as the form part "file", and the request's data as the part "data".
 class HFHttpRequest : public engine::HttpRequest {
 public:
     using Completion = void (engine::Object::*)(HFHttpClient*, HFHttpResponse*);

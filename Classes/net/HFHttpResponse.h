@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// What came back; only the status 200 counts as success.
+/// The response to an `HFHttpRequest`. Only status 200 counts as success.
 class HFHttpResponse : public engine::HttpResponse {
 public:
     using engine::HttpResponse::HttpResponse;

@@ -98,7 +98,7 @@ int answerTo(int requestId) {
 }
 
 int operationIn(int id, const std::string& payload) {
-    // In all of them, `type` is the field 1.
+    // The messages whose operation code is compared. The code is their field 1, `type`.
     static const std::set<std::string> kinds = {"AllianceOpt", "BaseModify", "MailOpt", "PlayerModify", "WorldOpt"};
     constexpr int typeField = 1;
     const std::string name = nameOf(id);

@@ -4,14 +4,14 @@
 
 namespace game::messageIds {
 
-/// The protocol's numbers: under which id a message travels, by the message's name. 0 for messages that never travel.
+/// Returns the protocol's id for the message with this name; 0 for messages that are never sent on their own.
 int of(const std::string& messageName);
-/// The message of this id; "" when there is none.
+/// Returns the name of the message with this id, or "".
 std::string nameOf(int id);
-/// The message that answers a request of this id; 0 when none does.
+/// Returns the id of the reply to this request, or 0 if there is none.
 int answerTo(int requestId);
-/// The operation code in the field `type` of this request or reply, given as bytes. 0 if the field is missing, and for messages whose
-/// reply is read without it.
+/// Returns the operation code, the field `type`, of an encoded request or reply. 0 if the field is missing, and for messages whose replies
+/// are recognised without it.
 int operationIn(int id, const std::string& payload);
 
 }

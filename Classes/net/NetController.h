@@ -13,21 +13,21 @@ namespace game {
 
 class CommandBase;
 
-/// Carries named commands, and keeps which server and account the player chose. In the product nobody answers commands;
-/// the local servers and tests put somebody there who does.
+/// Sends named commands, and stores which server and account the player has chosen. Commands get replies only if an `Answerer` is set,
+/// which local servers and tests do.
 class NetController : public engine::Object {
 public:
     static NetController* shared();
     static void purgeShared();
 
-    /// Makes the "params" of the answer to a command, or null for no answer.
+    /// Returns the "params" of the reply to a command, or null for no reply.
     using Answerer = std::function<engine::Dictionary*(const std::string& name, engine::Dictionary* params)>;
     void setAnswerer(Answerer answerer) { m_answerer = std::move(answerer); }
-    /// Where nobody answers, the player is offered nothing that only commands can ask for.
+    /// If false, the player is not offered features that depend on named commands.
     bool hasAnswerer() const { return m_answerer != nullptr; }
-    /// The answer comes after this frame; without one the command is cancelled.
+    /// Sends a command. The reply is handled at the end of the frame; without a reply, the command is cancelled.
     void send(CommandBase* command);
-    // There is no link to lose and no queue to wait in.
+    // Named commands need no connection and no queue, so these functions have nothing to do.
     bool isConnected() const { return true; }
     void disconnect() {}
     void clearRequestQueue() {}

@@ -71,7 +71,7 @@ void NetManager::beginAttempts() {
 
 void NetManager::update(float seconds) {
     const Socket::State state = m_socket.getState();
-    // An attempt may hang for long, which the player takes for a game that does not hear him.
+    // Count the time of a pending attempt, too: an attempt may hang for long, and the game would seem not to respond.
     m_unasked += seconds;
     if (state == Socket::State::Connected) {
         if (!m_wasConnected) {
@@ -81,9 +81,9 @@ void NetManager::update(float seconds) {
             m_heartbeatTime = clock::seconds();
         }
         keepAlive();
-        // What has come after the state would be undone by its later steps.
+        // While the log-in state is being applied, handle no messages: its remaining steps would undo their changes.
         if (!InitDataParse::isRunning()) {
-            // A tap means what lay under the finger when it came down.
+            // Handle no messages during a tap: the touched button could change before the touch ends.
             if (!Director::getInstance()->getTouchDispatcher()->isTapping()) m_socket.dispatchMessage();
             limitWaiting(seconds);
         }
@@ -100,7 +100,7 @@ void NetManager::update(float seconds) {
 
 void NetManager::keepAlive() {
     const auto now = clock::seconds();
-    // A clock that was set back must not silence the heartbeat.
+    // Continue the heartbeat even if the device's clock was set back.
     if (now < m_heartbeatTime) m_heartbeatTime = now;
     if (now < m_heartbeatTime + heartbeatSeconds) return;
     const DceHeartbeat heartbeat;
@@ -122,7 +122,7 @@ void NetManager::offerReconnect(float seconds) {
 }
 
 void NetManager::limitWaiting(float seconds) {
-    // Replies are taken one a frame, however long that was.
+    // Only one reply is handled per frame, so a long frame counts as one second at most.
     constexpr float longestFrame = 1;
     std::vector<Outcome> overdue;
     for (auto& [index, asked] : m_callbacks) {
@@ -137,22 +137,22 @@ void NetManager::limitWaiting(float seconds) {
 void NetManager::HandMessage(int id, int index, unsigned length, const std::string& payload) {
     const bool isAnswer = this->isAnswer(id, index, payload);
     const int outerIndex = std::exchange(m_foreignIndex, isAnswer ? noRequest : index);
-    // Before the handler, so that the screens which it refreshes have the last word on their buttons.
+    // Release first, because screens that the handler refreshes may disable their buttons again.
     if (isAnswer) Outcome(m_callbacks.at(index).outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
-    // An answer that nobody could read.
+    // A request that is still pending now had an unreadable reply: it fails.
     endAnswered(id, index, false);
     m_foreignIndex = outerIndex;
-    // Whichever request it is that the server has answered, all earlier ones have been read.
+    // The server reads requests in order. A reply to one of them shows that it has read all earlier ones.
     if (isAnswer || id == messageIds::answerTo(heartbeatId)) grantUnansweredBefore(index);
 }
 
 bool NetManager::isAnswer(int id, int index, const std::string& payload) const {
-    // A push may have the index of the request that caused it, and ends nothing.
+    // A push may have the index of the request that caused it, but does not end that request.
     const auto asked = m_callbacks.find(index);
     if (asked == m_callbacks.end() || asked->second.answerId != id) return false;
     const int operation = messageIds::operationIn(id, payload);
-    // The field may be missing.
+    // The reply may omit the operation code.
     return !operation || operation == asked->second.operation;
 }
 
@@ -168,7 +168,7 @@ int NetManager::SendMessage(int id, const google::protobuf::Message* request, bo
     }
     const bool sound = id && request->IsInitialized() && payload.size() <= frames::longestRequestPayload;
     if (!sound) log::error("%s cannot be sent", request->GetTypeName().c_str());
-    // The caller has not finished yet, so that whoever waits hears of it after this frame.
+    // The caller has not finished yet, so the failure is reported at the end of the frame.
     if (!sound || !m_socket.SendMessage(id, index, payload))
         Director::getInstance()->performOnMainThread([this, index] { take(index).fail(); });
     return index;

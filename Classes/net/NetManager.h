@@ -16,69 +16,72 @@ class Message;
 
 namespace game {
 
-/// The link to the game server: connects, keeps the connection alive, notices its loss, sends requests, and hands over
-/// one reply a frame. Screens call the functions in `Classes/net/request/` instead of building messages.
+/// The connection to the game server: connects, keeps the connection alive, detects its loss, sends requests, and handles one reply per
+/// frame. Screens call the functions in `Classes/net/request/` instead of building messages.
 class NetManager : public engine::Object {
 public:
     static NetManager* getInstance();
 
     void StartConnect(const std::string& host, const std::string& port);
-    /// Connects anew to the same server; without a server it only closes.
+    /// Closes the connection, and connects to the same server again if one is set.
     void ReConnect();
-    /// Closes, without dialog or reconnect. Requests without an answer end.
+    /// Closes the connection, without a dialog or a reconnect. Pending requests fail.
     void CloseConnect();
-    /// Ends the connection as if it were lost.
+    /// Closes the connection as if it had been lost.
     void dropConnection() { m_socket.Close(); }
     bool isConnected() const { return m_socket.getState() == Socket::State::Connected; }
     bool isConnecting() const { return m_socket.getState() == Socket::State::Connecting; }
     const Socket& getSocket() const { return m_socket; }
 
-    /// The player whose log-in the next connection asks for. The token by which the server lets clients in is the
-    /// setting "token".
+    /// Sets the player whom the next connection logs in. The access token for the log-in is the setting "token".
     void setAccount(const std::string& userId) { m_account = userId; }
-    /// A lost link comes back by itself, until one connect has succeeded. When none does for some seconds, the player is asked.
+    /// Sets whether a lost connection is restored without asking the player. Resets after the next successful connect. If none succeeds for
+    /// some seconds, the player is asked.
     void setAutoConnect(bool automatic) { m_autoConnect = automatic; }
-    /// The game was away, and the link may have been closed meanwhile, which shows only in a moment: that loss is no question.
+    /// Call this when the game returns from the background. The connection may have been closed meanwhile, which is detected with a short
+    /// delay: a loss within this delay is repaired without asking the player.
     void expectLoss();
-    /// The server gave this log-in to another device: no reconnect is offered until the next `StartConnect`.
+    /// Set this when another device has taken over the log-in: no reconnect is offered until the next `StartConnect`.
     void setIsReplaced(bool replaced) { m_replaced = replaced; }
 
-    /// Sends the request under its id of the protocol, at once or never; returns its index.
+    /// Sends a request and returns its index. `id` is the protocol's id of the message. A request that cannot be sent at once fails and is
+    /// not kept for later.
     int SendMessage(int id, const google::protobuf::Message* request, bool = false);
-    /// Call it just before `SendMessage`. Not granted is a request that was dropped, refused, or left unanswered when the link
-    /// ended. One whose message has no answer is granted when the server has read it.
+    /// Sets the outcome of the next request; call this just before `SendMessage`. The request fails if it cannot be sent, is refused, or
+    /// has no reply when the connection ends. A request without a reply message is granted once the server has read it.
     void setOutcome(const Outcome& outcome);
-    /// The same for those who care for success only: the callback gets what the reply's handler hands over.
+    /// Sets a callback for the success of the next request. The callback gets the result that the reply's handler passes on.
     void setCallbackFunc(engine::Callback* callback);
-    /// For reply handlers: the request has succeeded. Has no effect if the message being handled does not answer this request.
+    /// Called by reply handlers: ends the request as granted. Has no effect if the message being handled does not answer this request.
     void executeCallbackFunc(int index, engine::Object* result);
-    /// For reply handlers: it was refused, and this is what the refusal tells. Has no effect in the same case.
+    /// Called by reply handlers: ends the request as refused for this reason. Has no effect if the message being handled does not answer
+    /// this request.
     void refuse(int index, engine::Object* reason);
     /// Whether the message being handled has the index of this request without being its answer.
     bool isForeign(int index) const { return index == m_foreignIndex; }
-    /// This message has been handled. When it answers a request whose handler has said neither, the request ends now.
+    /// Called after a message has been handled. If the message answers a request that its handler has not ended, this function ends it.
     void endAnswered(int id, int index, bool isGranted);
 
     using Handler = void (*)(int id, int index, unsigned length, const std::string& payload);
-    /// A later handler of the same id takes the place of the earlier.
+    /// Registers the handler of a message id. A later handler replaces the earlier one.
     void RegisterHandle(int id, Handler handler) { m_handlers[id] = handler; }
-    /// One reply from the socket. Without a handler for its id it is dropped.
+    /// Handles one message from the socket. A message without a handler is dropped.
     void HandMessage(int id, int index, unsigned length, const std::string& payload);
 
-    /// Once a frame while a connection is wanted.
+    /// Runs once per frame, except after `CloseConnect`.
     void update(float seconds) override;
 
     void onReconnectBtnClick(engine::Object*) { ReConnect(); }
 
 private:
-    /// The index of messages that no request has caused.
+    /// An index that no request has.
     static constexpr int noRequest = -1;
 
     struct CallBackStruct {
         Outcome outcome;
-        /// The message that ends the request; 0 when it has no answer.
+        /// The id of the reply message; 0 if there is none.
         int answerId = 0;
-        /// The operation that the answer repeats; 0 if it need not name one.
+        /// The operation code that the reply repeats; 0 if there is none.
         int operation = 0;
         float secondsWaited = 0;
     };
@@ -87,24 +90,25 @@ private:
     void beginAttempts();
     void keepAlive();
     void offerReconnect(float seconds);
-    /// After a while nothing waits for an answer any longer. One that comes late still ends its request.
+    /// Releases everything blocked by requests that have had no reply for `WaitInterface::longestWait`. A late reply still ends its
+    /// request.
     void limitWaiting(float seconds);
     bool isAnswer(int id, int index, const std::string& payload) const;
-    /// Who waits for this request, now no longer kept here.
+    /// Removes and returns the outcome of this request.
     Outcome take(int index);
-    /// For what has no answer of its own.
+    /// Grants all requests before `index` that have no reply message.
     void grantUnansweredBefore(int index);
-    /// Ends all requests sent so far.
+    /// Ends all requests sent so far as failed.
     void endCallbacks();
 
     std::string m_host, m_port, m_account;
     Socket m_socket;
-    /// Until then.
+    /// Device time in seconds. A connection that is lost before this time is restored without asking the player.
     double m_lossExpected = 0;
     bool m_wasConnected = false;
     bool m_autoConnect = false;
     bool m_replaced = false;
-    /// Automatic attempts since the last success, the seconds until the next, and those since the first.
+    /// The number of automatic reconnects since the loss, the seconds until the next one, and the seconds since the loss.
     int m_attempts = 0;
     float m_pause = 0, m_unasked = 0;
     long long m_heartbeatTime = 0;
@@ -112,7 +116,7 @@ private:
     /// The index of the message being handled, unless the message answers the request with that index.
     int m_foreignIndex = noRequest;
     std::map<int, Handler> m_handlers;
-    /// By the index of their request.
+    /// Pending requests, by index.
     std::map<int, CallBackStruct> m_callbacks;
 };
 

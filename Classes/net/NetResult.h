@@ -8,14 +8,14 @@ class Dictionary;
 
 namespace game {
 
-/// What a named command's callback hears.
+/// The result of a named command, passed to its callback.
 class NetResult : public engine::Object {
 public:
     enum Error { Success = 0, Refused = 4, RefusedWithoutDetails = 24 };
 
     static NetResult* create(Error code, engine::Object* data);
     static NetResult* createWithSuccess(engine::Object* data);
-    /// The data becomes the text of "errorCode", if there are parameters.
+    /// The result's data is the text "errorCode" of `params`, or null if `params` is null.
     static NetResult* createWithFail(engine::Dictionary* params);
 
     Error getErrorCode() const { return m_code; }

@@ -7,7 +7,8 @@
 namespace game {
 
 namespace {
-/// How many requests hold the mask over the window, and which mask it is: one that stood too long went without them.
+/// The number of requests that block the window, and the number of the current mask. A mask that was shown for too long is removed before
+/// its requests end; these must not remove the next mask.
 int s_blocking = 0, s_mask = 0;
 
 std::function<void()> removing(WaitInterface* wait) {
@@ -54,7 +55,7 @@ Outcome::Ends& Outcome::ends() {
 
 Object* Outcome::target() { return ends().target; }
 
-// The ends
+// Handlers
 
 Outcome& Outcome::granted(std::function<void()> handler) { return granted(ignoringAnswer(std::move(handler))); }
 
@@ -70,10 +71,10 @@ Outcome& Outcome::failed(Handler handler) {
     return *this;
 }
 
-// What waits
+// What is blocked
 
 Outcome& Outcome::disabling(Control* control) {
-    // Who is off already is somebody else's to switch on.
+    // A control that was already disabled must stay so when the request ends.
     if (!control || !control->isEnabled()) return *this;
     control->setEnabled(false);
     return releasing([control = Ref<Control>(control)] { control->setEnabled(true); });
@@ -97,7 +98,7 @@ Outcome& Outcome::blocking() {
         ++s_mask;
     }
     ++s_blocking;
-    // One wheel is enough.
+    // The window's spinner is enough: hide those of this request's nodes.
     for (WaitInterface* shade : std::exchange(ends().shades, {})) shade->hideAtFirst(WaitInterface::longestWait);
     return releasing([mask = s_mask] {
         if (mask == s_mask && !--s_blocking) GameController::getInstance()->removeWaitInterface();
@@ -119,7 +120,7 @@ Outcome& Outcome::needingAnswer() {
     return *this;
 }
 
-// Carrying
+// For the code that sends requests
 
 bool Outcome::needsAnswer() const { return m_ends && m_ends->needsAnswer; }
 

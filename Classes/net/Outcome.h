@@ -13,20 +13,21 @@ class Node;
 
 namespace game {
 
-/// What becomes of a request. It ends once: granted, or not (refused, not sent, the link lost or closed). What waits for it
-/// is handed over here and released before either end is told, also when its screen has gone meanwhile:
+/// The handlers for the two possible ends of a request, and everything that is blocked until then. A request ends once: granted, or failed
+/// because it was refused or not sent, or because the connection was lost or closed. Whatever is blocked is released before the handlers
+/// run, even if its screen has been closed meanwhile:
 ///
 ///     request::changeAllianceAnnouncement(text, Outcome(this).disabling(m_saveBtn).granted(&AllianceEditAnnounceView::closeSelf));
 ///
-/// Handlers are methods of the target or functions. They may take the answer, which is null where there is nothing to hand
-/// over. Several for the same end run in the order in which they were given.
+/// Handlers are methods of the target, or functions. They may take the reply's result, which is null for requests without one. Several
+/// handlers for the same end run in the order in which they were added.
 class Outcome {
 public:
     using Handler = std::function<void(engine::Object* answer)>;
 
-    /// Nobody waits.
+    /// For requests whose end does not matter.
     Outcome() = default;
-    /// The one whose methods are named; it lives until the end.
+    /// `target` is the object whose methods are used as handlers. The outcome keeps it alive until the request ends.
     explicit Outcome(engine::Object* target);
 
     template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
@@ -36,7 +37,7 @@ public:
     Outcome& granted(std::function<void()> handler);
     Outcome& granted(Handler handler);
 
-    /// Not granted, for whatever reason; the answer is what a refusal tells, if there was one.
+    /// Adds a handler for every kind of failure. `answer` contains the details of a refusal, if there are any.
     template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
     Outcome& failed(Method method) {
         return failed(bound(method));
@@ -44,29 +45,29 @@ public:
     Outcome& failed(std::function<void()> handler);
     Outcome& failed(Handler handler);
 
-    // What waits, from now on
+    // What is blocked from now until the request ends
 
     Outcome& disabling(engine::Control* control);
-    /// A wheel in the middle of the node, which lets touches pass.
+    /// Shows a spinner in the middle of the node, which still receives touches.
     Outcome& wheelOver(engine::Node* area);
-    /// A wheel on a shade over the node, which keeps touches away from it.
+    /// Shows a spinner on a dark layer over the node, and blocks the node's touches.
     Outcome& shading(engine::Node* area, int opacity = 64);
-    /// A wheel over the whole window, which keeps all touches away but those on the dialogs of the link.
+    /// Shows a spinner over the whole window, and blocks all touches except those on connection dialogs.
     Outcome& blocking();
-    /// True while the request is out; a member of the target.
+    /// Keeps the flag true until the request ends. The flag has to be a member of the target.
     Outcome& raising(bool& flag);
-    /// Anything else that has to be undone at either end.
+    /// Adds a function that runs once, when the blocked controls are released.
     Outcome& releasing(std::function<void()> release);
 
-    /// Nobody may ask it again before he knows whether it was done. When the answer does not come, the link counts as lost, and the
-    /// next log-in tells.
+    /// For requests that must not be repeated before their result is known. If the reply does not arrive in time, the connection is closed,
+    /// because the next log-in shows the result.
     Outcome& needingAnswer();
 
-    // For those who carry requests
+    // For the code that sends requests
 
     explicit operator bool() const { return m_ends != nullptr; }
     bool needsAnswer() const;
-    /// Lets go of what waits, and leaves the end open.
+    /// Releases everything that is blocked, without ending the request.
     void release() const;
     void grant(engine::Object* answer = nullptr) const;
     void fail(engine::Object* answer = nullptr) const;

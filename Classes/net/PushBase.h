@@ -8,17 +8,17 @@ class Dictionary;
 
 namespace game {
 
-/// Routes server events in dictionary form ("cmd" and "params") to the feature that entered itself for the name.
+/// Passes named server events, dictionaries with "cmd" and "params", to the handlers that features have registered.
 class PushBase {
 public:
     using Handler = void (*)(engine::Dictionary* push);
 
     static void handleResponse(engine::Dictionary* push);
-    /// See EnterPush.
+    /// See `EnterPush`.
     static void enter(const char* name, Handler handler);
 };
 
-/// Enters the handler of a named event at load; a handler of several names has a line for each:
+/// Registers the handler of a named event when the library loads. A handler of several events has one line for each:
 ///
 ///     static EnterPush s_entry("push.mail", &MailPush::handleResponse);
 struct EnterPush {

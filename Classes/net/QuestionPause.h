@@ -6,14 +6,15 @@
 
 namespace game {
 
-/// Lies between two questions of one kind that the game asks by itself, without a tap. No answer shortens it.
+/// The minimum pause between two dialogs of one kind that the game opens by itself, without a tap. Answering a dialog does not shorten the
+/// pause.
 class QuestionPause {
 public:
     void begin() { m_begun = engine::clock::now(); }
     bool isOver() const { return secondsLeft() == 0; }
     float secondsLeft() const {
         const double passed = engine::clock::now() - m_begun;
-        // A clock that was set back must not silence the game.
+        // If the device's clock was set back, end the pause: otherwise the next dialog could be delayed for hours.
         return passed < 0 ? 0 : static_cast<float>(std::max(0.0, length - passed));
     }
 

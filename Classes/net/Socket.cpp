@@ -25,12 +25,12 @@
 namespace game {
 
 namespace {
-/// How long a connect, or sent bytes, may stay without an answer from the other end.
+/// The maximum time for a connect, and for the peer to confirm sent data.
 constexpr int patienceMilliseconds = 20000;
 
 void setOption(int socket, int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); }
 
-/// A peer that vanished without a word is noticed by the system, whether or not something is being sent.
+/// Lets the system detect a peer that has vanished without closing the connection, even if nothing is being sent.
 void noticeSilence(int socket) {
     setOption(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
     setOption(socket, IPPROTO_TCP, TCP_KEEPIDLE, 10);
@@ -42,8 +42,8 @@ void noticeSilence(int socket) {
 bool isTemporary(int error) { return error == EAGAIN || error == EWOULDBLOCK || error == EINTR; }
 }
 
-/// One connection from its first attempt to its end. The thread shares it with the socket, so that neither waits for
-/// the other, and a connect that succeeds after it was given up closes itself.
+/// One connection, from the first attempt to its end. The thread and the `Socket` share ownership, so that neither has to wait for the
+/// other. If an attempt succeeds after it was given up, the thread closes the connection.
 struct Socket::Connection {
     const std::string host, port;
     std::atomic<State> state{State::Connecting};
@@ -76,7 +76,7 @@ struct Socket::Connection {
         errands::tellNews();
     }
 
-    /// Ends the thread's wait: there is something to send, room to read, or the connection is given up.
+    /// Wakes the thread: there is data to send, room to read, or the connection was given up.
     void wake() const { eventfd_write(alarm, 1); }
 
 private:
@@ -110,7 +110,8 @@ private:
         return getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size) != 0 || error != 0;
     }
 
-    /// The events that came; 0 for the alarm or when the time is up. Without events it waits for the alarm alone.
+    /// Waits for these events or for `alarm`. Returns the events that occurred, or 0 after an alarm or a timeout. If `events` is 0, only
+    /// the alarm ends the wait.
     short waitFor(short events, int milliseconds) const {
         pollfd both[] = {{events ? descriptor : -1, events, 0}, {alarm, POLLIN, 0}};
         if (poll(both, 2, milliseconds) <= 0) return 0;
@@ -119,7 +120,8 @@ private:
         return both[0].revents;
     }
 
-    /// One turn; false when the connection has ended. A full input waits until the main thread has made room.
+    /// Waits, then sends and receives once. False if the connection has ended. If the input buffer is full, nothing is received until the
+    /// main thread has made room.
     bool moveBytes() {
         short wanted = 0;
         int room = 0;
@@ -149,7 +151,8 @@ private:
         const ssize_t count = send(descriptor, output.data(), output.length(), MSG_NOSIGNAL);
         sentBytes += std::max<ssize_t>(count, 0);
         if (count >= 0) output.Remove(static_cast<int>(count));
-        // Nobody listens any more. What the server said last is still read; that finds the end.
+        // The peer has stopped receiving, so drop the output. Keep reading: the server's last replies may still arrive, and reading detects
+        // the end.
         else if (!isTemporary(errno))
             output.Remove(output.length());
     }
@@ -210,7 +213,7 @@ void Socket::SendMessage(const std::string& line) {
     const bool fits = frames::writeLine(m_connection->output, line);
     lock.unlock();
     if (!fits) return Close();
-    // The alarm would end the wait for the connect; a thread that is still there finds the line by itself.
+    // While the connection is being established, the alarm would abort the attempt. The thread finds the line in the buffer afterwards.
     if (m_connection->state == State::Connected) m_connection->wake();
 }
 

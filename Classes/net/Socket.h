@@ -5,42 +5,42 @@
 
 namespace game {
 
-/// The one connection to the game server. Each has a thread of its own that connects and moves the bytes; the main
-/// thread queues requests and takes replies, and never waits.
+/// The connection to the game server. Each connection has its own thread, which connects, sends and receives. The main thread queues
+/// requests and takes replies, and never blocks.
 class Socket {
 public:
     enum class State { Closed, Connecting, Connected };
 
     Socket();
     ~Socket();
-    /// The room in bytes for the connections to come: fixed for replies, to begin with for requests.
+    /// Sets the buffer sizes in bytes for later connections. The buffer for replies is fixed, the one for requests can grow.
     void Init(int readSize, int writeSize);
 
-    /// Ends the present connection and starts to connect.
+    /// Closes the current connection and starts a new one.
     void Connect(const std::string& host, const std::string& port);
-    /// What was not sent or not taken yet is dropped.
+    /// Closes the connection. Unsent requests and replies that have not been taken are lost.
     void Close();
-    /// A connection that the server closed counts as connected until the replies that arrived before are taken.
+    /// A connection that the server has closed counts as connected until all complete replies have been taken.
     State getState() const;
 
-    /// How far the present connection has come, for whoever drives both of its ends.
+    /// The state of the current connection, for code that controls both of its ends.
     struct Progress {
-        /// Of all connections begun so far, this one.
+        /// The number of connections started so far, including this one.
         int number = 0;
         bool isConnecting = false;
-        /// Its own port while it is connected, or else 0.
+        /// The local port, or 0 while not connected.
         int port = 0;
         long long queuedBytes = 0, receivedBytes = 0;
-        /// Replies wait for their turn, and no more fit.
+        /// True while the buffer for replies is full.
         bool isFull = false;
     };
     Progress getProgress() const;
 
-    /// Queues the log-in line, also while the connection is still being made. One that does not fit ends the connection.
+    /// Queues the log-in line, even before the connection is established. A line that is too long closes the connection.
     void SendMessage(const std::string& line);
-    /// Queues a request; false when it will not be sent.
+    /// Queues a request. False if the request cannot be sent.
     bool SendMessage(int id, int index, const std::string& payload);
-    /// Hands the next complete reply, if there is one, to NetManager::HandMessage.
+    /// Passes the next complete reply, if there is one, to `NetManager::HandMessage`.
     void dispatchMessage();
 
 private:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Where a developer wants the log to go. Only the address is kept: no line leaves the device.
+/// The address to which a developer wants to send the log. Only the address is stored: no log line leaves the device.
 struct UDPLogger {
     static UDPLogger* shared() {
         static UDPLogger instance;

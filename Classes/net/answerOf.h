@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The dictionary that a named command's callback hears; null where the result holds none.
+/// Returns the dictionary in a named command's result, or null if there is none.
 inline Dictionary* answerOf(Object* result) {
     const auto* answer = dynamic_cast<NetResult*>(result);
     return answer ? dynamic_cast<Dictionary*>(answer->getData()) : nullptr;

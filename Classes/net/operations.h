@@ -1,9 +1,9 @@
 #pragma once
 
-// What the field `type` means in the requests that serve many operations, and in their replies. The game and the local server
-// both read it from here.
+// The values of the field `type`, which selects the operation in requests that serve many of them, and in their replies. The game and the
+// local server share this file.
 
-/// Of `DceBaseModify`.
+/// Operations of `DceBaseModify`.
 namespace op::city {
 enum Code {
     Train = 1,
@@ -44,7 +44,7 @@ enum Code {
 };
 }
 
-/// Of `DcePlayerModify`.
+/// Operations of `DcePlayerModify`.
 namespace op::player {
 enum Code {
     Rename = 1,
@@ -58,7 +58,7 @@ enum Code {
 };
 }
 
-/// Of `DceWorldOpt`.
+/// Operations of `DceWorldOpt`.
 namespace op::world {
 enum Code {
     Enter = 1,
@@ -94,7 +94,7 @@ enum Code {
 };
 }
 
-/// Of `DceAllianceOpt`.
+/// Operations of `DceAllianceOpt`.
 namespace op::alliance {
 enum Code {
     State = 1,
@@ -142,7 +142,7 @@ enum Code {
 };
 }
 
-/// Of `DceMailOpt`.
+/// Operations of `DceMailOpt`.
 namespace op::mail {
 enum Code {
     Write = 1,
@@ -162,7 +162,7 @@ enum Code {
 };
 }
 
-/// Of `DceGMMail`.
+/// Operations of `DceGMMail`.
 namespace op::support {
 enum Code {
     List = 1,
@@ -171,7 +171,7 @@ enum Code {
 };
 }
 
-/// Of `DceActivityRank`.
+/// Operations of `DceActivityRank`.
 namespace op::events {
 enum Code { List = 1, Details = 2, History = 3 };
 }

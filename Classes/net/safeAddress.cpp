@@ -15,7 +15,8 @@ bool isSafeAddress(const std::string& address) {
 }
 
 bool isBelow(const std::string& address, const std::string& places) {
-    // These climb out again; browsers leave out blanks, and take other characters for a slash.
+    // Reject "..", which could lead out of the place. Browsers ignore white space and accept other separators than "/", so reject both
+    // "..", wherever it is, and any white space.
     const auto isBlank = [](char letter) { return static_cast<unsigned char>(letter) <= ' '; };
     if (boost::contains(address, "..") || boost::icontains(address, "%2e") || std::any_of(address.begin(), address.end(), isBlank))
         return false;
@@ -23,7 +24,7 @@ bool isBelow(const std::string& address, const std::string& places) {
     for (std::string place; names >> place;) {
         place.erase(place.find_last_not_of('/') + 1);
         if (place.empty() || !boost::starts_with(address, place)) continue;
-        // Anything else would go on with the host's name.
+        // Without a separator after the place, the address could have a longer host name.
         if (address.size() == place.size() || std::string("/?#").find(address[place.size()]) != std::string::npos) return true;
     }
     return false;

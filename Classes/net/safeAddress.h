@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// Whether nobody can read or change what travels: HTTPS, or plain HTTP that never leaves the device.
+/// Whether data sent to this address is protected: by HTTPS, or because plain HTTP stays on this device.
 bool isSafeAddress(const std::string& address);
 
-/// Whether it leads to one of these places, which stand with spaces between, or to something below them.
+/// Whether the address is one of `places`, which are separated by spaces, or is below one of them.
 bool isBelow(const std::string& address, const std::string& places);
 
 }

@@ -8,8 +8,8 @@
 
 namespace game::request {
 
-/// What the handler of an answer needs to know of the request, where the answer does not repeat it. Kept until the handler asks
-/// or the request has failed.
+/// Stores a value for each pending request, for its reply handler, when the reply does not repeat the value. Removed when the handler takes
+/// the value or the request fails.
 template <class T>
 class Remembered {
 public:
@@ -19,7 +19,7 @@ public:
         *index = request::send(message, outcome);
         m_values[*index] = value;
     }
-    /// For the request with this index; an empty one when nothing is known of it.
+    /// Removes and returns the value of the request with this index; an empty value if there is none.
     T take(int index) {
         if (NetManager::getInstance()->isForeign(index)) return T();
         const auto value = m_values.extract(index);

@@ -4,14 +4,14 @@
 
 #include "Classes/net/Outcome.h"
 
-/// The log-in exchange after each connect, and its end.
+/// Requests for the log-in after each connect, and for the log-out.
 namespace game::request {
 
-/// Tells the server which version of the application this is; it answers with its own and with offered updates.
+/// Sends the application's version. The reply contains the server's version and available updates.
 void version(const std::string& applicationVersion, const Outcome& outcome = {});
-/// Asks for the player's whole state, with texts in the language of this mark.
+/// Requests the player's whole state. `languageMark` is the number of the language of its texts.
 void initialState(int languageMark, const Outcome& outcome = {});
-/// Ends the log-in; the answer leads back to the loading scene.
+/// Logs out. When the reply arrives, the game returns to the loading scene.
 void logout(const Outcome& outcome = {});
 
 }

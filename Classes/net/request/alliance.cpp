@@ -33,14 +33,14 @@ DceAllianceOpt onMarch(int code, const std::string& marchId) {
     return message;
 }
 
-/// An answer to a question that may have come by mail.
+/// Adds the ids of the mail and alliance with the application or invitation, if there are any.
 DceAllianceOpt withMail(DceAllianceOpt message, const std::string& mailId, const std::string& allianceId) {
     if (!mailId.empty()) message.set_mailid(text::toInt(mailId));
     if (!allianceId.empty()) message.set_allianceid(text::toInt(allianceId));
     return message;
 }
 
-/// Some of what has a price is free for a while.
+/// Sends a request with a price. `gold` is 0 while the operation is free.
 void buy(DceAllianceOpt message, int gold, const Outcome& outcome) {
     message.set_gold(gold);
     if (gold > 0)

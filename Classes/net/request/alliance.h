@@ -5,12 +5,13 @@
 
 #include "Classes/net/Outcome.h"
 
-/// Alliances. Their ids, and those of mails and marches, are the texts that the model keeps; languages are marks.
+/// Requests about alliances. Ids of alliances, mails and marches are strings, as in the model. Languages are numbers, see
+/// `CCCommonUtils::getLanguageMark`.
 namespace game::request {
 
-// The own alliance and the list of all
+// The player's alliance, and the list of all alliances
 
-/// The player's alliance, applications, badges and wars.
+/// Requests the player's alliance, applications, badges and wars.
 void allianceState(const Outcome& outcome = {});
 void allianceList(int page, int language, const Outcome& outcome = {});
 void searchAlliances(const std::string& text, int language, const Outcome& outcome = {});
@@ -19,7 +20,7 @@ void allianceEvents(const Outcome& outcome);
 void leaveAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome = {});
 void disbandAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome = {});
 
-// Founding and settings; `gold` is the price that the player saw
+// Founding and settings; `gold` is the price that was shown to the player
 
 void createAlliance(const std::string& name, const std::string& introduction, int language, int gold, const Outcome& outcome = {});
 void checkAllianceName(const std::string& name, const Outcome& outcome = {});
@@ -34,9 +35,9 @@ void changeAllianceLanguage(int language, const Outcome& outcome = {});
 void changeAllianceRankTitles(const std::array<std::string, 5>& titles, const Outcome& outcome = {});
 void changeAllianceFlag(int flag, const Outcome& outcome = {});
 
-// Joining. `mailId` and `allianceId` name the mail or conversation in which the question stood, if it did
+// Joining. `mailId` and `allianceId` identify the mail or conversation with the application or invitation, if there is one
 
-/// The answer tells whether the player has joined or applied.
+/// The reply contains whether the player has joined or only applied.
 void joinAlliance(const std::string& allianceId, const Outcome& outcome = {});
 void withdrawApplication(const std::string& allianceId, const Outcome& outcome = {});
 void applicants(const Outcome& outcome = {});
@@ -47,7 +48,7 @@ void refuseApplicant(const std::string& userId, const std::string& mailId = "", 
 void inviteToAlliance(const std::string& userId, const Outcome& outcome = {});
 void acceptInvitation(const std::string& mailId, const std::string& allianceId = "", const Outcome& outcome = {});
 void refuseInvitation(const std::string& mailId, const std::string& allianceId = "", const Outcome& outcome = {});
-/// Players to invite: recommended ones, or by name. Pages count from 1.
+/// Requests players to invite: those that match `name`, or recommended ones if it is empty. Pages count from 1.
 void playersToInvite(const std::string& name, int language, int page, const Outcome& outcome);
 
 // Members
@@ -55,7 +56,7 @@ void playersToInvite(const std::string& name, int language, int page, const Outc
 void expelMember(const std::string& userId, const Outcome& outcome = {});
 void changeRank(const std::string& userId, int rank, const Outcome& outcome = {});
 void passLeadership(const std::string& userId, const Outcome& outcome = {});
-/// Takes the place of a leader who stays away.
+/// Makes the player the leader in place of `userId`, an inactive leader.
 void replaceLeader(const std::string& userId, const Outcome& outcome);
 void inviteToMove(const std::string& userId, const std::string& allianceId, int tile, const Outcome& outcome = {});
 void refuseToMove(const std::string& mailId, const std::string& userId, int tile, const Outcome& outcome = {});
@@ -69,7 +70,7 @@ void blockedOnBoard(const Outcome& outcome);
 void blockOnBoard(const std::string& userId, const Outcome& outcome = {});
 void unblockPlayerOnBoard(const std::string& userId, const Outcome& outcome = {});
 void unblockAllianceOnBoard(const std::string& allianceId, const Outcome& outcome = {});
-/// Whether the player may post there.
+/// Requests whether the player may post on this alliance's board.
 void checkBoard(const std::string& allianceId, const Outcome& outcome = {});
 void postOnBoard(const std::string& allianceId, const std::string& text, int language, const Outcome& outcome);
 void readBoard(const std::string& allianceId, int language, const Outcome& outcome);

@@ -5,10 +5,10 @@
 
 namespace game::request {
 
-/// A city operation in the form that most of them share: every number of the job is present, 0 unless it says something.
-/// For the files of this folder only.
+/// Returns the message for a city operation with all numbers of the job set to 0, as most operations expect them. For the files of this
+/// folder only.
 DceBaseModify cityOperation(int code);
-/// What costs gold is remembered for `hasPaidGold`.
+/// Sends a city operation. Operations that cost gold are recorded for `hasPaidGold`.
 void send(const DceBaseModify& message, const Outcome& outcome = {});
 
 }

@@ -4,7 +4,7 @@
 
 #include "Classes/net/Outcome.h"
 
-/// Timed events. Their ids are the texts that the model keeps.
+/// Requests about timed events. Event ids are strings, as in the model.
 namespace game::request {
 
 void events(const Outcome& outcome = {});

@@ -2,7 +2,7 @@
 
 #include "Classes/net/Outcome.h"
 
-/// The leaderboards.
+/// Requests for the leaderboards.
 namespace game::request {
 
 enum class Ranking {

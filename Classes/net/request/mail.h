@@ -5,25 +5,26 @@
 
 #include "Classes/net/Outcome.h"
 
-/// Mails, conversations, and questions to the game masters. Mail ids are the texts that the model keeps.
+/// Requests about mails and conversations, and questions to the game masters. Mail ids are strings, as in the model.
 namespace game::request {
 
 enum class MailGroup { Conversations = 0, Reports = 1, System = 2, Saved = 3 };
 
-/// `conversationId` "" starts a new mail. For what a player has typed, `MailController::sendMail` looks first whether it says anything.
+/// An empty `conversationId` starts a new conversation. For text that the player has typed, use `MailController::sendMail`, which rejects
+/// blank text.
 void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId = "",
               const Outcome& outcome = {});
 void sendAllianceMail(const std::string& allianceId, const std::string& userId, const std::string& userName, const std::string& text,
                       const std::string& conversationId = "", const Outcome& outcome = {});
 
 void mails(MailGroup group, int page, const Outcome& outcome = {});
-/// Whole contents.
+/// Requests the full contents of these mails.
 void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);
-/// Older lines of a conversation, or entries of a grouped report.
+/// Requests older messages of a conversation, or older entries of a grouped report.
 void olderLines(const std::string& mailId, int page, const Outcome& outcome = {});
-/// A report that another player shared in chat. The answer is the report, decoded.
+/// Requests a report that another player has shared in chat. The reply's result is the decoded report.
 void sharedReport(const std::string& mailId, const std::string& userId, const Outcome& outcome);
 
 void saveMail(const std::string& mailId, const Outcome& outcome = {});
@@ -31,11 +32,11 @@ void unsaveMail(const std::string& mailId, const Outcome& outcome = {});
 void markRead(const std::string& mailId, const Outcome& outcome = {});
 void markAllRead(MailGroup group, const Outcome& outcome = {});
 void takeMailReward(const std::string& mailId, const Outcome& outcome = {});
-/// Nothing is sent for an empty list.
+/// Sends nothing if the list is empty.
 void deleteMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void deleteAllMails(MailGroup group, const Outcome& outcome = {});
 
-/// The player's questions to the game masters, with answers.
+/// Requests the player's questions to the game masters, with their answers.
 void supportQuestions(const Outcome& outcome = {});
 void askSupport(const std::string& title, const std::string& text, const Outcome& outcome = {});
 

@@ -8,9 +8,9 @@ class Message;
 
 namespace game::request {
 
-/// Sends what costs gold, and remembers that for `hasPaidGold`. For the files of this folder only.
+/// Sends a request that costs gold, and records it for `hasPaidGold`. For the files of this folder only.
 void sendPaying(const google::protobuf::Message& message, const Outcome& outcome);
-/// Whether the request with this index, which has been answered, paid gold. Forgotten once it is told.
+/// Whether the request with this index, whose reply is being handled, cost gold. The first call removes the record.
 bool hasPaidGold(int index);
 
 }

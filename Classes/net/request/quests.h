@@ -6,7 +6,6 @@
 
 namespace game::request {
 
-/// By the id that the model keeps.
 void takeQuestReward(const std::string& questId, const Outcome& outcome = {});
 
 }

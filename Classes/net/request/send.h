@@ -8,12 +8,12 @@ class Message;
 
 namespace game::request {
 
-/// Sends a filled-in message. For the files of this folder only: everybody else calls the function that is named for what it
-/// asks.
-/// Gives the index that the answer will bear.
+/// Sends a message, and returns the index that the reply will have. For the files of this folder only: all other code calls the function
+/// for the specific request.
 int send(const google::protobuf::Message& message, const Outcome& outcome = {});
 
-/// The outcome of what pays or cannot be taken back: the window waits for it, so that no second tap asks the same again.
+/// Returns the outcome for a request that costs something or cannot be undone. The window is blocked until the reply arrives, so that a
+/// second tap cannot repeat the request.
 Outcome onlyOnce(Outcome outcome);
 
 }

@@ -6,12 +6,12 @@
 #include "Classes/net/Outcome.h"
 #include "Classes/net/request/city.h"
 
-/// Soldiers, traps and the wounded. A kind is the id of a soldier or trap kind.
+/// Requests about soldiers, traps and wounded soldiers. `kind` is the id of a type of soldier or trap.
 namespace game::request {
 
 struct Training {
     int buildingKey = 0;
-    /// Of the player's highest building of that type.
+    /// `buildingType` and `plot` are those of the player's highest building of this type.
     int buildingType = 0;
     int plot = 0;
     int kind = 0;
@@ -25,13 +25,13 @@ void collectTraps(int kind, int queueId, const Outcome& outcome = {});
 void dismissSoldiers(int kind, int count, const Outcome& outcome = {});
 void dismissTraps(int kind, int count, const Outcome& outcome = {});
 
-/// Kinds with their numbers.
+/// Pairs of a kind and its number of soldiers.
 using Troops = std::vector<std::pair<int, int>>;
 void dismissWounded(int kind, int count, const Outcome& outcome = {});
 void healWounded(const Troops& troops, int gold, Finish finish, const Outcome& outcome = {});
 void collectHealed(const Troops& troops, const Outcome& outcome = {});
 
-/// The player's present soldiers and resources.
+/// Requests the player's current soldiers and resources.
 void troopsAndResources(const Outcome& outcome = {});
 
 }

@@ -7,18 +7,18 @@
 #include "Classes/net/Outcome.h"
 #include "Classes/net/request/troops.h"
 
-/// The world map. Tiles are given by their index, marches by the text that the model keeps; a kingdom is a server's id.
+/// Requests about the world map. Tiles are given by their index; march ids are strings, as in the model; a kingdom is a server id.
 namespace game::request {
 
-/// The player's marches; and goodbye to the map.
+/// `enterWorld` requests the player's marches. `leaveWorld` reports that the player has closed the map.
 void enterWorld(const Outcome& outcome = {});
 void leaveWorld(const Outcome& outcome = {});
-/// What stands around a tile. The answer echoes the time; `tutorialStep` marks guided views, 0 for none.
+/// Requests the objects around a tile. The reply repeats `time`. `tutorialStep` is 0 outside the tutorial.
 void tilesAround(int kingdom, int tile, int time, int tutorialStep = 0, const Outcome& outcome = {});
-/// The answer holds the details; a refusal the error code.
+/// Requests the details of a tile. A refusal contains the error code.
 void tileDetails(int kingdom, int tile, const Outcome& outcome);
 void allKingdoms(const Outcome& outcome = {});
-/// The marches that come at the player.
+/// Requests the marches that are heading for the player.
 void incomingMarches(const Outcome& outcome = {});
 
 // Marches
@@ -37,26 +37,26 @@ struct March {
     };
     int tile = 0;
     Kind kind = ByTarget;
-    /// Which gathering time was picked for a rally, from 1.
+    /// The chosen gathering time of a rally, as its number in the list, from 1.
     int gatheringTime = -1;
     std::string rallyId;
     Troops troops;
 };
 void startMarch(const March& march, const Outcome& outcome = {});
 void scout(int tile, const Outcome& outcome = {});
-/// Cost and time; a refusal tells the error code.
+/// Requests the cost and duration of scouting this tile. A refusal contains the error code.
 void scoutingCost(int tile, const Outcome& outcome);
-/// Amounts of wood, food and, when offered, iron.
+/// `amounts` are those of wood, food and, if it can be sent, iron.
 void sendResources(int tile, const std::string& userId, const std::vector<std::int64_t>& amounts, const Outcome& outcome);
 void marchDetails(const std::string& marchId, const Outcome& outcome = {});
 void recallMarch(const std::string& marchId, const Outcome& outcome = {});
-/// `itemId` 0: the player holds none, and pays.
+/// `itemId` is 0 if the player has no recall item and pays gold.
 void recallMarchWithItem(const std::string& marchId, int itemId, const Outcome& outcome = {});
 void speedUpMarch(const std::string& marchId, int itemId, const Outcome& outcome = {});
 void ownMarches(const Outcome& outcome = {});
-/// How many soldiers a member's city still takes.
+/// Requests how many more soldiers an alliance member's city can take.
 void reinforcementRoom(int tile, const Outcome& outcome = {});
-/// Sends home a march that stands at the player's city.
+/// Sends home another player's march that is stationed at the player's city.
 void sendMarchHome(const std::string& marchId, const Outcome& outcome = {});
 
 // The player's city
@@ -69,11 +69,11 @@ void rebuildCity(const Outcome& outcome = {});
 void restoreDefence(const Outcome& outcome = {});
 void restoreDefenceForGold(const Outcome& outcome = {});
 
-// Favourite tiles: kinds 1 to 3
+// Favourite tiles. `kind` is 1 to 3
 
 void favourites(const Outcome& outcome = {});
 void addFavourite(int tile, int kind, const std::string& name, const Outcome& outcome = {});
-/// Kingdom 0 is the one on view.
+/// Kingdom 0 stands for the one that the map shows.
 void changeFavourite(int tile, int kind, const std::string& name, int kingdom = 0, const Outcome& outcome = {});
 void removeFavourite(int kingdom, int tile, const Outcome& outcome = {});
 
