@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// Shows for a moment which kingdom the world map is changing to.
+/// Short message that names the kingdom to which the world map is changing.
 class ChangeServerCover : public PopupBaseView {
 public:
-    /// Null for a kingdom that is not on the list.
+    /// Returns null if the kingdom is not in the list.
     static ChangeServerCover* create(int serverId);
     bool init(int serverId);
 

@@ -28,7 +28,7 @@ constexpr float closeZoom = 6, zoomTime = 0.4f, scrollTime = 0.4f;
 constexpr int bandCount = 6, innermostBandText = 200276, bandOpacity = 178;
 constexpr const char* openedKey = "isMiniMapOpened";
 
-/// Where the map stands when it is enlarged about the middle of the window.
+/// Returns the position of the map when it is enlarged around the middle of the window.
 Point zoomedFrom(const Node* map) {
     const Point middle = centring(map, {});
     return (map->getPosition() - middle) * closeZoom + middle;
@@ -73,7 +73,7 @@ void MinimapView::onEnter() {
     showTitle();
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
     freezeWorld(true);
-    // Also when a page that covered this one has kept the answer from it.
+    // Request the data again if the answer was lost because another page covered this one.
     if (m_info.marks.empty()) getData();
 }
 
@@ -189,7 +189,7 @@ void MinimapView::setAllianceMemeberVisible(bool visible) {
     showLegendEffect();
 }
 
-// Bands of resources
+// Resource zones
 
 void MinimapView::showResource(bool animated) {
     const bool isFirst = isFirstOpening();
@@ -220,7 +220,7 @@ void MinimapView::openResourceWithAnimation() {
 }
 
 void MinimapView::showFirstOpenGuide() {
-    // The lesson would open above the place that the player has tapped. It comes with the next opening instead.
+    // After the player has tapped a place, the guide would open above the world map. Show it at the next opening instead.
     if (m_isLeaving || !isFirstOpening()) return;
     defaults()->setBoolForKey(openedKey, true);
     defaults()->flush();

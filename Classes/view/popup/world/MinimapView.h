@@ -7,19 +7,19 @@
 
 namespace game {
 
-/// The cities that the map of the kingdom marks, by tile index.
+/// The cities that the minimap marks, by tile index.
 struct MinimapInfo : Object {
     enum Mark { City = 1, Territory = 2 };
     int ownCity = 0;
-    /// 0 until the server has told, −1 for none.
+    /// 0 until the server has sent the value, −1 if there is none.
     int leaderCity = 0;
     std::map<int, Mark> marks;
 };
 
-/// The whole kingdom as one picture, with the player's and his alliance's cities. A tap takes the world map there.
+/// The minimap: the whole kingdom as one image, with the cities of the player and the alliance. A tap moves the world map to that place.
 class MinimapView : public PopupBaseView, public ITouchDelegate, public TouchDelegate {
 public:
-    /// While a view with this tag is open, the world map takes no taps.
+    /// While a view with this tag is open, the world map ignores taps.
     static constexpr int popupTag = 99999999;
 
     static MinimapView* create();
@@ -29,10 +29,10 @@ public:
     void askServer() override { getData(); }
     void closeSelf();
 
-    /// From a tile point to the picture, and back.
+    /// Convert between a tile position and a position on the minimap.
     static Point getMiniMapPosByWorldNewPos(Point tile);
     static Point getWorldMapNewViewPosByMiniMapPos(Point position);
-    /// Null for a city that is not marked.
+    /// Returns null if the city is not marked.
     Node* getCityIcon(int index) const { return m_icons->getChildByTag(index); }
 
     bool ccTouchBegan(Touch* touch) override { return !m_isLeaving && actionAt(touch); }
@@ -57,14 +57,14 @@ private:
     void showAllianceMember();
     void setAllianceMemeberVisible(bool visible);
 
-    // Bands of resources
+    // Resource zones
     void showResource(bool animated);
     void hideResource();
     void openResourceWithAnimation();
     void showFirstOpenGuide();
 
     // Title, legend and buttons, in MinimapViewControls.cpp
-    /// The kingdom and its king.
+    /// Shows the names of the kingdom and its king.
     void showTitle(Object* = nullptr);
     void addLegend();
     void showLegendEffect();

@@ -39,7 +39,7 @@ void addKing(Node* view, const ServerListInfo& kingdom) {
     banner->setScale(0.25f);
 }
 
-/// A button of the menu; returns the area that takes its taps.
+/// Adds a button to the menu and returns the area that receives its taps.
 Node* addSwitch(Node* menu, const char* picture, Point place, float width, Sprite*& offMark) {
     placeSprite(menu, picture, place);
     offMark = placeSprite(menu, "word_ico_null.png", place + Point(18, -20), 1);

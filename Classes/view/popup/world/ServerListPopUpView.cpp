@@ -24,7 +24,7 @@ constexpr float shownMargin = 300, scrollTime = 0.4f, nameIndent = 52, nameMargi
 constexpr Point foreignStart{600, 600};
 constexpr Color3 titleColor{255, 234, 0}, nameColor{246, 237, 216}, kingColor{253, 228, 149};
 
-/// The pattern of the islands repeats after three cells in each direction.
+/// The pattern of the islands repeats every three cells, in both directions.
 constexpr Point blockSize{900, 840};
 constexpr Point placesInBlock[] = {{110, 100}, {400, 180}, {580, 40},  {80, 400}, {340, 370},
                                    {620, 480}, {-90, 610}, {250, 630}, {500, 750}};
@@ -109,7 +109,7 @@ Point ServerListPopUpView::getRealPt(Point cell) {
 }
 
 void ServerListPopUpView::doWhenDataBack(Object*) {
-    // Cells are numbered by the grid, so it stays once islands stand in it.
+    // Cell numbers depend on the grid size, so keep the size once the first island has been drawn.
     if (m_occupied.empty()) {
         m_gridSize = gridSizeFor(static_cast<int>(kingdoms().size()));
         m_viewport->setWorldBound({{}, cellSize * m_gridSize});

@@ -10,7 +10,7 @@ namespace game {
 
 struct ServerListInfo;
 
-/// All kingdoms as islands in a sea. A tap on one shows its world map.
+/// Shows all kingdoms as islands in a sea. A tap on an island opens the world map of that kingdom.
 class ServerListPopUpView : public PopupBaseView, public ITouchDelegate, public TouchDelegate {
 public:
     static ServerListPopUpView* create();
@@ -19,11 +19,11 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    /// How large the grid is for so many kingdoms.
+    /// Returns the side length of the grid, in cells, for this number of kingdoms.
     static int gridSizeFor(int kingdoms);
-    /// Where a cell of the grid lies in the sea.
+    /// Returns the position of a grid cell in the sea.
     static Point getRealPt(Point cell);
-    /// Null until it is drawn.
+    /// Returns null until the island has been drawn.
     Node* getIsland(int kingdom) const { return m_islands->getChildByTag(kingdom); }
 
     bool ccTouchBegan(Touch* touch) override { return isTouchInside(m_backButton, touch); }
@@ -39,7 +39,7 @@ private:
     void showBG();
     void refreshServerList(int count);
     void addServerCell(const ServerListInfo& kingdom);
-    /// And the kingdom's name; again when they change.
+    /// Shows the names of the kingdom and its king; called again when the data changes.
     void showKing(const ServerListInfo& kingdom);
     void addBanner(const ServerListInfo& kingdom);
     void addLines();
@@ -51,7 +51,7 @@ private:
     Sprite* m_backButton = nullptr;
     int m_gridSize = 10, m_chosen = -1;
     std::set<int> m_occupied;
-    /// Kingdoms still to be drawn, the nearest last.
+    /// Kingdoms that are still to be drawn; the nearest is last.
     std::vector<int> m_pending;
 };
 

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Introduces the world map in four sections: resources, monsters, enemies, the alliance.
+/// Introduction to the world map in four sections: resources, monsters, enemies and the alliance.
 class WorldPopupOnceView : public PopupBaseView, public LayoutOwner {
 public:
     static WorldPopupOnceView* create() { return initialised(new WorldPopupOnceView); }

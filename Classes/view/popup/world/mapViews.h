@@ -1,6 +1,6 @@
 #pragma once
 
-// What the map of the kingdom and the map of all kingdoms do alike.
+// Functions shared by the minimap and the map of all kingdoms.
 
 #include <string>
 
@@ -13,18 +13,18 @@ class HFViewport;
 class ITouchDelegate;
 class PopupBaseView;
 
-/// Makes the view cover the window, with a viewport over its content.
+/// Makes the view fill the window, and returns a new viewport that scrolls `content`.
 HFViewport* coverWithMap(PopupBaseView* view, ITouchDelegate* listener, Node* content, Size size);
-/// Where the content stands when this point of it is in the middle of the window.
+/// Returns the position at which `content` shows this point in the middle of the window.
 Point centring(const Node* content, Point point);
-/// The world below hears every finger that these maps hear; it must hold still.
+/// Stops or resumes scrolling of the world map. The world map also receives the touches on the maps that cover it.
 void freezeWorld(bool isFrozen);
 
 Sprite* placeSprite(Node* parent, const std::string& picture, Point position, int zOrder = 0);
 NineSlice* placePlate(Node* parent, const std::string& picture, Point position, Size size);
 CCLabelZD* placeLabel(Node* parent, const std::string& text, Point position, float fontSize, Color3 color, float anchorX = 0.5f);
 Sprite* placeBackButton(Node* parent);
-/// The picture of a kingdom's banner, as it may be shown in the player's country.
+/// Loads the image of a kingdom's banner and returns its name. Some banners are replaced in certain countries.
 std::string loadBanner(const std::string& banner);
 
 }

@@ -13,28 +13,28 @@ class PlayerInfo;
 class PopupViewController;
 struct WorldCityInfo;
 
-/// What the screens over the world map do alike.
+/// Functions shared by the screens of the world map.
 namespace worldScreens {
 
 PlayerInfo& player();
 
-/// Swallowing or not, until `unlisten`.
+/// Registers the delegate for touches until `unlisten` is called. With `swallows`, it can consume touches.
 void listen(TouchDelegate* delegate, int priority, bool swallows);
 void unlisten(TouchDelegate* delegate);
-/// The dictionaries of a list, which may be missing.
+/// Returns the dictionaries in the list; `list` may be null.
 std::vector<Dictionary*> rowsOf(const Array* list);
-/// From 1.
+/// Returns the tier of a soldier type, from 1.
 int tierOf(const std::string& armyId);
 
-/// A hostile act ends the player's shield, so he is asked first while he has one. True when he is being asked.
+/// Runs `act`. If the player has a shield, which a hostile act ends, asks for confirmation first and returns true.
 bool askIfShielded(std::function<void()> act);
-/// On the map's own level for dialogs; nothing without a map.
+/// Shows the dialog in the map's layer for dialogs; does nothing if the map is closed.
 void showOnMap(Node* dialog);
 void openScout(int tile);
 void openProfile(const std::string& uid);
-/// How the player's own soldiers get on there. False when none do.
+/// Updates `tile.gathering` from the player's march on the tile; returns false if there is none.
 bool takeOwnGathering(WorldCityInfo& tile);
-/// Calls home the player's soldiers who stand on the tile. False when there are none.
+/// Recalls the player's soldiers from the tile; returns false if there are none.
 bool recallFrom(int tile);
 
 }

@@ -9,11 +9,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// Names a tile and picks its kind before it becomes a favourite, or changes one.
+/// Dialog that sets the name and type of a favourite tile, new or existing.
 class AddFavorite : public BaseTileInfo {
 public:
     using BaseTileInfo::BaseTileInfo;
-    /// A favourite that is edited may lie in another kingdom than the one on view.
+    /// Opens the dialog for a tile. `kingdom` is needed when editing a favourite outside the kingdom that the map shows.
     static AddFavorite* create(unsigned index, const std::string& name, int type, bool isEdit, int kingdom = 0);
     bool init(const std::string& name, int type, bool isEdit, int kingdom);
     void clickIcon(int type);

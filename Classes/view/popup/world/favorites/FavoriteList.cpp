@@ -85,7 +85,7 @@ void FavoriteListCell::onEditClick(Object*, ControlEvent) {
 }
 
 void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
-    // The answer need not name the kingdom.
+    // Remember the kingdom here, because the answer may not contain it.
     const auto removed = [key = WorldController::getFavoriteKey(index(), m_favorite.serverId)] {
         if (world()->favorites.erase(key)) post("WorldFavoDelSuccess");
     };
@@ -123,7 +123,7 @@ void FavoriteList::onEnter() {
     askServer();
 }
 
-/// A list that failed to come with the map is not an empty one.
+/// Requests the favourites if they have not been loaded with the map.
 void FavoriteList::askServer() {
     if (!world()->areFavoritesKnown) request::favourites(Outcome(this).wheelOver(m_subNode).granted(&FavoriteList::updateList));
 }
@@ -160,7 +160,7 @@ void FavoriteList::onClickButtonTab(Object* sender, ControlEvent) {
 }
 
 TableViewCell* FavoriteList::tableCellAtIndex(TableView* table, long index) {
-    // Rows are made anew, so the spare ones may go.
+    // Remove an unused cell from the table's pool: this list always creates new cells.
     table->dequeueCell();
     return index < numberOfCellsInTableView(table) ? FavoriteListCell::create(m_rows[index]) : nullptr;
 }

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One favourite: a tap goes there.
+/// A row of the list of favourites. A tap moves the map to that tile.
 class FavoriteListCell : public TableViewCell, public LayoutOwner {
 public:
     static FavoriteListCell* create(const FavoriteTile& favorite) { return initialised(new FavoriteListCell, favorite); }
@@ -30,7 +30,7 @@ private:
     CCSafeObject<Label> m_name;
 };
 
-/// The tiles that the player keeps, all or of one kind.
+/// The player's favourite tiles: all, or those of one type.
 class FavoriteList : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static FavoriteList* create() { return initialised(new FavoriteList); }
@@ -50,7 +50,7 @@ private:
     void updateList(Object* = nullptr);
     void onClickButtonTab(Object* sender, ControlEvent event);
 
-    int m_tab = 0;  // all, or a FavoriteType
+    int m_tab = 0;  // 0 for all favourites, or a FavoriteType
     std::vector<FavoriteTile> m_rows;
     CCSafeObject<Node> m_subNode;
     CCSafeObject<CCLabelZD> m_noFavoTxt;

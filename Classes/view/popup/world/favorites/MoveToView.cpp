@@ -71,7 +71,7 @@ void MoveToView::editBoxReturn(EditBox* box) {
 void MoveToView::keyPressedBtnGoto(Object*, ControlEvent) {
     const int x = text::toInt(m_xBox->getText()), y = text::toInt(m_yBox->getText()), kingdom = text::toInt(m_kingdomBox->getText());
     if (x < 0 || x > highestX || y < 0 || y > highestY) {
-        // The player sees what would be taken instead, and may press again.
+        // Correct the entered values and keep the dialog open, so that the player can check them and confirm again.
         editBoxReturn(m_xBox);
         return editBoxReturn(m_yBox);
     }

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Takes typed coordinates and a kingdom, and shows that place on the map.
+/// Dialog for entering coordinates and a kingdom; moves the map to that place.
 class MoveToView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
 public:
     static MoveToView* create() { return initialised(new MoveToView); }

@@ -45,7 +45,7 @@ using namespace worldScreens;
 
 namespace {
 constexpr int marchSizeItems = 14, staminaItems = 13;
-/// A field is emptied with some room to spare.
+/// When the soldiers are selected automatically, they can carry this many units more than the field holds.
 constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
 constexpr const char* choiceDraft = "march";
@@ -54,7 +54,7 @@ constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
 
-/// By which a monster loses its lives.
+/// Returns the total power of the selected soldiers, which determines the damage to a monster.
 int chosenPower() {
     double power = 0;
     for (const auto& [id, count] : troops()->battleSoldiers) power += data()->armyList[id].power * count;
@@ -133,7 +133,7 @@ void BattleView::onEnter() {
     news()->addObserver(this, &BattleView::updateLoadInfo, "msg_troops_battle_load");
     news()->addObserver(this, &BattleView::makeArrTime, "msg_troops_time");
     news()->addObserver(this, &BattleView::showLimit, "msg.item.status.time.change");
-    // Soldiers may have come home or fallen while another page covered this one.
+    // The available soldiers may have changed while another page covered this one.
     updateArmyNumber();
 }
 
@@ -177,12 +177,12 @@ void BattleView::listSoldiers() {
     m_soldierIds.clear();
     for (const auto& [id, kind] : data()->armyList) {
         if (!kind.isArmy) continue;
-        // Soldiers can fall at home while they are chosen here.
+        // Soldiers at home can die while they are selected here.
         if (troops()->battleSoldiers[id] > kind.free) setChosen(id, std::max(0, kind.free));
         troops()->freeSoldiers[id] += kind.free - std::exchange(troops()->freeSnapshot[id], kind.free);
         if (kind.free > 0) m_soldierIds.push_back(id);
     }
-    // The same order each time, for the list changes under the finger.
+    // Keep a stable order: the list is updated while the player uses it.
     const auto place = [](const std::string& id) { return std::pair(armOf(id), -tierOf(id)); };
     std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(),
                      [&place](const std::string& a, const std::string& b) { return place(a) < place(b); });
@@ -190,7 +190,7 @@ void BattleView::listSoldiers() {
 
 void BattleView::updateArmyNumber(Object*) {
     listSoldiers();
-    // What made the march larger may have ended.
+    // A bonus to the march size may have expired.
     int room = SoldierCell::limitOf(m_marchType, m_maxSoldiers);
     for (const std::string& id : m_soldierIds) room -= setChosen(id, std::min(room, troops()->battleSoldiers[id]));
     updateInfo();
@@ -213,7 +213,7 @@ TableViewCell* BattleView::gridAtIndex(CCMultiColTableView* table, unsigned inde
     return cell;
 }
 
-// Choosing
+// Selecting
 
 void BattleView::onClickQuickBtn(Object*, ControlEvent) {
     if (m_soldierIds.empty()) return;
@@ -266,7 +266,7 @@ bool BattleView::chooseAgain() {
     return true;
 }
 
-// The figures below the list
+// The values below the list
 
 void BattleView::updateLoadInfo(Object*) {
     const bool isMonster = target().type == FieldMonsterTile;
@@ -314,7 +314,7 @@ void BattleView::showLimit(Object*) {
 
 void BattleView::showSizeBoost() {
     const bool isBoosted = CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent) > std::numeric_limits<float>::epsilon();
-    // A larger march helps only where nothing else limits it.
+    // Offer a larger march size only if the player's own limit is the one that applies.
     const bool isOwnLimit = SoldierCell::limitOf(m_marchType, m_maxSoldiers) == TroopsController::getMaxSoilder();
     m_addBtn->setVisible(!isBoosted && isOwnLimit);
     m_msg3Label->setColor(isBoosted ? boostedColor : limitColor);
@@ -335,7 +335,7 @@ void BattleView::onAddClick(Object*, ControlEvent) {
 
 void BattleView::onAddStamineClick(Object*, ControlEvent) { popups()->openPage(UseResToolView::create(staminaItems)); }
 
-// Setting out
+// Sending the march
 
 void BattleView::onClickMarchBtn(Object*, ControlEvent) {
     const double farthest = data()->worldConfig.march[WorldConfig::Farthest];
@@ -380,7 +380,7 @@ void BattleView::send(const Dictionary* soldiers) {
 }
 
 void BattleView::callSuccess(Object* answer) {
-    // Whoever has left this page meanwhile stays where he is.
+    // If the player has left this page meanwhile, do not change the scene.
     if (!isRunning()) return;
     popups()->removeAllPopupView();
     if (m_marchType != MethodRally) return scenes()->gotoSceneById(SCENE_ID_WORLD);

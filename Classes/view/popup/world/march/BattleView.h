@@ -12,23 +12,23 @@ namespace game {
 class CCLabelZD;
 struct WorldCityInfo;
 
-/// The player chooses the soldiers of one march and sends them to a tile.
+/// Page on which the player selects the soldiers of a march and sends them to a tile.
 class BattleView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
-    /// March type −1 leaves the kind to the target. `maxSoldiers` counts only for joining a rally and for reinforcing.
+    /// With `marchType` −1, the target determines the type. `maxSoldiers` applies only to joining a rally and to reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
                               const std::string& teamId, int extraValue);
-    /// To be called when the player looks at another app, after which all pages close: the next choice for the same march begins
-    /// with this one.
+    /// Saves the selected soldiers when the game goes to the background, where all pages close. The next page for the same march restores
+    /// them.
     static void keepChoice();
-    /// For when the pages stay open after all.
+    /// Discards the saved selection, for when the pages have stayed open.
     static void forgetChoice();
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// "attack" or "quick".
+    /// `name` is "attack" or "quick".
     Node* getGuideNode(const std::string& name) const;
-    /// Switches the reminder about the wall's defenders.
+    /// Turns the reminder about the wall's defenders on or off.
     void notice();
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
@@ -40,7 +40,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     const WorldCityInfo& target() const;
     const char* titleId() const;
-    /// What the player should know before he sends them.
+    /// Returns the text that tells the player what will happen to the soldiers.
     std::string consequences() const;
     bool isMarchedOn(bool onlyOutbound) const;
 
@@ -52,9 +52,9 @@ private:
     void unselectAll();
     std::string marchName() const;
     bool chooseAgain();
-    /// In units of the field, where it is one.
+    /// Returns how much the selected soldiers can carry, in units of the field's resource if the target is a field.
     std::int64_t chosenLoad() const;
-    /// In brackets; empty where the server does not tell it before.
+    /// Returns the time in brackets, or an empty string if the server has not sent the gathering speed.
     std::string gatheringTime() const;
     void showLoad();
     void showLimit(Object* = nullptr);

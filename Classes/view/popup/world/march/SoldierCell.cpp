@@ -86,7 +86,7 @@ void SoldierCell::choose(int count) {
 void SoldierCell::showCount(int count) {
     m_count = count;
     m_editBox->setText(CC_ITOA(count));
-    // The slider reports every value that it is given.
+    // Setting the slider's value also triggers `valueChange`, which must ignore it.
     m_isShowing = true;
     m_slider->setValue(m_maxCount < 1 ? 0 : static_cast<float>(count) / m_maxCount);
     m_isShowing = false;
@@ -100,7 +100,7 @@ void SoldierCell::valueChange(Object*, ControlEvent) {
 }
 
 void SoldierCell::editBoxReturn(EditBox* box) {
-    // Twelve digits pass what an int holds.
+    // The field accepts up to twelve digits, more than an int can hold.
     choose(static_cast<int>(std::clamp<double>(std::atof(box->getText().c_str()), 0, m_maxCount)));
 }
 

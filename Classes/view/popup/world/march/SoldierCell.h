@@ -9,7 +9,7 @@ namespace game {
 class CCLabelZD;
 class CCSliderBar;
 
-/// One kind of soldier in the set-up of a march: how many of them go.
+/// One type of soldier on the march page, with a control for the number to send.
 class SoldierCell : public TableViewCell, public LayoutOwner, public EditBoxDelegate {
 public:
     static SoldierCell* create(const std::string& armyId, int count, int marchType, int maxSoldiers) {
@@ -21,14 +21,15 @@ public:
     void editBoxReturn(EditBox* box) override;
     void editBoxEditingDidEnd(EditBox* box) override { editBoxReturn(box); }
 
-    /// Who joins a rally or reinforces a city takes no more than there is room for.
+    /// Returns the maximum number of soldiers. `maxSoldiers`, the free room at the target, applies only to joining a rally and to
+    /// reinforcing.
     static int limitOf(int marchType, int maxSoldiers);
     static int chosenTotal();
 
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// As many as are free and the march has room for.
+    /// Selects up to `count` soldiers, as many as are available and fit into the march.
     void choose(int count);
     void showCount(int count);
     void valueChange(Object* sender, ControlEvent event);

@@ -29,7 +29,7 @@ constexpr unsigned usedSlots[] = {1, 4, 5};
 
 bool isErrand(const MarchInfo& march) { return march.mType == MethodScout || march.mType == MethodTrade; }
 
-/// His own, or a rally that his soldiers have joined.
+/// Returns whether the march is the player's own, or a rally that the player's soldiers have joined.
 bool isThePlayers(const MarchInfo& march) {
     if (march.isOwn() || march.mType != MethodRally) return march.isOwn();
     for (const auto& [uuid, member] : world()->marches)
@@ -37,7 +37,7 @@ bool isThePlayers(const MarchInfo& march) {
     return false;
 }
 
-/// Scouts and carts are called back like soldiers, a whole rally by its leader alone.
+/// Returns whether the player can recall the march. Only its leader can recall a rally.
 bool canBeCalledBack(const MarchInfo& march) {
     if (march.mType == MethodRally) return march.isOwn() && march.leadsRally() && march.sType == MarchInfo::Out;
     return march.sType != MarchInfo::Back;
@@ -92,7 +92,7 @@ void TroopInfoPanel::offerActions(const MarchInfo& march) {
 void TroopInfoPanel::timeCount(float) {
     const MarchInfo* march = runningMarch();
     if (!march) return closeThis();
-    // Soldiers who have turned home cannot be called back.
+    // Update the buttons: a march that has turned home cannot be recalled.
     if (std::exchange(m_state, march->sType) != march->sType) offerActions(*march);
     const Point target = WorldController::getPointByIndex(march->dp);
     const int left = static_cast<int>(march->et - world()->getTime());

@@ -8,11 +8,11 @@ namespace game {
 
 struct MarchInfo;
 
-/// The ring over a march that the map follows: where it goes, and for the player's own what can be done with it.
+/// Panel above a march that the map follows. It shows the destination and, for the player's own march, the possible actions.
 class TroopInfoPanel : public NewBaseTileInfo {
 public:
     using NewBaseTileInfo::NewBaseTileInfo;
-    /// Null for a march that is over.
+    /// Returns null if the march is over.
     static TroopInfoPanel* create(const std::string& uuid);
     bool init(const std::string& uuid);
     void closeThis() override;
@@ -21,7 +21,7 @@ public:
 
 private:
     using NewBaseTileInfo::init;
-    /// Null when its time is up.
+    /// Returns null if the march's time is up.
     const MarchInfo* runningMarch() const;
     void arrangePlate(const MarchInfo& march);
     void offerActions(const MarchInfo& march);
@@ -31,7 +31,7 @@ private:
     void onCallBackClick(Object* sender, ControlEvent event);
 
     std::string m_uuid;
-    int m_state = -1;  // of the march, as the buttons know it
+    int m_state = -1;  // the state of the march that the buttons were made for
 };
 
 }

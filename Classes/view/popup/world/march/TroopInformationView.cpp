@@ -115,14 +115,14 @@ void TroopInformationView::askServer() {
 
 void TroopInformationView::countSoldiers(float) {
     const MarchInfo* march = world()->findMarch(m_uuid);
-    // The march itself counts one kind of each arm; that others have fallen shows by where it goes next.
+    // The march record contains only one soldier type for each arm, so losses of other types are noticed only by a change of state.
     const std::pair<int, int> seen = march ? std::pair<int, int>(march->getSoldierCount(), march->sType) : m_seen;
     if (std::exchange(m_seen, seen) != seen) sendRequest(m_uuid, m_isThrone);
 }
 
 void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {
     if (uuid.empty() && !isThrone) return;
-    // A lost link answers nothing, and the next log-in asks again.
+    // When the connection is lost, `answer` is null; the data is requested again after the next log-in.
     const Outcome outcome = Outcome(this).granted(&TroopInformationView::onRequestCallback).failed([this](Object* answer) {
         if (answer) onRequestCallback(answer);
     });

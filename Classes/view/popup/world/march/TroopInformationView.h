@@ -13,7 +13,7 @@ class CCLabelZD;
 class RowList;
 struct MarchDetailInfo;
 
-/// The leader of a march, above his soldiers.
+/// The leader of a march, shown above the soldiers.
 class TroopGeneralCell : public Node, public LayoutOwner {
 public:
     static TroopGeneralCell* create(const MarchDetailInfo& march, bool showsFlag) {
@@ -29,7 +29,7 @@ private:
     CCSafeObject<Node> m_iconNode, m_genenalFlag;
 };
 
-/// One kind of the soldiers of a march.
+/// One type of soldier in a march.
 class TroopArmyCell : public Node, public LayoutOwner {
 public:
     static TroopArmyCell* create(const std::string& name, const std::string& count, const std::string& armyId) {
@@ -45,7 +45,7 @@ private:
     CCSafeObject<Node> m_iconNode;
 };
 
-/// The soldiers of one march, or of all who hold the throne.
+/// The soldiers of one march, or of all marches that occupy the throne.
 class TroopInformationView : public BaseTileInfo {
 public:
     using BaseTileInfo::BaseTileInfo;
@@ -58,13 +58,13 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void sendRequest(const std::string& uuid, bool isThrone);
     void onRequestCallback(Object* marches);
-    /// Asks again when some of the march have fallen.
+    /// Requests the data again when the number of soldiers or the state of the march has changed.
     void countSoldiers(float);
     void initTroopInfo(const std::vector<Dictionary*>& marches);
 
     std::string m_uuid;
     bool m_isThrone = false;
-    /// The march's soldiers and state.
+    /// The number of soldiers and the state of the march at the last request.
     std::pair<int, int> m_seen{0, -1};
     CCSafeObject<RowList> m_list;
     CCSafeObject<Node> m_infoNode;

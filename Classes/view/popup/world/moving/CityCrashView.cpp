@@ -24,7 +24,7 @@ using namespace worldScreens;
 namespace {
 constexpr int coverTag = 200120, coverZ = 1000;
 
-// The next player's city stands.
+// Remove the cover at log-out: the next account's city is not destroyed.
 const PurgeAtLogOut s_purge([] {
     if (CityCrashView::isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
 });
@@ -81,7 +81,7 @@ void CityCrashView::onClickButtonRebuild(Object*, ControlEvent) {
 }
 
 void CityCrashView::offerAgain() {
-    // The link's own dialog may be open already.
+    // Show the error here instead of in a dialog, because the connection's own dialog may already be open.
     m_info->setString(lang("200120") + "\n\n" + lang("client.networkError"));
 }
 
@@ -94,7 +94,7 @@ void CityCrashView::onRebuildCallback(Object* answer) {
 void CityCrashView::showNewCity(int index) {
     world()->pendingFreshResourceTile = index;
     if (WorldMapView* map = WorldMapView::instance()) return map->goHome(true);
-    // The introduction to the map waits for a visit of the player's own.
+    // Do not show the introduction to the map now; it appears when the player opens the map the next time.
     const std::string key = player().uid + "isFirstPop";
     if (!defaults()->getIntegerForKey(key, 0)) {
         defaults()->setIntegerForKey(key, 1);

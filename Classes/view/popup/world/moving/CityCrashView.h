@@ -6,14 +6,14 @@ namespace game {
 
 class CCLabelZD;
 
-/// Covers the game when the player's city has fallen, until it is rebuilt somewhere else.
+/// Covers the game when the player's city has been destroyed, until the city is rebuilt elsewhere.
 class CityCrashView : public Node, public LayoutOwner, public TouchDelegate {
 public:
     static CityCrashView* create() { return initialised(new CityCrashView); }
-    /// Over everything else, unless one is there already.
+    /// Adds the cover on top of the scene, unless the scene has one already.
     static void cover(Node* scene);
     static bool isShown();
-    /// The city stands again, at this tile: the cover goes, and the map shows it.
+    /// Removes the cover after the city has been rebuilt on this tile, and moves the map there.
     static void leadTo(int tile);
     bool init() override;
     void onEnter() override;

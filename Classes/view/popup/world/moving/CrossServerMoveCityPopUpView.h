@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Moves a newcomer's city into the kingdom that he is looking at.
+/// Moves a new player's city to the kingdom that the map shows.
 class CrossServerMoveCityPopUpView : public MoveCityPopUpView {
 public:
     static CrossServerMoveCityPopUpView* create(int index) { return initialised(new CrossServerMoveCityPopUpView, index); }
@@ -20,7 +20,7 @@ private:
     void doWhenUseMoney(Dictionary* order) override;
 };
 
-/// Warns of what a move into another kingdom means.
+/// Warning about the consequences of moving to another kingdom.
 class CrossServerAlertPopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static CrossServerAlertPopUpView* create() { return initialised(new CrossServerAlertPopUpView); }

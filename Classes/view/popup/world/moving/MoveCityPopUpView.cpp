@@ -38,7 +38,7 @@ bool MoveCityPopUpView::init(int index) {
     if (!initFrame(fourTiles)) return false;
     m_tileIndex = index;
     m_anchor = anchorOf(index);
-    // By the map alone: its scene may still be growing out of the clouds.
+    // Calculate the position from the map node only: the scene around it may still be animated.
     const Point middle = getMapNode()->getPosition() + DynamicTiledMap::positionOfTile(m_anchor) * getMapNode()->getScale();
     m_moveNode->setPosition(middle - Point(fourTiles.width / 2, fourTiles.height / 2) * m_moveNode->getScale());
     drawQuarters(buildings()->getMainCityLv(), OfficeInfo::isKings(player().officer), -1);

@@ -9,24 +9,24 @@
 
 namespace game {
 
-/// Shows the player's city at a tapped place and moves it there, with an item or for gold.
+/// Previews the player's city at the tapped place, and moves it there for an item or gold.
 class MoveCityPopUpView : public PlacementView {
 public:
-    /// Null without a map.
+    /// Returns null if the world map is closed.
     static MoveCityPopUpView* create(int index) { return initialised(new MoveCityPopUpView, index); }
     virtual bool init(int index);
     void onEnter() override;
-    /// At home or, as a newcomer, into the kingdom on view.
+    /// Opens the view for a move within the player's kingdom, or for a new player's move to the kingdom that the map shows.
     static void open(int index, const std::string& mailUid = "");
     std::function<void()> getReopening() const override;
-    /// Of the invitation that has led here.
+    /// Sets the mail whose invitation has opened this view.
     void addMailUid(const std::string& uid) { m_mailUid = uid; }
     bool ccTouchBegan(Touch* touch) override { return !m_isRequesting && PlacementView::ccTouchBegan(touch); }
 
-    /// The corner of the tile on which a city there stands.
+    /// Returns the index of the grid point at the centre of the four tiles that a city at this tile would cover.
     static int anchorOf(int index);
     static bool isNewcomer();
-    /// Tells a newcomer that he may not settle in the middle of the map; false when he may.
+    /// If the player is new and the tile is in the central area, where new players may not settle, shows a message and returns true.
     static bool refuseNewcomer(int index);
 
 protected:

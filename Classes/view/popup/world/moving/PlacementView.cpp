@@ -37,7 +37,7 @@ bool PlacementView::initFrame(Size size) {
     m_moveNode->setContentSize(size);
     m_moveNode->setScale(getMapNode()->getScale());
     addChild(m_moveNode, 2);
-    // The frame shrinks with the map; its buttons stay large enough for a finger.
+    // The frame shrinks with the map, but its buttons must stay large enough to tap.
     m_controls = Node::create();
     m_controls->setContentSize(size);
     m_controls->setAnchorPoint(0.5f, 0);
@@ -51,9 +51,9 @@ bool PlacementView::initFrame(Size size) {
 void PlacementView::onEnter() {
     PopupBaseView::onEnter();
     listen(this, 1, true);
-    // Somebody may settle there first, and on a slow link the land comes later than its frame.
+    // Another player may settle on the tiles first, and on a slow connection the tile data arrives after the frame has opened.
     news()->addObserver(this, &PlacementView::onLandChanged, "worldMapRefresh");
-    // Anew, so that the buttons are asked before this view, which takes everything.
+    // Register the buttons again, so that they receive touches before this view, which consumes all of them.
     for (Button* button : {m_cancelBtn.get(), m_moveBtn.get()}) {
         button->setTouchPriority(0);
         button->setTouchPriority(1);

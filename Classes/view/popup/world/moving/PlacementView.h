@@ -8,7 +8,7 @@ namespace game {
 
 class DynamicTiledMap;
 
-/// A frame over the world map that shows something where it would stand, with a button that agrees and one that does not.
+/// Frame over the world map that previews an object at its future place, with a button to confirm and one to cancel.
 class PlacementView : public PopupBaseView, public TouchDelegate {
 public:
     void onEnter() override;
@@ -20,15 +20,16 @@ public:
 protected:
     static constexpr Size fourTiles{512, 288};
 
-    /// False without a map.
+    /// Returns false if the world map is closed.
     bool initFrame(Size size);
     static DynamicTiledMap* getMapNode();
-    /// A city's look, or that of another picture row, in a frame of four tiles.
+    /// Draws a city, or the building with the image set `skin`, in a frame of four tiles.
     void drawQuarters(int level, bool isKing, int skin);
     Button* addButton(const std::string& picture, const std::string& textId, Size size, Point position);
-    /// What brings the frame back into the window.
+    /// Returns the offset that moves the frame back into the window.
     Point getMovePoint() const;
-    /// The map goes along with the frame: a step at once, or all the way in a glide.
+    /// Moves the frame back into the window, and scrolls the map by the same offset: one step if `immediate`, otherwise all the way in an
+    /// animation.
     void refreshShowNode(bool immediate);
     virtual void reDraw() = 0;
     void onLandChanged(Object*);
@@ -37,9 +38,9 @@ protected:
     CCSafeObject<Node> m_moveNode, m_controls, m_drawNode;
     CCSafeObject<Button> m_cancelBtn, m_moveBtn;
     Point m_touchBeginPos;
-    /// Whose land lies under the frame. The map may go home by itself.
+    /// The kingdom that the map showed when the frame opened. The map may return to the player's kingdom on its own.
     int m_kingdom = 0;
-    /// Kept free at the left and the right of the frame.
+    /// Free space to the left and right of the frame, in points.
     float m_sideMargin = 0;
     bool m_touchInFrame = false;
 };

@@ -51,7 +51,7 @@ void TerritoryPlacementView::reDraw() {
     m_drawNode->removeAllChildren();
     const Point front = m_moveNode->getPosition() + Point(m_moveNode->getContentSize().width / 2, 72) * m_moveNode->getScale();
     m_tilePos = DynamicTiledMap::getTilePointByViewPoint(getMapNode()->convertToNodeSpace(front));
-    // Rows of the map are staggered, so the neighbours are found among the world's points.
+    // The rows of the tiled map are staggered, so calculate the neighbours in world coordinates.
     const Point place = DynamicTiledMap::getNewViewPointByTilePoint(m_tilePos);
     std::vector<Point> steps{Point()};
     if (m_isLarge) steps.insert(steps.end(), {Point(-1, -1), Point(1, -1), Point(0, -2)});

@@ -10,13 +10,13 @@ namespace game {
 class CommandBase;
 struct TerritoryTileInfo;
 
-/// A building of an alliance that is dragged over the map to its place, with a green or red mark on each tile under it.
+/// Places an alliance building: the player drags it over the map, and each tile below it has a green or red mark.
 class TerritoryPlacementView : public PlacementView {
 public:
     void ccTouchMoved(Touch* touch) override;
 
 protected:
-    /// The building is drawn between these two.
+    /// Subclasses call `begin`, then draw the building, then call `finish`.
     bool begin(int index, bool isLarge);
     bool finish();
     virtual bool allows(const TerritoryTileInfo& land) const = 0;

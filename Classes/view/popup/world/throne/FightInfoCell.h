@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A battle for the throne, or a former king.
+/// An entry in the throne's history: a battle for the throne or a former king.
 class FightInfo : public Object {
 public:
     enum Kind { Fight = 1, King = 2 };
@@ -18,7 +18,7 @@ public:
 
     Kind kind = Fight;
     int time = 0, picVer = 0, period = 0;
-    /// With marks for colours.
+    /// Rich text with colour tags.
     std::string text;
     std::string pic, abbr, name, uid;
 };

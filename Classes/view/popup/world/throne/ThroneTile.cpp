@@ -35,7 +35,7 @@ std::string ThroneTile::getShowText() const { return tile().throneAllianceId.emp
 bool ThroneTile::isSelfBuild() const { return WorldController::isSelfThrone(tile()); }
 Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), lang("180001"), FavoriteSpecial, false); }
 
-// The slots
+// The buttons
 
 void ThroneTile::chooseButtons() {
     if (!player().isInSelfServer()) return setPeaceTimeButtons();
@@ -67,7 +67,7 @@ void ThroneTile::setAttackerWarTimeButtons() {
     offer(5, ButtonScout, "200163", &ThroneTile::onClickScout);
 }
 
-// What they do
+// Button actions
 
 bool ThroneTile::requireAlliance(const char* textId) {
     if (player().isInAlliance()) return true;
@@ -112,7 +112,7 @@ void ThroneTile::onClickRally(Object*, ControlEvent) {
         alliances()->openAllianceMassView(index);
         if (popup) popup->closeThis();
     };
-    // Whoever defends the throne keeps his peace.
+    // Defending the throne does not end the player's protection.
     if (isSelfBuild())
         gather();
     else

@@ -8,7 +8,7 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// The ring over the throne; its buttons follow the war for it and the side that the player is on.
+/// Menu for the throne. Its buttons depend on the state of the war for the throne and on the player's side.
 class ThroneTile : public NewBaseTileInfo {
 public:
     explicit ThroneTile(const WorldCityInfo& tile) : NewBaseTileInfo(tile, true) {}
@@ -35,11 +35,11 @@ protected:
 
 private:
     void chooseButtons();
-    /// Without an alliance the player gets this hint, and the ring closes.
+    /// If the player has no alliance, shows this hint, closes the menu and returns false.
     bool requireAlliance(const char* textId);
 };
 
-/// The ring over a trebuchet beside the throne.
+/// Menu for a trebuchet beside the throne.
 class TrebuchetTile : public ThroneTile {
 public:
     using ThroneTile::ThroneTile;

@@ -146,7 +146,7 @@ void WarBuildInfoPopUpView::showWar(const WorldActivityInfo& war) {
     const bool isWar = m_phase == WorldActivityInfo::Begun;
     m_timeTitle->setString(lang(isWar ? "180005" : "180004"));
     m_timeText->setString(isWar && !war.end ? CC_SECTOA(data()->kingParam) : "");
-    // A time that has passed already would ask for the phase again and again.
+    // An end time in the past would cause endless updates.
     const int end = isWar ? war.end : war.start;
     m_endTime = end >= world()->getTime() ? end : 0;
     update(0);
@@ -202,7 +202,7 @@ void WarBuildInfoPopUpView::askForKings() {
 void WarBuildInfoPopUpView::kingRecordCallBack(Object* answer) {
     const auto* page = dynamic_cast<Dictionary*>(answer);
     if (!page) return;
-    // A page counts when it has come, so that one which fails is asked for again.
+    // Count the page only now, so that a page whose request fails is requested again.
     ++m_nextPage;
     take(page, "totalPage", m_totalPages);
     for (const Dictionary* row : rowsOf(page->arrayForKey("list"))) {

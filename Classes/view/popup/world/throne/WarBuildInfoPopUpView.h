@@ -12,7 +12,7 @@ class CCLabelZD;
 struct WorldActivityInfo;
 struct WorldCityInfo;
 
-/// Three tabs about the throne: the war and its holder, the battles for it, and the kings before.
+/// Three tabs about the throne: the war and the current owner, past battles, and former kings.
 class WarBuildInfoPopUpView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static WarBuildInfoPopUpView* create(WorldCityInfo& tile) { return initialised(new WarBuildInfoPopUpView, tile); }
@@ -41,7 +41,7 @@ private:
     void showWar(const WorldActivityInfo& war);
     void showHolder(const std::string& name, const std::string& picture);
     void showAlliance(const std::string& name, const std::string& icon);
-    /// The state of a throne as a named command tells it.
+    /// Handles the state of a throne, as a named command returns it.
     void dataBack(Object* answer);
     void historyDataBack(Object* answer);
     void askForKings();

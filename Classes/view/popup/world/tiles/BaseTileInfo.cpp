@@ -41,7 +41,7 @@ bool BaseTileInfo::loadDialog(const std::string& layout) {
 
 void BaseTileInfo::onExit() {
     PopupBaseView::onExit();
-    // What has waited for this opens, unless the player goes on to something else.
+    // Show the popups that were queued behind this dialog, unless another view opens immediately.
     Director::getInstance()->performOnMainThread([] {
         if (!popups()->getCurrViewCount()) popups()->showPushPop();
     });

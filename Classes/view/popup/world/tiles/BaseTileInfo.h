@@ -12,7 +12,7 @@ namespace game {
 class CCLabelZD;
 struct WorldCityInfo;
 
-/// A dialog about one tile, shown over the map. It may have a grid of wide buttons, which count from 1.
+/// Dialog about one tile, shown over the map. It can have a grid of wide buttons, numbered from 1.
 class BaseTileInfo : public PopupBaseView, public LayoutOwner {
 public:
     explicit BaseTileInfo(const WorldCityInfo& tile);
@@ -37,10 +37,10 @@ public:
 protected:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Fills the window with a layout whose "m_touchNode" is the dialog's body.
+    /// Loads a layout that fills the window. Its "m_touchNode" is the body of the dialog.
     bool loadDialog(const std::string& layout);
     void onCloseClick(Object*, ControlEvent) { closeThis(); }
-    /// Looked up each time: the map forgets tiles.
+    /// Looks the tile up each time, because the map removes tiles.
     WorldCityInfo& tile() const;
 
     const int m_index;

@@ -6,7 +6,7 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// The ring over empty land: camp there, move the city there, or invite a member to.
+/// Menu for empty land: set up a camp, move the city, or invite an alliance member to move there.
 class BlankTile : public NewBaseTileInfo {
 public:
     using NewBaseTileInfo::NewBaseTileInfo;

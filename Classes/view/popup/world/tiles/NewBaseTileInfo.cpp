@@ -37,11 +37,11 @@ constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25, leastScale 
 constexpr Color3 disabledTint{166, 166, 166};
 constexpr const char* favoriteRemoved = "WorldFavoDelSuccess";
 
-/// What the HUD takes at the window's edges.
+/// The space that the HUD covers at the edges of the window.
 constexpr float hudSide = 100, hudTop = 185, hudBottom = 215;
 constexpr float slotReach = 64, leastGlide = 20, glideSeconds = 0.25f;
 
-/// The shortest way that brings a stretch between two limits, or into their middle when it is too long.
+/// Returns the smallest shift that brings the range between the two limits, or centres it if it is too long.
 float wayBetween(float from, float to, float lowest, float highest) {
     const float least = lowest - from, most = highest - to;
     return least > most ? (least + most) / 2 : std::clamp(0.0f, least, most);
@@ -54,7 +54,7 @@ NewBaseTileInfo::NewBaseTileInfo(const WorldCityInfo& tile, bool isLarge)
 
 bool NewBaseTileInfo::init(bool) {
     if (!PopupBaseView::init()) return false;
-    // The map under the ring goes on hearing fingers.
+    // Without the modal layer, the map below the menu still receives touches.
     removeModelLayer();
     m_root = CCBLoadFile(m_isLarge ? "WorldTilePopUp" : "WorldTilePopUpSmall", this, this);
     if (!m_root) return false;
@@ -175,7 +175,7 @@ Point NewBaseTileInfo::wayIntoView() const {
         lowestSlot = std::min(lowestSlot, slot.getMinY());
     }
     Point way(wayBetween(low.x, high.x, hudSide, window.width - hudSide), wayBetween(low.y, high.y, hudBottom, window.height - hudTop));
-    // The rows of marches hang down into the ring's corner. Rather than a button, the plate may lie under the HUD.
+    // If the HUD's list of marches would cover a button, move the menu further down; the plate may then be hidden behind the HUD.
     const Rect marches = UIComponent::exists() ? hud()->getMarchRows() : Rect();
     for (const Rect& slot : slots)
         if (Rect(slot.origin + way, slot.size).intersectsRect(marches))
@@ -185,7 +185,7 @@ Point NewBaseTileInfo::wayIntoView() const {
 
 bool NewBaseTileInfo::bringIntoView() {
     const WorldMapView* map = WorldMapView::instance();
-    // The tutorial points at places of the window.
+    // During the tutorial the map must not scroll, because the tutorial highlights fixed positions in the window.
     if (!map || map->getTilePopup() != this || guide()->isInTutorial()) return false;
     const Point way = wayIntoView();
     if (way.length() < leastGlide) return false;
@@ -207,7 +207,7 @@ void NewBaseTileInfo::closeThis() {
 }
 
 void NewBaseTileInfo::closeImmediately() {
-    // A popup that has been replaced must not take its successor's highlight.
+    // If another menu has already replaced this one, keep the highlight on the map: it belongs to the new menu.
     if (getParent() && WorldMapView::instance()) WorldMapView::instance()->removeTouchEffect();
     removeFromParent();
 }
@@ -226,7 +226,7 @@ void NewBaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
     closeThis();
 }
 
-// Of a page that lies over the map, only its own controls hear a finger before the ring does.
+// Ignores touches while a page covers the map: this menu would receive them before the page does.
 bool NewBaseTileInfo::ccTouchBegan(Touch* touch) {
     return m_takesTouches && !popups()->getCurrentPopupView() && isTouchInside(m_addBtn, touch);
 }
@@ -236,7 +236,7 @@ void NewBaseTileInfo::ccTouchEnded(Touch* touch) {
     isFavorite() ? flyHintById("200235") : keyPressedBtnFavorite(this, ControlEventTouchUpInside);
 }
 
-// The slots
+// The buttons
 
 void NewBaseTileInfo::setButtonCount(unsigned, bool) {
     for (Button* button : m_buttons) button->removeFromParent();

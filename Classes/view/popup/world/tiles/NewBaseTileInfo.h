@@ -12,7 +12,7 @@ namespace game {
 class CCLabelZD;
 struct WorldCityInfo;
 
-/// A ring of round buttons over a tile, with a plate that tells its place. Slots count from 1.
+/// Menu of round buttons around a tile, with a plate that shows the tile's position. The slots for buttons are numbered from 1.
 class NewBaseTileInfo : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     static constexpr unsigned slotCount = 6;
@@ -22,7 +22,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Looked up each time: the map forgets tiles.
+    /// Looks the tile up each time, because the map removes tiles.
     WorldCityInfo& tile() const;
     void addToParent();
     void resetPos(Point point) { m_root->setPosition(point); }
@@ -32,11 +32,11 @@ public:
     virtual Node* getFavoriteView();
     void keyPressedBtnFavorite(Object* sender, ControlEvent event);
 
-    /// Starts all six slots afresh, hidden.
+    /// Creates all six buttons again, hidden.
     void setButtonCount(unsigned = slotCount, bool = false);
     unsigned getButtonCount() const { return m_buttons.size(); }
     Button* getButton(unsigned index) const { return index - 1 < m_buttons.size() ? m_buttons[index - 1].get() : nullptr; }
-    /// Of the first slot that offers this; null for none.
+    /// Returns the first button with this action; null if there is none.
     Button* findButton(TileButtonState state) const;
     void setButtonName(unsigned index, const std::string& text);
     void setButtonCallback(unsigned index, ControlMethod handler);
@@ -44,7 +44,7 @@ public:
     void setButtonState(const Object* button, TileButtonState state) { setButtonState(indexOf(button), state); }
     TileButtonState getButtonState(unsigned index) const { return getButton(index) ? m_states[index - 1] : ButtonNone; }
     TileButtonState getButtonState(const Object* button) const { return getButtonState(indexOf(button)); }
-    /// Only greys the picture; the button still answers.
+    /// Only greys out the button's image; the button still reacts to taps.
     void setButtonEnable(unsigned index, bool enabled);
     static std::string getButtonPic(TileButtonState state);
     Node* getNode(unsigned index) const { return m_nodes[slotOf(index)]; }
@@ -59,7 +59,7 @@ public:
 protected:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Fills a slot. Without a handler of its own it calls `onClickButton`.
+    /// Shows a button in the slot. This overload uses `onClickButton` as the handler.
     void offer(unsigned index, TileButtonState state, const std::string& textId);
     template <class T>
     void offer(unsigned index, TileButtonState state, const std::string& textId, void (T::*handler)(Object*, ControlEvent)) {
@@ -68,7 +68,7 @@ protected:
     }
     virtual void onClickButton(Object*, ControlEvent) { closeThis(); }
     void addNameNode();
-    /// Still on a map whose clock runs.
+    /// Returns whether the menu is still shown on an open map whose clock is set.
     bool isAlive() const;
 
     const int m_index;
@@ -82,22 +82,23 @@ private:
     unsigned indexOf(const Object* button) const;
     void showSlot(unsigned index, TileButtonState state, const std::string& textId);
     void showPlace();
-    /// Only what is not kept yet can be kept.
+    /// Shows the button only if the tile is not a favourite yet.
     void showFavoriteButton(Object* = nullptr);
     bool isFavorite() const;
-    /// Not while the ring grows, glides or shrinks: its buttons then lie under the finger that has tapped the tile.
+    /// Enables or disables all buttons. They are disabled during animations, because the player's finger may still be on the tapped tile.
     void takeTouches(bool takes);
     void onOpened();
-    /// What each shown slot covers, in window points.
+    /// Returns the areas of the visible buttons, in window coordinates.
     std::vector<Rect> shownSlots() const;
-    /// How far the map has to move until the ring lies clear of the HUD.
+    /// Returns how far the map has to scroll so that the HUD does not cover the menu.
     Point wayIntoView() const;
-    /// Lets the map glide until the ring lies clear of the HUD; false when it does already.
+    /// Scrolls the map so that the HUD does not cover the menu; returns false if that is not needed.
     bool bringIntoView();
     void onInView(float = 0) { takeTouches(!m_isClosing); }
-    /// The city, camp or throne that was tapped has gone, or is another lord's. Fields follow their holder themselves.
+    /// Returns whether the tapped city, camp or throne has disappeared or changed its owner. The menu of a resource field handles this
+    /// itself.
     bool hasChanged() const;
-    /// Large enough for a finger and small enough for the window, at every zoom of the map.
+    /// Keeps the menu large enough to tap and small enough for the window, at every zoom level of the map.
     void keepSize(float seconds);
 
     const int m_type;

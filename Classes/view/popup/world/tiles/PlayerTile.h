@@ -9,7 +9,7 @@ namespace game {
 struct PlayerTileInfo;
 struct WorldCityInfo;
 
-/// The ring over a player's city or camp, with what his relation to the player allows.
+/// Menu for a player's city or camp. Its buttons depend on the owner's relation to the player.
 class PlayerTile : public NewBaseTileInfo {
 public:
     using NewBaseTileInfo::NewBaseTileInfo;
@@ -32,7 +32,7 @@ private:
     bool isRallyOffered() const;
 
     void onClickButton(Object* sender, ControlEvent event) override;
-    /// These tell whether the popup has done its part.
+    /// The following two functions return whether the menu should close.
     bool act(TileButtonState state);
     bool rally();
     void scout();

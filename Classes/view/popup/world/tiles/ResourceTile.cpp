@@ -64,7 +64,7 @@ ResourceTile::Occupant ResourceTile::getState() const {
     }
 }
 
-// What is left
+// The remaining amount
 
 int ResourceTile::knownAmount() const { return m_hasDetails ? tile().resourceAmount : 0; }
 
@@ -87,7 +87,7 @@ void ResourceTile::update(float) {
     if (m_occupant != Nobody) showAmount();
     const int amount = knownAmount();
     const bool isDone = m_occupant != Nobody && amount && gathered() >= std::min(tile().gathering.load, amount);
-    // The server may see the end later.
+    // Ask again after a pause, because the server may finish the gathering later than the client expects.
     if ((occupant != m_occupant || isDone) && m_pause.isOver()) requestDetail();
 }
 
@@ -104,7 +104,7 @@ void ResourceTile::onDetailCallback(Object* answer) {
     m_gathererUid = details->stringForKey("uid");
     if (m_gathererUid.empty()) {
         forgetGatherers();
-        // A boost may have been used since the map came into view.
+        // The player may have activated a boost since the tile was loaded.
         if (const double speed = details->doubleForKey("spd")) tile().resourcePace = speed / GatheringInfo::wireSpeed;
     } else if (details->has("q")) {
         tile().gathering = {details->intForKey("q"), details->intForKey("sdt"), details->doubleForKey("spd") / GatheringInfo::wireSpeed,
@@ -121,20 +121,20 @@ void ResourceTile::onDetailCallback(Object* answer) {
 
 void ResourceTile::forgetGatherers() {
     tile().owner.clear();
-    // Those on their way stay, and so do the player's own, whose end the server tells.
+    // Keep marches that are still travelling, and the player's own: the server reports their end.
     const auto gone = std::find_if(world()->marches.begin(), world()->marches.end(), [this](const auto& entry) {
         return entry.second.dp == m_index && entry.second.sType == MarchInfo::AtTarget && !entry.second.isOwn();
     });
     if (gone != world()->marches.end()) world()->marches.erase(gone);
 }
 
-// The slots
+// The buttons
 
 void ResourceTile::updateView() {
     showPictureIn(m_iconNode, CCCommonUtils::getResourceIconByType(tile().resourceType), iconSide);
     const Occupant before = std::exchange(m_occupant, getState());
     showAmount();
-    // A finger may be on a button just now.
+    // Keep the existing buttons if possible, because the player may be pressing one.
     if (before == m_occupant && getButtonCount()) return;
     setButtonCount();
     if (!player().isInSelfServer()) return m_occupant == Nobody ? offer(1, ButtonInformation, "200171") : offer(1, ButtonProfile, "200183");

@@ -9,7 +9,7 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// The ring over a resource field; it counts down what is left while soldiers gather.
+/// Menu for a resource field. While soldiers gather, it counts down the remaining amount.
 class ResourceTile : public NewBaseTileInfo {
 public:
     enum Occupant { Nobody, Player, Ally, Stranger };
@@ -21,7 +21,7 @@ public:
     void onExit() override;
     void update(float seconds) override;
     Node* getFavoriteView() override;
-    /// The tutorial points at the button that gathers.
+    /// Returns the button that starts gathering, for the tutorial to highlight.
     Node* getNodeByType(const std::string&) const { return findButton(ButtonOccupy); }
     Occupant getState() const;
 
@@ -30,9 +30,9 @@ private:
     void requestDetail();
     void onDetailCallback(Object* answer);
     void forgetGatherers();
-    /// 0 until the server has told it. The record keeps its last amount, by which a march is filled.
+    /// Returns 0 until the server has sent the amount. The tile record keeps the last known amount, which is used to fill a march.
     int knownAmount() const;
-    /// No more than the soldiers carry and the field holds.
+    /// Returns the gathered amount, limited by what the soldiers can carry and what the field holds.
     int gathered() const;
     void showAmount();
     void updateView();

@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One kind of the soldiers who gather.
+/// One type of soldier in the march that is gathering.
 class ResourceTroopInfo : public TableViewCell, public LayoutOwner {
 public:
     static ResourceTroopInfo* create(Dictionary* troop) { return initialised(new ResourceTroopInfo, troop); }
@@ -26,7 +26,7 @@ private:
     CCSafeObject<Node> m_iconNode, m_levelNode;
 };
 
-/// How the gathering on a field gets on: what is left, how fast it goes, and with which soldiers.
+/// Details about the gathering on a field: the remaining amount, the speed and the soldiers.
 class ResourceTileInfoPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static ResourceTileInfoPopUpView* create(WorldCityInfo& tile) { return initialised(new ResourceTileInfoPopUpView, tile); }

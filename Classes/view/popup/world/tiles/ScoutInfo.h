@@ -7,7 +7,7 @@ namespace game {
 class CCLabelZD;
 struct WorldCityInfo;
 
-/// Tells what scouting a tile costs and how long it takes, and sends the scouts.
+/// Shows the cost and duration of scouting a tile, and sends the scouts.
 class ScoutInfo : public BaseTileInfo {
 public:
     using BaseTileInfo::BaseTileInfo;

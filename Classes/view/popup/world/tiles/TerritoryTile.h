@@ -8,7 +8,7 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// What the rings over an alliance's fortress, turret and mine share.
+/// Base class of the menus for an alliance's fortress, turret and mine.
 class TerritoryBuildingTile : public NewBaseTileInfo {
 public:
     explicit TerritoryBuildingTile(const WorldCityInfo& tile) : NewBaseTileInfo(tile, true) {}
@@ -25,7 +25,7 @@ protected:
     int status() const;
     bool isOwn() const;
     bool hasMarchHere() const;
-    /// Beside the information, which all have.
+    /// Adds the buttons other than the information button, which every building has.
     virtual void offerActions();
     void offerHostileActions();
     void onClickButton(Object* sender, ControlEvent event) override;
@@ -43,7 +43,7 @@ private:
     int m_maxSoldier = 0, m_alreadySoldier = 0;
 };
 
-/// The ring over an alliance's fortress.
+/// Menu for an alliance's fortress.
 class TerritoryTile : public TerritoryBuildingTile {
 public:
     using TerritoryBuildingTile::TerritoryBuildingTile;
@@ -53,14 +53,14 @@ private:
     void offerActions() override;
 };
 
-/// The ring over an alliance's turret.
+/// Menu for an alliance's turret.
 class TerritoryTowerTile : public TerritoryBuildingTile {
 public:
     using TerritoryBuildingTile::TerritoryBuildingTile;
     int getState() const override;
 };
 
-/// The ring over an alliance's mine.
+/// Menu for an alliance's mine.
 class TerritoryResourceTile : public TerritoryBuildingTile {
 public:
     using TerritoryBuildingTile::TerritoryBuildingTile;

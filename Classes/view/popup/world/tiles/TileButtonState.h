@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// What a button of a tile's popup does; its picture is named after the number.
+/// The action of a button in a tile's menu. The number is part of the name of the button's image.
 enum TileButtonState : int {
     ButtonNone = -1,
     ButtonTeleport = 0,

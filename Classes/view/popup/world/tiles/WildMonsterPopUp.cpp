@@ -77,7 +77,7 @@ void WildMonsterPopUp::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Soldiers may reach it while its lives are being read.
+/// Other marches may attack the monster while this dialog is open.
 void WildMonsterPopUp::update(float) {
     const WorldCityInfo& tile = world()->tileAt(m_index);
     if (tile.type != FieldMonsterTile || tile.monsterId != m_monsterId || tile.monsterLife <= 0) return closeSelf();
@@ -117,9 +117,9 @@ void WildMonsterPopUp::showLives(const WorldCityInfo& tile) {
 
 void WildMonsterPopUp::onAttackClick(Object*, ControlEvent) {
     if (!world()->canAttackMonster()) return flyHintById("E100004");
-    // First, or the set-up would come back to this dialog.
+    // Close the dialog first; otherwise it would appear again when the march page closes.
     closeSelf();
-    // The monster may leave while the soldiers are chosen.
+    // Pass the march type, because the monster may disappear while the player selects soldiers.
     world()->openMarchDeploy(m_index, 0, 0, MethodMonster);
 }
 

@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 struct WorldCityInfo;
 
-/// A monster on the map: its lives, what it leaves behind, and the button that attacks it.
+/// Dialog about a monster on the map: its lives, its rewards, and a button to attack it.
 class WildMonsterPopUp : public PopupBaseView, public LayoutOwner {
 public:
     static WildMonsterPopUp* create(WorldCityInfo& tile) { return initialised(new WildMonsterPopUp, tile); }

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The heading of a section, and the ground under it. It hangs from its position.
+/// The heading of a section, with the background of the section. Its top edge is at its position.
 class TitleCell : public Node, public LayoutOwner {
 public:
     static TitleCell* create(const std::string& title, const std::string& subtitle) { return initialised(new TitleCell, title, subtitle); }
@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_title1, m_title2;
 };
 
-/// One kind of an attacker's soldiers.
+/// One type of soldier in a hostile march.
 class EnemyDetectArmyCell : public TableViewCell, public LayoutOwner {
 public:
     static EnemyDetectArmyCell* create(const std::string& armyId, int count, bool isRough) {
@@ -43,10 +43,10 @@ private:
     CCSafeObject<Node> m_headPicNode;
 };
 
-/// One leader in an attack with his soldiers: "name", "asn", "level", "total_num" and "soldier".
+/// One leader of an attack with the soldiers. The keys of `entry` are "name", "asn", "level", "total_num" and "soldier".
 class ArmyInfoCell : public Node, public LayoutOwner {
 public:
-    /// Numbers are off by `factor` unless the watchtower tells them exactly.
+    /// `factor` is the relative error of the displayed numbers; ignored if the watchtower knows the exact ones.
     static ArmyInfoCell* create(Dictionary* entry, int buildingId, bool several, bool isSiege, bool isFirst, float factor) {
         return initialised(new ArmyInfoCell, entry, buildingId, several, isSiege, isFirst, factor);
     }
@@ -66,7 +66,7 @@ private:
     CCSafeObject<NineSlice> m_titleHeiTiao, m_contentbg, m_decoration;
 };
 
-/// An attacker's picture.
+/// The attacker's portrait.
 class MarchInfoCell : public Node {
 public:
     bool init(const Dictionary* march);
@@ -75,7 +75,7 @@ private:
     using Node::init;
 };
 
-/// An attacker's skill.
+/// One skill of the attacker.
 class AbilityCell : public Node {
 public:
     bool init(const std::string& id);
@@ -84,7 +84,7 @@ private:
     using Node::init;
 };
 
-/// An attacker's research, with its level.
+/// One research of the attacker, with its level.
 class ScienceInfoCell : public AbilityCell {
 public:
     bool init(const std::string& id, int level);

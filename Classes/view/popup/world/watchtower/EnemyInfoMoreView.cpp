@@ -22,7 +22,7 @@ namespace game {
 namespace {
 constexpr Size lineSize{600, 70}, barSize{600, 45};
 constexpr float skillStep = 80;
-/// Kinds of lines that are lists.
+/// The values of `kind` whose text is a list.
 constexpr int countedSoldiers = 7, soldierKinds = 8, sciences = 10;
 
 const EnterView<EnemyMsgCell> s_line("EnemyMsgCell", [] { return EnemyMsgCell::create(countedSoldiers, "107000|120,107100|80", 0); });
@@ -32,7 +32,7 @@ const EnemyInfo* enemyAt(int index) {
     return static_cast<std::size_t>(index) < enemies.size() ? &enemies[index] : nullptr;
 }
 
-/// Empty for a plain line.
+/// Returns an empty string if the line is not a list.
 std::string headingOfList(int kind) {
     if (kind == countedSoldiers || kind == soldierKinds) return lang("200100");
     return kind == sciences ? lang("200078", "") : kind == ItemMsgCell::skillKind ? lang("200077", "") : "";

@@ -11,13 +11,13 @@ namespace game {
 class CCLabelZD;
 class EnemyInfo;
 
-/// A line of text behind a small mark. Some kinds take the text as a list, "id|caption,…", and show its pictures.
+/// A line of text with a small marker. For some kinds, `text` is a list of the form "id|caption,…", which is shown with icons.
 class EnemyMsgCell : public Node {
 public:
     static EnemyMsgCell* create(int kind, const std::string& text, int enemyIndex);
 };
 
-/// A picture with a caption. A skill has its id in place of the caption, and opens the attacker's skills.
+/// An icon with a caption. For a skill, `text` is the skill's id, and a tap opens the list of the attacker's skills.
 class ItemMsgCell : public Node, public LayoutOwner {
 public:
     static constexpr int skillKind = 11;
@@ -56,7 +56,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel;
 };
 
-/// Everything that is known of one hostile march, line by line.
+/// All known details of one hostile march, as a list of lines.
 class EnemyInfoMoreView : public PopupBaseView, public LayoutOwner {
 public:
     static EnemyInfoMoreView* create(int enemyIndex, int buildingId) { return initialised(new EnemyInfoMoreView, enemyIndex, buildingId); }

@@ -56,7 +56,7 @@ Dictionary* entryOf(const std::string& name, const std::string& abbreviation, in
                   {"soldier", soldiers ? soldiers : Array::create()}});
 }
 
-/// The leader and those who march with him, or the groups of monsters.
+/// Returns an entry for the leader and for each rally member, or for each group of monsters.
 std::vector<Dictionary*> entriesOf(const EnemyInfo& enemy) {
     const std::vector<Dictionary*> team = rowsOf(enemy.source ? enemy.source->arrayForKey("team") : nullptr);
     std::vector<Dictionary*> entries;
@@ -235,7 +235,7 @@ float NewEnemyInfoMoreView::addArmyRows(const std::vector<Dictionary*>& entries)
 
 void NewEnemyInfoMoreView::update(float) {
     if (const EnemyInfo* enemy = getEnemyInfo()) return showCountdown(*enemy);
-    // A dialog over this view is left to the player.
+    // While a dialog covers this view, do not close anything; the player closes the dialog first.
     if (popups()->getCurrentPopupView() != this) return;
     popups()->goBackPopupView();
     post("msg_watch_tower");
@@ -250,7 +250,7 @@ void NewEnemyInfoMoreView::showCountdown(const EnemyInfo& enemy) {
     m_progress->setScaleX(isRevealed ? progress(enemy) : 1);
 }
 
-// What the player can do
+// Actions
 
 void NewEnemyInfoMoreView::showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile) {
     const auto jump = [tile] { jumpToTile(tile); };

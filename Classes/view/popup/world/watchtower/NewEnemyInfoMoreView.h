@@ -12,7 +12,7 @@ class CCLabelZD;
 class EnemyInfo;
 class TitleCell;
 
-/// All that the watchtower can tell of one march: who leads it, from where, when it comes and with which soldiers.
+/// The watchtower's details about one march: leader, origin, arrival time and soldiers.
 class NewEnemyInfoMoreView : public PopupBaseView, public LayoutOwner {
 public:
     static NewEnemyInfoMoreView* create(const std::string& uid, int buildingId, int type) {
@@ -22,9 +22,9 @@ public:
     void onEnter() override;
     void onExit() override;
     void update(float seconds) override;
-    /// Whether the building's level lists this item of information.
+    /// Returns whether a watchtower of this level reveals the item of information.
     static bool isContains(const std::string& item, int buildingId);
-    /// Null once the march is no longer on the list.
+    /// Returns null if the march is no longer in the list.
     EnemyInfo* getEnemyInfo() const;
 
 private:
@@ -38,7 +38,7 @@ private:
     void addArmyInfo(const EnemyInfo& enemy);
     float addArmyRows(const std::vector<Dictionary*>& entries);
     void showCountdown(const EnemyInfo& enemy);
-    /// A tap on the area leads to the tile.
+    /// Shows the coordinates of a tile. A tap on `area` moves the map to the tile.
     void showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile);
     void onGoHomeClick(Object* sender, ControlEvent event);
     void sendFriendHome(const EnemyInfo& friendly);
@@ -46,9 +46,9 @@ private:
 
     std::string m_uid;
     int m_buildingId = 0, m_type = 0;
-    /// How far the sections reach down.
+    /// The total height of the sections.
     float m_height = 0;
-    /// By how much the numbers are off while they are not known exactly.
+    /// The relative error of the displayed numbers while the exact ones are unknown.
     float m_factor = 0;
     CCSafeObject<Node> m_infoList, m_picContainer, m_coordTextNode, m_coordTextNode2, m_progress, m_statusFlgBar, m_downNode, m_sections;
     CCSafeObject<Label> m_nameText;

@@ -11,7 +11,7 @@ namespace game {
 class CCLabelZD;
 class EnemyInfo;
 
-/// One march that comes at the player, with its countdown.
+/// One march that is heading for the player, with a countdown.
 class EnemyInfoCell : public TableViewCell, public LayoutOwner {
 public:
     static EnemyInfoCell* create(int index, int buildingId) { return initialised(new EnemyInfoCell, index, buildingId); }
@@ -39,7 +39,7 @@ private:
     CCSafeObject<Node> m_picNode, m_node1, m_node2, m_bar, m_bar0, m_bar1;
 };
 
-/// The marches that come at the player; the watchtower's level decides how much is told of them.
+/// The marches that are heading for the player. The level of the watchtower determines how many details are shown.
 class WatchtowerView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
 public:
     static WatchtowerView* create(int buildingId) { return initialised(new WatchtowerView, buildingId); }

@@ -14,7 +14,7 @@ namespace game {
 namespace warnings {
 
 namespace {
-/// For a city, a camp and a field.
+/// Text ids for a city, a camp and a resource field.
 using ByTarget = std::array<const char*, 3>;
 
 const char* pick(const EnemyInfo& enemy, const ByTarget& ids) {

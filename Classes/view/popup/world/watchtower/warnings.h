@@ -8,21 +8,21 @@ namespace game {
 
 class EnemyInfo;
 
-/// How the watchtower words what it has seen.
+/// Texts and values with which the watchtower describes hostile marches.
 namespace warnings {
 
-/// What a level of the watchtower can tell.
+/// The items of information that a watchtower can reveal, depending on its level.
 enum Item { Attacker = 1, Origin, Arrival, RoughTotal, Total, Leaders, Kinds, ExactNumbers };
-/// The type of a siege by monsters, of which much is known without a watchtower.
+/// The march type of a siege by monsters. Its arrival time is shown even without a watchtower.
 constexpr int siege = 800;
 
 bool reveals(int buildingId, Item item);
 bool isAttack(int type);
 int secondsLeft(const EnemyInfo& enemy);
-/// The share of the way that lies behind the march.
+/// Returns the completed part of the route, from 0 to 1.
 float progress(const EnemyInfo& enemy);
 std::string countdownText(const EnemyInfo& enemy);
-/// For a watchtower that cannot tell the time.
+/// Returns a text without a time, for a watchtower that does not reveal the arrival time.
 std::string vagueText(const EnemyInfo& enemy);
 
 }
