@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A short reminder to join an alliance.
+/// Dialog that reminds the player to join an alliance.
 class AlertAddAllianceView : public PopupBaseView, public LayoutOwner {
 public:
     static AlertAddAllianceView* create();

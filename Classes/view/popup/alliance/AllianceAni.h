@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The glinting coin on the HUD's quest line, for a quest that pays gold.
+/// Animated coin beside the HUD's current quest, shown when the quest pays gold.
 class AllianceAni : public CCAniNode, public LayoutOwner {
 public:
     static AllianceAni* create();

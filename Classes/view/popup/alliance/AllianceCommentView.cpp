@@ -118,7 +118,7 @@ bool AllianceCommentView::publish(const std::string& text) {
         return false;
     }
     m_secondsSincePost = 0;
-    // A page that has closed must not write into the board that is shown by then.
+    // The board's data is shared, so a closed page must not add its post to the board that is open by then.
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };

@@ -11,7 +11,8 @@ namespace game {
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// An alliance's message board as a page of its own, with a field to write on it. Players see the board in `ChatView`.
+/// Page with an alliance's message board and a text field to post on it. Nothing in the game opens this page: players
+/// use the board in `ChatView`.
 class AllianceCommentView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public ChatServiceMessageListener {
 public:
     static AllianceCommentView* create(const std::string& allianceId);
@@ -33,7 +34,7 @@ private:
     void countSecond(float) { ++m_secondsSincePost; }
 
     void onPostBtnClick(Object* sender, ControlEvent event);
-    /// False when the last post is too recent.
+    /// Returns false for an empty text, or if the last post is too recent.
     bool publish(const std::string& text);
     std::string draft() const;
     void keepDraft(Object* = nullptr);

@@ -88,7 +88,7 @@ void AllianceEditAnnounceView::onSaveClick(Object*, ControlEvent) {
 
 void AllianceEditAnnounceView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
-/// The alliance's record has the server's text by now.
+/// Called after the alliance's record has received the new text.
 void AllianceEditAnnounceView::onSaved() {
     post("msg_change_alliance_announce");
     closeSelf();

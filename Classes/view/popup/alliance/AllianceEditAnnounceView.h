@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// Shows the alliance's announcement, and lets those who may rewrite it.
+/// Dialog that shows the alliance's announcement, and lets authorised members edit it.
 class AllianceEditAnnounceView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     static AllianceEditAnnounceView* create(const std::string& text, bool isEditable);

@@ -9,7 +9,7 @@ namespace game {
 namespace {
 struct Effect {
     const char* name;
-    float x = 0, y = 0;  // from the picture's middle
+    float x = 0, y = 0;  // offset from the centre of the flag
 };
 
 // clang-format off

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Plays the timeline of a layout that has the same name.
+/// Node that plays the timeline of the layout with the given name.
 class FlagAniCCB : public CCAniNode {
 public:
     static FlagAniCCB* create(const std::string& layoutName);
@@ -15,16 +15,17 @@ private:
     using CCAniNode::init;
 };
 
-/// An alliance's flag with the effects of its design, centred on the node's origin.
+/// An alliance's flag with the particle effects of its design, centred on the node's origin.
 class AllianceFlagPar : public Node {
 public:
     static constexpr int pictureTag = 444;
 
     static AllianceFlagPar* create(const std::string& picture);
-    /// As pages show it: in place of the holder's children, hanging from its origin, and larger in windows from this height on.
+    /// Replaces the holder's children with a flag that hangs from the holder's origin. The flag is larger in windows at
+    /// least `growsFrom` high.
     static AllianceFlagPar* hangFrom(Node* holder, const std::string& picture, float growsFrom = 852);
     bool init(const std::string& picture);
-    /// Moves the flag into the node's own box.
+    /// Moves the flag from the origin into the node's own content box.
     void setFlagToTop();
 
 private:

@@ -39,7 +39,7 @@ constexpr unsigned columns = 3;
 constexpr Size cellSize{190, 150};
 constexpr float flagGrowsFrom = 982, pressedScale = 1.05f;
 
-/// By entry.
+/// Indexed by `Entry`.
 const struct {
     const char *textId, *icon;
 } looks[] = {{"230401", "lianmeng_icon_shezhi1.png"},
@@ -96,7 +96,7 @@ void AllianceFunView::showEntries() {
     if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);
     m_entries.push_back(Cell::Leave);
     const std::string titleBefore = std::exchange(m_leaveTitle, Cell::leaveTitle());
-    // A finger may be on one of them.
+    // Reload only after a change: the player may be pressing one of the buttons.
     if (m_entries != before || m_leaveTitle != titleBefore) m_grid->reloadData();
 }
 
@@ -228,7 +228,7 @@ void AllianceFunBtnCell::jieXianAlliance(Object*) {
     request::disbandAlliance(player.getAllianceId(), player.uid, Outcome().granted(&leavelSuccess));
 }
 
-/// The alliance's chat has gone with its record.
+/// Called after the alliance's record and chat have been cleared.
 void AllianceFunBtnCell::leavelSuccess(Object*) {
     popups()->removeAllPopupView();
     ChatServiceLumo::resetPlayerIsInAlliance();

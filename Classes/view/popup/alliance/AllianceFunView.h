@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A button of the alliance's settings menu, and what it does.
+/// Button of the alliance's settings menu. A tap runs the entry's action.
 class AllianceFunBtnCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     enum Entry { Settings, Flag, OtherAlliances, OwnPage, Donations, Board, BlockList, Leave };
@@ -18,7 +18,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void setData(int entry);
-    /// A leader who is alone disbands his alliance; everybody else leaves it.
+    /// Title of the last entry: a leader without other members disbands the alliance, everybody else leaves it.
     static std::string leaveTitle();
     static void askToLeave();
 
@@ -44,7 +44,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText1;
 };
 
-/// The alliance's settings menu: its flag over a grid of what the player's rank allows.
+/// The alliance's settings menu: the flag, and below it a grid of the entries that the player's rank allows.
 class AllianceFunView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static AllianceFunView* create();

@@ -8,7 +8,7 @@ class AllianceEventInfo;
 class AllianceInfo;
 class CCLabelZD;
 
-/// A row of the alliance's main page that leads to one of its features.
+/// Row of the alliance's main page that opens one of its features.
 class AllianceFunCell : public Node, public LayoutOwner {
 public:
     enum Feature { Members = 0, Wars = 1, Shop = 2, Help = 3, Board = 4 };
@@ -32,13 +32,14 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_helpNumTxt;
 };
 
-/// A line of the alliance's log, under its time unless the line above is hardly newer.
+/// Entry of the alliance's log. The time is shown above the text, unless the next newer entry is from about the same
+/// time.
 class AllianceEventCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceEventCell* create();
     static float heightOf(AllianceEventInfo* event, const AllianceEventInfo* newer);
     bool init() override;
-    /// A teaser is cut short and takes no taps.
+    /// With `isTeaser`, the text is shortened and the cell ignores taps.
     void setData(AllianceEventInfo* event, const AllianceEventInfo* newer, bool isTeaser = false);
 
 private:

@@ -127,7 +127,7 @@ void AllianceInfoPopupView::showNotifyByTypeAndNum(int type, int count) {
     if (type == Members) allianceScreens::showBadge(m_memberNotifyNode, m_memberNotifyNum, ownAlliance().rank >= RANK_OFFICER ? count : 0);
 }
 
-// News
+// Updates
 
 void AllianceInfoPopupView::changeAllicaneIcon(Object*) { initFun(); }
 

@@ -8,7 +8,7 @@ namespace game {
 class AllianceInfo;
 class CCLabelZD;
 
-/// The home of the player's alliance: who they are, and the ways to help, wars, members, settings and mail.
+/// Main page of the player's alliance: its key figures, and buttons for help, wars, members, settings and mail.
 class AllianceInfoPopupView : public PopupBaseView, public LayoutOwner {
 public:
     enum Badge { Help = 0, Members = 1, Wars = 2 };

@@ -123,7 +123,7 @@ void AllianceInfoView::askServer() {
 }
 
 void AllianceInfoView::callMore() {
-    // The announcement is among the events, but not among the server's.
+    // `m_events` also contains the announcement, which the server's total does not count.
     if (m_isAsking || (m_total >= 0 && static_cast<int>(m_events.size()) > m_total)) return;
     request::allianceEvents(Outcome(this).raising(m_isAsking).shading(m_EditNode).granted(&AllianceInfoView::getCallData));
 }
@@ -165,7 +165,7 @@ TableViewCell* AllianceInfoView::tableCellAtIndex(TableView* table, long index) 
     return cell;
 }
 
-// News
+// Updates
 
 void AllianceInfoView::changeAllicaneIcon(Object*) {
     AllianceFlagPar::hangFrom(m_allianceIcon, m_alliance->getAllianceIcon())->setScale(1);

@@ -10,8 +10,8 @@ class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
 
-/// A second design of the alliance's home, which nothing opens (players see `AllianceInfoPopupView`): its features under the newest event,
-/// or in their place the whole log.
+/// Alternative main page of the alliance, which nothing in the game opens (players see `AllianceInfoPopupView`). The
+/// page shows the newest log entry above the features, or the whole log instead of both.
 class AllianceInfoView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AllianceInfoView* create(AllianceInfo* alliance);
@@ -43,8 +43,8 @@ private:
     void updateAllianceEvent(Object* object);
 
     CCSafeObject<AllianceInfo> m_alliance;
-    std::vector<CCSafeObject<AllianceEventInfo>> m_events;  // the newest first
-    int m_total = -1;                                       // until the server has told it
+    std::vector<CCSafeObject<AllianceEventInfo>> m_events;  // newest first
+    int m_total = -1;                                       // -1 until the server has sent the number
     CCSafeObject<TableView> m_log;
     CCSafeObject<PullToLoad> m_pull;
     bool m_isAsking = false;

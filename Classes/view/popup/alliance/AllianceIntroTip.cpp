@@ -104,7 +104,7 @@ void AllianceIntroTip::setAutoChangeText(const std::vector<std::string>& textIds
     m_textIds = textIds;
     changeText();
     setAnimationAndPlay(hiddenSeconds, shownSeconds);
-    // A second after the bubble has faded.
+    // Change the text one second after the bubble has faded out.
     runAction(RepeatForever::create(Sequence::create(DelayTime::create(static_cast<float>(shownSeconds + 1) + fadeSeconds),
                                                      Callback::createWeak(this, &AllianceIntroTip::changeText),
                                                      DelayTime::create(static_cast<float>(hiddenSeconds - 1) + fadeSeconds))));

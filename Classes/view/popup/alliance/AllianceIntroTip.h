@@ -9,25 +9,25 @@ namespace game {
 
 class CCLabelZD;
 
-/// The side of its origin on which a bubble stands.
+/// Position of the bubble relative to its origin.
 enum AllianceIntroTip_Direction { TIP_ABOVE = 0, TIP_BELOW = 1, TIP_LEFT = 2, TIP_RIGHT = 3 };
 
-/// A speech bubble that points at its origin, fits itself to its text, and can blink.
+/// Speech bubble that points at its origin, adapts its size to the text, and can blink.
 class AllianceIntroTip : public Node, public LayoutOwner {
 public:
-    /// A width of 0 leaves the text in one line. The arrow is moved along its side by the offset.
+    /// With `width` 0, the text stays on one line. `arrowOffset` moves the arrow along its side of the bubble.
     static AllianceIntroTip* createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
-    /// Of a fixed size, with the arrow to the left or else to the right.
+    /// Creates a bubble of fixed size, with the arrow on the left if `pointsLeft`, otherwise on the right.
     static AllianceIntroTip* create(bool pointsLeft, Point arrowPosition, const std::string& text);
     bool init(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
     bool init(bool pointsLeft, Point arrowPosition, const std::string& text);
     void onExit() override;
 
     void setText(const std::string& text);
-    /// What a finger can hit of it.
+    /// The part that reacts to touches.
     const Node* getBubble() const { return m_bg; }
     void setAnimationAndPlay(int hiddenSeconds, int shownSeconds);
-    /// Blinks, and comes back each time with one of these texts.
+    /// Makes the bubble blink and show the next of these texts each time it reappears.
     void setAutoChangeText(const std::vector<std::string>& textIds, int hiddenSeconds, int shownSeconds);
 
 private:

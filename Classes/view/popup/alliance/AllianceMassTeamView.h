@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Asks how long a rally is to wait for allies, then opens the choice of troops.
+/// Dialog to choose how long a rally waits for allies. Then opens the selection of troops.
 class AllianceMassTeamView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceMassTeamView* create(int targetIndex);

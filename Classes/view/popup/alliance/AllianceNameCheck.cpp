@@ -13,7 +13,7 @@ constexpr int crossTag = 0, tickTag = 1;
 constexpr std::size_t tagLength = 4;
 constexpr Color3 warning{255, 0, 0};
 constexpr const char* rules[] = {"230013", "230426"};
-/// By what CCCommonUtils finds.
+/// Text ids, indexed by the results of `CCCommonUtils::checkAliNameForWrongType` and `checkAliAbbrForWrongType`.
 constexpr const char* faults[] = {"", "230806", "230804", "230807", "230805"};
 }
 
@@ -45,7 +45,7 @@ void AllianceNameCheck::check() {
     mark(!fault);
     if (fault) return;
     const auto unchecked = [this, text] {
-        // The same text may be tried again.
+        // Forget the text, so that another attempt with it sends a new request.
         if (m_checked == text) m_checked.clear();
         if (isShown(text)) mark(false);
     };

@@ -6,17 +6,17 @@ namespace game {
 
 class CCLabelZD;
 
-/// Checks an alliance's name or tag while it is typed: says what is wrong with it, asks the server whether it is taken, and lets a
-/// button work while it is free.
+/// Validates an alliance's name or tag while the player types: shows what is wrong, asks the server whether the text is
+/// taken, and enables a button while the text is available.
 class AllianceNameCheck : public Object {
 public:
     enum Kind { Name, Tag };
 
-    /// The marks are a cross and a tick, by their tags.
+    /// `marks` has two children, a cross and a tick, which are found by their tags.
     static AllianceNameCheck* create(Kind kind, EditBox* box, CCLabelZD* verdict, Node* marks, Button* button);
-    /// After each change of the text.
+    /// Must be called after each change of the text.
     void check();
-    /// Empties the box.
+    /// Clears the text field.
     void clear();
 
 private:
@@ -27,7 +27,7 @@ private:
 
     Kind m_kind = Name;
     std::string m_checked;
-    Weak<EditBox> m_box;  // its row may close before the answer
+    Weak<EditBox> m_box;  // weak, because the text field's row may close before the answer arrives
     Ref<CCLabelZD> m_verdict;
     Ref<Node> m_marks;
     Ref<Button> m_button;

@@ -18,7 +18,7 @@ constexpr int listPriority = 3;
 constexpr const char* rightTexts[RIGHT_COUNT] = {"230360", "230359", "230358", "230357", "230363", "230366", "230365", "230355",
                                                  "230356", "230362", "230361", "230369", "115920", "115919", "133061", "230375",
                                                  "230368", "230367", "230364", "230350", "230354", "230353", "230352", "230351"};
-/// Of ranks 1 to 5.
+/// X positions of the columns for ranks 1 to 5.
 constexpr float columns[] = {595, 527, 459, 393, 323};
 constexpr float firstRow = 695.9f, rowHeight = 34.9f, tickSize = 28;
 

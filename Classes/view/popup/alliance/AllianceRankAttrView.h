@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A grid of what each rank may do.
+/// Table of the rights of each rank.
 class AllianceRankAttrView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceRankAttrView* create();

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The players and alliances that are kept off the alliance's board, each with a button to let them back.
+/// List of the players and alliances that are blocked from the alliance's message board, each with a button to unblock.
 class AllianceUnlockView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AllianceUnlockView* create();
@@ -43,7 +43,7 @@ private:
     CCSafeObject<CCLabelZD> m_tip;
 };
 
-/// One who is blocked.
+/// Row for a blocked player or alliance.
 class AllianceUnlockCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceUnlockCell* create(AllianceShieldInfo* entry);

@@ -57,7 +57,7 @@ void CheckAllianceInfoView::setTexts() {
 
 void CheckAllianceInfoView::addIntroduction() {
     constexpr float barHeight = 80;
-    // A member has no button below, so the text gets its room.
+    // Members see no button bar, so the text gets its space.
     if (data()->playerInfo.isInAlliance())
         for (Node* node : {m_funList.get(), m_sideBar9Spr.get()})
             node->setContentSize(node->getContentSize().width, node->getContentSize().height + barHeight);
@@ -69,7 +69,7 @@ void CheckAllianceInfoView::addIntroduction() {
 
 void CheckAllianceInfoView::showIntroduction() {
     const std::string text = m_alliance->intro.empty() ? lang("230803") : m_alliance->intro;
-    // He may have scrolled.
+    // Leave an unchanged text alone, to keep the scroll position.
     if (m_bottomLabel->getString() == text) return;
     m_bottomLabel->setString(text);
     const float height = std::max(m_funList->getContentSize().height, m_bottomLabel->boundingBox().size.height);

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// An alliance as everybody may see it.
+/// Public page about an alliance, for members and other players.
 class CheckAllianceInfoView : public JoiningPage {
 public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);

@@ -28,7 +28,8 @@ namespace {
 constexpr Color3 typedColor{246, 220, 195};
 constexpr const char *boxFrame = "tongyong_toumingdi_07.png", *nameDraft = "alliance.name", *introductionDraft = "alliance.introduction";
 
-/// The mark of the last language that the device's code holds; English without one.
+/// Returns the mark of the last language in the table whose code is part of the device's language code, or else of
+/// English.
 int defaultLanguage() {
     constexpr int firstRow = 9500;
     const std::string device = CCDevice::getLanguage();
@@ -74,7 +75,7 @@ bool CreateAllianceView::init() {
 
 void CreateAllianceView::onEnter() {
     PopupBaseView::onEnter();
-    // A greater castle founds for nothing.
+    // The price changes when the castle is upgraded: founding is free from a certain level.
     news()->addObserver(this, &CreateAllianceView::setTexts, "msg_funbuild_open");
     news()->addObserver(this, &CreateAllianceView::keepDraft, "draft.keep");
 }
@@ -153,7 +154,7 @@ void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
                             Outcome(this).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
 }
 
-/// The log-in tells already whether the alliance was founded though the answer was lost.
+/// If the answer to the founding request was lost, the new log-in has already told whether the alliance exists.
 void CreateAllianceView::askServer() {
     if (!data()->playerInfo.isInAlliance()) return m_nameCheck->check();
     onCreated(m_nameBox->getText() == ownAlliance().name ? Dictionary::create() : nullptr);

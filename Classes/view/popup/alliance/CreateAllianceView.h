@@ -9,12 +9,12 @@ class AllianceNameCheck;
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// Founds an alliance: checks its name while it is typed, and takes an introduction.
+/// Page to found an alliance, with its name and introduction. The name is validated while the player types.
 class CreateAllianceView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
 public:
-    /// The number has no effect.
+    /// The number is unused.
     static CreateAllianceView* create(float);
-    /// The price, and from when on there is none.
+    /// Text with the price, and the castle level from which founding is free.
     static std::string priceLine();
     bool init() override;
     void onEnter() override;

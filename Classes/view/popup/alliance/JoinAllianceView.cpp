@@ -104,10 +104,10 @@ void JoinAllianceView::showPrice(Object*) {
     m_createBtnCost->setString(price > 0 ? CreateAllianceView::priceLine() : lang("230428"));
 }
 
-/// The list is asked for its touches before any dialog.
+/// Disables the list under a dialog, because the list receives touches before any dialog does.
 void JoinAllianceView::holdWhileCovered(Object*) {
     m_table->setTouchEnabled(popups()->isOnTop(this));
-    // What was springing back has been stopped on its way.
+    // Disabling touches stops a list that is bouncing back, so move the list into its bounds at once.
     if (!m_table->isTouchEnabled()) refillInPlace(m_table, [] {});
 }
 
@@ -115,7 +115,8 @@ void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("230001"));
-    // The answer to an application or its withdrawal may come when its page has been left for this one.
+    // The answer to an application or a withdrawal may arrive after the player has returned from the alliance's page to
+    // this one.
     for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY", "ALLIANCE_APPLY_REVOKE"})
         news()->addObserver(this, &JoinAllianceView::followMembership, answer);
     followMembership();
@@ -123,7 +124,7 @@ void JoinAllianceView::onEnter() {
     showPrice();
     for (const char* change : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &JoinAllianceView::holdWhileCovered, change);
     holdWhileCovered();
-    // Also after an answer that came while another view covered this one.
+    // Also needed if an answer arrived while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);
     else if (std::exchange(alliances()->browserNeedsReload, false))
@@ -140,7 +141,7 @@ void JoinAllianceView::askServer() {
     request::allianceState(Outcome(this).granted(&JoinAllianceView::followMembership));
 }
 
-/// Rows tell of applications, and who has joined meanwhile founds none.
+/// Updates the rows' application status, and hides the founding button once the player is a member.
 void JoinAllianceView::followMembership(Object*) {
     for (auto& alliance : m_alliances) alliance = alliance->living();
     if (data()->playerInfo.isInAlliance()) m_bottomNode->setVisible(false);
@@ -166,7 +167,7 @@ void JoinAllianceView::search(const std::string& words) {
     request::searchAlliances(words, language(), showing(words));
 }
 
-/// Until the new list is here, the old one goes on.
+/// Keeps the old list until the answer with the new one arrives.
 Outcome JoinAllianceView::showing(const std::optional<std::string>& words) {
     return waiting().granted([this, words] { m_searched = words; }).granted(&JoinAllianceView::updateAlliances);
 }
@@ -300,11 +301,12 @@ void JoinAlliaceCell::openPage() {
     allianceScreens::open(CheckAllianceInfoView::create(m_alliance));
 }
 
-// The row's own buttons. Its layout hides them, for the alliance's page offers the same
+// Buttons of the row. The layout hides them, because the alliance's page has the same buttons
 
 void JoinAlliaceCell::onViewClick(Object*, ControlEvent) { allianceScreens::open(AllianceInfoPopupView::create(m_alliance)); }
 
-// Each answer belongs to the alliance that was asked, whatever the row shows by then.
+// The callbacks keep the name or id of the requested alliance: by the time of the answer, the row may show another
+// one.
 
 void JoinAlliaceCell::onApplyClick(Object*, ControlEvent) {
     request::joinAlliance(m_alliance->uid, Outcome(this).granted([this, name = m_alliance->name] {

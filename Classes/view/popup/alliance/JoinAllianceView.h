@@ -12,7 +12,7 @@ class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
 
-/// A row of the list of alliances; without an alliance, the last row, which offers more.
+/// Row of the list of alliances. Without an alliance, this is the last row, which loads more.
 class JoinAlliaceCell : public TableViewCell, public LayoutOwner {
 public:
     static JoinAlliaceCell* create(AllianceInfo* alliance);
@@ -41,10 +41,10 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_allianceNumTxt, m_appTxt, m_entryTxt, m_forceTxt, m_language, m_moreTxt;
 };
 
-/// The alliances of the player's language, page by page, with a search and the way to found one.
+/// Paged list of the alliances that use the player's language, with a search field and a button to found an alliance.
 class JoinAllianceView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
 public:
-    /// The number has no effect.
+    /// The number is unused.
     static JoinAllianceView* create(float);
     bool init() override;
     void onEnter() override;
@@ -68,7 +68,7 @@ private:
     void requestList(int page);
     void callMore();
     void search(const std::string& words);
-    /// For a request that fills the list.
+    /// Outcome for a request whose answer fills the list: shows a spinner and marks the page as loading.
     Outcome waiting();
     Outcome showing(const std::optional<std::string>& words);
     void updateAlliances(Object* page);
@@ -80,7 +80,7 @@ private:
     void createAlliacne(Object* sender, ControlEvent event);
 
     std::vector<CCSafeObject<AllianceInfo>> m_alliances;
-    std::optional<std::string> m_searched;  // what the listed ones were found by; the whole list has none
+    std::optional<std::string> m_searched;  // search text of the listed alliances; empty for the unfiltered list
     bool m_hasMore = false, m_isLoaded = false, m_isAsking = false;
     CCSafeObject<TableView> m_table;
     CCSafeObject<PullToLoad> m_pull;

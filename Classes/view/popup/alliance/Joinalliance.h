@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Tells a player who has no alliance what one would bring him.
+/// Dialog that explains the advantages of an alliance to a player without one.
 class Joinalliance : public PopupBaseView, public LayoutOwner {
 public:
     static Joinalliance* create();

@@ -26,7 +26,7 @@ void JoiningPage::bindLayout(LayoutBinder& layout) {
     layout.selector("onCommentClick", this, &JoiningPage::onCommentClick);
 }
 
-/// The answer tells what became of an application whose own answer was lost.
+/// The answer also shows the result of an application whose own answer was lost.
 void JoiningPage::askServer() { request::allianceState(Outcome(this).granted(&JoiningPage::chooseButton)); }
 
 bool JoiningPage::isOfOwnKingdom() const { return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId; }
@@ -63,7 +63,7 @@ void JoiningPage::revokeAlliacne(Object*, ControlEvent) {
 
 void JoiningPage::onAnswered() {
     onApplicationChanged();
-    // A player who has gone on to something else is not led away from it.
+    // Open the alliance only if the player is still on this page.
     if (data()->playerInfo.isInAlliance() && popups()->isOnTop(this)) openOwnAlliance();
 }
 

@@ -7,12 +7,12 @@ namespace game {
 
 class AllianceInfo;
 
-/// A page about one alliance with buttons to join it, to apply or to withdraw the application, and with the ways to its leader, members
-/// and board.
+/// Base class of pages about one alliance, with buttons to join, to apply or to withdraw an application, and to open
+/// the leader's mail, the members and the message board.
 class JoiningPage : public PopupBaseView, public LayoutOwner {
 public:
-    /// False, with a hint, while an attack on the player is on its way. Call it before any request that can make the player a member at
-    /// once.
+    /// Returns false and shows a hint while an attack on the player is on its way. Must be called before any request that
+    /// can make the player a member at once.
     static bool mayJoin();
     void askServer() override;
 

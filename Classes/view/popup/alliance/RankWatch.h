@@ -8,13 +8,13 @@ namespace game {
 
 class PopupBaseView;
 
-/// Lets a screen follow the player's rank in his alliance, whichever answer or push has changed it. A screen that is
-/// covered hears of it once it is on top again.
+/// Child node that calls a function when the player's rank in the alliance has changed, whichever answer or push
+/// changed it. If the view is covered, the call waits until it is on top again.
 class RankWatch : public Node {
 public:
-    /// Lives as a child of the view, so the action must not keep that view alive.
+    /// `follow` must not keep the view alive, because the view owns this node.
     static void addTo(PopupBaseView* view, std::function<void()> follow);
-    /// The page goes back when the player falls below this rank.
+    /// Closes the page when the player's rank falls below `rank`.
     static void closeBelow(PopupBaseView* page, int rank);
 
 private:

@@ -115,7 +115,7 @@ void showName(CCLabelZD* label, const AllianceInfo& alliance, float fontSize, fl
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance) {
     constexpr float gap = 10, fontSize = 22;
     title->setString(rankTitle(RANK_LEADER, alliance.isOwn()));
-    // The title begins at its place, the name ends at its own.
+    // The title is left-aligned and the name right-aligned, so the space between their positions is shared.
     const float room = name->getPositionX() - title->getPositionX() - drawnWidth(title) - gap;
     name->setFittingString(alliance.leaderName, fontSize, {room, 0});
 }

@@ -5,7 +5,7 @@
 
 #include "Classes/view/popup/PopupBaseView.h"
 
-// What several of the alliance's screens do alike.
+// Functions that several of the alliance's screens share.
 
 namespace game {
 
@@ -15,44 +15,46 @@ class CCLabelZD;
 
 namespace allianceScreens {
 
-/// As a full-screen view.
+/// Opens the page as a full-screen view.
 void open(PopupBaseView* page);
-/// Closes everything else.
+/// Closes all other views first.
 void openHome();
 void openBrowser();
-/// Read-only for alliances other than the player's.
+/// For alliances other than the player's, the list is read-only.
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
-/// Asks first whether another alliance lets the player see it.
+/// For another alliance, first asks the server whether the player may see its board. `asker` is the open view; `button`
+/// is shaded until the answer.
 void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
-/// The conversation of all members.
+/// Opens the mail conversation of all members.
 void openMail();
-/// Fetches what the player has written to all members, so that the conversation opens filled.
+/// Loads the texts of the player's own mails to all members, so that the conversation is complete when it opens.
 void fetchOwnMails();
-/// Tells the members in chat what has just been saved.
+/// Posts the saved announcement in the alliance's chat.
 void publishAnnouncement();
 
-/// Whether the player is a member of this alliance.
+/// Whether this is the id of the player's alliance.
 bool isOwn(const std::string& allianceId);
 std::vector<AllianceInfoMember> applicants();
-/// What the player's alliance calls a rank; the usual name when it has no own, or for another alliance.
+/// Returns the title that the player's alliance has given to the rank. Without one, or for another alliance, returns
+/// the default title.
 std::string rankTitle(int rank, bool ofOwnAlliance = true);
-/// The picture of a rank; 0 is an applicant.
+/// Returns the file name of the rank's icon. Rank 0 stands for an applicant.
 std::string rankBadge(int rank);
 int flagPrice();
 
-/// The title of a page about this alliance.
+/// Returns the title for a page about this alliance.
 std::string titleOf(const AllianceInfo& alliance);
-/// "12/50".
+/// Returns the numbers of members and places, such as "12/50".
 std::string headCount(const AllianceInfo& alliance);
-/// The name of its language; English when it has none.
+/// Returns the name of the alliance's language. The default is English.
 std::string languageOf(const AllianceInfo& alliance);
-/// With its tag, and smaller where it would leave the plate or the row.
+/// Shows the name with the tag. The text shrinks if it is wider than `room`.
 void showName(CCLabelZD* label, const AllianceInfo& alliance, float fontSize = 27, float room = 336);
-/// With his title, and smaller where the two would meet.
+/// Shows the leader's title and name. The name shrinks if the two would overlap.
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance);
 void showLanguageFlag(Sprite* sprite, const AllianceInfo& alliance);
-/// A number on a badge, which hides while there is nothing to count.
+/// Shows the count on the badge, or hides the badge if the count is 0.
 void showBadge(Node* badge, TextNode* number, int count);
 
 }

@@ -8,19 +8,19 @@ namespace game {
 
 class CCLabelZD;
 
-/// The pieces that the screens of members, settings and search put together in the same way.
+/// Widgets that the screens of members, settings and search share.
 namespace allianceWidgets {
 
-/// For one line of text, around the holder's origin.
+/// Adds a single-line text field, centred on the holder's origin.
 EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24, Color3 color = BLACK);
-/// The same on a dark picture.
+/// Like `addEditBox`, with light text for a dark background.
 EditBox* addDarkEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24);
-/// In place of the holder's children; with a side, fitted into it.
+/// Replaces the holder's children with the image. With `side`, the image is scaled to fit a square of that size.
 Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
 
-/// A question with the button "OK".
+/// Asks for confirmation with the button "OK".
 void confirm(const std::string& question, Callback* yes);
-/// English players see a power in the figures of the titles.
+/// For labels that show power: sets the font of the titles, in English only.
 void usePowerFont(CCLabelZD* label);
 void hint(const std::string& text);
 

@@ -26,7 +26,8 @@ namespace game {
 
 namespace {
 constexpr const char *countChanged = "msg_alliance_help_num_change", *helped = "msg_update_alliance_help_data";
-/// Whose answer is still out, whichever rows show them by now.
+/// Ids of the requests for which the server has not confirmed the player's help yet. Shared by all rows, because rows
+/// are rebuilt and reused.
 std::set<std::string> s_beingHelped;
 enum Job { Construction = 0, Healing = 6, Research = 9, Forging = 11 };
 
@@ -83,7 +84,7 @@ void AllianceHelpView::bindLayout(LayoutBinder& layout) {
     layout.selector("onClickHellpAll", this, &AllianceHelpView::onClickHellpAll);
 }
 
-/// Asks each time, for a covered page hears of no change.
+/// Reloads the list each time, because a covered page receives no updates.
 void AllianceHelpView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("230200");
@@ -126,7 +127,7 @@ void AllianceHelpView::removeOneHelp(Object* helpId) {
     showList();
 }
 
-/// The server forgets them without a word.
+/// Removes the player's requests whose jobs have ended. The server sends no notification about them.
 void AllianceHelpView::dropEndedJobs(float) {
     const auto hasEnded = [](const AllianceHelp& request) {
         const QueueInfo* queue = request.isOfOther ? nullptr : queues()->find(queues()->getQueueQidByUuid(request.queueId));
@@ -176,7 +177,7 @@ int AllianceHelpView::countOfOthers() const {
 }
 
 void AllianceHelpView::showList() {
-    // Who helps one ally after the other need not look.
+    // Tapping quickly must help one ally after the other, although the rows move.
     reloadInPlace(m_table, QuickTap::TheSame);
     m_tipTxt->setVisible(m_requests.empty());
     m_helpAll->setEnabled(countOfOthers() > 0);
@@ -219,7 +220,7 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
 
 void AllianceHelpViewCell::onHelpClick(Object*, ControlEvent) {
     const std::string id = m_request.helpId;
-    // His button lights up again, in whichever row he is now.
+    // Enables the button again, in whichever row the request is now.
     const auto over = [id] {
         s_beingHelped.erase(id);
         post(helped);

@@ -7,9 +7,9 @@ namespace game {
 
 class CCLabelZD;
 
-/// A member's request to shorten one of his jobs.
+/// A member's request for help with a job, which shortens the job.
 struct AllianceHelp {
-    /// From a row of the list, or from the news of a request, which names some things differently.
+    /// Reads a row of the list, or the data of a push, which uses other names for some keys.
     static AllianceHelp of(const Dictionary* row);
 
     std::string helpId, queueId, senderId, allianceId, name, pic, buildingName;
@@ -18,7 +18,7 @@ struct AllianceHelp {
     bool isOfOther = false;
 };
 
-/// The open requests for help: the player's own first, then those that he can answer.
+/// List of the open requests for help: the player's own first, then those that the player can answer.
 class AllianceHelpView : public AllianceListPage {
 public:
     static AllianceHelpView* create(bool loadsSheets);
@@ -52,7 +52,7 @@ private:
     CCSafeObject<Node> m_sanjiaoNode;
 };
 
-/// One request, with the button that answers it.
+/// Row for one request, with the button to help.
 class AllianceHelpViewCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceHelpViewCell* create(const AllianceHelp& request);

@@ -7,7 +7,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// A full-screen page of the alliance around one list, which takes all the room that a tall window adds.
+/// Base class of the alliance's full-screen pages with one list. In taller windows, the list gets the additional
+/// height.
 class AllianceListPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     void onExit() override;
@@ -17,14 +18,14 @@ protected:
     bool load(const std::string& layoutName);
     void bindLayout(LayoutBinder& layout) override;
     void showTitle(const std::string& textId, int hudLook = HudPlainPage);
-    /// Tells a player without an alliance what he misses. True for a member.
+    /// Returns whether the player is in an alliance. If not, shows the text that explains what the page offers to members.
     bool requireAlliance(const std::string& tipId);
     void openJoinAlliance(Object* sender, ControlEvent event);
 
-    /// A row that the list has spare, or a new one; either way with this data.
+    /// Returns a reused row of the list, or a new one, filled with this data.
     template <class Row, class... Data>
     Row* rowWith(const Data&... values) {
-        // The first rows are asked for while the table is being made.
+        // The table already requests its first rows while it is being created.
         auto* row = m_table ? dynamic_cast<Row*>(m_table->dequeueCell()) : nullptr;
         if (!row) return Row::create(values...);
         row->setData(values...);

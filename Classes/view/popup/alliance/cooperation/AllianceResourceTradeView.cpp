@@ -41,7 +41,7 @@ constexpr struct {
 
 int ownLevel() { return buildings()->getMainCityLv(); }
 
-/// Of the main building, on both sides.
+/// Level that the main buildings of both the sender and the receiver need for this resource.
 int levelFor(int type) {
     const auto& constants = buildings()->constants;
     return type == Iron ? constants.ironLevel : type == Stone ? constants.stoneLevel : 0;
@@ -105,7 +105,7 @@ void AllianceResourceTradeView::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &AllianceResourceTradeView::onDetailClick);
 }
 
-/// They improve with the embassy and with effects.
+/// Reads the load and the tax, which depend on the embassy's level and on effects.
 void AllianceResourceTradeView::readTerms(Object*) {
     constexpr int plainLoad = 1000, plainTax = 22;
     const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");
@@ -159,7 +159,7 @@ int AllianceResourceTradeView::arriving(const AllianceResourceCell& row) const {
 }
 
 void AllianceResourceTradeView::updateTradeValue(Object* type) {
-    // A finger on a slider is not to drag the list.
+    // Dragging a slider must not scroll the list.
     if (type && m_list->getSpareHeight() <= 0) m_list->setTouchEnabled(false);
     CCLabelZD* const results[] = {m_tradeWood, m_tradeFood, m_tradeIron};
     alliances()->tradeLoad = 0;
@@ -261,7 +261,7 @@ void AllianceResourceCell::showLock(const TradePartner& partner) {
     CCCommonUtils::setSpriteGray(m_iconBg, isLocked);
 }
 
-/// What is chosen goes no further than what is left.
+/// Shows the stock, and reduces the chosen amount if the stock has become smaller.
 void AllianceResourceCell::showStock() {
     m_currentTxt->setString(lang("220407") + CC_ITOA_K(CCCommonUtils::getCurResourceByType(m_type)));
     if (m_amount > most()) setAmount(m_amount);
@@ -300,7 +300,7 @@ void AllianceResourceCell::editBoxTextChanged(EditBox* box, const std::string& t
 
 void AllianceResourceCell::editBoxReturn(EditBox* box) { setAmount(std::max<std::int64_t>(1, digitsOf(box->getText()))); }
 
-/// A tap beside the box keeps what was typed, too.
+/// Ending the input with a tap outside the text field also applies the amount.
 void AllianceResourceCell::editBoxEditingDidEnd(EditBox* box) { setAmount(digitsOf(box->getText())); }
 
 }

@@ -10,13 +10,13 @@ class CCLabelZD;
 class CCSliderBar;
 class PlayerInfo;
 
-/// The member to whom resources go.
+/// The member who receives the resources.
 struct TradePartner {
     std::string uid, name;
     int tile = 0, cityLevel = 0;
 };
 
-/// Chooses how much of one resource goes on the carts.
+/// Row to choose the amount of one resource.
 class AllianceResourceCell : public Node, public LayoutOwner, public EditBoxDelegate {
 public:
     static AllianceResourceCell* create(const TradePartner& partner, int type);
@@ -38,7 +38,7 @@ private:
     void onSubClick(Object* sender, ControlEvent event);
     void onAddClick(Object* sender, ControlEvent event);
     void sliderCallBack(Object* sender, ControlEvent event);
-    /// As far as the stock and the other rows allow.
+    /// Sets the amount, limited by the player's stock and by the capacity that the other rows leave.
     void setAmount(std::int64_t wanted);
     int weight() const;
     int most() const;
@@ -54,12 +54,12 @@ private:
     CCSafeObject<Sprite> m_iconBg;
 };
 
-/// Sends resources to a member's city, as many as the embassy's carts carry and less its tax.
+/// Dialog to send resources to a member's city. The embassy limits the load and sets the tax.
 class AllianceResourceTradeView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     static AllianceResourceTradeView* create(const PlayerInfo* member);
     static AllianceResourceTradeView* create(const TradePartner& partner);
-    /// Opens it too.
+    /// Creates and opens the dialog.
     static void createResurceTradeByUid(const std::string& uid, int tile, int cityLevel, const std::string& name);
     bool init(const TradePartner& partner);
     void onEnter() override;

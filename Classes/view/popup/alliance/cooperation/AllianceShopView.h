@@ -7,12 +7,12 @@ namespace game {
 
 class CCLabelZD;
 
-/// The alliance's shop: members buy with their honour what officers have stocked with the alliance's points.
+/// The alliance's shop. Officers stock it with the alliance's points, and members buy from the stock with their honour.
 class AllianceShopView : public AllianceListPage {
 public:
     enum Tab { StockTab, ExchangeTab };
 
-    /// It always opens on the exchange.
+    /// Both parameters are ignored: the shop always opens on the exchange tab.
     static AllianceShopView* create(int tab, int kind);
     bool init() override;
     void onEnter() override;
@@ -37,7 +37,7 @@ private:
     CCSafeObject<Node> m_allianceContributionSpr, m_alliancePointSpr;
 };
 
-/// A shelf of three items.
+/// Row of three items.
 class AllianceShopCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static AllianceShopCell* create(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
@@ -45,7 +45,7 @@ public:
     void setData(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
     void onEnter() override;
     void onExit() override;
-    // The name of the item under the finger swells.
+    // Pressing an item enlarges its name.
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch*) override { releaseNames(); }

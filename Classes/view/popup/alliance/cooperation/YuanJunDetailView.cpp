@@ -49,18 +49,18 @@ void YuanJunDetailView::bindLayout(LayoutBinder& layout) {
 void YuanJunDetailView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("200169");
-    // The embassy may have grown, or allies have fallen, while another page covered this one.
+    // The embassy's level or the number of soldiers may have changed while another page covered this one.
     showCapacity();
     askForList();
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
-    // They fall for the city, too.
+    // An attack on the city can also kill allied soldiers.
     news()->addObserver(this, &YuanJunDetailView::askForList, "msg_show_city_fire");
     if (data()->playerInfo.isInAlliance())
         for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})
             news()->addObserver(this, &YuanJunDetailView::showCapacity, name);
 }
 
-/// It grows with the embassy and with effects.
+/// The capacity depends on the embassy's level and on effects.
 void YuanJunDetailView::showCapacity(Object*) {
     m_capacity = rules::roomForAllies(text::toInt(cooperation::embassyValue("para3")), effectValue);
     m_totalTxt->setString("/" + CC_CMDITOA(m_capacity));
@@ -95,10 +95,10 @@ void YuanJunDetailView::removeOneCell(Object* object) {
     const auto takeBack = [this, march = *march] {
         m_marches.push_back(march);
         showList();
-        // The soldiers may have gone by themselves meanwhile.
+        // The refusal may mean that the soldiers have already left, so reload the list.
         askForList();
     };
-    // A list that was asked for earlier may have brought him back.
+    // An earlier request for the list may have restored the march in the meantime.
     const auto gone = [this, id = (*march)->uuid] {
         const auto isGone = [&](const auto& each) { return each->uuid == id; };
         m_marches.erase(std::remove_if(m_marches.begin(), m_marches.end(), isGone), m_marches.end());
@@ -166,7 +166,7 @@ void YuanJunDetailCell::setData(YuanJunInfo* march) {
 
 void YuanJunDetailCell::onSendHomeClick(Object*, ControlEvent) { post(sentHome, String::create(m_march->uuid)); }
 
-// A kind of soldier
+// A type of soldier
 
 YuanJunSoldierCell* YuanJunSoldierCell::create(const Dictionary* troop) { return initialised(new YuanJunSoldierCell, troop); }
 

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The allies' soldiers in the player's city, whom he may send home.
+/// List of the allied soldiers in the player's city, with buttons to send them home.
 class YuanJunDetailView : public AllianceListPage {
 public:
     static YuanJunDetailView* create();
@@ -37,7 +37,7 @@ private:
     CCSafeObject<Node> m_progrossBar, m_currentCntNode;
 };
 
-/// One ally's march, with its soldiers by kind.
+/// Row for one ally's march, with its soldiers by type.
 class YuanJunDetailCell : public TableViewCell, public LayoutOwner {
 public:
     static YuanJunDetailCell* create(YuanJunInfo* march);
@@ -57,7 +57,7 @@ private:
     CCSafeObject<Button> m_sendHomeBtn;
 };
 
-/// One kind of soldier in a march, placed by its upper left corner.
+/// One type of soldier in a march. The node's position is its upper left corner.
 class YuanJunSoldierCell : public Node, public LayoutOwner {
 public:
     static YuanJunSoldierCell* create(const Dictionary* troop);
@@ -72,7 +72,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_numTxt, m_lvTxt;
 };
 
-/// Lines that a march's soldiers take, two kinds to a line.
+/// Number of lines for a march's soldiers, with two types per line.
 int troopLines(const YuanJunInfo& march);
 
 }

@@ -47,7 +47,7 @@ void YuanJunTipView::bindLayout(LayoutBinder& layout) {
     layout.selector("onSendClick", this, &YuanJunTipView::onSendClick);
 }
 
-/// The answer names no tile, so only its callback tells it from that for an earlier dialog.
+/// Uses a callback instead of an observer: the answer does not name its tile, so it could belong to an earlier dialog.
 void YuanJunTipView::askServer() {
     if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(m_tile, Outcome(this).granted(&YuanJunTipView::getData));
 }

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Tells how many soldiers an ally's city still takes, and leads on to the march that brings them.
+/// Dialog that shows how many soldiers an ally's city can still take, and opens the march that sends them.
 class YuanJunTipView : public PopupBaseView, public LayoutOwner {
 public:
     static YuanJunTipView* create(int tile);

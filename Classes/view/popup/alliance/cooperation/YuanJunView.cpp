@@ -24,7 +24,7 @@ YuanJunView::~YuanJunView() = default;
 bool YuanJunView::init() {
     if (!load("AllianceMarket")) return false;
     m_noAllianeNode->setVisible(false);
-    // Stands in the list until the members are put there.
+    // Placeholder row until the members are loaded.
     const Ref<PlayerInfo> placeholder = adopt(new PlayerInfo);
     placeholder->name = "123";
     placeholder->allianceInfo->uid = "111";

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// The members to whom soldiers can be sent, the lowest ranks first.
+/// List of the members to whom the player can send soldiers, lowest ranks first.
 class YuanJunView : public AllianceListPage {
 public:
     static YuanJunView* create();
@@ -30,7 +30,7 @@ private:
     CCSafeObject<CCLabelZD> m_infoTxt;
 };
 
-/// One of them.
+/// Row for one member.
 class YuanJunCell : public TableViewCell, public LayoutOwner {
 public:
     static YuanJunCell* create(const PlayerInfo* member);

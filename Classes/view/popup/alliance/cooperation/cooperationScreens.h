@@ -4,19 +4,19 @@
 
 namespace game {
 
-/// What the screens of help, supplies, wars and research do alike.
+/// Functions that the screens of help, trade, wars and research share.
 namespace cooperation {
 
 bool isPlayer(const std::string& uid);
-/// A bar that grows from its left end, and hides while it is empty.
+/// Sets the bar's width to `share` (0 to 1) of `fullWidth`. An empty bar is hidden.
 void showProgress(Node* bar, float fullWidth, float share);
-/// "12,345".
+/// Returns coordinates such as "12,345".
 std::string coordinatesOf(int tile);
-/// So many characters and "...", when the text has more bytes than one beyond that.
+/// Returns the first `characters` characters and "...", or the whole text if it has at most `characters` + 1 bytes.
 std::string shortened(const std::string& text, int characters);
-/// The value of the present level of the player's embassy; "" without one.
+/// Returns a property of the player's embassy at its current level, or "" without an embassy.
 std::string embassyValue(const std::string& name);
-/// Tells the player when the tile is too far for a march.
+/// Returns whether the tile is near enough for a march. If not, shows a hint.
 bool checkDistance(int tile);
 void showTroopHead(Node* slot, const std::string& armyId, float side);
 int troopLevel(const std::string& armyId);

@@ -48,7 +48,7 @@ void AllianceApplyView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang(m_isOwnPage ? "230412" : "230025"));
     if (!m_isOwnPage) refresh();
-    // The manager still holds whom the player has refused.
+    // Reload from the server, because `AllianceManager` still lists the refused applicant.
     news()->addObserver(this, &AllianceApplyView::load, "msg_invites_data");
 }
 
@@ -97,7 +97,7 @@ void AllianceApplyCell::bindLayout(LayoutBinder& layout) {
 
 void AllianceApplyCell::answer(Answer send) {
     const std::vector<Button*> buttons{m_manageBtn, m_mail};
-    // Once answered he is not asked about again, though his row stays until the next list.
+    // The row stays until the next list arrives, so disable its buttons after the answer.
     const auto answered = [buttons] {
         for (Button* button : buttons) button->setEnabled(false);
     };

@@ -12,7 +12,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// All who have applied to the player's alliance, each with a button to accept and one to refuse.
+/// List of the players who have applied to the player's alliance, with buttons to accept and refuse.
 class AllianceApplyView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AllianceApplyView* create(const std::string& allianceId, bool isOwnPage);
@@ -44,7 +44,7 @@ private:
     CCSafeObject<CCLabelZD> m_tip;
 };
 
-/// One applicant.
+/// Row for one applicant.
 class AllianceApplyCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceApplyCell* create(const AllianceInfoMember& applicant);

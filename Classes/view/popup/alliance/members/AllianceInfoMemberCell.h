@@ -10,21 +10,21 @@ namespace game {
 
 class CCLabelZD;
 
-/// One member in the member list. A tap opens what can be done with him, or invites him to move.
+/// Tile for one member in the list of members. A tap opens the actions for this member, or invites the member to move.
 class AllianceInfoMemberCell : public Node, public LayoutOwner {
 public:
     static AllianceInfoMemberCell* create(int mode);
     bool init(int mode);
     void onEnter() override;
-    /// Keeps a copy; null shows nothing.
+    /// Copies the member. Null makes the tile empty.
     virtual void setData(const AllianceInfoMember* member);
     void inviteTeleport();
-    /// What a tap on a member does in this mode of the list.
+    /// Runs the action that a tap on the member has in this mode of the list.
     static void choose(const AllianceInfoMember& member, int mode);
 
-    /// "2h ago".
+    /// Returns a text such as "2h ago".
     static std::string lastSeenText(int offLineTime);
-    /// Only fellow members learn who is online.
+    /// Shows whether the member is online. Only members of the same alliance see this.
     static void showPresence(const AllianceInfoMember& member, CCLabelZD* online, CCLabelZD* offline);
 
 protected:
@@ -44,7 +44,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt, m_onlineLabel, m_offlineLabel;
 };
 
-/// The same tile with the flag of the member's rank, which is grey while he is away.
+/// Tile that also has the flag of the member's rank. The flag is grey while the member is offline.
 class AllianceOneMembersCell : public AllianceInfoMemberCell {
 public:
     static AllianceOneMembersCell* create(int mode);
@@ -59,7 +59,8 @@ private:
     CCSafeObject<CCLabelZD> m_powerValue;
 };
 
-/// A group's title on its own: the number of the rank, its name and the arrow that tells whether it is open.
+/// Title of a group of members, as a separate node: the rank's number and title, and an arrow that shows whether the
+/// group is open.
 class AllianceTitleRankCell : public Node, public LayoutOwner {
 public:
     static AllianceTitleRankCell* create(const AllianceInfoMember& title);
@@ -74,10 +75,10 @@ private:
     CCSafeObject<CCLabelZD> m_rankTxt, m_titleTxt;
 };
 
-/// A row of the member list: the title of a group, up to two members, or the buttons for mail, rights and leaving.
+/// Row of the list of members: the title of a group, up to two members, or the buttons for mail, rights and leaving.
 class AllianceInfoMembersCell : public TableViewCell, public LayoutOwner {
 public:
-    /// A record of this rank stands for the row of buttons.
+    /// A record with this rank stands for the row of buttons.
     static constexpr int buttonsRank = -99;
 
     static AllianceInfoMembersCell* create(int mode);

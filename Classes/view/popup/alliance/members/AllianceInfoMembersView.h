@@ -12,7 +12,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// An alliance's members in foldable groups by rank, under their leader; officers also see who has applied.
+/// List of an alliance's members: the leader, then collapsible groups by rank. Officers also see the applicants.
 class AllianceInfoMembersView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     enum Mode { Browse = 0, PickForMove = 1 };
@@ -23,7 +23,7 @@ public:
     void onExit() override;
     void askServer() override { load(); }
 
-    /// Who is online comes first, then who is stronger.
+    /// Sorts online members before others, then by power.
     static bool compareMember2(const AllianceInfoMember& a, const AllianceInfoMember& b);
     TableView* getTableView() const { return m_table; }
     const std::string& getAllianceId() const { return m_allianceId; }
@@ -65,11 +65,11 @@ private:
     bool m_otherAlliance = false;
     int m_mode = Browse;
     std::vector<AllianceInfoMember> m_members, m_applyList;
-    /// A title alone, or one or two members.
+    /// Each row has either one title, or one or two members.
     std::vector<std::vector<AllianceInfoMember>> m_rows;
     AllianceInfoMember m_leader;
-    std::array<std::string, 5> m_groupNames;  // of ranks 1 to 5
-    std::array<int, 6> m_foldFlags{};         // 1 is open; from the leader down to the applicants
+    std::array<std::string, 5> m_groupNames;  // titles of ranks 1 to 5
+    std::array<int, 6> m_foldFlags{};         // 1 if the group is open; from the leader down to the applicants
     CCSafeObject<TableView> m_table;
 
     // From the layout

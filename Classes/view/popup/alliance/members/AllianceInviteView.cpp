@@ -122,7 +122,7 @@ void AllianceInviteView::onSearchClick(Object*, ControlEvent) {
 }
 
 void AllianceInviteView::callMore() {
-    // Gifts are for members, and these are all here.
+    // Only members can receive gifts, and the first answer lists all members.
     if (isGift()) return;
     const int count = static_cast<int>(m_players.size());
     if (!isKingsChoice() && m_isLastPage) return;
@@ -179,12 +179,12 @@ void AllianceInviteView::refresh(Object*) {
 }
 
 std::string AllianceInviteView::emptyListText() const {
-    // A letter or a gift can go to anybody, but only allies are listed.
+    // Mails and gifts can go to any player, but this page lists only allies.
     if (!m_searchKey.empty()) return lang(m_purpose.mode == PickPurpose::MailRecipient ? "client.noAllyOfThisName" : "230253");
     return lang(isKingsChoice() ? "client.searchForPlayer" : "230262");
 }
 
-/// The ground ends below the last player.
+/// Ends the background below the last player.
 void AllianceInviteView::fitGround() {
     constexpr float caption = 51, margin = 15;
     const float room = m_infoList->getContentSize().height;
@@ -200,7 +200,7 @@ TableViewCell* AllianceInviteView::gridAtIndex(CCMultiColTableView* table, unsig
     return cell;
 }
 
-// The notice to the whole kingdom
+// The recruitment notice to the whole kingdom
 
 void AllianceInviteView::onInviteClick(Object*, ControlEvent) { offerRecruitmentNotice(); }
 

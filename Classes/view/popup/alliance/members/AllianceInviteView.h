@@ -12,16 +12,16 @@ namespace game {
 
 class CCLabelZD;
 
-/// Why a player is being picked.
+/// The reason for choosing a player.
 struct PickPurpose {
     enum Mode { Invite = 0, Office = 1, KingsPresent = 2, MailRecipient = 3, GiftPack = 4 };
 
     int officeId = 0, mode = Invite;
-    /// The present or the pack, and the text id of the present's name.
+    /// Id of the present or of the gift pack, and the text id of the present's name.
     std::string giftId, giftNameId;
 };
 
-/// Players to pick one from: to invite him into the alliance, to give him an office or a gift, or to write to him.
+/// Page to choose a player, who then gets an invitation to the alliance, an office, a gift or a mail.
 class AllianceInviteView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static AllianceInviteView* create(int officeId, int mode, const std::string& giftId, const std::string& giftNameId);
@@ -30,7 +30,7 @@ public:
     void onExit() override;
     void askServer() override;
 
-    /// The script's panel that opens again when this view leaves; 0 for none.
+    /// Number of the script's panel that reopens when this view closes; 0 for none.
     int getBackTo() const { return m_backTo; }
     void setBackTo(int panel);
 
@@ -76,7 +76,7 @@ private:
     CCSafeObject<Button> onInviteBtn;
 };
 
-/// A player who can be picked.
+/// Tile for a player who can be chosen.
 class AllianceUserCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceUserCell* create(const PickPurpose& purpose);

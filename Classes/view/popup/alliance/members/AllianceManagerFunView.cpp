@@ -108,7 +108,7 @@ void AllianceManagerFunView::bindLayout(LayoutBinder& layout) {
 void AllianceManagerFunView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &AllianceManagerFunView::refreshPage, "msg_collect_soldier_add_power");
-    // The list below asks again after a log-in, and when the alliance has changed.
+    // The list below this dialog reloads the members after a log-in and after changes in the alliance.
     news()->addObserver(this, &AllianceManagerFunView::onMembersListed, "GET_ALLIANCE_MEMBERS");
     showPortrait();
 }
@@ -168,7 +168,7 @@ void AllianceManagerFunView::onMembersListed(Object* answer) {
         m_member.allianceId = allianceId;
         return refreshPage();
     }
-    // The member has left.
+    // The member is no longer in the list, so has left the alliance.
     if (members && m_member.rank) closeSelf();
 }
 
@@ -205,7 +205,7 @@ void AllianceManagerFunView::onTapOutside() {
     if (!std::exchange(m_isClosing, true)) scheduleOnce(&AllianceManagerFunView::close, closingSeconds);
 }
 
-// The slots
+// Actions
 
 void AllianceManagerFunView::run(Kind action) {
     if (m_isClosing) return;

@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// What an action slot of the member's popup does.
+/// The action of a button in a member's dialog.
 enum class AllianceButtonState {
     Mail,
     Trade,
@@ -29,16 +29,16 @@ enum class AllianceButtonState {
     SendGift
 };
 
-/// One member or applicant, with all that the player's rank lets him do about him.
+/// Dialog for one member or applicant, with all actions that the player's rank allows.
 class AllianceManagerFunView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Keeps a copy of the member: the list that he stands in may be rebuilt at any time.
+    /// Copies the member, because the list that contains it may be rebuilt at any time.
     static AllianceManagerFunView* create(const AllianceInfoMember* member, Point point, bool invite);
     bool init(const AllianceInfoMember* member, bool invite);
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
-    /// From now on every action has a slot, and the table of rights decides which ones there are.
+    /// Switches to the layout in which each action has a button, and the table of rights decides which buttons are shown.
     void layOutByRights();
 
 private:
@@ -65,7 +65,7 @@ private:
     void onLeaderReplaced();
     void inviteToMove();
 
-    // By rights, in AllianceManagerFunViewRights.cpp
+    // The layout by rights, in AllianceManagerFunViewRights.cpp
     void placeByRights();
     std::vector<AllianceButtonState> rankActions() const;
     void askToHandOverThrone();
@@ -80,7 +80,7 @@ private:
 
     static constexpr int slotCount = 10;
     AllianceInfoMember m_member;
-    std::array<AllianceButtonState, slotCount + 1> m_actions{};  // by the slot's number
+    std::array<AllianceButtonState, slotCount + 1> m_actions{};  // indexed by the button's number, from 1
     bool m_isClosing = false, m_isByRights = false, m_invites = false;
 
     // From the layout

@@ -22,7 +22,7 @@
 
 namespace game {
 
-// The layout that follows the table of rights, and the actions that only it offers.
+// The layout that follows the table of rights, and the actions that exist only in this layout.
 
 namespace {
 using Kind = AllianceButtonState;

@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// The other members of the player's alliance, each with a button to send him resources.
+/// List of the other members of the player's alliance, each with a button to send resources.
 class AllianceMarketView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AllianceMarketView* create();
@@ -35,7 +35,7 @@ private:
     CCSafeObject<Button> m_btnJoin;
 };
 
-/// One member to send resources to.
+/// Row for one member.
 class AllianceMarketCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceMarketCell* create(PlayerInfo* member);

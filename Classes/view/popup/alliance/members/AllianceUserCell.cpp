@@ -23,7 +23,7 @@
 
 namespace game {
 
-// The questions hold their own copies: the row may show somebody else by the time of the answer.
+// The dialogs copy the player's data, because the row may show another player by the time of the answer.
 
 namespace {
 constexpr int rowPriority = 3;

@@ -10,10 +10,10 @@ namespace game {
 
 class CCLabelZD;
 
-/// The members by what they have donated: today, this week and ever.
+/// Ranking of the members by their donations today, this week and in total.
 class AllianceDonateRankView : public AllianceListPage {
 public:
-    /// It always opens on today.
+    /// `tab` is ignored: the page always opens on today's ranking.
     static AllianceDonateRankView* create(int tab);
     bool init() override;
     void onEnter() override;
@@ -43,7 +43,7 @@ private:
     CCSafeObject<Node> m_timeNode;
 };
 
-/// One member; a tap shows him.
+/// Row for one member. A tap opens the member's profile.
 class AllianceDonateRankCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceDonateRankCell* create(AllianceDonateInfo* member, long position);

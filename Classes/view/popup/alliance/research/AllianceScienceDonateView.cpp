@@ -103,7 +103,7 @@ AllianceScienceDonateView::Tier AllianceScienceDonateView::tier(int number) cons
     return {offers.highRes, offers.highNum, offers.highContribute, offers.highProgress, offers.highAvailable != 0};
 }
 
-// Showing
+// Display
 
 void AllianceScienceDonateView::showResearch() {
     const AllianceScienceInfo& research = science();
@@ -146,7 +146,8 @@ void AllianceScienceDonateView::showProgress(int progress) {
 void AllianceScienceDonateView::onAllianceScience(Object* scienceId) {
     const auto* id = dynamic_cast<Integer*>(scienceId);
     if (!id || id->intValue() != m_scienceId) return;
-    // Allies have filled it, or an officer has started it: the dialog has another shape now.
+    // Other members have completed the donations, or an officer has started the research. The dialog's layout no longer
+    // fits.
     if (m_longNode->isVisible() != takesDonations()) return closeSelf();
     onRefreshData();
 }

@@ -9,7 +9,7 @@ class CCLabelZD;
 class CCStarBar;
 class AllianceScienceInfo;
 
-/// Gives resources to one research of the alliance, in one of three amounts.
+/// Dialog to donate resources to one research of the alliance, in one of three amounts.
 class AllianceScienceDonateView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceScienceDonateView* create(int scienceId);
@@ -26,12 +26,13 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     const AllianceScienceInfo& science() const;
-    /// Counted from 1.
+    /// `number` counts from 1.
     Tier tier(int number) const;
     void showResearch();
     void showTier(int number);
     void showProgress(int progress);
-    /// False at the highest level, during the research, and when no more is needed for it.
+    /// Returns false at the highest level, while the research is running, and when all donations for the next level are
+    /// complete.
     bool takesDonations() const;
     void onAllianceScience(Object* scienceId);
     void onRefreshData(Object* = nullptr);

@@ -49,7 +49,7 @@ void AllianceScienceView::bindLayout(LayoutBinder& layout) {
     layout.member("m_contrNameLabel", m_contrNameLabel).member("m_contrLabel", m_contrLabel);
 }
 
-/// Those that are reached, and the next one.
+/// Lists the floors that are open, and the next one.
 void AllianceScienceView::findFloors() {
     for (const auto& [floor, items] : research()->allianceFloors)
         if (research()->getTotalAllScPoints() >= levelsNeededFor(floor)) m_floors.push_back({floor, true, false});
@@ -176,7 +176,7 @@ void AllScienceCell::onUpdateInfo(bool animated) {
     m_masterLabel->setVisible(isMastered);
     m_starNode->setVisible(!isMastered && !isRunning);
     m_starBar->setProgress(item.star, static_cast<float>(item.currentProgress), isFull);
-    // A button that shrinks hides itself.
+    // A disabled button is playing its press animation, which hides it at the end, so do not show it again.
     if (m_yesTouchNode->isEnabled()) m_yesTouchNode->setVisible(isFull && !isMastered && !isRunning && ownAlliance().rank >= RANK_OFFICER);
     m_nameLabel->setVisible(!isRunning);
     for (const auto& part : {m_timeBarNode, m_timeRotationBGSpr1, m_timeRotationBGSpr2}) part->setVisible(isRunning);
@@ -209,7 +209,7 @@ void AllScienceCell::onEnterFrame(float) {
         static_cast<ParticleSystem*>(child)->setPosVar({middle, 0});
     }
     if (left > 0) return;
-    // The new level comes with the server's news.
+    // The new level arrives with a push from the server.
     unschedule(&AllScienceCell::onEnterFrame);
     m_particleNode->removeAllChildren();
 }

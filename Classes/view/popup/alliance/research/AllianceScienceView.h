@@ -9,13 +9,13 @@ class CCLabelZD;
 class CCStarBar;
 class AllianceScienceInfo;
 
-/// The alliance's research by floors, which open one after the other as its levels add up.
+/// Page with the alliance's research, grouped into floors. A floor opens when the total of all levels is high enough.
 class AllianceScienceView : public AllianceListPage {
 public:
     struct Floor {
         int number;
         bool isOpen, isLocked;
-        /// Folded just now, so that its arrow turns.
+        /// The floor has just been opened or collapsed, so its arrow is animated.
         bool isTurning = false;
     };
 
@@ -39,7 +39,7 @@ private:
     CCSafeObject<CCLabelZD> m_contrNameLabel, m_contrLabel;
 };
 
-/// A floor; a tap on its head folds its researches away or out.
+/// Row for one floor. A tap on the header opens or collapses the floor.
 class AllScienceBigCell : public TableViewCell, public LayoutOwner {
 public:
     static AllScienceBigCell* create(const AllianceScienceView::Floor& floor);
@@ -57,7 +57,7 @@ private:
     CCSafeObject<Node> m_myTouchNode, m_jiantouSpr, m_listNode, m_mainNode;
 };
 
-/// One research: its level and stars, or the time that it still takes.
+/// One research: its level and stars, or the remaining time while it is running.
 class AllScienceCell : public Node, public LayoutOwner {
 public:
     static AllScienceCell* create(int scienceId, bool isLocked);

@@ -79,7 +79,7 @@ void SearchAllianceInfoView::addBtnPar(Button* button) {
 
 void SearchAllianceInfoView::showIntroduction() {
     constexpr float barHeight = 100;
-    // A member has no button below, so the text gets its room.
+    // Members see no button bar, so the text gets its space.
     if (data()->playerInfo.isInAlliance())
         for (Node* node : {m_viewBg.get(), m_funList.get()})
             node->setContentSize(node->getContentSize().width, node->getContentSize().height + barHeight);

@@ -6,14 +6,14 @@ namespace game {
 
 class CCLabelZD;
 
-/// A found alliance.
+/// Page about an alliance from the search results.
 class SearchAllianceInfoView : public JoiningPage {
 public:
     static SearchAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
 
-    /// A glowing frame.
+    /// Adds a glowing frame to the button.
     static void addBtnPar(Button* button);
 
 private:

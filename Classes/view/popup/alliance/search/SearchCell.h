@@ -10,7 +10,7 @@ namespace game {
 class AllianceInfo;
 class CCLabelZD;
 
-/// A found player, a found alliance, or the line that tells how the search stands.
+/// Cell for a found player, a found alliance, or the status of the search.
 class SearchCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     enum Kind { Players = 1, Alliances = 2 };

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Offers the profile of a found player, or a mail to him.
+/// Menu for a found player: open the profile or write a mail.
 class SearchPlayerInfoBtnView : public PopupBaseView, public LayoutOwner {
 public:
     static SearchPlayerInfoBtnView* create(const PlayerSearchInfo* player);

@@ -119,7 +119,7 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
     const auto* answer = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
     if (!answer) return;
     if (answer->has("errorCode")) {
-        // The search before it went with its rows, and may be sent again.
+        // The new search has removed the old rows, so forget both texts: the player may search for either again.
         if (results.rows.empty()) results.key = results.asked = "";
         reloadInPlace(m_table);
         return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));
@@ -145,7 +145,7 @@ SearchCell::Status SearchView::Results::status() const {
     return count() == maximum ? SearchCell::TooMany : SearchCell::NoStatus;
 }
 
-/// The status has a row of its own, after the results.
+/// One more row than the results need: the last one shows the status.
 unsigned SearchView::numberOfCellsInTableView(CCMultiColTableView* table) {
     const unsigned across = numberOfGridsInCell(table);
     return (shown().count() + across - 1) / across + 1;

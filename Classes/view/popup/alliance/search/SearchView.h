@@ -11,14 +11,14 @@
 
 namespace game {
 
-/// Finds players or alliances by a piece of their name, page by page.
+/// Page to search for players or alliances by part of their name. The results are loaded page by page.
 class SearchView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static SearchView* create();
     bool init() override;
     void onEnter() override;
 
-    /// Each takes the result of its command.
+    /// Process the result of the search command.
     void getPlayerData(Object* result);
     void getAllianceData(Object* result);
 
@@ -28,10 +28,10 @@ public:
     Size gridSizeForTable(CCMultiColTableView* table) override { return {640.0f / numberOfGridsInCell(table), 220}; }
 
 private:
-    /// What a tab has found.
+    /// Search results of one tab.
     struct Results {
         std::vector<CCSafeObject<Object>> rows;
-        std::string asked, key;  // what was looked for last, and what the rows were found by
+        std::string asked, key;  // text of the last search, and text with which the rows were found
         int total = 0, maximum = 0, pageSize = 0;
 
         int count() const { return static_cast<int>(rows.size()); }

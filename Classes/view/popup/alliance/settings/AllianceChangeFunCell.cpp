@@ -11,7 +11,7 @@
 
 namespace game {
 
-// The row's frame: opening, closing and touches.
+// The row's common behaviour: opening, closing and touches.
 
 namespace {
 constexpr int rowPriority = 1, switchRestMilliseconds = 500;

@@ -13,9 +13,7 @@ class AllianceNameCheck;
 class CCLabelZD;
 class LangList;
 
-/// One setting of the alliance: a header that opens to the setting's editor. The row hangs below its position.
-///
-/// Each change waits for the answer to its own request, and then shows what the alliance's record has taken from it.
+/// Row for one setting of the alliance: a header that opens the setting's editor. The row's position is its upper edge.
 class AllianceChangeFunCell : public Node, public LayoutOwner, public TouchDelegate, public EditBoxDelegate {
 public:
     enum Section { Introduction, Recruiting, Name, Tag, Language, RankTitles, TerritoryTitles };
@@ -32,7 +30,7 @@ public:
     void open();
     /// Closes the row.
     void reset();
-    /// What the player is typing or dragging stays.
+    /// Updates the row from the alliance's record, but keeps what the player is typing or dragging.
     void followRecord();
     void addEditBoxByIndex();
 
@@ -43,18 +41,18 @@ public:
     void editBoxTextChanged(EditBox* box, const std::string& text) override;
 
 private:
-    /// The editor of the name, or that of the tag.
+    /// Widgets for editing the name or the tag.
     struct NameEditor {
         CCSafeObject<Node> input, marks;
         CCSafeObject<CCLabelZD> verdict;
         CCSafeObject<Button> button;
     };
-    /// The editor of five titles.
+    /// Widgets for editing five titles.
     struct TitleEditor {
         CCSafeObject<CCLabelZD> tip, oldHeading, newHeading;
         CCSafeObject<Button> button;
         std::array<CCSafeObject<CCLabelZD>, 5> labels;
-        std::vector<CCSafeObject<Node>> inputs;  // from 1 on, like the marks
+        std::vector<CCSafeObject<Node>> inputs;  // indexed from 1, like `marks`
         std::vector<CCSafeObject<Sprite>> marks;
     };
 

@@ -45,7 +45,7 @@ void AllianceChangeFunCell::releaseSwitch(const Touch* touch) {
     if (!wasDragged && isTouchInside(m_touchBtn1, touch)) return;
     if (wasDragged) setTouchBtnPox(static_cast<int>(touch->getLocation().x - touch->getStartLocation().x));
     setTouchBtnOpen(wasDragged ? checkTouchBtnIsOpen() : !checkTouchBtnIsOpen());
-    // Until the answer is here, the record holds the old state, which a row that is opened anew would show.
+    // Block input until the answer arrives: the record still has the old state, and a reopened row would show it.
     request::openAllianceToAll(
         checkTouchBtnIsOpen(),
         Outcome(this).blocking().granted(&AllianceChangeFunCell::attrSuccess).failed(&AllianceChangeFunCell::followRecord));
@@ -112,7 +112,7 @@ void AllianceChangeFunCell::addTitleBoxes() {
 void AllianceChangeFunCell::checkTitles() {
     bool hasText = false, areAllValid = true;
     for (int number = 1; number <= titleCount; ++number) {
-        // The server counts bytes.
+        // The server limits the length in bytes.
         const std::size_t length = m_titleBoxes.empty() ? 0 : m_titleBoxes[number - 1]->getText().size();
         const bool isValid = length >= shortestTitle && length <= longestTitle;
         Sprite* mark = titleEditor().marks[number];
@@ -136,7 +136,7 @@ void AllianceChangeFunCell::modifyRankTitleCallBack() {
     showTitles();
 }
 
-/// The server has no operation that would take these titles.
+/// The server has no request to change these titles, so the button is only disabled.
 void AllianceChangeFunCell::modifyTNameClick(Object*, ControlEvent) { m_territories.button->setEnabled(false); }
 
 }

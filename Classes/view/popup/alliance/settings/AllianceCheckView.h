@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Lets a member look through the flags, and one with the right buy another for the alliance.
+/// Page to browse the flags. Members with the necessary right can buy a new one for the alliance.
 class AllianceCheckView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceCheckView* create();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// One flag of the carousel.
+/// A flag in the carousel.
 class FlagCell : public TableViewCell {
 public:
     static FlagCell* create(int position, int = 0);
@@ -20,16 +20,16 @@ private:
     CCSafeObject<Sprite> m_flag;
 };
 
-/// A carousel of flags that settles with one of them in the middle.
+/// Carousel of flags, which stops with one of them in the centre.
 class AllianceFlagList : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource, public TableViewDelegate {
 public:
-    /// Shows as many flags as the array has entries.
+    /// The array's length is the number of flags; its entries are ignored.
     static AllianceFlagList* create(const Array* positions, int = 0);
     bool init(int count);
     void onEnter() override;
     void onExit() override;
 
-    /// Hears each time that the carousel settles. Must not keep the carousel's owner alive.
+    /// `settled` is called each time the carousel stops. It must not keep the carousel's owner alive.
     void setCallback(std::function<void()> settled) { m_settled = std::move(settled); }
     int getCurrentPosition() const { return m_current; }
     void gotoPage(int position);

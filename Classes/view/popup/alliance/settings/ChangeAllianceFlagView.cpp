@@ -84,7 +84,7 @@ void ChangeAllianceFlagView::onChangeClick(Object*, ControlEvent) {
     closeSelf();
 }
 
-// A symbol
+// A flag
 
 ChangeAllianceFlagCell* ChangeAllianceFlagCell::create(const std::string& name, bool isChosen) {
     return initialised(new ChangeAllianceFlagCell, name, isChosen);

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A choice of the alliance's flag from a grid of symbols.
+/// Dialog to choose the alliance's flag from a grid.
 class ChangeAllianceFlagView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static ChangeAllianceFlagView* create();
@@ -37,7 +37,7 @@ private:
     CCSafeObject<Button> m_changeBtn;
 };
 
-/// One symbol, framed while it is the chosen one.
+/// A flag in the grid, with a frame while it is chosen.
 class ChangeAllianceFlagCell : public TableViewCell {
 public:
     static ChangeAllianceFlagCell* create(const std::string& name, bool isChosen);

@@ -26,7 +26,8 @@ std::vector<const Dictionary*> offeredLanguages() {
     return rows;
 }
 
-/// The row without a code stands for all languages that have none of their own.
+/// Returns the index of the row for the alliance's language. Languages without a row of their own use the row without a
+/// code.
 std::size_t ownLanguageAmong(const std::vector<const Dictionary*>& rows) {
     const std::string nameId = CCCommonUtils::getLanguageFNByLocalSN2(ownAlliance().language);
     std::size_t others = rows.size();

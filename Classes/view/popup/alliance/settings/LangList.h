@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A language with its flag, marked when it is the chosen one.
+/// A language with its flag, and with a mark if it is selected.
 class LangListCell : public Node, public LayoutOwner {
 public:
     static LangListCell* create(const std::string& nameId, const std::string& flag, bool isSelected);
@@ -28,10 +28,11 @@ private:
     CCSafeObject<CCLabelZD> m_langText;
 };
 
-/// The languages that an alliance can have, in two lines that scroll sideways. A tap changes the alliance's.
+/// List of the languages that an alliance can choose, in two lines that scroll horizontally. A tap changes the language
+/// of the player's alliance.
 class LangList : public Node {
 public:
-    /// As large as the host.
+    /// Fills the size of `host`.
     static LangList* create(Node* host);
     bool init(Node* host);
     void markOwn();

@@ -61,7 +61,7 @@ void UpdateAllianceInfoView::addRows() {
     std::sort(m_rows.begin(), m_rows.end(), [](const auto& a, const auto& b) { return a->getSection() < b->getSection(); });
 }
 
-/// Rows that the player may still change stay, with what is typed in them.
+/// Removes the rows that the player may no longer change. The others keep the text that is being typed.
 void UpdateAllianceInfoView::followRank() {
     for (const Setting& setting : settings) {
         Cell* row = getAllianceCellByIndex(setting.section);
@@ -84,7 +84,7 @@ void UpdateAllianceInfoView::onEnter() {
 }
 
 void UpdateAllianceInfoView::askServer() {
-    // The log-in may have told that a change was made whose answer was lost.
+    // If the answer to a change was lost, the new log-in has already updated the alliance's record.
     followRecord();
     request::allianceState();
 }
@@ -119,7 +119,7 @@ void UpdateAllianceInfoView::updatePosition(Object* object) {
     post(targetsMoved);
 }
 
-/// The lowest sections move up, clear of the keyboard, and hold still.
+/// For the lowest sections, scrolls the list above the keyboard and locks it there.
 void UpdateAllianceInfoView::scrollTo(int opened, float total) {
     constexpr float titlesLift = 520;
     constexpr int rowsLeftAtLanguage = 3;

@@ -8,17 +8,17 @@
 
 namespace game {
 
-/// The alliance's settings that the player's rank may change, as rows of which one at a time is open.
+/// Page with the alliance's settings that the player's rank may change. One row at a time is open.
 class UpdateAllianceInfoView : public PopupBaseView, public LayoutOwner {
 public:
-    /// With the row of this section open; −1 for none.
+    /// `openIndex` is the section that is open at first; −1 for none.
     static UpdateAllianceInfoView* create(int openIndex);
     bool init(int openIndex);
     void onEnter() override;
     void onExit() override;
     void askServer() override;
 
-    /// Closes all rows but the one of the section that the integer names, and lines them up.
+    /// Closes all rows except the section given by the integer `opened`, and arranges the rows.
     void updatePosition(Object* opened);
     AllianceChangeFunCell* getAllianceCellByIndex(int index) const;
 

@@ -48,7 +48,7 @@ void TerritoryFunctionView::onEnter() {
     showTitle("115371");
 }
 
-/// The table's first row stands lowest.
+/// Shows the table's rows in reverse order.
 TableViewCell* TerritoryFunctionView::tableCellAtIndex(TableView*, long index) {
     return TerritoryFunctionCell::create(m_effects.rbegin()[index], m_stage);
 }

@@ -8,7 +8,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// What the alliance's territory does for those who live in it; greyed below its second stage.
+/// List of the advantages that the alliance's territory gives to members who live there. Greyed out below the
+/// territory's second stage.
 class TerritoryFunctionView : public AllianceListPage {
 public:
     static TerritoryFunctionView* create(int stage);
@@ -30,7 +31,7 @@ private:
     CCSafeObject<CCLabelZD> m_descriptionText;
 };
 
-/// One effect.
+/// Row for one advantage.
 class TerritoryFunctionCell : public TableViewCell, public LayoutOwner {
 public:
     static TerritoryFunctionCell* create(const Dictionary* effect, int stage);
@@ -45,7 +46,7 @@ private:
     CCSafeObject<Node> m_picNode;
 };
 
-/// How far the alliance is from its next territory: in members, power and research.
+/// Dialog that shows the requirements for the alliance's next territory: members, power and research.
 class TerritoryUnlockTipsView : public PopupBaseView, public LayoutOwner {
 public:
     static TerritoryUnlockTipsView* create(const std::string& title, int territory);

@@ -93,7 +93,7 @@ CommandBase* TerritoryTowerTipsView::withdrawal() const {
     return new WorldTowerCancelCommand(m_tile.areaOwner.uid, static_cast<int>(m_tile.cityIndex));
 }
 
-// The place for gathering
+// The resource building
 
 TerritoryResourceInfoView* TerritoryResourceInfoView::create(const WorldCityInfo& tile) {
     return initialised(new TerritoryResourceInfoView, tile);
@@ -145,7 +145,7 @@ void TerritoryResourceInfoView::refreshView(float) {
     }
 }
 
-// With the player's soldiers
+// The resource building with the player's soldiers
 
 TerritoryResourceDetailView* TerritoryResourceDetailView::create(const WorldCityInfo& tile) {
     return initialised(new TerritoryResourceDetailView, tile);

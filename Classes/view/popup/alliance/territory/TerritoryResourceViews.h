@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A dialog about a building of the alliance's territory, which officers may give up.
+/// Base class of dialogs about a building in the alliance's territory. Officers can dismantle the building.
 class TerritorySiteView : public PopupBaseView, public LayoutOwner {
 public:
     void onExit() override;
@@ -30,7 +30,7 @@ protected:
     CCSafeObject<CCLabelZD> m_withdrawLabel;
 };
 
-/// The alliance's turret.
+/// Dialog about the alliance's turret.
 class TerritoryTowerTipsView : public TerritorySiteView {
 public:
     static TerritoryTowerTipsView* create(const WorldCityInfo& tile, bool showWithdraw);
@@ -42,7 +42,8 @@ private:
     CommandBase* withdrawal() const override;
 };
 
-/// A place where all members gather one resource: what is left, or how far its building has come.
+/// Dialog about a building where all members can gather one resource: what is left, or the progress of the
+/// construction.
 class TerritoryResourceInfoView : public TerritorySiteView {
 public:
     static TerritoryResourceInfoView* create(const WorldCityInfo& tile);
@@ -56,7 +57,7 @@ protected:
     std::string siteName() const override;
     CommandBase* withdrawal() const override;
     virtual void refreshView(float = 0);
-    /// Also of a place that is neither being built nor gathered at.
+    /// Whether to show the details also while nobody is building or gathering.
     virtual bool tellsOfRest() const { return true; }
 
     // From the layout
@@ -68,7 +69,7 @@ private:
     using PopupBaseView::init;
 };
 
-/// The same with the player's soldiers who gather there.
+/// Like the base class, and also lists the player's soldiers who are gathering there.
 class TerritoryResourceDetailView : public TerritoryResourceInfoView {
 public:
     static TerritoryResourceDetailView* create(const WorldCityInfo& tile);
@@ -90,7 +91,7 @@ private:
     CCSafeObject<CCLabelZD> m_speedAddText, m_speedAddLabel;
 };
 
-/// One kind of those soldiers.
+/// Row for one type of these soldiers.
 class TerritoryResourceTroopInfo : public Node, public LayoutOwner {
 public:
     static TerritoryResourceTroopInfo* create(const Dictionary* troop);

@@ -24,7 +24,7 @@ namespace game {
 namespace {
 constexpr float secondsBetweenQuestions = 5;
 
-/// Nobody has joined or left since, and all arrive when they did.
+/// Whether both records have the same marches, with the same arrival times and numbers of soldiers.
 bool isSameMarch(const AllianceTeamInfo& one, const AllianceTeamInfo& other) {
     const auto isSame = [](const auto& march, const auto& now) {
         return march->uuid == now->uuid && march->arrivalTime == now->arrivalTime && march->num == now->num;
@@ -66,7 +66,7 @@ void AllianceWarDetailPopupView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
     schedule(&AllianceWarDetailPopupView::askWhoHasJoined, secondsBetweenQuestions);
-    // The page that has covered this one may have sped the march up.
+    // The player may have sped up a march on the page that covered this one.
     if (world()->allianceWarDirty) request::allianceWars();
 }
 
@@ -79,7 +79,7 @@ void AllianceWarDetailPopupView::listMarches() {
     initEmptyCell();
 }
 
-/// No news names the members of a rally.
+/// Polls the list of wars, because the server sends no push when a member joins a rally.
 void AllianceWarDetailPopupView::askWhoHasJoined(float) {
     if (isGathering() && !m_isAsking) request::allianceWars(Outcome(this).raising(m_isAsking));
 }
@@ -88,11 +88,11 @@ void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
     const auto wars = warScreens::warsOf(answer);
     const auto war = std::find_if(wars.begin(), wars.end(), [this](const auto& each) { return each->marchId == m_war->marchId; });
     if (war == wars.end()) {
-        // Called off or over: the countdown closes the page.
+        // The war has been cancelled or is over. Ending the countdown closes the page.
         m_war->waitTime = m_war->marchTime = 0;
         return;
     }
-    // A row that is being pressed would go with the old list.
+    // Reload the rows only after a change: the player may be pressing one of them.
     if (isSameMarch(*m_war, **war)) return;
     const std::set<std::string> unfolded = getUnfolded();
     m_war = *war;

@@ -9,13 +9,13 @@ namespace game {
 
 class CCLabelZD;
 
-/// A rally to join, or an attack on a member to stand against.
+/// Page about a rally that the player can join, or about an attack on a member whom the player can reinforce.
 class AllianceWarDetailPopupView : public WarDetailPage {
 public:
     static AllianceWarDetailPopupView* create(AllianceTeamInfo* war, bool fromMarchSetup);
     bool init(AllianceTeamInfo* war);
     void onEnter() override;
-    /// The player has a march among those listed.
+    /// Whether one of the listed marches is the player's.
     bool getIsAttackPer() const { return playersMarch() != nullptr; }
 
     Size tableCellSizeForIndex(TableView* table, long index) override;
@@ -34,7 +34,7 @@ private:
     void onJoinTapped(Object*);
     void openResults(Object*);
     bool isDefence() const { return m_war->mySide == 0; }
-    /// The player leads the attack, or is its target.
+    /// Whether the player leads the rally or is the target of the attack.
     bool isLeaderSelf() const;
 
     bool m_isAsking = false;

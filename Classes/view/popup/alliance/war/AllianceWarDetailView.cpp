@@ -69,7 +69,7 @@ void AllianceWarDetailView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailView::onJoinTapped, warScreens::joinTapped);
 }
 
-/// The list takes its room.
+/// Hides the bar of buttons and gives its space to the list.
 void AllianceWarDetailView::dropButtonBar() {
     constexpr float barHeight = 100;
     const Size room = m_infoList->getContentSize();

@@ -10,13 +10,13 @@ namespace game {
 
 class CCLabelZD;
 
-/// The earlier page of a war, with every free place as a row, and one button for what the player can do about it.
+/// Older version of the page about a war. Each free place has a row, and one button offers what the player can do.
 class AllianceWarDetailView : public WarDetailPage {
 public:
     static AllianceWarDetailView* create(AllianceTeamInfo* war);
     bool init(AllianceTeamInfo* war);
     void onEnter() override;
-    /// The list holds the attacking marches.
+    /// Whether the list shows the attackers' marches.
     bool getIsAttackPer() const { return m_war->battleType == AllianceTeamInfo::Attack || isOwnRally(); }
 
     Size tableCellSizeForIndex(TableView* table, long index) override;
@@ -45,7 +45,7 @@ private:
     CCSafeObject<Button> m_jieSanBtn, m_attackBtn, m_supportBtn, m_goHomeBtn;
 };
 
-/// A row of that page: a march, a free place, or the closing note.
+/// Row of `AllianceWarDetailView`: a march, a free place, or the note at the end of the list.
 class AllianceTeamDetailCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceTeamDetailCell* create(YuanJunInfo* march, bool isLeaderSelf);
@@ -57,7 +57,7 @@ public:
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// The leader has them under an ally's unfolded march.
+    /// Whether the row shows buttons. Only the leader sees them, below an ally's opened march.
     static bool hasButtons(const YuanJunInfo& march, bool isLeaderSelf);
     void showMarch();
     void updateTime(float);

@@ -102,7 +102,7 @@ void AllianceWarDetailViewCell::updateTime(float) {
     const bool isComing = warScreens::isOnItsWay(*m_march);
     m_gatheringLabel->setString(isComing ? lang("230104", CC_SECTOA(m_march->arrivalTime - now())) : "");
     m_hasGatherLabel->setVisible(!isComing);
-    // Nobody can hurry another lord's march.
+    // Players can speed up only their own marches.
     m_speedupBtn->setVisible(isComing && cooperation::isPlayer(m_march->uid));
     m_dismissBtn->setVisible(!isComing && m_isLeaderSelf && !m_march->isLeader);
     if (!isComing) unschedule(&AllianceWarDetailViewCell::updateTime);
@@ -131,7 +131,7 @@ void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
     request::sendRallyMemberHome(m_march->uuid, Outcome(this).blocking().granted(granted));
 }
 
-// A kind of soldier
+// A type of soldier
 
 AllianceSoldierCell* AllianceSoldierCell::create(const std::string& armyId, int count) {
     return initialised(new AllianceSoldierCell, armyId, count);

@@ -8,10 +8,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// One march of a rally or a defence, which unfolds its soldiers; or the free place that the player may take.
+/// Row for one march of a rally or a defence, which opens to show its soldiers, or for the free place that the player
+/// can take.
 class AllianceWarDetailViewCell : public TableViewCell, public LayoutOwner {
 public:
-    /// `isLeaderSelf`: the player may send the march home.
+    /// With `isLeaderSelf`, the player may send the march home.
     static AllianceWarDetailViewCell* create(YuanJunInfo* march, Node* list, bool isLeaderSelf, int battleType, const std::string& teamId,
                                              int targetType);
     static float heightOf(const YuanJunInfo& march);
@@ -24,7 +25,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showSoldiers();
     void updateTime(float);
-    /// Nobody can take this free place any more.
+    /// Whether it is too late to take this free place.
     bool isTooLate() const;
     void onTap();
     void onSpeedupClick(Object* sender, ControlEvent event);
@@ -40,7 +41,7 @@ private:
     CCSafeObject<Button> m_dismissBtn, m_speedupBtn;
 };
 
-/// One kind of soldier in such a row, placed by its upper left corner.
+/// One type of soldier in a march's row. The node's position is its upper left corner.
 class AllianceSoldierCell : public MailSoldierCell {
 public:
     static AllianceSoldierCell* create(const std::string& armyId, int count);

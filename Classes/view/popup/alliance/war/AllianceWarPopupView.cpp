@@ -70,13 +70,13 @@ void AllianceWarPopupView::onEnter() {
     const bool isStale = world()->allianceWarDirty, isFirst = m_page == NoPage;
     refreshPage();
     if (!isStale) return;
-    // The opening page is chosen by the wars as they are.
+    // The known wars are out of date, so choose the first tab again when the new list arrives.
     if (isFirst) m_page = NoPage;
     requestDataInfo();
 }
 
 void AllianceWarPopupView::askServer() {
-    // So it is when the first list was lost.
+    // No list has arrived yet, so the first tab must still be chosen.
     if (alliances()->teams.empty() && world()->allianceWarDirty) m_page = NoPage;
     requestDataInfo();
 }
@@ -93,7 +93,7 @@ void AllianceWarPopupView::onTabClick(Object* sender, ControlEvent) {
     requestDataInfo();
 }
 
-/// After a pause: the server may list a war for a while after its end.
+/// Reloads the list after a delay, because the server may still list a war shortly after its end.
 void AllianceWarPopupView::refresh(Object*) {
     if (!isScheduled(&AllianceWarPopupView::requestDataInfo))
         scheduleOnce(&AllianceWarPopupView::requestDataInfo, std::max(1.0f, m_pause.secondsLeft()));
@@ -102,7 +102,7 @@ void AllianceWarPopupView::refresh(Object*) {
 void AllianceWarPopupView::requestDataInfo(float) {
     if (!data()->playerInfo.isInAlliance()) return;
     m_pause.begin();
-    // Without an answer the page shows what is known.
+    // If the request fails, show the wars that are already known.
     request::allianceWars(Outcome(this).wheelOver(m_infoList).failed(&AllianceWarPopupView::refreshPage));
 }
 
@@ -128,7 +128,7 @@ void AllianceWarPopupView::refreshPage() {
         m_table->reloadData();
 }
 
-/// The chosen one stands taller, and its badge with it.
+/// The selected tab is taller, and its badge moves up with it.
 void AllianceWarPopupView::showTabs() {
     constexpr float chosenHeight = 60, plainHeight = 50, badgeInset = 10;
     selectTab(m_tab, m_page);

@@ -9,7 +9,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The wars that the alliance fights now, on three pages, each with a badge for those that the player has not seen.
+/// The alliance's current wars on three tabs. Each tab has a badge with the number of wars that the player has not
+/// viewed.
 class AllianceWarPopupView : public AllianceListPage {
 public:
     enum Page { NoPage = -1, AttackPage, DefencePage, RallyPage };
@@ -38,7 +39,7 @@ private:
     void refreshNotify();
     static void refreshAliWarNotifyCount();
 
-    /// The one chosen, and the one whose rows still show until the answer comes.
+    /// The selected tab, and the tab whose rows are shown until the answer arrives.
     Page m_page = NoPage, m_shownPage = NoPage;
     std::vector<Ref<AllianceTeamInfo>> m_pageRows;
     QuestionPause m_pause;

@@ -42,7 +42,7 @@ void AllianceWarResultView::onEnter() {
 }
 
 void AllianceWarResultView::askServer() {
-    // A new day may ask before the first answer is here.
+    // At the start of a new day, this may be called while the first request is still open.
     if (m_isAsking || !data()->playerInfo.isInAlliance()) return;
     const auto replace = [this](Object* answer) {
         const std::vector<AllianceFightInfo> before = std::exchange(m_results, {});
@@ -52,7 +52,7 @@ void AllianceWarResultView::askServer() {
     request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).raising(m_isAsking).granted(replace));
 }
 
-/// The answer holds the first page only, and the player may have loaded more.
+/// Restores the pages that the player had loaded: the answer contains only the first one.
 void AllianceWarResultView::keepFurtherPages(const std::vector<AllianceFightInfo>& before) {
     if (m_results.empty()) return;
     const std::vector<AllianceFightInfo> page = m_results;

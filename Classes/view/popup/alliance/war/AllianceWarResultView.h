@@ -8,14 +8,14 @@ namespace game {
 
 class CCLabelZD;
 
-/// How the alliance's last fights have ended.
+/// List of the results of the alliance's latest fights.
 class AllianceWarResultView : public AllianceListPage {
 public:
     static AllianceWarResultView* create();
     bool init() override;
     void onEnter() override;
     void askServer() override;
-    /// Appends the fights of this array.
+    /// Appends the fights of the answer.
     void getServerData(Object* answer);
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_results.size()); }
@@ -34,7 +34,7 @@ private:
     CCSafeObject<CCLabelZD> m_tip;
 };
 
-/// One fight, with the own side at the left.
+/// Row for one fight, with the player's alliance on the left.
 class AllianceWarResultCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceWarResultCell* create(const AllianceFightInfo& fight);

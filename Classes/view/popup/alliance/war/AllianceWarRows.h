@@ -7,17 +7,17 @@ namespace game {
 
 class CCLabelZD;
 
-/// A war in a list. It counts down once a second, and tells the list when its time is over.
+/// Base class of rows for a war. The row updates its countdown every second, and notifies the list at the end.
 class AllianceWarRow : public TableViewCell, public LayoutOwner {
 public:
     void onEnter() override;
 
 protected:
-    /// The attacker or his target.
+    /// The attacker or the target.
     struct Party {
         std::string uid, abbr, name, pic;
         int picVer, tile;
-        /// "X:12 Y:345".
+        /// Returns a text such as "X:12 Y:345".
         std::string place() const;
     };
 
@@ -30,7 +30,7 @@ protected:
     Ref<AllianceTeamInfo> m_war;
 };
 
-/// A member's attack; a tap on either side shows it on the map.
+/// Row for an attack by a single march. A tap on either side shows that side on the map.
 class AllianceWarViewCell : public AllianceWarRow {
 public:
     static AllianceWarViewCell* create(AllianceTeamInfo* war);
@@ -48,7 +48,7 @@ private:
     CCSafeObject<Node> m_head1, m_head2, m_signClick2, m_signClick4;
 };
 
-/// A rally of the alliance or an attack on it, with the first faces of both sides.
+/// Row for a rally of the alliance or an attack on it, with the portraits of the first participants on both sides.
 class AllianceWarViewGatherCell : public AllianceWarRow {
 public:
     static AllianceWarViewGatherCell* create(AllianceTeamInfo* war);
@@ -56,7 +56,7 @@ public:
     void setData(AllianceTeamInfo* war);
 
 private:
-    /// The nodes of the own or of the enemy's half.
+    /// Nodes of one side, either the alliance's or the enemy's.
     struct Half {
         CCSafeObject<CCLabelZD> name, place, count;
         CCSafeObject<Node> leader;
@@ -66,7 +66,7 @@ private:
 
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Gives the number of faces beside the leader's.
+    /// Fills one side and returns the number of portraits beside the leader's.
     int setMember(Half& half, bool isAttacker);
     void showTime() override;
     void onHelpClick(Object* sender, ControlEvent event);

@@ -36,7 +36,7 @@ constexpr float singleHeight = 280, teamHeight = 450;
 bool isTeam(const AllianceTeamInfo& war) { return war.battleType >= AllianceTeamInfo::Rally; }
 bool hasMonsters(const Ref<AllianceTeamInfo>& war) { return war->monsterCount > 0; }
 
-/// Decides the frame around its picture.
+/// Returns the level that selects the frame around the monster's portrait.
 int monsterLevel(const std::string& id) {
     const std::string kind = CCCommonUtils::getPropById(id, "monster");
     return kind == "heiqishi_1" ? 3 : kind == "heiqishi_2" ? 2 : 1;
@@ -203,7 +203,7 @@ void AllianceWarCell::showSides() {
     show(!isAttacking(), m_head2, m_signSpr2, m_sTxt3, m_sTxt4);
 }
 
-/// Beside a rally's members, or smaller between the two sides of a single march.
+/// Rallies show the target beside the members. Single marches show a smaller one between the two sides.
 void AllianceWarCell::showTarget() {
     constexpr Point besideMembers{540, 100}, betweenSides{320, 160};
     m_targetNode->setPosition(isTeam(*m_war) ? besideMembers : betweenSides);
@@ -256,7 +256,7 @@ void AllianceWarCell::onTeamTapped() {
                                             DelayTime::create(0.05f), open));
 }
 
-// A face
+// A portrait
 
 AllianceWarHeadCell* AllianceWarHeadCell::create(const std::string& picture, const std::string& uid, int pictureVersion, int level) {
     return initialised(new AllianceWarHeadCell, picture, uid, pictureVersion, level);

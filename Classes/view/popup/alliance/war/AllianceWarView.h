@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The earlier list of wars: all of them in large rows, and those against monsters on a tab of their own.
+/// Older version of the list of wars: all wars in large rows, and a separate tab for wars against monsters.
 class AllianceWarView : public AllianceListPage {
 public:
     static AllianceWarView* create(int tab);
@@ -41,7 +41,7 @@ private:
     CCSafeObject<Button> m_btnResult;
 };
 
-/// A single march, a rally or a siege in that list.
+/// Row of this list for a single march, a rally or a siege.
 class AllianceWarCell : public AllianceWarRow {
 public:
     static AllianceWarCell* create(AllianceTeamInfo* war);
@@ -55,7 +55,7 @@ private:
     void showSides();
     void showTarget();
     void showTerritory();
-    /// The first members and a free place; gives how many members were drawn.
+    /// Shows the first members and a free place. Returns the number of members shown.
     int showHeads(Node* row);
     void showTime() override;
     void onTeamTapped();
@@ -71,10 +71,10 @@ private:
     CCSafeObject<CCLabelZD> m_teamStatusTxt, m_teamAction1;
 };
 
-/// One face in a rally, or a place that is still free.
+/// Portrait of a participant in a rally, or a free place.
 class AllianceWarHeadCell : public Node, public LayoutOwner {
 public:
-    /// `level` is a monster's.
+    /// `level` is only used for monsters.
     static AllianceWarHeadCell* create(const std::string& picture, const std::string& uid = "", int pictureVersion = 0, int level = 0);
     bool init(const std::string& picture, const std::string& uid, int pictureVersion, int level);
 

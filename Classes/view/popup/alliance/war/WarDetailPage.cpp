@@ -54,7 +54,8 @@ void WarDetailPage::onEnter() {
 
 void WarDetailPage::onExit() {
     AllianceListPage::onExit();
-    // Marches are sped up while the list of items covers this page.
+    // Keep observing while the page is covered, because the player can speed up marches from the list of items on top of
+    // it.
     news()->addObserver(this, &WarDetailPage::onArrivalChanged, arrivalChanged);
 }
 
@@ -70,16 +71,17 @@ void WarDetailPage::updateTime(float) {
     const warScreens::Phase phase = warScreens::phaseOf(*m_war);
     if (phase.left <= 0) {
         m_statusTxt->setString("");
-        // Back, or the pages beneath would stay parked; under a dialog, at a later tick.
+        // Go back instead of closing only this page, because the pages below would stay hidden. If a dialog is open, wait for
+        // a later call.
         if (popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
         return;
     }
-    // A single march has no gathering from whose end it could be measured.
+    // A single march has no gathering time, so measure from its start.
     const int setOut = m_war->waitTime || m_war->member.empty() ? m_war->waitTime : m_war->member[0]->startTime;
     m_statusTxt->setString(phase.text());
     showProgress(isGathering(), 1 - shareOf(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
     if (std::exchange(m_wasGathering, isGathering()) != isGathering()) return showList();
-    // Soldiers count from their arrival on.
+    // Soldiers are counted once they have arrived.
     showCounts();
 }
 
@@ -97,7 +99,7 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
     place->canUse = canUse;
     place->uid = m_war->attackUid;
     place->arrivalTime = m_war->waitTime;
-    // Guards may still come in time; a rally that has set off takes nobody along.
+    // A defence accepts reinforcements until the attack arrives, a rally only until it sets off.
     const bool isDefence = m_war->mySide == 0;
     place->deadLine = isDefence && !isGathering() ? m_war->marchTime : m_war->waitTime;
     place->isFull = !isDefence && m_war->room() <= 0;
@@ -144,7 +146,7 @@ void WarDetailPage::onRowTapped(Object* uuid) {
         if (isTapped) break;
     }
     reloadInPlace(m_table);
-    // The whole row is to be in view.
+    // Scroll until the whole row is visible.
     const float needed = lowerEdge - m_table->getContentSize().height;
     if (m_table->getContentOffset().y < needed) m_table->setContentOffset({0, needed});
 }

@@ -13,29 +13,30 @@ namespace game {
 
 class CCLabelZD;
 
-/// A page about one war: its target, its countdown, and a row for each march of the player's side. It closes when the war is over.
+/// Base class of pages about one war: the target, the countdown, and a row for each march on the player's side. The
+/// page closes when the war is over.
 class WarDetailPage : public AllianceListPage {
 public:
     void onEnter() override;
     void onExit() override;
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_members.size()); }
-    /// Ids of the marches whose soldiers show.
+    /// Ids of the marches whose rows are open and show the soldiers.
     std::set<std::string> getUnfolded() const;
 
 protected:
     bool load(const std::string& layoutName, AllianceTeamInfo* war);
     void bindLayout(LayoutBinder& layout) override;
     void startCountdown();
-    /// `passed` is the share of the gathering or of the march that lies behind.
+    /// `passed` is the progress of the gathering or of the march, from 0 to 1.
     virtual void showProgress(bool isGathering, float passed) = 0;
-    /// The counts in the page's head.
+    /// Updates the numbers in the header.
     virtual void showCounts() = 0;
 
     bool isGathering() const;
     YuanJunInfo* playersMarch() const;
-    /// A row that stands for a free place in the war.
+    /// Creates a row for a free place in the war.
     YuanJunInfo* freePlace(bool canUse) const;
-    /// Leads to the march that joins the rally, if the player is ready for that.
+    /// Opens the march that joins the rally, if the player is able to join.
     void joinRally();
     void showList();
     void jieSanAlliacne(Object* sender, ControlEvent event);

@@ -5,42 +5,42 @@
 
 namespace game {
 
-/// What the lists and pages of wars do alike.
+/// Functions and constants that the lists and pages of wars share.
 namespace warScreens {
 
-/// Posted by a row whose countdown is over.
+/// Notification that a row posts when its countdown has ended.
 constexpr const char* rowEnded = "msg_update_alliance_war_cell_data";
 constexpr const char* listArrived = "ALLIANCE_GET_ALLIANCE_WAR";
-// Posted by the rows of a war's page: with a march's id, with a player's, and with nothing
+// Notifications from the rows of a war's page. Their data is a march's id, a player's id, and nothing
 constexpr const char *rowTapped = "msg_alliance_war_detail_cell_click", *memberSentHome = "MSG_ALLIANCE_QIANFAN",
                      *joinTapped = "alliance_detail_cell_add";
 
-/// `YuanJunInfo::index` of the rows that are no march.
+/// Values of `YuanJunInfo::index` for rows that are not marches.
 enum RowKind { JoinRow = 2, TargetRow = 3 };
 
-/// The state of a territory under attack.
+/// Value of `AllianceTeamInfo::territoryStat` for a territory under attack.
 constexpr int besieged = 6;
 
-/// What a war is doing, and for how many seconds yet.
+/// The current phase of a war, and the seconds until the phase ends.
 struct Phase {
     enum Kind { Gathering, Marching, Siege, Over } kind;
     int left;
-    /// With the time; "" when it is over.
+    /// Returns a text with the remaining time, or "" when the war is over.
     std::string text() const;
 };
 
 Phase phaseOf(const AllianceTeamInfo& war);
 bool isSiege(const AllianceTeamInfo& war);
-/// The wars of an answer.
+/// Reads the wars from a server's answer.
 std::vector<Ref<AllianceTeamInfo>> warsOf(Object* answer);
-/// How many marches a rally takes.
+/// Maximum number of marches in a rally.
 int memberLimit();
-/// With what the player's effects add.
+/// `memberLimit()` plus the bonus from the player's effects.
 int raisedMemberLimit();
 bool isOnItsWay(const YuanJunInfo& march);
-/// Fills the node's size with a city of this level.
+/// Shows a city of this level, scaled to the node's size.
 void showCity(Node* slot, int level);
-/// Dims the area for a moment, then shows the tile on the map with its popup.
+/// Dims the area briefly, then shows the tile on the map and opens its menu.
 void blinkAndJump(Node* area, int tile);
 
 }
