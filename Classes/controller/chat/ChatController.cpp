@@ -34,7 +34,7 @@ void confirm(int channel, const ChatInfo& line) {
 }
 bool isBlocked(const std::string& userId) { return data()->chatShieldInfo.isShield(userId); }
 
-/// Lines bear no id.
+/// Messages have no id, so compare time, sender and text.
 auto isSameAs(const ChatInfo& line) {
     return [&line](const ChatInfo& other) { return other.time == line.time && other.senderUid == line.senderUid && other.msg == line.msg; };
 }
@@ -63,7 +63,7 @@ ChatController* ChatController::getInstance() {
 
 void ChatController::purgeData() {
     if (!s_instance) return;
-    // A translation on its way keeps the controller alive.
+    // A pending translation request keeps the controller alive.
     news()->removeAllObservers(s_instance);
     s_instance->m_translations.clear();
     s_instance = nullptr;
@@ -102,7 +102,7 @@ bool ChatController::sendRequestChat(int channel, const Outcome& outcome) {
 
 int ChatController::sendRequestChatFromAndroid(int channel, const Outcome& outcome) {
     if (!isKept(channel)) return 0;
-    // The main screen and the chat may both want the newest page.
+    // The main screen and the chat window may both request the newest page: send only one request.
     if (history(channel).isAsked) {
         outcome.fail();
         return 1;
@@ -129,7 +129,7 @@ void ChatController::sendNotice(const std::string& text, int itemId, bool usePoi
     (new NoticeChatCommand(text, usePoint, itemId, stamp))->sendAndRelease(outcome);
 }
 
-// The server's news
+// Messages from the server
 
 void ChatController::receiveChat(Dictionary* line) {
     const ChatInfo info(line);
@@ -138,7 +138,7 @@ void ChatController::receiveChat(Dictionary* line) {
     if (isKept(info.type)) {
         lines(info.type).push_back(info);
         confirm(info.type, info);
-        // Nothing else answers the request to share a report at once.
+        // Sharing a report has no reply of its own, so the player's own message confirms it.
         if (info.isOwn()) mailButtons::confirmShared(info.reportUid);
     }
     if (info.type == ChatInfo::Country && info.post == ChatInfo::PaidNotice) LuaController::getInstance()->addChatNotice(line);
@@ -151,7 +151,7 @@ void ChatController::receiveChat(Dictionary* line) {
 
 void ChatController::retRequestChat(const Dictionary* page) {
     const Array* older = page->arrayForKey("msg");
-    // The player may have gone on to the other channel, and asked there too.
+    // The player may have switched to the other channel and requested a page there meanwhile, so prefer the channel that the page names.
     const int channel = page->has("type") ? page->intForKey("type") : m_requested;
     if (!older || !isKept(channel)) return receiveNoMessage();
     const bool isLast = older->count() < pageSize;
@@ -178,7 +178,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
         kept.erase(std::remove_if(kept.begin(), kept.end(), isKnown), kept.end());
         all.insert(all.begin(), kept.begin(), kept.end());
         if (isLast) past.hasMore = false;
-        // The server may tell the newest page by itself as well, which is no older one.
+        // The server may also send the newest page unasked, which must not lower the count.
         past.held = std::max(past.held, past.askedFrom + static_cast<int>(older->count()));
     }
     notifyChatMsgToAndroid(batch);
@@ -186,7 +186,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
     post("chat_update");
 }
 
-/// Older lines stay where the page leads on from them.
+/// Adds the newest page of a channel. Older messages are kept only if the page overlaps with them, as there would be a gap otherwise.
 void ChatController::takeNewestPage(int channel, std::vector<ChatInfo> page, bool isLast) {
     std::vector<ChatInfo>& all = lines(channel);
     const auto met = page.empty() ? all.end() : std::find_if(all.begin(), all.end(), isSameAs(page.front()));
@@ -198,7 +198,7 @@ void ChatController::takeNewestPage(int channel, std::vector<ChatInfo> page, boo
         all.erase(met, all.end());
     }
     past.isOutdated = false;
-    // Lines of blocked players are not counted here, so that older pages may bring some lines twice.
+    // This count lacks the messages of blocked players, so older pages may repeat some messages.
     past.held = static_cast<int>(all.size());
     all.insert(all.end(), page.begin(), page.end());
 }
@@ -213,7 +213,7 @@ void ChatController::forgetAlliance() {
     if (UIComponent::exists()) hud()->changeChatChannel(ChatInfo::Country);
     allianceChats.clear();
     m_alliance = {};
-    // The next alliance has a history, too.
+    // The history of the next alliance has yet to be fetched.
     m_alliance.isOutdated = true;
     post("chat_update");
 }

@@ -18,12 +18,13 @@ class HttpResponse;
 
 namespace game {
 
-/// The chat's channels, newest line last, and all that the player can do from a line. Each job has a source file.
+/// The chat's channels with their messages, the newest last, and all that the player can do with a message. Each group of functions has its
+/// own source file.
 class ChatController : public Object {
 public:
-    /// The item that pays for a notice to the whole kingdom.
+    /// The item with which the player pays for a notice to the whole kingdom.
     static constexpr int noticeItem = itemIds::herald;
-    /// Seconds between two lines from which on the later one shows its time.
+    /// A message shows its time if it is at least this many seconds later than the previous one.
     static constexpr int timeRowGap = 600;
 
     static ChatController* getInstance();
@@ -32,41 +33,42 @@ public:
     // Channels
     std::vector<ChatInfo> countryChats, allianceChats, boardChats;
     std::vector<ChatInfo>& lines(int channel);
-    /// Null past the end. Good until the list changes.
+    /// Null if the index is out of range. The pointer is valid until the list changes.
     ChatInfo* lineAt(int channel, long index);
     ChatInfo* findLine(unsigned serial);
 
-    /// False, and the player is told, for a line without a letter. What was sent comes back like every other line.
+    /// Sends a message. Shows a hint and returns false if the text is blank. The server sends the player's own messages back like all
+    /// others.
     bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "", const Outcome& outcome = {});
-    /// Asks for the 20 lines before those that are here; false when there are no older ones.
+    /// Requests the 20 messages before those on the client. False if there are no older ones.
     bool sendRequestChat(int channel, const Outcome& outcome = {});
-    /// Asks even when the last page was short.
+    /// Sends the request even if the last page was short.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore || isOutdated(channel); }
-    /// At a log-in: what was said while the link was down is missing, until the newest page has come.
+    /// Called at each log-in. Messages sent while the connection was lost are missing until the newest page has arrived.
     void startAnew();
     bool isOutdated(int channel) { return history(channel).isOutdated; }
-    /// Asks for the newest page if it is missing.
+    /// Requests the newest page if it is missing.
     void catchUp(int channel) {
         if (isOutdated(channel)) sendRequestChat(channel);
     }
 
     void receiveChat(Dictionary* line);
-    /// A page of older lines under "msg", the newest first, and perhaps their channel under "type". Lines of blocked players
-    /// count, but are not kept.
+    /// Adds a page of older messages: "msg" contains them, the newest first, and "type" their channel, if given. Messages of blocked
+    /// players are counted but not stored.
     void retRequestChat(const Dictionary* page);
     void receiveNoMessage();
-    /// The player's alliance is another one now, or none.
+    /// Called when the player has left the alliance or joined another one.
     void forgetAlliance();
     void showLatestMessage(int channel);
 
-    // What the window keeps while it is closed
-    int chatInterval = 1;  // seconds between two of the player's lines
+    // State of the chat window that is kept while it is closed
+    int chatInterval = 1;  // minimum seconds between two messages of the player
     long selectedIndex = 0;
 
     // Paid notices
     bool getIsNoticeOpen() const { return m_isNoticeOpen; }
-    /// Whether the player's own notices find somebody who takes them.
+    /// Whether the player can send notices. Only servers that answer named commands accept them.
     bool mayProclaim() const;
     void setIsNoticeOpen(bool isOpen) { m_isNoticeOpen = isOpen; }
     int getNoticeShowTime() const { return m_noticeShowTime; }
@@ -79,67 +81,68 @@ public:
     void setNoticeBanTime(double endTime) { m_noticeBanTime = endTime; }
     int noticeBanSecondsLeft() const;
     static bool ownsNoticeItem();
-    /// The player is told when nobody has taken it.
+    /// Sends a notice. Shows a hint if there is no reply.
     void sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, const Outcome& outcome = {});
 
-    // Blocking and bans, in ChatControllerActions.cpp; false when there is nobody to name
+    // Blocking and bans, in ChatControllerActions.cpp; false if `uid` is empty
     bool shieldPlayer(const std::string& uid);
     void unShieldPlayer(const std::string& uid, const std::string& name);
     bool banPlayer(const std::string& uid, int periodIndex);
     bool unBanPlayer(const std::string& uid);
-    /// The seconds of a period that moderators can choose; 0 for an unknown one.
+    /// Returns the length in seconds of a ban period that moderators can choose; 0 for an unknown index.
     static int getBanTime(int periodIndex);
-    /// The period that was chosen last.
+    /// The ban period chosen last, in seconds.
     int getBanTime() const { return m_banTime; }
     void setBanTime(int seconds) { m_banTime = seconds; }
-    /// Notes a ban, or its end, on a sender's lines.
+    /// Marks all messages of a sender as banned or no longer banned.
     void markBan(int channel, const std::string& uid, int endTime, const std::string& moderator);
 
-    // Where a line leads
+    // What a message links to
     void joinAnnounceInvitation(const std::string& allianceId);
-    /// Shows the alliance of this player.
+    /// Opens the page of this player's alliance.
     void joinAlliance(const std::string& uid);
     void joinAllianceBtnClick();
     void inviteJoinAlliance(const std::string& uid, const std::string& name);
-    /// A mail holds all hunts: the one that was shared is the newest of that time.
+    /// Opens a shared report. One mail contains all fights against monsters; the shared one is the newest that is not later than
+    /// `sharedAt`.
     void viewBattleReport(const std::string& senderUid, int mailId, int sharedAt = INT_MAX);
     void viewDetectReport(const std::string& senderUid, int mailId);
     void showPlayerInfo(const std::string& uid);
     void sendMail(const std::string& name, const std::string& uid);
-    /// The list of alliances is being opened from the chat.
+    /// True while the list of alliances is being opened from the chat.
     bool isJoiningFromChat = false;
-    /// Of the player whom the server was last asked about.
+    /// The alliance of the player about whom the server was asked last.
     std::string checkedAllianceId;
 
     // Translation, in ChatControllerTranslation.cpp
     void addLocalTranslate(const ChatInfo* line);
-    /// Both texts are empty for an answer that holds none.
+    /// Reads the original language and the translation from a response. Both are empty if the response contains no translation.
     static void getTranslateInfo(const std::string& answer, std::string& language, std::string& translation);
     static bool checkSameLangBySystem(const std::string& language);
-    /// The query would go to a tracking service that the game does not have.
+    /// Does nothing, because the game has no tracking service for translations.
     void callXCApiForGoogleTranslate() {}
 
     // The shell's chat screen, in ChatControllerNative.cpp
-    /// Messages and users that wait for it, by batch number.
+    /// Messages and users that the shell has yet to fetch, by batch number.
     const Ref<Dictionary> nativeBatches = Dictionary::create(), nativeUserBatches = Dictionary::create();
     const Ref<Dictionary> nativeUsers = Dictionary::create();  // by uid
     void notifyChatMsgToAndroid(Array* messages);
-    /// In batches of 20, for one of the screen's own channels.
+    /// Passes messages to the shell in batches of 20. `screenChannel` is one of the shell's channel numbers.
     void notifyMsgToAndroid(Array* messages, int screenChannel, const std::string& id);
-    /// Asks for what is newer than "id|seqid|type", of which several are joined by ",".
+    /// Requests newer messages. `rooms` contains the last known message of each room as "id|seqid|type", joined by ",".
     void getNewMsg(const std::string& rooms);
     void getMultiUserInfo(const std::vector<std::string>& uids);
     void getMultiUserInfoCallback(const Dictionary* answer);
 
 private:
-    /// How many lines of the channel the server has sent, and whether it may have older ones.
+    /// The number of messages of a channel that the server has sent, and what is known about older ones.
     struct History {
         int held = 0;
-        /// Where the page that was asked for last begins.
+        /// The position at which the page requested last begins, counted from the newest message.
         int askedFrom = 0;
         bool hasMore = true;
         bool isOutdated = false;
-        /// A page is on its way.
+        /// True while a page is requested.
         bool isAsked = false;
     };
 
@@ -162,7 +165,7 @@ private:
     int m_noticeShowTime = 2, m_noticeCharMax = 140, m_noticePrice = 0, m_banTime = 0;
     double m_noticeBanTime = 0;
     std::string m_invitedName;
-    /// Serials of lines; the first is on its way.
+    /// The serials of the messages to translate. The first one is being translated.
     std::deque<unsigned> m_translations;
 };
 

@@ -24,7 +24,7 @@
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
-// What the player can do about a line or its sender.
+// What the player can do with a message or its sender.
 
 namespace game {
 
@@ -38,14 +38,14 @@ MailInfo* markShared(MailInfo* mail, const std::string& senderUid, int mailId) {
     return mail;
 }
 
-/// Null, and the player is told with this text, when the server has none.
+/// Returns the report in the reply. If there is none, shows `missingText` and returns null.
 Dictionary* reportIn(Object* answer, const char* missingText) {
     auto* report = dynamic_cast<Dictionary*>(answer);
     if (!report) CCCommonUtils::flyHint("", "", lang(missingText));
     return report;
 }
 
-/// Null when it is no longer among those that come with the mail.
+/// Returns a mail with only the fight that was shared at this time, or null if the report no longer contains that fight.
 MailInfo* huntIn(const Dictionary* report, int sharedAt) {
     auto* group = MailMonsterCellInfo::create();
     group->parse(report);
@@ -107,7 +107,7 @@ void ChatController::joinAnnounceInvitation(const std::string& allianceId) {
 }
 
 void ChatController::joinAnnounceInvitationSuccess() {
-    // He may only have applied.
+    // The player may only have applied for membership.
     if (data()->playerInfo.isInAlliance()) ChatServiceLumo::onJoinAnnounceInvitationSuccess();
 }
 
@@ -118,7 +118,7 @@ void ChatController::joinAlliance(const std::string& uid) {
 
 void ChatController::joinAllianceCallback(Object* profile) {
     Dictionary* membership = CCCommonUtils::castDict(CCCommonUtils::castDict(profile)->objectForKey("alliance"));
-    // A profile holds the alliance itself; a membership has it one level down.
+    // A profile contains the alliance directly; in a membership, the alliance is one level deeper.
     Dictionary* alliance = membership->dictForKey("alliance") ? membership->dictForKey("alliance") : membership;
     if (alliance->intForKey("uid") != 0) popups()->openPage(CheckAllianceInfoView::create(AllianceInfo::create(alliance)));
 }
@@ -142,7 +142,8 @@ void ChatController::inviteFunc(Object*) {
 
 // Shared reports
 
-/// After a refusal the report is said to be gone, after a lost link nothing.
+/// Requests a shared report. After a refusal, the player is told that the report no longer exists; after a lost connection, nothing is
+/// shown.
 static void askForReport(const std::string& senderUid, int mailId, const std::function<void(Object*)>& open) {
     const auto show = popups()->whileHere(open);
     const auto refused = [show](Object* refusal) {
@@ -161,7 +162,7 @@ void ChatController::viewDetectReport(const std::string& senderUid, int mailId) 
 }
 
 void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId, int sharedAt) {
-    // The scouts' own screen shares under the same kind of line as battles.
+    // The page for scout reports shares them as the same kind of message as battle reports.
     if (CCCommonUtils::castDict(answer)->intForKey("type") == MailInfo::Scouting) return viewDetectReportSuccess(answer, senderUid, mailId);
     const Dictionary* report = reportIn(answer, "161207");
     if (!report) return;

@@ -7,7 +7,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/store/VipUtil.h"
 
-// What waits for the shell's chat screen.
+// Data for the shell's chat screen.
 
 namespace game {
 
@@ -15,7 +15,7 @@ namespace {
 using Bridge = ChatServiceLumo;
 constexpr unsigned batchSize = 20;
 
-/// At least one, though it be empty.
+/// Splits a list into batches. An empty list results in one empty batch.
 std::vector<Array*> inBatches(const Array* all) {
     std::vector<Array*> batches{Array::create()};
     for (Object* each : *all) {
@@ -46,7 +46,7 @@ Dictionary* userForScreen(const Dictionary* entry) {
 }
 
 void ChatController::notifyChatMsgToAndroid(Array* messages) {
-    // Without that screen nobody would ever take them.
+    // Without the shell's chat screen, the messages would never be fetched.
     if (!Bridge::enableNativeChat) return;
     nativeBatches->setObject(messages, Bridge::m_curSendChatIndex);
     Bridge::notifyMessageIndex(Bridge::m_curSendChatIndex++, "0");

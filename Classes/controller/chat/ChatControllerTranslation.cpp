@@ -6,14 +6,14 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/chat/translationRequest.h"
 
-// Translating lines, one after another.
+// Translating messages, one after another.
 
 namespace game {
 
 namespace {
 constexpr std::size_t none = std::string::npos;
 
-/// Each segment is a translated sentence and its original; only the first of the two is wanted.
+/// Joins the translated sentences. Each segment contains a translated sentence and its original.
 std::string joinSentences(const std::string& segments) {
     const std::string betweenSegments = "\"],[\"", beforeOriginal = "\",\"";
     std::vector<std::string> sentences;
@@ -43,7 +43,7 @@ void ChatController::localTranslate() {
     HttpClient::getInstance()->send(request);
 }
 
-/// A line that fails stays as it is, and the next has its turn.
+/// If the translation fails, the message keeps its original text. Either way, the next message in the queue follows.
 void ChatController::onLocalTranslate(HttpClient*, HttpResponse* response) {
     if (m_translations.empty()) return;
     ChatInfo* line = findLine(m_translations.front());
@@ -59,7 +59,7 @@ void ChatController::onLocalTranslate(HttpClient*, HttpResponse* response) {
     localTranslate();
 }
 
-// The answer looks like [[["Hello","Bonjour"],["…","…"]],,"fr",,,,0.9], which is no JSON.
+// The response looks like [[["Hello","Bonjour"],["…","…"]],,"fr",,,,0.9], which is not valid JSON.
 void ChatController::getTranslateInfo(const std::string& answer, std::string& language, std::string& translation) {
     const std::string opening = "[[[\"", beforeLanguage = "\"]],,\"";
     language.clear();

@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// A moderator's salary, and the kingdom whose moderators a manager looks at.
+/// The player's salary as a moderator, and the server selected in the list of moderators.
 class ModController {
 public:
     static ModController* getInstance() {

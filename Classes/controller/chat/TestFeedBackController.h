@@ -13,7 +13,7 @@ public:
     static TestFeedBackController* shared();
     static void purge();
 
-    /// Asks for the questions.
+    /// Requests the questions.
     void initFeedBack(const Outcome& outcome = {});
     /// Sends the answers that have changed.
     void sendCmd();
@@ -29,7 +29,7 @@ public:
     void setHasAtLeastOne(bool has) { m_hasAtLeastOne = has; }
     double getEndTime() const { return m_endTime; }
 
-    /// Each with "index", "content", "suggestion" (the answer) and "fixFlag" (it has changed).
+    /// Dictionaries with "index", "content", "suggestion" (the answer) and "fixFlag" (1 if the answer has changed).
     const Ref<Array> questions = Array::create();
 
 private:

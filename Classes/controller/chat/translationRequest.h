@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Asks the service in the settings for the text in the player's language. The caller adds his callback and sends it.
+/// Returns a request to translate the text into the player's language. The caller adds a callback and sends the request.
 Ref<HttpRequest> translationRequest(const std::string& text, const std::string& tag);
 
 }
