@@ -9,7 +9,7 @@
 namespace game {
 
 ChatInfo::ChatInfo(const Dictionary* data) {
-    // Of two keys for one member, the later one holds.
+    // If the data has several keys for the same member, the last one in this list is used.
     const std::pair<const char*, std::string*> texts[] = {
         {"senderUid", &senderUid},
         {"name", &name},

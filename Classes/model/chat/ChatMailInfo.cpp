@@ -85,7 +85,7 @@ void ChatMailInfo::setTime(int time) {
 
 void ChatMailInfo::takeSender(const MailInfo& mail, const MailDialogInfo& message) {
     const PlayerInfo& player = data()->playerInfo;
-    // A letter's type is 0 whoever wrote it, so only the sender's id tells.
+    // The type of a letter does not depend on its writer, so compare the sender's id.
     isSelfMsg = message.fromUid.empty() || message.fromUid == player.uid;
     if (isSelfMsg)
         std::tie(headPic, headPicVer, uid, name, gmod) = std::tie(player.pic, player.picVer, player.uid, player.name, player.gmFlag);

@@ -10,13 +10,13 @@ struct ChatInfo;
 class MailDialogInfo;
 class MailInfo;
 
-/// A line of chat or of a conversation, in the form that the shell's chat screen takes.
+/// A message of the chat or of a conversation, in the form that the shell's chat screen reads.
 class ChatMailInfo : public Node {
 public:
     static ChatMailInfo* create(const ChatInfo& line, bool isNew);
     static ChatMailInfo* create(const MailInfo* mail, const MailDialogInfo* message, bool isNew, int channelType);
 
-    /// The alliance or report that the line leads to; null for other kinds.
+    /// The id of the alliance or report that the message links to; null for other messages.
     const std::string* attachment() const;
 
     bool isNewMsg = false, isSelfMsg = false;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A player whose messages the player does not want to see.
+/// A player whose chat messages are blocked.
 class ShieldInfo : public Object {
 public:
     explicit ShieldInfo(Dictionary* data);
@@ -14,7 +14,7 @@ public:
     int power = 0, repLevel = 0, picVer = 0;
 };
 
-/// The list of these players, each once.
+/// The list of blocked players, without duplicates.
 class ChatShieldInfo : public Object {
 public:
     bool isShield(const std::string& uid) const { return getShieldInfo(uid) != nullptr; }
