@@ -4,19 +4,19 @@
 
 namespace game {
 
-/// A line that comes as a named event.
+/// Handler for chat messages that arrive as named events.
 class ChatPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A moderator has silenced a player.
+/// Handler for a ban: a moderator has silenced a player.
 class ChatBanPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The player was made a moderator. His mark comes with the next log-in, so nothing changes now.
+/// Handler for the player's promotion to moderator. Does nothing, because the moderator's badge arrives with the next log-in.
 class MODSetPush {
 public:
     static void handleResponse(Dictionary*) {}

@@ -6,19 +6,19 @@ class DsePushChat;
 
 namespace game {
 
-/// New lines.
+/// Handler for new chat messages.
 class ChatReceive {
 public:
     static void handleResponse(const DsePushChat& push);
 };
 
-/// Older lines of the channel that was asked for.
+/// Handler for a requested page of older chat messages.
 class ChatRecordReceive {
 public:
     static void handleResponse(const DseChatRecord& reply);
 };
 
-/// A player whose lines are shown no more, or again.
+/// Handler for the reply to blocking or unblocking a player.
 class ChatBanReceive {
 public:
     static void handleResponse(const DseBanUserChat& reply);

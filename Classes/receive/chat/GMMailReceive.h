@@ -4,7 +4,7 @@ class DseGMMail;
 
 namespace game {
 
-/// The player's questions to the game masters, with their answers.
+/// Handler for the player's questions to the game masters, with their answers.
 class GMMailReceive {
 public:
     static void handleGMMailResponse(const DseGMMail& reply, int index);
