@@ -27,7 +27,7 @@ void takeGold(const Dictionary* params) {
     post("city_resources_update");
 }
 
-/// Null for a room that is not here.
+/// Stores a message of a chat room. Null if the message is an older one and the client does not have the room.
 ChatMailInfo* fileRoomMessage(const Dictionary* message, const std::string& roomId, bool isNew) {
     MailController* mails = mailbox();
     const MailDialogInfo* filed = mails->parseChatRoomDic(message, false, !isNew, isNew);
@@ -43,7 +43,7 @@ ChatMailInfo* fileLine(const Dictionary* message, int screenChannel, bool isNew)
     return ChatMailInfo::create(line, isNew);
 }
 
-/// Keeps the messages of one of the shell's channels, and hands them to its screen.
+/// Stores the messages of one of the shell's channels, and passes them to the shell's chat screen.
 void fileMessages(const Array* messages, int screenChannel, const std::string& id, bool isNew) {
     if (!messages || !messages->count()) return Bridge::postNoMoreMessage(screenChannel);
     const bool isChat = screenChannel == Bridge::CountryChannel || screenChannel == Bridge::AllianceChannel;
@@ -82,7 +82,7 @@ void ChatLockCommand::handleAnswer(Dictionary* params) {
 void ChatUnLockCommand::handleAnswer(Dictionary* params) {
     ChatShieldInfo& blocked = data()->chatShieldInfo;
     const std::string uuid = params->stringForKey("uuid");
-    // Entries without an id would all fit an empty one.
+    // An empty id would match all entries without an id.
     for (unsigned i = 0; !uuid.empty() && i < blocked.list->count(); ++i) {
         const Ref<ShieldInfo> entry = blocked.list->at<ShieldInfo>(i);
         if (entry->uuid != uuid) continue;

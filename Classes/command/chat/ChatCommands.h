@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A named command of the chat or of support: a refusal is shown as a hint.
+/// A named command for chat or support. Shows a hint if the command is refused.
 class ChatCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -17,7 +17,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// One that carries what the player has written, so he is also told when nobody answers it.
+/// A command with text that the player has written. Shows a hint even if there is no reply.
 class LetterCommand : public ChatCommand {
 public:
     using ChatCommand::ChatCommand;
@@ -64,7 +64,7 @@ struct NoticeChatCommand : LetterCommand {
     void handleError(Dictionary* params) override;
 };
 
-/// A line in one of the two channels.
+/// A message to the country channel or the alliance channel.
 struct CountryChatCommand : ChatCommand {
     CountryChatCommand(int channel, const std::string& text, int kind);
     void handleAnswer(Dictionary* params) override;
@@ -83,13 +83,13 @@ struct GetChatCommand : CommandBase {
     void handleError(Dictionary* params) override;
 };
 
-/// Older messages of one of the shell's channels, by their numbers.
+/// Requests older messages of one of the shell's channels, by their sequence numbers.
 struct GetMsgBySeqIdCommand : ChatCommand {
     GetMsgBySeqIdCommand(int start, int end, int screenChannel, const std::string& id);
     void handleAnswer(Dictionary* params) override;
 };
 
-/// What is newer than the shell's last message of each channel.
+/// Requests the messages that are newer than the shell's last one in each channel.
 struct GetNewMsgCommand : ChatCommand {
     explicit GetNewMsgCommand(const std::string& rooms);
     void handleAnswer(Dictionary* params) override;
@@ -101,7 +101,7 @@ struct GetMultiUserInfoCommand : CommandBase {
     void handleError(Dictionary* params) override;
 };
 
-/// For lines of the board.
+/// Requests a translation of a message on the message board.
 struct TranslateCommand : CommandBase {
     explicit TranslateCommand(const std::string& text);
     void handleError(Dictionary* params) override;

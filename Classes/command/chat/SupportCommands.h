@@ -33,7 +33,7 @@ struct MODLanGetCommand : ChatCommand {
     MODLanGetCommand() : ChatCommand("modlang.list.get") {}
 };
 
-/// Asks for a moderator who speaks the language.
+/// Requests a moderator who speaks this language.
 struct MODCommand : ChatCommand {
     explicit MODCommand(const std::string& language) : ChatCommand("mod.choose") { putParam("lang", language); }
 };
@@ -50,7 +50,7 @@ struct TestFeedBackSaveCommand : CommandBase {
     TestFeedBackSaveCommand(const std::string& version, int index, const std::string& answer, const std::string& name, int serverId);
 };
 
-/// Sends the command and gives it away. `answered` gets the parameters of a granted answer.
+/// Sends the command and gives up its ownership. `answered` gets the "params" of a successful reply.
 void askFor(CommandBase* command, Outcome outcome, std::function<void(Dictionary*)> answered);
 
 }
