@@ -31,6 +31,7 @@ void CityCamera::onExit() {
     unschedule(&CityCamera::arrive);
     unschedule(&CityCamera::widen);
     unschedule(&CityCamera::endStepBack);
+    m_goal.reset();
     HFViewport::onExit();
 }
 
@@ -68,6 +69,24 @@ void CityCamera::glideTo(Point position, float scale, float seconds, bool bounde
     if (scale != before.scale) m_map->runAction(ScaleTo::create(seconds, scale));
     hold();
     scheduleOnce(&CityCamera::arrive, seconds + 0.1f);
+}
+
+void CityCamera::stopGliding() {
+    if (!m_goal) return;
+    unschedule(&CityCamera::arrive);
+    m_map->stopAllActions();
+    arrive(0);
+}
+
+void CityCamera::redirect(Point place, Point inWindow, float seconds) {
+    const float scale = m_goal.value_or(viewNow()).scale;
+    stopGliding();
+    glideTo(inWindow - place * scale, scale, seconds, false);
+}
+
+Point CityCamera::getFinalPlace(Point place) const {
+    const View view = m_goal.value_or(viewNow());
+    return view.position + place * view.scale;
 }
 
 void CityCamera::arrive(float) {

@@ -26,6 +26,12 @@ public:
     void show(Point place, Point inWindow, float scale, float seconds, bool bounded);
     /// At the present scale.
     void shift(Point place, Point inWindow, float seconds, bool bounded);
+    /// Ends a glide where the view is now, so that a tap can begin another one.
+    void stopGliding();
+    /// Like `shift`, in place of the present glide and at the scale at which that would end.
+    void redirect(Point place, Point inWindow, float seconds);
+    /// Where a place of the map will be in the window at the end of the present glide.
+    Point getFinalPlace(Point place) const;
 
     // A view to come back to; on the way to one, that one
     void saveView();

@@ -66,6 +66,10 @@ public:
     /// From the map to the window.
     Point getSceenPt(float x, float y) const;
     float getTouchLayerScale() const;
+    /// As `getSceenPt`, at the end of the view's present movement.
+    Point getFinalScreenPoint(Point place) const;
+    /// Brings a place of the map to one of the window, in place of the view's present movement.
+    void redirectView(Point place, Point inWindow, float duration);
     void setUnMoveScence(bool locked);
 
     // What the buildings ask for

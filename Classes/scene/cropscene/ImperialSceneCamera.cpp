@@ -57,6 +57,10 @@ void ImperialScene::onMoveToPosDir(float x, float y, float screenX, float screen
     m_camera->shift({x, y}, {screenX, screenY}, duration, bounded);
 }
 
+Point ImperialScene::getFinalScreenPoint(Point place) const { return m_camera->getFinalPlace(place); }
+
+void ImperialScene::redirectView(Point place, Point inWindow, float duration) { m_camera->redirect(place, inWindow, duration); }
+
 void ImperialScene::onMoveToBuild(int typeOrPlot, bool) {
     constexpr int castleForTutorial = 1;
     if (typeOrPlot == castleForTutorial) typeOrPlot = 0;
@@ -73,6 +77,7 @@ void ImperialScene::onMoveToBuildAndOpen(int id, int focus, float duration, bool
     const FunBuild* node = id < firstBuildingId ? buildingOn(id) : building(id);
     if (!node) return;
     const Point centre = node->getCentre();
+    m_camera->stopGliding();
     onMoveToPos(centre.x, centre.y, focus, duration, isLarge(node->getType()) ? CityCamera::wideScale : closeScale, bounded);
 }
 
@@ -80,6 +85,7 @@ void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
     const FunBuild* node = id < firstBuildingId ? buildingOn(id) : building(id);
     if (!node) return;
     closeRing();
+    m_camera->stopGliding();
     // Not from as near or far as the player has just been.
     const Point centre = node->getCentre();
     onMoveToPos(centre.x, centre.y, FocusCentre, 1, m_camera->getSavedScale(), true);

@@ -1,6 +1,7 @@
 #include "Classes/view/hud/BuildQueueCell.h"
 
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -70,8 +71,8 @@ TEST_F(BuildersSlot, ALookAfterADemolitionDoesNotEndIt) {
     ASSERT_TRUE(FunBuildController::getInstance()->startDestroyBuild(farm));
     settle();
     GlobalData::shared()->buildingFreeTime = 100000;
-    // Until the city's first view has settled
-    seconds(2);
+    // The city's first view is still on its way.
+    frames(2);
     EXPECT_EQ(text().find("Free"), std::string::npos);
     tap(slot()->convertToWorldSpace(Point()));
     seconds(1);
@@ -87,6 +88,24 @@ TEST_F(BuildersSlot, ALookAfterADemolitionDoesNotEndIt) {
     FunBuildController::getInstance()->OpenMoveBuild();
     tap(slot()->convertToWorldSpace(Point()));
     EXPECT_FALSE(FunBuildController::getInstance()->isMoving) << "who goes elsewhere moves nothing";
+}
+
+TEST_F(BuildersSlot, RingOfTheCastleOpensAboveTheQuestLine) {
+    constexpr float questLineTop = 184, halfPlate = 18;
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
+    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    settle();
+    GlobalData::shared()->buildingFreeTime = 0;
+    seconds(2);
+    tap(slot()->convertToWorldSpace(Point()));
+    seconds(1);
+    auto* ring = findShown<FunBuildBtnsView>(scene());
+    ASSERT_TRUE(ring);
+    const std::string name = lang(FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).name);
+    const Node* label = findText(ring, name);
+    ASSERT_TRUE(label);
+    EXPECT_GT(middleOf(label).y, questLineTop + halfPlate);
 }
 
 TEST_F(BuildersSlot, AFreeTeamIsLedToNoBuildingThatIsAtWork) {

@@ -133,7 +133,7 @@ void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
     if (!city) return;
     const Size window = Director::getInstance()->getWinSize();
     const float half = panelWidth * panelScale / 2;
-    const Point place(getTop().x, getOrigin().y), now = city->getSceenPt(place.x, place.y);
+    const Point place(getTop().x, getOrigin().y), now = city->getFinalScreenPoint(place);
     const FunBuildInfo* info = getInfo();
     const bool hasSign = m_state || (info && info->state != FUN_BUILD_NORMAL);
     const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_MAIN ? castleSignShift : 0);
@@ -141,7 +141,7 @@ void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
     const Point wanted(roomFor(now.x, half, half + signsWidth, window.width),
                        roomFor(now.y, below + panelHeight * panelScale, above, window.height));
     if (wanted.x > 0 || wanted.y > 0)
-        city->onMoveToPosDir(place.x, place.y, wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y, 0.25f);
+        city->redirectView(place, Point(wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y), 0.25f);
 }
 
 // The lock
