@@ -142,6 +142,16 @@ TEST_F(Seasonal, ANewDaysThrowsShowThoughNoBallIsMissing) {
     EXPECT_TRUE(eventually([] { return christmas()->snow.todayThrowCount == 0; }));
 }
 
+TEST_F(Seasonal, ExpiredStateIsNotRequestedInQuickSuccession) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(openHub<SnowBallActivityViewPopUp>(ChristmasActController::Snow));
+    const int before = servers.game().requestCount("snowball.get");
+    // For a device whose clock is fast, every answer of the server has expired.
+    data()->setWorldTime(static_cast<int>(data()->tomorrowTime) + 60);
+    seconds(4);
+    EXPECT_LE(servers.game().requestCount("snowball.get"), before + 2) << "one for the new day, one for the expired state";
+}
+
 TEST_F(Seasonal, ARefusedGiftOfTheDayCanBeClaimedAgain) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/QuestionPause.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -44,6 +45,7 @@ private:
     int m_level = 0;  // as shown: during a throw, the one before it
     int m_ballsLeft = 0, m_gain = 0;
     bool m_isBusy = false, m_withGold = false;
+    QuestionPause m_pause;
     CCSafeObject<Button> m_resThrowBtn, m_goldThrowBtn, m_buyBtn;
     CCSafeObject<CCLabelZD> m_throwBtnResNum, m_resThrowBtnName, m_throwBtnGoldNum, m_goldThrowBtnName, m_buyBtnName, m_buyBtnGoldNum;
     CCSafeObject<CCLabelZD> m_leftTimeTitleLabel, m_leftTimeLabel, m_expTitleLabel, m_expLabel, m_leftThrowCountLabel;

@@ -107,6 +107,8 @@ void AllianceDonateRankView::onTimer(float) {
     if (left >= 0)
         return m_timeLeftText->setString((left >= secondsPerDay ? CC_ITOA(left / secondsPerDay) + lang("103005") + " " : "") +
                                          CC_SECTOA(left % secondsPerDay));
+    if (!m_pause.isOver()) return;
+    m_pause.begin();
     unschedule(&AllianceDonateRankView::onTimer);
     ask();
 }
