@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -151,7 +152,7 @@ bool ChristmasActTimerView::init(int phase) {
     // It cannot close before it is open: a time that has passed ends it in the next frame.
     const bool passed = m_endTime < now();
     if (!passed) tick();
-    schedule(&ChristmasActTimerView::tick, passed ? 0 : 1);
+    schedule(&ChristmasActTimerView::tick, passed ? 0 : countdownInterval);
     return true;
 }
 

@@ -62,7 +62,7 @@ void KingsGiftCell::setData(const KingsGiftInfo& gift) {
     m_nameId = gift.nameId;
     m_giftBtn->setEnabled(gift.usedCount < gift.total);
     m_nameText->setString(lang(gift.nameId));
-    m_nameText->setMaxScaleXByWidth(widestName);
+    m_nameText->setMaxWidth(widestName);
     m_numText1->setString(std::to_string(gift.total - gift.usedCount) + "/" + std::to_string(gift.total));
     m_titleNode->setPositionY(gift.rowHeight() - closedHeight);
     m_bg->setContentSize(m_bg->getContentSize().width, gift.rowHeight() - 4);

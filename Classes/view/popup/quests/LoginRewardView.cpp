@@ -67,7 +67,7 @@ CCLabelZD* LotteryItem::getLabel() const { return m_label; }
 
 void LotteryItem::showAmount(int amount) {
     m_label->setString(CC_CMDITOA(amount) + kindText());
-    m_label->setMaxScaleXByWidth(cellSize.width);
+    m_label->setMaxWidth(cellSize.width);
     m_label->setVisible(true);
 }
 

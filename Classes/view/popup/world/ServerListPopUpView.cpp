@@ -177,8 +177,7 @@ void ServerListPopUpView::showKing(const ServerListInfo& kingdom) {
     const auto write = [&](int tag, const std::string& text) {
         auto* label = m_labels->childByTag<CCLabelZD>(tag);
         label->setString(text);
-        label->setScaleX(1);
-        label->setMaxScaleXByWidth(room);
+        label->setMaxWidth(room);
     };
     write(nameTagOf(kingdom), kingdom.name);
     write(kingTagOf(kingdom), kingdom.kingName.empty() ? lang("200155") : lang("110025", kingdom.kingName));

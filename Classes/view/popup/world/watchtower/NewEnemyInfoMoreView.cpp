@@ -245,7 +245,7 @@ void NewEnemyInfoMoreView::showCountdown(const EnemyInfo& enemy) {
     const bool isRevealed = m_type == siege || reveals(m_buildingId, Arrival);
     const bool hasNoWords = m_type == MethodGather || m_type == MethodOccupy;
     m_progressText->setString(isRevealed ? countdownText(enemy) : hasNoWords ? lang("200084") : vagueText(enemy));
-    m_progressText->setMaxScaleXByWidth(barTextWidth);
+    m_progressText->setMaxWidth(barTextWidth);
     m_progress->setColor(isRevealed ? WHITE : BLACK);
     m_progress->setScaleX(isRevealed ? progress(enemy) : 1);
 }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -65,7 +66,7 @@ void EnemyInfoCell::bindLayout(LayoutBinder& layout) {
 
 void EnemyInfoCell::onEnter() {
     TableViewCell::onEnter();
-    schedule(&EnemyInfoCell::onEnterFrame, 1);
+    schedule(&EnemyInfoCell::onEnterFrame, countdownInterval);
 }
 
 void EnemyInfoCell::onExit() {
@@ -105,7 +106,7 @@ void EnemyInfoCell::showCountdown(const EnemyInfo& enemy) {
     const bool isRevealed = knowsTime(enemy);
     if (enemy.type == MethodRally) return showRally(enemy, isRevealed);
     m_barLabel->setString(isRevealed ? warnings::countdownText(enemy) : warnings::vagueText(enemy));
-    m_barLabel->setMaxScaleXByWidth(barTextWidth);
+    m_barLabel->setMaxWidth(barTextWidth);
     m_bar->setColor(isRevealed ? WHITE : BLACK);
     m_bar->setScaleX(isRevealed ? warnings::progress(enemy) : 1);
 }
