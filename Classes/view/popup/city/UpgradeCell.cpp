@@ -72,13 +72,13 @@ void UpgradeCell::setCellForUpgrade() {
 
 void UpgradeCell::onEnter() {
     Node::onEnter();
-    schedule(&UpgradeCell::everySecond, countdownInterval);
+    schedule(&UpgradeCell::tick, countdownInterval);
     news()->addObserver(this, &UpgradeCell::rectCallBack, "msg_build_cell");
     refresh();
 }
 
 void UpgradeCell::onExit() {
-    unschedule(&UpgradeCell::everySecond);
+    unschedule(&UpgradeCell::tick);
     news()->removeObserver(this, "msg_build_cell");
     Node::onExit();
 }
@@ -161,7 +161,7 @@ void UpgradeCell::showPicture(const Need& need) {
     m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(need.picture), largestPicture));
 }
 
-void UpgradeCell::everySecond(float) {
+void UpgradeCell::tick(float) {
     const bool wasMet = m_need.isMet, wasBusy = !m_need.held.empty();
     refresh();
     const bool isOver = m_kind == Queue && wasBusy && m_need.held.empty();

@@ -58,7 +58,7 @@ private:
     Need lookAtQueue() const;
     Need lookAtResearch() const;
     void refresh();
-    void everySecond(float seconds);
+    void tick(float seconds);
     void rectCallBack(Object* object);
     void onFix(Object* sender, ControlEvent event);
     bool isButtonInArea() const;
