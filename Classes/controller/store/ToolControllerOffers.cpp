@@ -47,7 +47,7 @@ MerchantToolInfo featuredOfferOf(const Dictionary* row) {
 }
 
 void hintBought(const MerchantToolInfo& offer) {
-    const std::string number = " x" + std::to_string(offer.itemNum);
+    const std::string number = " x" + CC_CMDITOA(offer.itemNum);
     if (offer.kind == resourceOffer)
         CCCommonUtils::flyHint(CCCommonUtils::getResourceIconByType(offer.itemId), "",
                                lang("240019", CCCommonUtils::getResourceNameByType(offer.itemId) + number));

@@ -32,7 +32,7 @@ int today() { return std::min(days, christmas()->currentDay + (christmas()->isTo
 int numberOf(Object* day) { return static_cast<Integer*>(day)->intValue(); }
 
 LoginRdCell* cellOf(const Reward& reward) {
-    const std::string id = CC_ITOA(reward.id), amount = CC_ITOA(reward.amount);
+    const std::string id = CC_ITOA(reward.id), amount = CC_CMDITOA(reward.amount);
     if (reward.type != R_GOODS)
         return LoginRdCell::create(CCCommonUtils::getResourceIconByType(reward.type), CCCommonUtils::getResourceNameByType(reward.type),
                                    amount, "");

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -56,7 +57,7 @@ const EnterView<CreateAllianceView> s_entry(
 CreateAllianceView* CreateAllianceView::create(float) { return initialised(new CreateAllianceView); }
 
 std::string CreateAllianceView::priceLine() {
-    return std::to_string(AllianceManager::getFoundingPrice()) + " / " +
+    return CC_CMDITOA(AllianceManager::getFoundingPrice()) + " / " +
            lang("230011", std::to_string(AllianceManager::getFreeFoundingLevel()));
 }
 

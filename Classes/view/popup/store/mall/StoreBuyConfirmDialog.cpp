@@ -160,7 +160,7 @@ void StoreBuyConfirmDialog::keypressedBtnOk(Object*, ControlEvent) {
     } else if (m_count < 2) {
         onOKBuy();
     } else {
-        const std::string order = m_lblTitle->getString() + " x " + std::to_string(m_count);
+        const std::string order = m_lblTitle->getString() + " x " + CC_CMDITOA(m_count);
         YesNoDialog::show(lang("240030", order), Callback::create(this, &StoreBuyConfirmDialog::onOKBuy));
     }
 }

@@ -50,7 +50,7 @@ void BatchBuyItemView::updateInfo() {
 
 void BatchBuyItemView::refreashData(Object*) {
     const ToolInfo& item = toolInfo(m_itemId);
-    const std::string held = std::to_string(item.getCNT());
+    const std::string held = CC_CMDITOA(item.getCNT());
     m_nameLabel->setVisible(m_itemId != itemIds::jestersBell);
     m_nameLabel->setString(m_itemId == itemIds::shell ? lang("220369") + ":" + held
                                                       : lang("240020", item.getName(), held, CC_CMDITOA(m_needed)));
