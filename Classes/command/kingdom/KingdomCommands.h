@@ -7,38 +7,38 @@
 
 namespace game {
 
-/// One of the king's acts; its parameters are the sender's to add.
+/// Request for one of the king's actions. The sender adds the action's parameters.
 class KingdomExecCommand : public CommandBase {
 public:
     enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };
 
     KingdomExecCommand();
-    /// Sends the act under the wait indicator.
+    /// Sends the request and blocks input until the answer arrives.
     static void order(Act act, const std::map<std::string, std::string>& params, Outcome done);
 
 private:
     void handleError(Dictionary* params) override;
 };
 
-/// Who holds the offices, here or in the kingdom "serverId".
+/// Requests the holders of all offices, in the player's kingdom or in the one given by the parameter "serverId".
 class KingdomOfficersCommand : public CommandBase {
 public:
     KingdomOfficersCommand();
 };
 
-/// Whether a kingdom may have this name.
+/// Asks whether a kingdom may have this name.
 class KingdomCheckNameCommand : public CommandBase {
 public:
     explicit KingdomCheckNameCommand(const std::string& name);
 };
 
-/// The banner that the kingdom flies.
+/// Requests the kingdom's current banner.
 class KingdomBannerCommand : public CommandBase {
 public:
     KingdomBannerCommand();
 };
 
-/// Hands the crown to a member of the alliance.
+/// Makes a member of the alliance king.
 class KingdomKingChooseCommand : public CommandBase {
 public:
     explicit KingdomKingChooseCommand(const std::string& uid);
@@ -56,7 +56,7 @@ private:
     std::string m_receiverName, m_giftName;
 };
 
-/// A question whose refusal is only a hint.
+/// Base class of requests that only show a hint when the server refuses them.
 class KingdomQuery : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -65,7 +65,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// For these even an empty "errorCode" is a refusal.
+/// Base class of requests for which even an empty "errorCode" is a refusal.
 class StrictKingdomQuery : public KingdomQuery {
 public:
     using KingdomQuery::KingdomQuery;
@@ -74,7 +74,7 @@ private:
     bool isRefusal(const Dictionary* params) const override;
 };
 
-/// The state of a throne on the map; the answer comes as "getCrossWorldDataBack".
+/// Requests the state of a throne on the map. The answer is posted as "getCrossWorldDataBack".
 class CrossWorldActivityGetCommand : public StrictKingdomQuery {
 public:
     explicit CrossWorldActivityGetCommand(int tileIndex);
@@ -83,19 +83,19 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// The king's gift packages.
+/// Requests the gift packages that the king can give.
 class KingsGiftGetInfoCommand : public KingdomQuery {
 public:
     KingsGiftGetInfoCommand();
 };
 
-/// To whom he has given them.
+/// Requests the list of the players who have received the king's gifts.
 class GetKingsGiftHistoryCommand : public KingdomQuery {
 public:
     GetKingsGiftHistoryCommand();
 };
 
-/// The battles for the throne.
+/// Requests the list of the battles for the throne.
 class GetFightOfKingRecord : public CommandBase {
 public:
     GetFightOfKingRecord();
@@ -104,7 +104,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// News of the war for the throne.
+/// Requests the reports about the war for the throne.
 class GetFightInfoCommand : public StrictKingdomQuery {
 public:
     GetFightInfoCommand();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A leaderboard asked for by name.
+/// Base class of the named commands that request a leaderboard. The game sends `request::ranking` instead.
 class RankListCommand : public CommandBase {
 protected:
     enum Family { Alliances, Players };
@@ -19,37 +19,37 @@ private:
     Family m_family;
 };
 
-/// Alliances by power.
+/// Ranks alliances by power.
 class AllianceRankListCommand : public RankListCommand {
 public:
     AllianceRankListCommand();
 };
 
-/// Alliances by kills.
+/// Ranks alliances by kills.
 class AllianceKillRankListCommand : public RankListCommand {
 public:
     AllianceKillRankListCommand();
 };
 
-/// Players by power.
+/// Ranks players by power.
 class PlayerRankListCommand : public RankListCommand {
 public:
     PlayerRankListCommand();
 };
 
-/// Players by kills.
+/// Ranks players by kills.
 class PlayerKillRankListCommand : public RankListCommand {
 public:
     PlayerKillRankListCommand();
 };
 
-/// Players by their castle's level.
+/// Ranks players by the level of their castle.
 class PlayerBuildingRankListCommand : public RankListCommand {
 public:
     PlayerBuildingRankListCommand();
 };
 
-/// Players by their lord's level.
+/// Ranks players by the level of their lord.
 class PlayerLevelRankListCommand : public RankListCommand {
 public:
     PlayerLevelRankListCommand();

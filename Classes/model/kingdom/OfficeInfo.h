@@ -7,19 +7,19 @@
 
 namespace game {
 
-/// An office of the kingdom, and who holds it.
+/// An office of the kingdom and its holder.
 class OfficeInfo : public Object {
 public:
     static constexpr int king = 1800, firstOfficer = 216001, lastOfficer = 216008;
 
-    /// Whether this is the king's office, in the form in which players carry theirs.
+    /// Whether this is the king's office. `office` has the format of `PlayerInfo::officer`.
     static bool isKings(const std::string& office) { return office == std::to_string(king); }
 
     static OfficeInfo* create();
     bool init();
-    /// From a row of the table "office".
+    /// Reads a row of the table "office".
     void parse(const Dictionary* row);
-    /// From an entry of the server's list of officers.
+    /// Reads the holder from an entry of the server's list of officers.
     void takeHolder(const Dictionary* holder);
     void vacate();
     bool isHeld() const;
@@ -35,16 +35,16 @@ public:
     bool isServant = false;
 };
 
-/// All offices in the order of their table: the king, eight officers, eight servants.
+/// All offices in the order of the table "office": the king, eight officers and eight servants.
 class Court {
 public:
     static constexpr int seats = 8;
 
     Court();
-    /// The offices that the list does not name are vacant.
+    /// Sets the holders of all offices. Offices that are not in the list become vacant.
     void takeHolders(const Array* holders);
 
-    // Each null where the table has no such row
+    // These return null if the table has no such row.
     OfficeInfo* find(int id) const;
     OfficeInfo* officer(int seat) const;
     OfficeInfo* servant(int seat) const;

@@ -66,7 +66,7 @@ void PushKingdomKing::handleResponse(Dictionary* push) {
         kingdom.allianceIcon = event->stringForKey("allianceIcon");
         kingdom.kingName = king;
     }
-    // Open maps name him.
+    // Open maps must show the new king's name.
     post("serverListBack");
     if (!isOfOwnKingdom(event)) return announce(lang("client.newKingElsewhere", king, event->stringForKey("kingdomName")));
     announce(alliance.empty() ? lang("client.newKing", king) : lang("client.newKingOfAlliance", alliance, king));

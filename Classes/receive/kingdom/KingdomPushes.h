@@ -4,69 +4,69 @@
 
 namespace game {
 
-// What the kingdom tells everybody. Most of it rolls over the screen for a minute.
+// Handlers of pushes about the kingdom, which every player receives. Most of them show an announcement for a minute.
 
-/// The king has chosen another banner.
+/// Sent when the king has chosen another banner.
 class PushKingdomBanner {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A kingdom has a new king.
+/// Sent when a kingdom has a new king.
 class PushKingdomKing {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A kingdom has a new name.
+/// Sent when a kingdom has a new name.
 class PushKingdomName {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The king has chosen the resource that the land yields more of.
+/// Sent when the king has chosen the resource whose production increases.
 class PushKingdomRes {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Somebody has taken the throne.
+/// Sent when a player or an alliance has taken the throne.
 class PushKingdomThroneOwne {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// How much longer he must hold it.
+/// Sent with the time for which the throne must still be held to win.
 class PushKingdomThroneOwnerCountdown {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The palace has a new look.
+/// Sent when the palace has a new appearance.
 class PushKingdomThronePic {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The war for the throne is decided.
+/// Sent when the war for the throne has been decided.
 class PushKingdomWinner {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A trebuchet shoots at the throne.
+/// Sent when a trebuchet fires at the throne.
 class WorldTrebuchetAttPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A player has been given a title.
+/// Sent when a player has received an office.
 class OfficerAddPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A player has lost his title.
+/// Sent when a player has lost an office.
 class OfficerClearPush {
 public:
     static void handleResponse(Dictionary* push);

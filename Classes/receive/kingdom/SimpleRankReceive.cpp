@@ -26,7 +26,8 @@ void decodeAlliance(const ExRankData& entry, const char* scoreKey, Dictionary* r
     if (alliance.has_icon()) fill(row, {{"icon", alliance.icon()}});
 }
 
-/// The score is what the ranking is by; the screen shows the one that it asked for.
+/// The answer has one score, whose meaning depends on the leaderboard. Store it under all keys; the screen reads the
+/// one that it needs.
 void decodePlayer(const ExRankData& entry, Dictionary* row) {
     fill(row, {{"uid", entry.user().userid()},
                {"alliancename", entry.aln().name()},

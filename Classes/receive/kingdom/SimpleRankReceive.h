@@ -10,12 +10,13 @@ class Dictionary;
 
 namespace game {
 
-/// Puts a leaderboard into the model, in place of the last one of its family, and tells the screens.
+/// Stores a leaderboard in the model, replacing the previous one for players or for alliances, and notifies the
+/// screens.
 class SimpleRankReceive {
 public:
     static void handleResponse(const DseSimpleRank& reply);
 
-    // One for each board. The answer's "params" hold "selfRanking" and the rows as "ranking".
+    // One handler for each leaderboard. The answer's "params" contain "selfRanking" and the rows under "ranking".
     static void handleAllianceRankList(const engine::Dictionary* answer);
     static void handleAllianceKillRankList(const engine::Dictionary* answer);
     static void handlePlayerRankList(const engine::Dictionary* answer);
@@ -23,7 +24,8 @@ public:
     static void handlePlayerBuildingRankList(const engine::Dictionary* answer);
     static void handlePlayerLevelRankList(const engine::Dictionary* answer);
 
-    // The boards of one family differ only in their score. `board` holds "selfRanking" and, under `listKey`, the rows.
+    // Common part of the handlers for alliances and for players. `board` contains "selfRanking" and the rows under
+    // `listKey`.
     static void takeAlliances(const engine::Dictionary* board, const std::string& listKey);
     static void takePlayers(const engine::Dictionary* board, const std::string& listKey);
 };

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A banner to choose.
+/// A banner in the list.
 class CountryFlagCell : public TableViewCell, public LayoutOwner {
 public:
     static CountryFlagCell* create();
@@ -24,7 +24,7 @@ private:
     std::string m_banner;
 };
 
-/// Lets the king choose the kingdom's banner.
+/// Dialog in which the king chooses the kingdom's banner.
 class CountryChooseFlagView : public LayoutPopup {
 public:
     static CountryChooseFlagView* create();

@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class CellList;
 
-/// One gift that was given, and when.
+/// Row for one gift, with the time at which the king gave it.
 class KingsGiftHistoryCell : public TableViewCell, public LayoutOwner {
 public:
     static KingsGiftHistoryCell* create();
@@ -27,7 +27,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeTxt;
 };
 
-/// To whom the king has given his gifts.
+/// List of the gifts that the king has given, with their receivers.
 class GiftGiveHistoryView : public LayoutPopup {
 public:
     static GiftGiveHistoryView* create();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One look of the palace, a page wide.
+/// One appearance of the palace, as wide as a page.
 class PalaceIconCell : public TableViewCell {
 public:
     static PalaceIconCell* create();
@@ -16,10 +16,10 @@ private:
     void addPicture(const std::string& name, Point place);
 };
 
-/// Lets the king leaf through the looks of the palace and choose one.
+/// Dialog in which the king browses the appearances of the palace and chooses one.
 class KingChangePalaceView : public LayoutPopup, public TouchDelegate {
 public:
-    /// `palace`: the one in use.
+    /// `palace` is the current appearance.
     static KingChangePalaceView* create(const std::string& palace);
     bool init(const std::string& palace);
     void onEnter() override;

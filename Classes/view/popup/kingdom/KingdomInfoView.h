@@ -7,7 +7,7 @@ namespace game {
 class AttributeInfo;
 class PlayerInfo;
 
-/// A player's figures that count in the kingdom, group by group.
+/// Page with a player's statistics that matter to the kingdom, in groups.
 class KingdomInfoView : public LayoutPopup {
 public:
     static KingdomInfoView* create(PlayerInfo* player);

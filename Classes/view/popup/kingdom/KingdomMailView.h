@@ -10,7 +10,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class InputFieldMultiLine;
 
-/// The page on which the king writes to his kingdom. The server has no way yet to deliver such a letter.
+/// Page on which the king writes a mail to the whole kingdom. The server has no request to send such a mail yet.
 class KingdomMailView : public LayoutPopup {
 public:
     static KingdomMailView* create(const std::string& picture, const std::string& allianceText, const std::string& playerName);

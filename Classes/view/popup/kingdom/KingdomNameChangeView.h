@@ -10,10 +10,10 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class OfficeInfo;
 
-/// Renames the kingdom: checks the name while it is typed, and asks twice.
+/// Dialog to rename the kingdom. It validates the name while the king types, and asks for confirmation twice.
 class KingdomNameChangeView : public LayoutPopup {
 public:
-    /// The king's office knows the present name, and gets the new one.
+    /// `king` is the king's office, which contains the kingdom's current name and receives the new one.
     static KingdomNameChangeView* create(OfficeInfo* king);
     bool init(OfficeInfo* king);
 

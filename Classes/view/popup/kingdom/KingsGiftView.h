@@ -11,7 +11,7 @@ namespace game {
 class CCLabelZD;
 class CellList;
 
-/// A kind of gift package that the king can give.
+/// A type of gift package that the king can give.
 class KingsGiftInfo : public Object {
 public:
     static KingsGiftInfo* create(const Dictionary* entry);
@@ -24,7 +24,7 @@ public:
     bool isOpened = false;
 };
 
-/// A package; a tap shows and hides what is in it.
+/// Row for a gift package. A tap shows or hides its contents.
 class KingsGiftCell : public TableViewCell, public LayoutOwner {
 public:
     static KingsGiftCell* create();
@@ -42,7 +42,7 @@ private:
     std::string m_id, m_nameId;
 };
 
-/// The king's gift packages, and how many of each are left.
+/// List of the king's gift packages, with the remaining number of each.
 class KingsGiftView : public LayoutPopup {
 public:
     static void open();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Whether the player is king of the kingdom on view.
+/// Whether the player is the king of the kingdom whose map is open.
 inline bool playerRules() {
     const PlayerInfo& player = data()->playerInfo;
     return OfficeInfo::isKings(player.officer) && player.isInSelfServer();

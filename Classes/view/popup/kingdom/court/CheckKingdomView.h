@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZDTTF;
 
-/// The court of the kingdom that the player is looking at.
+/// Page with the court of the kingdom whose map the player is viewing.
 class CheckKingdomView : public CourtView {
 public:
     static CheckKingdomView* create(int = 0);

@@ -12,7 +12,7 @@ namespace game {
 class CCLabelZD;
 class OfficeTile;
 
-/// What the pages of the court share: a list of eight officers and eight servants.
+/// Base class of the pages about a court: a list of eight officers and eight servants.
 class CourtView : public LayoutPopup {
 public:
     void refreshView();
@@ -26,9 +26,9 @@ protected:
     };
     static constexpr Seating ownSeating{"CourtBlocks", 3, 185}, foreignSeating{"ForeignCourtBlocks", 4, 154};
 
-    /// Stretches the area to the window and fills it.
+    /// Stretches the area to the window's height and fills it with the offices.
     void showCourt(Node* area, const MakeTile& officer, const MakeTile& servant, const Seating& seating = ownSeating);
-    /// The same with the tiles of officers and servants.
+    /// Shows the offices with the usual tiles for officers and servants.
     void showCourt(Node* area, bool isOwnCourt);
     void showCaptions(const std::string& officers, const std::string& servants);
     static std::string kingsLine(const OfficeInfo& king);

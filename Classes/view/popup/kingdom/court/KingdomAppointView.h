@@ -9,7 +9,7 @@ namespace game {
 class CCLabelZD;
 class OfficeInfo;
 
-/// Lets the king give a player a vacant office, or take an office from its holder.
+/// Page on which the king gives a player a vacant office, or dismisses the holder of an office.
 class KingdomAppointView : public CourtView {
 public:
     static KingdomAppointView* create(const std::string& uid, const std::string& name);

@@ -10,7 +10,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class OfficeInfo;
 
-/// One office: who holds it and what it brings. With `mayAct`, the king can look for somebody to fill it.
+/// Dialog about one office: its holder and its benefits. With `mayAct`, the king can search for a player to appoint.
 class KingdomRemoveAppointView : public LayoutPopup {
 public:
     static KingdomRemoveAppointView* create(OfficeInfo* office, bool mayAct);

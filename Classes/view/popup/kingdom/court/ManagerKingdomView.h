@@ -10,7 +10,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class OfficeInfo;
 
-/// The court of the player's own kingdom.
+/// Page with the court of the player's own kingdom.
 class ManagerKingdomView : public CourtView {
 public:
     static ManagerKingdomView* create();

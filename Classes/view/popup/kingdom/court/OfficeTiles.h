@@ -10,12 +10,12 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class OfficeInfo;
 
-/// An office with its holder's face and name, or with its own sign while it is vacant.
+/// Tile for an office, with the portrait and name of its holder, or with the office's icon while it is vacant.
 class OfficeTile : public Node, public LayoutOwner, public TouchDelegate {
 public:
-    /// The face or the sign, around the node's origin.
+    /// Shows the portrait or the icon, centred on the node's origin.
     static void showPicture(Node* slot, const OfficeInfo& office);
-    /// Without an office the tile stays blank. Touches count only inside `clipNode`, the list that holds the tile.
+    /// Without an office, the tile is empty. The tile accepts touches only inside `clipNode`, the list that contains it.
     bool init(const std::string& layout, OfficeInfo* office, Node* clipNode);
     void onEnter() override;
     void onExit() override;
@@ -42,7 +42,7 @@ private:
     Node* m_clipNode = nullptr;
 };
 
-/// An officer of the court.
+/// Tile for an officer of the court.
 class KingdomOfficalsCell : public OfficeTile {
 public:
     static KingdomOfficalsCell* create(OfficeInfo* office, Node* clipNode, bool isOwnCourt);
@@ -51,7 +51,7 @@ private:
     void tapped(OfficeInfo& office) override;
 };
 
-/// A servant of the court.
+/// Tile for a servant of the court.
 class KingdomServantCell : public OfficeTile {
 public:
     static KingdomServantCell* create(OfficeInfo* office, Node* clipNode, bool isOwnCourt);
@@ -60,7 +60,7 @@ private:
     void tapped(OfficeInfo& office) override;
 };
 
-/// An office that the king can choose to give.
+/// Tile for an office that the king can give to a player.
 class KingdomAppointCell : public OfficeTile {
 public:
     static KingdomAppointCell* create(OfficeInfo* office, Node* clipNode);

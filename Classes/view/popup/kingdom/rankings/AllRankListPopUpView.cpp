@@ -39,7 +39,7 @@ void openBoard(int entry) {
         popups()->openPage(PlayerRankListView::create(entry));
 }
 
-/// From below.
+/// Places the entries one above the other, starting at the bottom.
 void stack(Node* parent, const std::vector<int>& entries, float step) {
     for (std::size_t i = 0; i < entries.size(); ++i) {
         Node* cell = AllRankListSmallCell::create(entries[i]);

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The way to one leaderboard: 1 to 4 are those of players, 20 and 21 those of alliances.
+/// Button that opens a leaderboard: entries 1 to 4 are for players, 20 and 21 for alliances.
 class AllRankListSmallCell : public Node, public LayoutOwner {
 public:
     static AllRankListSmallCell* create(int entry);
@@ -24,7 +24,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel;
 };
 
-/// All ways, in a block for players and one for alliances.
+/// All buttons, in one block for players and one for alliances.
 class AllRankList : public Node, public LayoutOwner {
 public:
     static AllRankList* create();
@@ -37,7 +37,7 @@ private:
     CCSafeObject<Node> m_playerListNode, m_allianceListNode;
 };
 
-/// A compact group of ways with a list of its own.
+/// Compact group of buttons in a scrollable list.
 class AllRankListCell : public Node, public LayoutOwner {
 public:
     enum Group { Players = 1, Alliances, Both };
@@ -57,7 +57,7 @@ private:
     ScrollView* m_list = nullptr;
 };
 
-/// Lets the player pick one of the six leaderboards.
+/// Page to choose one of the six leaderboards.
 class AllRankListPopUpView : public LayoutPopup {
 public:
     static AllRankListPopUpView* create();

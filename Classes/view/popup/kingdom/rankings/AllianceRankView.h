@@ -12,7 +12,7 @@ class AllianceRankInfo;
 class CCLabelZD;
 class CCLabelZDTTF;
 
-/// An alliance in its leaderboard. A tap opens its page.
+/// Row for an alliance in the leaderboard. A tap opens the alliance's page.
 class AllianceRankListCell : public RankRow {
 public:
     static AllianceRankListCell* create();
@@ -21,7 +21,7 @@ public:
 
 private:
     void tapped() override;
-    /// The page of the alliance of this name, if the list holds it.
+    /// Opens the page of the alliance with this name. Returns false if the list does not contain the alliance.
     bool open(const std::string& name, Object* list) const;
     void bindLayout(LayoutBinder& layout) override;
 
@@ -31,7 +31,7 @@ private:
     std::string m_name;
 };
 
-/// The kingdom's alliances by power or by kills.
+/// Leaderboard of the kingdom's alliances, by power or by kills.
 class AllianceRankView : public RankListView {
 public:
     enum Kind { Power = 1, Kills = 2 };

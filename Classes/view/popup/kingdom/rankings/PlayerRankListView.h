@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class PlayerRankInfo;
 
-/// A player in his leaderboard. A tap offers what can be done with him.
+/// Row for a player in the leaderboard. A tap opens a menu with actions for that player.
 class PlayerRankListCell : public RankRow {
 public:
     static PlayerRankListCell* create();
@@ -29,12 +29,12 @@ private:
     std::string m_uid, m_name;
 };
 
-/// The kingdom's players by power, kills, buildings or level.
+/// Leaderboard of the kingdom's players, by power, kills, buildings or level.
 class PlayerRankListView : public RankListView {
 public:
     enum Kind { Power = 1, Kills, Buildings, Level };
 
-    /// Null for an unknown kind.
+    /// Returns null for an unknown kind.
     static PlayerRankListView* create(int kind);
     static std::string titleOf(int kind);
     bool init(int kind);

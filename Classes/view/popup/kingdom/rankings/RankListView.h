@@ -10,7 +10,8 @@ namespace game {
 class CCLabelZD;
 class CellList;
 
-/// What the leaderboards of players and of alliances share: the own place above a list that fills when the board has come.
+/// Base class of the leaderboards of players and alliances: the player's own place, and below it a list that is filled
+/// when the answer arrives.
 class RankListView : public LayoutPopup {
 public:
     void onEnter() override;
@@ -18,13 +19,13 @@ public:
     void askServer() override { getRankData(); }
 
 protected:
-    /// `arrival`: the notification that tells of the board.
+    /// `arrival` is the notification that is posted when the leaderboard has arrived.
     bool initBoard(const std::string& arrival, const std::string& title, const std::string& scoreCaption);
     void showOwnPlace(const std::string& caption, const std::string& place);
     void centreCaption();
     void offerTip();
     virtual void getRankData() = 0;
-    /// For the board's request. Only an empty page keeps the player waiting.
+    /// Outcome for the request. It blocks input only while the list is empty.
     Outcome waiting() const;
     virtual void updateInfo() = 0;
     void refreashData(Object*);

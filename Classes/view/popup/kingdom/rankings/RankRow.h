@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A row of a leaderboard: the first three places have a medal and a colour, the others a number.
+/// Row of a leaderboard. The first three places have a medal and a colour, the others a number.
 class RankRow : public TableViewCell, public LayoutOwner {
 protected:
     bool initWithLayout(const std::string& name);

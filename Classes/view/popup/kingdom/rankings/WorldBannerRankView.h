@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class CellList;
 
-/// A banner, and how many kingdoms fly it.
+/// Row for a banner, with the number of kingdoms that use it.
 class WorldBannerRankCell : public RankRow {
 public:
     static WorldBannerRankCell* create();
@@ -27,7 +27,7 @@ private:
     CCSafeObject<CCLabelZD> m_text2;
 };
 
-/// The banners by the number of kings who fly them.
+/// Leaderboard of the banners, by the number of kings who use them.
 class WorldBannerRankView : public LayoutPopup {
 public:
     static WorldBannerRankView* create(int = 0);
