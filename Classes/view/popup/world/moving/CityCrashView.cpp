@@ -94,7 +94,7 @@ void CityCrashView::onRebuildCallback(Object* answer) {
 void CityCrashView::showNewCity(int index) {
     world()->pendingFreshResourceTile = index;
     if (WorldMapView* map = WorldMapView::instance()) return map->goHome(true);
-    // Do not show the introduction to the map now; it appears when the player opens the map the next time.
+    // Do not count this as the player's first visit to the map, whose sound then plays at the next visit.
     const std::string key = player().uid + "isFirstPop";
     if (!defaults()->getIntegerForKey(key, 0)) {
         defaults()->setIntegerForKey(key, 1);
