@@ -59,7 +59,7 @@ ArmyController* ArmyController::getInstance() {
     return s_instance;
 }
 
-// Kinds
+// Look-ups
 
 ArmyInfo* ArmyController::findSoldiers(const std::string& id) { return find(data()->armyList, id); }
 ArmyInfo* ArmyController::findTraps(const std::string& id) { return find(data()->fortList, id); }
@@ -75,7 +75,7 @@ std::vector<std::string> ArmyController::getCreateSoldierIds(const std::string& 
         kind->unlockOrder = text::toInt(levelAndId[0]);
         ids.push_back(levelAndId[1]);
     }
-    // Screens list them the other way round, and equals then stand as the building names them.
+    // Screens show this list in reverse, so that types with the same `unlockOrder` appear in the order of the building's list.
     std::stable_sort(ids.begin(), ids.end(), [&](const auto& a, const auto& b) { return kinds[a].unlockOrder < kinds[b].unlockOrder; });
     std::reverse(ids.begin(), ids.end());
     return ids;
@@ -124,7 +124,7 @@ std::vector<int> ArmyController::getSoldierSqerNum() const {
     return squares;
 }
 
-// Room, costs and times. Each divides once, and last: a rounded share would take one off a round figure.
+// Capacities, costs and times. Each calculation divides only once, at the end: earlier rounding could make a whole number one too small.
 
 int ArmyController::getMaxNumByType(int room, bool raw) const {
     static constexpr int types[] = {FUN_BUILD_TENTS, FUN_BUILD_WALL, FUN_BUILD_HOSPITAL};
@@ -217,7 +217,7 @@ float ArmyController::getLoad(const ArmyInfo& kind, bool withGeneral, int count)
     return static_cast<float>(rules::load(static_cast<double>(count) * kind.load, effect));
 }
 
-// The server's news
+// Updates from the server
 
 void ArmyController::refreshArmyFreeNum(Dictionary* news) {
     if (ArmyInfo* kind = find(data()->armyList, news->stringForKey("id"))) {
@@ -323,7 +323,8 @@ void ArmyController::takeAdvanceBack(const ArmyInfo& kind) {
     if (advance) powerOf(kind) -= advance.mapped();
 }
 
-/// The queue is freed as the request leaves. Unless that is granted, the server still holds the batch: it waits here again.
+/// Returns an outcome that restores the queue and the power if the request fails. The client updates both when it sends the request, but
+/// then the server still has the finished units.
 Outcome ArmyController::afterCollecting(const std::string& id, const std::string& queueUuid) {
     const QueueInfo* queue = QueueController::find(queues()->getQueueQidByUuid(queueUuid));
     return Outcome().failed([id, job = queue ? *queue : QueueInfo()] {

@@ -13,36 +13,38 @@ namespace game {
 class ArmyInfo;
 class TreatInfo;
 
-/// What the player's soldiers, traps and wounded come to: numbers, room, costs and times. The tables are the global model's.
+/// Calculates numbers, capacities, costs and times for the player's soldiers, traps and wounded. Their records are in GlobalData.
 class ArmyController : public Object {
 public:
     static ArmyController* getInstance();
 
-    // Kinds; null for an unknown id
+    // Look-ups by type id; null if the id is unknown
     static ArmyInfo* findSoldiers(const std::string& id);
     static ArmyInfo* findTraps(const std::string& id);
     static TreatInfo* findWounded(const std::string& id);
-    /// The kinds of a building's list "level;kind|…", the one unlocked last first. Each learns its `unlockOrder`.
+    /// Returns the types in a building's list "level;type|…", starting with the one that is unlocked last. Sets the `unlockOrder` of each
+    /// type.
     std::vector<std::string> getCreateSoldierIds(const std::string& list, bool forTraps) const;
 
     // Numbers
     int getTotalArmy() const;
     int getTotalFree() const;
     int getTotalFreeByType(int arm) const;
-    /// With those in training, and the wounded who are healed or chosen for it.
+    /// Includes soldiers in training, and wounded who are being healed or selected for healing.
     int getTotalLiveArmy() const;
     int getTotalTreat() const;
     int getTotalDead() const;
     int getFortTotalCount() const;
     int getTotalFortNum() const { return getFortTotalCount(); }
-    /// For the squares of soldiers in the city, by kind of arm 2, 1, 3, 4: how many squares, then how many soldiers.
+    /// Returns eight numbers for the squares of soldiers in the city: the number of squares for the arms 2, 1, 3 and 4, then the number of
+    /// soldiers for the same arms.
     std::vector<int> getSoldierSqerNum() const;
 
-    // Room, costs and times
+    // Capacities, costs and times
     enum Room { Training = 0, Traps = 1, Hospital = 2 };
-    /// Raw: without effects.
+    /// Returns the capacity. With `raw`, effects are ignored.
     int getMaxNumByType(int room, bool raw = false) const;
-    /// Seconds.
+    /// Returns seconds.
     int getTrainTime(int count, const ArmyInfo& kind, int buildingId) const;
     std::int64_t getTrainSilver(int count, const ArmyInfo& kind) const;
     std::int64_t getTrainWood(int count, const ArmyInfo& kind) const;
@@ -55,42 +57,42 @@ public:
     int getTreatIron(int count, const TreatInfo& wounded) const;
     int getTreatStone(int count, const TreatInfo& wounded) const;
     int getTreatSilver(int count, const TreatInfo& wounded) const;
-    /// Chooses as many wounded as the resources can heal, the best first, and tells how many.
+    /// Selects as many wounded as the player's resources can heal, the highest tiers first. Returns their number.
     int getTreatSolidierMaxNum();
     int getTotalUpKeep() const;
     int getUpKeep(const ArmyInfo& kind) const;
     int getUpKeep(const ArmyInfo& kind, int count) const;
     float getLoad(const ArmyInfo& kind, bool withGeneral, int count) const;
 
-    // The server's news; kinds that nobody knows change nothing
+    // Updates from the server; unknown types are ignored
     void refreshArmyFreeNum(Dictionary* data);
     void refreshFortFreeNum(Dictionary* data);
     void refreshTreatDeadNum(Dictionary* data);
     void refreshTreat(Dictionary* data);
     void resetFortPower();
-    /// The server's count of a kind of soldier or trap; the player's power follows.
+    /// Sets the number of available units to the server's value, and adjusts the player's power.
     void setFreeWithPower(ArmyInfo& kind, int free);
-    /// "armyNumChange", then "msg_troops_change".
+    /// Posts "armyNumChange", then "msg_troops_change".
     static void tellNumbers();
 
     // Healing
-    /// When it ends; 0 for none.
+    /// Returns the time when the healing ends; 0 if none is running.
     int getTreatFinishTime() const { return treatFinishTime; }
     void setTreatFinishTime(int time) { treatFinishTime = time; }
-    /// 0: the soldiers are well again.
+    /// Sets the time when the healing ends; 0 ends it now, and the soldiers are available again.
     void setTreatEndTime(int time);
     void cancelTreate();
     static void showHealedHint();
 
-    // The end of a job: the server is asked for what is ready
+    // End of a job: these functions request the finished units from the server
     void startFinishForce(const std::string& kind, const std::string& queueUuid, int buildingId);
     void startFinishFort(const std::string& kind, const std::string& queueUuid);
     void startFinishHospital(const std::string& queueUuid);
-    /// A batch's power shows as soon as it is collected, until the server has answered.
+    /// Adds the power of a finished batch at once, without waiting for the server's answer.
     void advancePower(const ArmyInfo& kind);
-    /// The server has told their power as a whole, so nothing in it has to be taken back.
+    /// Discards the records of power added in advance. Call this after the server has sent the total power, which already includes it.
     void forgetAdvances(const std::map<std::string, ArmyInfo>& kinds);
-    /// Speeds the queue with this key up by an item; 0 when there is no such item or queue.
+    /// Speeds up the queue with this key, using up an item; returns 0 if the item or the queue does not exist.
     int costCD(int queueKey, const std::string& itemId);
 
 private:
@@ -99,7 +101,7 @@ private:
     Outcome afterCollecting(const std::string& kind, const std::string& queueUuid);
 
     int treatFinishTime = 0;
-    std::map<std::string, double> m_advancedPower;  // by kind
+    std::map<std::string, double> m_advancedPower;  // by type id
 };
 
 inline ArmyController* armies() { return ArmyController::getInstance(); }

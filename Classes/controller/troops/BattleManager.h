@@ -10,28 +10,29 @@ namespace game {
 
 struct BattlePlayer;
 
-/// Reads battle reports into the battle record, and leads to their replay.
+/// Reads battle reports into BattleObjectManager, and starts their replay.
 class BattleManager : public Object {
 public:
     static BattleManager* shared();
     static void purgeData();
-    /// One of the built-in reports, 0 to 7.
+    /// Returns a built-in report; `number` is from 0 to 7.
     static std::string sampleReport(int number);
-    /// The direction whose pictures, mirrored, show this one.
+    /// Returns the direction whose images are mirrored to show this one.
     static std::string getWalkDirect(const std::string& direction);
-    /// Null without a side object.
+    /// Returns null if `data` is not an object.
     static Ref<BattlePlayer> createBPlayer(const Json& data, int side);
 
-    /// Replays the stored report, or a sample while there is none.
+    /// Replays the stored report, or a sample if there is none.
     void requestBattleInfo(int first, int second, int energyCost);
-    /// Fetches a mail's report and replays it; for game masters only.
+    /// Requests the battle report of a mail and replays it. Does nothing unless the player is a game master.
     void mailFightReport(const std::string& reportUid);
-    /// Reads the dictionary's "report", or the stored one again. A damaged report changes nothing and gives false.
+    /// Reads the report in `answer` under "report", or the stored report if `answer` is null. Returns false and changes nothing if the
+    /// report is damaged.
     bool parseBattleReport(Object* answer = nullptr);
     void goToBattle(Object* = nullptr);
     int getReturnSceneId() const { return m_returnSceneId; }
 
-    /// While a battle is awaited, a new level of the lord is not shown.
+    /// While true, a battle is about to start, and the message about a new lord level is postponed.
     bool isPending = false;
 
 private:

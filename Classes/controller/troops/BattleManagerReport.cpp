@@ -7,13 +7,13 @@
 namespace game {
 
 namespace {
-// A report is outside input, and each round takes memory.
+// Limits the number of rounds, because a report is external input and each round uses memory.
 constexpr int lastPossibleRound = 10000;
 constexpr int generalForces = 9999;
 constexpr int firstHitField = 6, firstHitDelay = 6, firstSkillField = 4;
 constexpr int fallbackSample = 3;
 
-/// The pieces of a text, also the empty ones; those beyond its end read as empty.
+/// The parts of a text between separators, including empty parts. Parts beyond the end read as empty.
 class Fields {
 public:
     Fields(const std::string& text, char separator) : m_pieces(1) {
@@ -68,7 +68,7 @@ void readSkillHits(const Fields& fields, BattleResult& step) {
     }
 }
 
-/// Where an operation keeps what; 0 for what it does not have.
+/// The field numbers of an operation's values; 0 if the operation does not have the value.
 struct Grammar {
     const char* op;
     int round, target, duration, total, reference;

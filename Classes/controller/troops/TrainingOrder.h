@@ -7,31 +7,31 @@ namespace game {
 
 class ArmyInfo;
 
-/// What ordering one kind of soldier or trap in a building comes to: how many can be had, their costs, time and gold.
+/// Calculates an order for one type of soldier or trap in a building: the possible count, the costs, the time and the price in gold.
 class TrainingOrder {
 public:
-    /// The wall's own window has other discounts and prices than that of the barracks, and a limit for each batch.
+    /// The wall's own page has different discounts and prices than the barracks' page, and a maximum per batch.
     enum class Rules { Barracks, Wall };
     static constexpr ResourceType resources[] = {ResourceType::Wood, ResourceType::Food, ResourceType::Iron, ResourceType::Stone};
 
     TrainingOrder(const ArmyInfo& kind, int buildingId, Rules rules) : m_kind(kind), m_buildingId(buildingId), m_rules(rules) {}
 
-    /// The kind of waiting by which CCCommonUtils::getGoldByTime prices a job.
+    /// Returns the kind of waiting time that CCCommonUtils::getGoldByTime needs to calculate the price of a job.
     static int priceKind(Rules rules) { return rules == Rules::Wall ? rules::Waiting::Traps : rules::Waiting::Training; }
-    /// How many more traps the wall takes; below 0 when it holds too many.
+    /// Returns how many more traps fit on the wall; negative if there are too many.
     static int roomForTraps();
-    /// How many soldiers the castle allows, those on marches included.
+    /// Returns the maximum number of soldiers that the castle allows, including those on marches.
     static int roomForSoldiers();
     static bool isUnlocked(const ArmyInfo& kind);
 
-    /// Of traps at least 1, also on a full wall.
+    /// Returns the maximum count of an order; for traps at least 1, even if the wall is full.
     int maximum() const;
-    /// As many as the player's resources pay for.
+    /// Returns the count that the player's resources can pay for.
     int affordable() const;
     bool canBeGiven() const;
-    /// The count that the controls begin with.
+    /// Returns the initial count for the controls.
     int suggested() const;
-    /// The next order of this kind of trap begins with the same count.
+    /// Saves the count as the initial count of the next order of this trap type.
     void remember(int count) const;
 
     std::int64_t cost(ResourceType resource, int count) const;

@@ -65,7 +65,7 @@ void TroopsController::purgeData() {
     s_instance = nullptr;
 }
 
-// The march
+// Marches
 
 int TroopsController::getMaxSoilder() {
     const int base =
@@ -156,7 +156,7 @@ TroopsController::Counts TroopsController::takeSavedBattle() {
 }
 
 void TroopsController::sendOut(const Counts& soldiers) {
-    // Not by what is free on the set-up screen: that may be the next march's by now.
+    // Use the army records, not `freeSoldiers`, which may already belong to the next march.
     for (const auto& [id, count] : soldiers) {
         ArmyInfo* kind = ArmyController::findSoldiers(id);
         if (!kind) continue;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// The soldiers and generals chosen for the march that is being prepared, and who defends the wall.
+/// The soldiers and generals selected for the march that is being prepared, and the defenders of the wall.
 class TroopsController : public Object {
 public:
     using Counts = std::map<std::string, int>;
@@ -15,29 +15,30 @@ public:
     static TroopsController* getInstance();
     static void purgeData();
 
-    // The march
-    /// The most soldiers that one march takes.
+    // Marches
+    /// Returns the maximum number of soldiers in one march.
     static int getMaxSoilder();
     static int getMaxSendTime();
-    /// Chooses so many of a kind, at most those who are free, and tells how many are chosen then.
+    /// Selects `count` soldiers of a type, or as many as are available. Returns the number that is now selected.
     int updateTmpBattleData(const std::string& id, int count, const std::string& kind);
-    /// Reckons `totalLoad` of all chosen kinds.
+    /// Calculates `totalLoad` for all selected soldiers.
     void makeLoadNum(const std::string& kind, int count, bool withGenerals);
-    /// Reckons `marchSpeed`.
+    /// Calculates `marchSpeed`.
     void changeArrTime();
-    /// False, and no change, when that would pass `maxHeroCount`.
+    /// Adds `delta` to `selectedHeroCount`. Returns false and changes nothing if that would exceed `maxHeroCount`.
     bool selHero(int delta);
     bool isFullHero() const { return selectedHeroCount >= maxHeroCount; }
     void resetGeneralToSend();
     bool isHaveDefHeroInBattle() const;
-    /// Commits the choice: kind → count of those above 0.
+    /// Saves the selection for the march that is about to start. Returns the number of soldiers by type, without types of which none is
+    /// selected.
     Dictionary* saveBattle();
-    /// The march has left: the committed soldiers and generals are out, once.
+    /// Marks the saved soldiers and generals as marching, after their march has started. Further calls do nothing.
     void retSaveBattle();
-    /// Hands the committed soldiers over to the request that sends them out, so that no other march takes them along.
+    /// Returns the saved soldiers and clears them. The request that sends the march keeps them, so that no other march uses them.
     Counts takeSavedBattle();
     void sendOut(const Counts& soldiers);
-    /// The march has not left, so that no later one may take the committed choice for its own.
+    /// Discards the saved selection after a march has failed to start, so that no later march uses it.
     void cancelSaveBattle() { battleSaved = false; }
     void reFreshDefInfo();
 
@@ -52,30 +53,30 @@ public:
     void retSaveAutoDefence(Dictionary* answer);
     void reSetAutoDefHero();
     void makeCurDefenceSoldiersType();
-    /// Generals, by uuid, whose arm has free soldiers come first.
+    /// Moves the generals (uuids) whose arm has available soldiers to the front, or to the end if `reverse`.
     void sortByIsHaveArmy(Array* generals, bool reverse);
 
     std::string defenceString;
     Counts defenceMap, defenceSoldierSource, tmpDefenceMap, curDefenceSoldiersType;
-    Counts battleSoldiers;  // chosen, by kind
-    Counts freeSoldiers;    // not chosen yet
-    Counts freeSnapshot;    // free when the choosing began
+    Counts battleSoldiers;  // selected, by type id
+    Counts freeSoldiers;    // available and not selected
+    Counts freeSnapshot;    // available when the selection began
     Counts autoDefenceMap;
-    std::map<int, std::string> generalsToSend;  // by slot; "" for an empty one
+    std::map<int, std::string> generalsToSend;  // slot → general's uuid, or "" if the slot is empty
     int selectedHeroCount = 0, maxHeroCount = 1;
     float totalLoad = 0;
-    int marchSpeed = 0;  // of the slowest chosen kind; 0 for none
-    int autoType = 0;    // 1: the wall is manned by itself
+    int marchSpeed = 0;  // speed of the slowest selected type; 0 if none is selected
+    int autoType = 0;    // 1: automatic defence of the wall
     bool autoFlag = true, showSaveHint = false, battleSaved = false, warnDefenceHero = true;
     int savedBattleTotal = 0;
 
 private:
-    /// Moves soldiers between the free and the chosen ones; tells how many were chosen before.
+    /// Sets `chosen` to `count`, limited by the available soldiers, and updates `freeSoldiers`. Returns the previous value of `chosen`.
     int choose(int& chosen, int count, const std::string& kind);
     void tellChoice(int before, int after);
     void takeDefenders(const Dictionary* defence, bool areAutomatic);
 
-    /// The committed choice.
+    /// The soldiers of the saved selection; see `saveBattle`.
     Counts m_savedSoldiers;
 };
 
