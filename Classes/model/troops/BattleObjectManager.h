@@ -9,7 +9,7 @@ namespace game {
 /// A troop unit or a general of a battle report.
 struct BattleHero : Object {
     int postion = 0, level = 0;
-    int arm = 0;  // the id of the soldier kind, or of the general
+    int arm = 0;  // id of the soldier type or of the general
     int currForces = 0, initForces = 0, maxForces = 0;
     BattleGrid grid;
 };
@@ -28,14 +28,15 @@ struct SequenceResult {
     int value = 0;
 };
 
-/// What a skill does to one of its targets.
+/// The effect of a skill on one of its targets.
 struct SkillHurtResult {
     int side = 0, kind = 0, index = 0;
     std::string hurtType;
     int value = 0;
 };
 
-/// A step of a battle: a move "mv", an attack "gj", a trap "xj", or a skill on one unit "jn" or on several "sk".
+/// One step of a battle. `op` is "mv" for a move, "gj" for an attack, "xj" for a trap, "jn" for a skill on one unit, or "sk" for a skill on
+/// several units.
 struct BattleResult : Object {
     int actorSide = 0, actorKind = 0, actorIndex = 0;
     int targetSide = 0, targetKind = 0, targetIndex = 0;
@@ -51,7 +52,7 @@ struct BattleSequenceObject {
     std::vector<Ref<BattleResult>> results;
 };
 
-/// The battle that is being replayed; each report that is read overwrites it.
+/// The battle that is being replayed. Reading another report overwrites it.
 class BattleObjectManager {
 public:
     static BattleObjectManager* shared();
@@ -62,7 +63,7 @@ public:
     Ref<BattlePlayer> attacker, defender;
     std::vector<BattleSequenceObject> battleSequences;
     Ref<RewardItem> soulItem;
-    /// The sheets that the scene has loaded.
+    /// The sprite sheets that the battle scene has loaded.
     Ref<Dictionary> resDict;
 };
 

@@ -6,17 +6,17 @@
 
 namespace game {
 
-/// Wounded soldiers of one kind.
+/// The wounded soldiers of one type.
 class TreatInfo : public Object {
 public:
     TreatInfo() = default;
-    /// An end under "finish" becomes that of the running healing.
+    /// If `data` has "finish", that becomes the end time of the current healing.
     explicit TreatInfo(Dictionary* data);
 
     std::string armyId;
-    int dead = 0;    // waiting
+    int dead = 0;    // waiting for healing
     int heal = 0;    // being healed
-    int toHeal = 0;  // chosen for the next healing
+    int toHeal = 0;  // selected for the next healing
 };
 
 }
