@@ -8,43 +8,43 @@
 
 namespace game {
 
-/// New counts of soldiers and traps.
+/// The numbers of soldiers and traps have changed.
 class ArmyInfoPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Wounded have come into the hospital.
+/// Wounded soldiers have arrived in the hospital.
 class HospitalReceivePush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The food that is left after the soldiers have eaten.
+/// The soldiers' upkeep has changed the amount of food.
 class ArmyFoodPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A kind of soldier is unlocked.
+/// A type of soldier has been unlocked.
 class ArmyOpenPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A kind of trap is unlocked.
+/// A type of trap has been unlocked.
 class FortOpenPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A counter of battles, of which the client keeps nothing.
+/// A counter of battles, which the client does not use.
 class BattlePush {
 public:
     static void handleResponse(Dictionary*) {}
 };
 
-/// Who defends the wall now.
+/// The defenders of the wall have changed.
 class DefencePush {
 public:
     static void handleResponse(Dictionary* push);

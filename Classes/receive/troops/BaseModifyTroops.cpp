@@ -33,12 +33,12 @@ void takeQueue(const Reply& reply, int kind) {
     queues()->addQueueInfo(queue);
 }
 
-/// The batch comes as `army`, also that of traps.
+/// Reads the batch from `army`, which the answer also uses for traps.
 void startBatch(ArmyInfo* kind, const Reply& reply) {
     if (kind) kind->setFinishiTime(rowOf({{"train", reply.army().train()}, {"finish", reply.army().updatetime()}}));
 }
 
-/// An answer without the new number leaves it to be reckoned.
+/// Ends the batch. If the answer does not contain the new number of units, `free` is empty and the number is calculated.
 void endBatch(ArmyInfo& kind, std::optional<int> free, const std::string& picture) {
     armies()->setFreeWithPower(kind, free.value_or(plus(kind.free, kind.train)));
     kind.setEndTime(0, true);
@@ -109,7 +109,7 @@ void takeHealed(const std::string& command, const Reply& reply) {
     TreatResultParser::parseResult(command, result);
 }
 
-/// This answer tells the job's end where others tell the end of a queue's rent.
+/// In this answer, the end time of the job is in the field that otherwise contains the end of a queue's rent.
 void takeHealingQueue(const Reply& reply, int end) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
@@ -118,7 +118,7 @@ void takeHealingQueue(const Reply& reply, int end) {
     queues()->addQueueInfo(queue);
 }
 
-/// Nobody is well yet, so this answer does not go the way of the others.
+/// Handles the start of healing. No soldier is healed yet, so TreatResultParser must not handle this answer.
 void buildingCureNormal(const Reply& reply) {
     const int end = reply.queue().endtm() ? reply.queue().endtm() : reply.queue().updatetm();
     if (reply.queue().id()) armies()->setTreatFinishTime(end);
@@ -127,7 +127,7 @@ void buildingCureNormal(const Reply& reply) {
         TreatInfo* wounded = ArmyController::findWounded(std::to_string(kind.id()));
         if (!wounded) continue;
         wounded->heal = kind.cure();
-        // Right whether or not the server still counts those being healed among the hurt.
+        // This works whether or not the server's `hurt` includes the soldiers that are being healed.
         wounded->dead = std::max(0, std::min(kind.hurt(), wounded->dead - kind.cure()));
     }
     takeHealingQueue(reply, end);

@@ -6,10 +6,10 @@ class DseBaseModify;
 
 namespace game {
 
-/// Fills "army" and "hospital" from the kinds that an answer of the hospital tells of.
+/// Fills "army" and "hospital" in `result` with the soldier types from an answer of the hospital.
 void treatCreateArmyAndHospitalData(const DseBaseModify& reply, Dictionary* result);
 
-/// For the answer to a speed-up: when it has ended the healing, the soldiers are back as the server counts them.
+/// Handles the answer to a speed-up: if it has ended the healing, updates the soldiers to the server's numbers.
 void takeSpeededHealing(const DseBaseModify& reply);
 
 }

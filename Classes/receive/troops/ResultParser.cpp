@@ -16,9 +16,9 @@ void ResultParser::parseResult(const std::string&, const std::string&, Dictionar
 
 void TreatResultParser::parseResult(const std::string&, Dictionary* result) {
     if (const std::vector<Dictionary*> kinds = rowsUnder(result, "army"); !kinds.empty()) {
-        // Those healed at once were never in a queue, whose end would tell the player.
+        // Soldiers healed at once were never in a queue, so no end of a queue has shown this hint.
         if (armies()->getTotalTreat() == 0) ArmyController::showHealedHint();
-        // The server's counts hold the healed already, so they come last.
+        // Apply the server's numbers last, because they already include the healed soldiers.
         armies()->setTreatEndTime(0);
         for (Dictionary* kind : kinds) armies()->refreshArmyFreeNum(kind);
     }

@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// Applies what an answer about traps says of gold and resources.
+/// Applies the gold and resources from an answer about soldiers or traps.
 class ResultParser {
 public:
     static void parseResult(const std::string& command, const std::string& id, Dictionary* result);
 };
 
-/// Applies an answer of the hospital: who is well again ("army"), who still waits ("hospital"), gold and resources.
+/// Applies an answer of the hospital: the healed soldiers ("army"), the remaining wounded ("hospital"), gold and resources.
 class TreatResultParser {
 public:
     static void parseResult(const std::string& command, Dictionary* result);

@@ -4,13 +4,13 @@ class DseSynUserData;
 
 namespace game {
 
-/// The player's soldiers, traps, wounded, resources and wall as the server counts them, asked for or not.
+/// Applies the server's state of the player's soldiers, traps, wounded, resources and wall, whether requested or pushed.
 class SysUserDataReceive {
 public:
     static void handleResponse(const DseSynUserData& news, int index);
 
 private:
-    /// The one who asked gets the soldiers, and applies them.
+    /// Handles an answer. The callback of the request receives the soldiers and applies them.
     static void handleNomalResponse(const DseSynUserData& news, int index);
     static void handlePushResponse(const DseSynUserData& news, int index);
 };
