@@ -7,11 +7,11 @@
 
 namespace game {
 
-/// A command about soldiers, traps or the wounded. A refusal shows its text and changes nothing.
+/// Base class of the commands about soldiers, traps and wounded. If the server refuses, shows the error text and changes nothing.
 class ArmyCommand : public CommandBase {
 protected:
     explicit ArmyCommand(const std::string& name) : CommandBase(name) {}
-    /// About so many of one kind; with `isMax`, as many as can be had.
+    /// Creates a command about `count` units of a type; `isMax` marks the count as the maximum.
     ArmyCommand(const std::string& name, const std::string& kind, int count, bool isMax = false);
     void handleError(Dictionary* params) override;
     std::string kindId() const;
@@ -46,7 +46,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Calls a training off.
+/// Cancels a training.
 class ArmyCancelCommand : public ArmyCommand {
 public:
     ArmyCancelCommand() : ArmyCommand("army.cancel") {}
@@ -55,7 +55,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Dismisses soldiers ("army.fire"), traps ("fort.destory") or wounded ("hospital.fire").
+/// Dismisses units. `name` selects them: soldiers ("army.fire"), traps ("fort.destory") or wounded ("hospital.fire").
 class fireandcomman : public ArmyCommand {
 public:
     fireandcomman(const std::string& name, const std::string& kind, int count) : ArmyCommand(name, kind, count) {}

@@ -31,7 +31,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Calls the building of traps off.
+/// Cancels the building of traps.
 class FortCancelCommand : public ArmyCommand {
 public:
     FortCancelCommand() : ArmyCommand("fort.cancel") {}
@@ -40,7 +40,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Tears traps down.
+/// Dismantles traps.
 class FortDismissCommand : public ArmyCommand {
 public:
     FortDismissCommand(const std::string& kind, int count) : ArmyCommand("fort.destory", kind, count) {}

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Heals the chosen wounded in a queue.
+/// Heals the selected wounded in a queue.
 class TreatStartCommand : public ArmyCommand {
 public:
     TreatStartCommand() : ArmyCommand("hospital.cure") {}
@@ -13,7 +13,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Heals the chosen wounded at once, for gold.
+/// Heals the selected wounded at once, for gold.
 class TreatStartUseGoldCommand : public ArmyCommand {
 public:
     TreatStartUseGoldCommand() : ArmyCommand("hospital.cd") {}
@@ -22,7 +22,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Collects the healed.
+/// Collects the healed soldiers.
 class TreatEndCommand : public ArmyCommand {
 public:
     TreatEndCommand() : ArmyCommand("hospital.cure.done") {}
@@ -31,7 +31,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Calls the healing off.
+/// Cancels the healing.
 class TreatCancelCommand : public ArmyCommand {
 public:
     TreatCancelCommand() : ArmyCommand("hospital.cancel") {}

@@ -7,14 +7,14 @@
 
 namespace game {
 
-/// Saves who defends the wall: a list "id:value|…". A mode below 0 leaves the automatic defence as it is.
+/// Saves the defenders of the wall, a list of the form "id:value|…". A negative `mode` does not change the automatic defence.
 class TroopsCommand : public CommandBase {
 public:
     TroopsCommand(const std::string& name, const std::string& defenders, int mode);
     bool handleRecieve(Dictionary* reply) override;
 };
 
-/// Switches the automatic defence of the wall on or off.
+/// Turns the automatic defence of the wall on or off.
 class TroopsAutoCommand : public CommandBase {
 public:
     explicit TroopsAutoCommand(int mode);
@@ -24,7 +24,7 @@ protected:
     void handleError(Dictionary* params) override { handleAnswer(params); }
 };
 
-/// The free repair of the wall.
+/// Repairs the wall for free.
 class AddDefenseCommand : public CommandBase {
 public:
     AddDefenseCommand() : CommandBase("world.user.rcd") {}
@@ -33,7 +33,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// Puts the city's fire out for gold.
+/// Extinguishes the city's fire for gold.
 class BuyCityDefCommand : public CommandBase {
 public:
     BuyCityDefCommand() : CommandBase("buy.citydef") {}
@@ -43,7 +43,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// Changes the general on the wall; its answer brings nothing.
+/// Changes the general on the wall. The answer contains no data.
 class CityDefenceCommand : public CommandBase {
 public:
     CityDefenceCommand() : CommandBase("general.def.ch") {}
