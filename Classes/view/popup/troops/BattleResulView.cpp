@@ -52,7 +52,7 @@ void BattleResulView::onReplayClick(Object*, ControlEvent) {
 
 void BattleResulView::onBackClick(Object*, ControlEvent) {
     scenes()->addGUI();
-    // The HUD is a new one, and the world map does not fill its list of marches.
+    // The HUD has just been created again, and the world map does not fill its list of marches.
     hud()->createCropSceneUI();
     scenes()->gotoSceneById(BattleManager::shared()->getReturnSceneId());
 }

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Tells how a replayed battle ended, and offers to watch it again or to leave.
+/// Shows the result of a replayed battle, with buttons to replay it or to leave.
 class BattleResulView : public PopupBaseView, public LayoutOwner {
 public:
     static BattleResulView* create();

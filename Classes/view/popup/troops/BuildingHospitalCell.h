@@ -10,12 +10,12 @@ class CCLabelZD;
 class CountChooser;
 class TreatInfo;
 
-/// The wounded of one kind, and how many of them are to be healed.
+/// The wounded soldiers of one type, with a control for the number to heal.
 class BuildingHospitalCell : public TableViewCell, public LayoutOwner {
 public:
     static BuildingHospitalCell* create(TreatInfo* wounded, int buildingId);
     bool init(TreatInfo* wounded, int buildingId);
-    /// Null for an empty row.
+    /// `wounded` is null for an empty row.
     void setData(TreatInfo* wounded);
 
 private:
@@ -27,7 +27,7 @@ private:
     void onInfoClick(Object* sender, ControlEvent event);
     void onFireClick(Object* sender, ControlEvent event);
 
-    std::string m_kindId;  // not the record: a new log-in replaces those
+    std::string m_kindId;  // an id, because a new log-in replaces the TreatInfo records
     int m_buildingId = 0;
     CCSafeObject<CountChooser> m_count;
     CCSafeObject<Node> m_bg, m_armyIconContainer, m_sliderContainer, m_editBoxNode;

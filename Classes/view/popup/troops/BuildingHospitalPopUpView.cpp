@@ -37,7 +37,7 @@ const EnterView<BuildingHospitalPopUpView> s_entry("BuildingHospitalPopUpView", 
     return BuildingHospitalPopUpView::create(buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)));
 });
 
-/// What healing the chosen wounded costs.
+/// The cost of healing the selected wounded.
 struct Costs {
     Costs() { CCCommonUtils::getCureArmyCostGoldCnt(food, wood, iron, stone, seconds, goldAtOnce, goldForResources); }
     int food = 0, wood = 0, iron = 0, stone = 0, seconds = 0, goldAtOnce = 0, goldForResources = 0;
@@ -125,7 +125,7 @@ void BuildingHospitalPopUpView::onEnter() {
     news()->addObserver(this, &BuildingHospitalPopUpView::resetTreatNum, "resetTreatNum");
     news()->addObserver(this, &BuildingHospitalPopUpView::onResourcesChanged, "city_resources_update");
     refreshView();
-    // Who comes back with supplies finds his choice again.
+    // Keep the player's selection when this page appears again, for example after buying resources.
     if (!std::exchange(m_hasChosen, true)) chooseWounded(true);
 }
 
@@ -134,7 +134,7 @@ void BuildingHospitalPopUpView::onExit() {
     PopupBaseView::onExit();
 }
 
-// What it shows
+// Display
 
 void BuildingHospitalPopUpView::refreshView(Object*) {
     m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
@@ -184,7 +184,7 @@ void BuildingHospitalPopUpView::chooseWounded(bool all) {
 void BuildingHospitalPopUpView::resetTreatNum(Object*) { chooseWounded(false); }
 
 void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
-    // A log-in after a lost link may bring a healing whose answer never came.
+    // After a lost connection, the new log-in may show that healing has started although its answer was lost.
     if (queues()->getQueueNumByType(TYPE_HOSPITAL) > 0) return onHealingBegun(nullptr);
     refreshTreatNum();
 }
@@ -227,7 +227,7 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
 
 void BuildingHospitalPopUpView::sendCommand(request::Finish finish, int agreedGold) {
     const Costs costs;
-    // The stores may have changed under the question.
+    // The player's resources may have changed while the confirmation was open.
     const int gold = std::min(agreedGold, finish == request::Finish::AtOnce ? costs.goldAtOnce : costs.goldForResources);
     if (!affords(gold)) return;
     const request::Troops troops = chosenWounded();

@@ -13,7 +13,7 @@ namespace game {
 class CCLabelZD;
 class FunBuildInfo;
 
-/// The hospital: the wounded by kind, what healing the chosen ones costs, and the two ways to heal them.
+/// The hospital: a list of the wounded by type, the cost of healing the selected ones, and buttons to heal them in time or at once.
 class BuildingHospitalPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static BuildingHospitalPopUpView* create(FunBuildInfo& building);
@@ -33,7 +33,7 @@ private:
     void setNumText();
     void refreshTreatNum(Object* object = nullptr);
     void selectAllHandler();
-    /// All of them, or nobody.
+    /// Selects all wounded, or none.
     void chooseWounded(bool all);
     void resetTreatNum(Object* object = nullptr);
     void onResourcesChanged(Object* object);
@@ -41,7 +41,7 @@ private:
 
     void treat(request::Finish finish);
     void sendCommand(request::Finish finish, int agreedGold);
-    /// What was not healed, unless he has chosen others meanwhile.
+    /// Selects these soldiers again after their healing has failed, unless the player has selected others meanwhile.
     void chooseAgain(const request::Troops& troops);
     void onAllClick(Object* sender, ControlEvent event);
     void onInstantClick(Object* sender, ControlEvent event);
@@ -53,7 +53,7 @@ private:
 
     int m_buildingId = 0;
     bool m_hasChosen = false;
-    std::vector<std::string> m_kindIds;  // of those with wounded
+    std::vector<std::string> m_kindIds;  // the types that have wounded soldiers
     CCSafeObject<CCMultiColTableView> m_list;
     CCSafeObject<Button> m_allBtn, m_instantBtn, m_healthBtn;
     CCSafeObject<Node> m_listContainer, m_bottomNode, m_noHurtNode, m_yesSprite, m_ironNode, m_stoneNode;

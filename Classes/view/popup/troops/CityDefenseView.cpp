@@ -95,7 +95,7 @@ void CityDefenseView::onExit() {
     PopupBaseView::onExit();
 }
 
-// What it shows
+// Display
 
 void CityDefenseView::updateInfo(Object*) {
     const int full = fullWallDefence(), present = presentWallDefence();
@@ -136,7 +136,7 @@ void CityDefenseView::changeST(bool isBurning) {
         if (Node* fire = ParticleController::createParticle(flame.particle, flame.place)) m_smokeNode->addChild(fire);
 }
 
-// Repairing and putting out
+// Repairing and extinguishing
 
 void CityDefenseView::onClickAddDefense(Object*, ControlEvent) { request::restoreDefence(); }
 
@@ -146,7 +146,7 @@ void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
 }
 
 void CityDefenseView::fuFeiHandle() {
-    // It may have gone out while the player was asked.
+    // The fire may have ended while the confirmation was open.
     if (data()->cityFireTime <= worldTime()) return;
     if (!affords(extinguishingPrice())) return;
     request::restoreDefenceForGold();

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The city wall: its defence, the free repair, a fire and the price of putting it out, and the traps that it holds.
+/// The city wall: its defence, the free repair, the price of extinguishing a fire, and the number of traps.
 class CityDefenseView : public PopupBaseView, public LayoutOwner {
 public:
     static CityDefenseView* create(int buildingId);

@@ -15,7 +15,7 @@ constexpr int longestText = 12;
 constexpr float fontSize = 22, besideText = 18;
 constexpr Color3 textColor{252, 247, 209};
 
-/// Whatever is no digit is passed over.
+/// Returns the number that the text's digits form; other characters are ignored.
 int numberIn(const std::string& text) {
     std::int64_t number = 0;
     for (const char sign : text)
@@ -89,7 +89,7 @@ void CountChooser::editBoxEditingDidBegin(EditBox*) { m_isTyping = true; }
 void CountChooser::editBoxTextChanged(EditBox* box, const std::string& text) {
     const bool hasDigits = text.find_first_of("0123456789") != std::string::npos;
     box->setText(hasDigits ? CC_CMDITOA(numberIn(text)) : "");
-    // The tap that ends the typing may be the one that buys: the price has to stand there before.
+    // Update the number while the player types: the tap that ends typing may be on the buy button, whose price must be correct by then.
     if (m_isTyping) choose(numberIn(text));
 }
 

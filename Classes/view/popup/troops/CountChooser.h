@@ -10,21 +10,22 @@ namespace game {
 
 class CCSliderBar;
 
-/// A count that the player chooses with a slider and, where there is one, a box to type it into. The count is kept as a
-/// whole number, so that no soldier is lost to rounding.
+/// Control for choosing a number with a slider and, optionally, a text field. The number is stored as an integer, so the slider's rounding
+/// cannot change it.
 class CountChooser : public Node, public EditBoxDelegate {
 public:
-    /// Fills the two nodes of a layout and lives in the first; `editNode` may be null. `changed` hears every choice of
-    /// the player and must not keep the view alive.
+    /// Creates the control in two nodes of a layout and adds it to `sliderNode`; `editNode` may be null. `changed` is called whenever the
+    /// player changes the number. It must not keep the view alive.
     static CountChooser* addTo(Node* sliderNode, Node* editNode, std::function<void()> changed);
 
-    /// The count follows into the range; `least` holds even above `most`. Like `setCount`, this tells nobody.
+    /// Limits the number to the range; if `least` is greater than `most`, `least` applies. Neither this function nor `setCount` calls
+    /// `changed`.
     void setRange(int least, int most);
     void setCount(int count);
     int getCount() const { return m_count; }
-    /// As the player: the count is kept in the range, and `changed` hears of it.
+    /// Changes the number as if the player had done so: limits it to the range and calls `changed`.
     void choose(int count);
-    /// Whether the box shows thousands separators.
+    /// Sets whether the text field shows thousands separators.
     void setGrouping(bool groups) { m_groups = groups; }
 
     void editBoxEditingDidBegin(EditBox* box) override;

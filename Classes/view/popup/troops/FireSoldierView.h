@@ -11,7 +11,7 @@ class CCLabelZD;
 class CountChooser;
 class TreatInfo;
 
-/// Sends wounded of one kind home instead of healing them.
+/// Dialog that dismisses wounded soldiers of one type instead of healing them.
 class FireSoldierView : public PopupBaseView, public LayoutOwner {
 public:
     static FireSoldierView* create(TreatInfo* wounded);
@@ -29,7 +29,7 @@ private:
     void onFireBtnClick(Object* sender, ControlEvent event);
     void onCloseWindow(Object* sender, ControlEvent event);
 
-    std::string m_kindId;  // not the record: a new log-in replaces those
+    std::string m_kindId;  // an id, because a new log-in replaces the TreatInfo records
     CCSafeObject<CountChooser> m_count;
     CCSafeObject<Node> m_sprBG, m_sliderContainer, m_editBoxNode;
     CCSafeObject<Button> m_fireBtn;

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The hospital while it heals: the time left, and the price of ending it now.
+/// The hospital while healing is in progress: the remaining time, and the price of finishing now.
 class HealthingView : public PopupBaseView, public LayoutOwner {
 public:
     static HealthingView* create(int buildingId);
@@ -18,7 +18,7 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Shows the job as it stands; false when it has ended.
+    /// Updates the display of the job; returns false if the job has ended.
     bool updateInfo();
     void onEnterFrame(float seconds);
     void onInstantClick(Object* sender, ControlEvent event);

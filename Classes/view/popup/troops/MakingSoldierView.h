@@ -11,10 +11,10 @@ class ArmyInfo;
 class CCLabelZD;
 class QueueInfo;
 
-/// A batch of soldiers or traps in the making, with the time left and the price of having it now.
+/// A batch of soldiers or traps in production, with the remaining time and the price of finishing now.
 class MakingSoldierView : public ArcPopupBaseView, public LayoutOwner {
 public:
-    /// Null for a kind that is not being made.
+    /// Returns null if this type is not in production.
     static MakingSoldierView* create(const std::string& kindId, QueueInfo* queue, int buildingId);
     bool init(const std::string& kindId, QueueInfo* queue, int buildingId);
     static int getGoldByTime(int seconds);

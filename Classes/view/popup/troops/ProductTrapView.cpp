@@ -108,7 +108,7 @@ void ProductTrapView::showTrapBuildFun(Object* trapId) {
     const float onScreen = m_list->getContentOffset().y + m_rows[m_kindId]->getPositionY();
     for (const auto& [each, row] : m_rows) row->refreshView(each == m_kindId ? RowType::Open : RowType::Closed);
     layOutRows();
-    // The row stays under the finger, unless its panel would lie below the list's edge.
+    // Keep the tapped row at its place on the screen, unless its panel would then be below the edge of the list.
     const float offset = std::max(onScreen - m_rows[m_kindId]->getPositionY(), -m_mainBuildInfoNode->getPositionY());
     m_list->setContentOffset(Point(0, std::max(m_list->minContainerOffset().y, std::min(0.0f, offset))));
     m_count->setRange(1, order().maximum());

@@ -8,7 +8,8 @@ namespace game {
 
 class TrapCell;
 
-/// Builds traps: the wall's kinds in a list, with the count and its costs, or a running job, under the row concerned.
+/// Page for building traps: a list of the trap types. The panel below the current type's row shows the count and its costs, or the running
+/// job.
 class ProductTrapView : public ProductionView {
 public:
     static ProductTrapView* create(int buildingId);
@@ -17,7 +18,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void addList();
-    /// The row of the current kind has its panel under it.
+    /// Arranges the rows, with the panel below the row of the current type.
     void layOutRows();
     void showTrapBuildFun(Object* trapId);
     void showKind(bool keepsCount) override;

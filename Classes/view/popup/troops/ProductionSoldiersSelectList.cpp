@@ -150,7 +150,7 @@ void ProductionSoldiersSelectList::ccTouchMoved(Touch* touch) {
 }
 
 void ProductionSoldiersSelectList::ccTouchEnded(Touch* touch) {
-    // A tap, as on one of the buttons over the pages, turns nothing.
+    // Only a drag changes the page. A tap may be on one of the buttons above the pages.
     if (!m_dragOrigin) return;
     const float leftwards = touch->getStartLocation().x - touch->getLocation().x;
     const float bias = leftwards > swipeDistance ? pageWidth : leftwards < -swipeDistance ? 0 : pageWidth / 2;

@@ -9,16 +9,16 @@ namespace game {
 
 class CCClipNode;
 
-/// What a page of the pager shows.
+/// The content of one page: a type of soldier or trap.
 class ArcInfo : public Object {
 public:
     std::string kindId, name, picture;
     bool isTrap = false, isLocked = false;
     int index = 0;
-    int sheet = 0;  // the common sheet with the kind's pictures
+    int sheet = 0;  // number of the common sprite sheet with the type's images
 };
 
-/// A page: one kind, as large as the window allows.
+/// A page that shows one type, as large as the window allows.
 class ProductionSoldierCell : public TableViewCell, public LayoutOwner {
 public:
     static ProductionSoldierCell* create(ArcInfo* info);
@@ -33,16 +33,16 @@ private:
     CCSafeObject<CCClipNode> m_clipNode;
 };
 
-/// The kinds that a building makes, one a page, turned by a swipe or the arrows.
+/// The types that a building produces, one per page. A swipe or the arrows change the page.
 class ProductionSoldiersSelectList : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
 public:
-    /// `kinds` holds ArcInfo. It opens on the first page: the owner turns it, once it listens.
+    /// `kinds` contains ArcInfo objects. The list starts at the first page; after `setCallback`, the owner selects another with `gotoPage`.
     static ProductionSoldiersSelectList* create(Array* kinds, int, int startPage, int buildingType);
     bool init(Array* kinds, int buildingType);
     void onEnter() override;
     void onExit() override;
 
-    /// Called whenever a page has been chosen; the target is not kept alive.
+    /// Sets the method that is called whenever a page has been selected. Does not keep the target alive.
     template <class T>
     void setCallback(T* target, void (T::*method)()) {
         m_callback = Callback::createWeak(target, method);
@@ -72,7 +72,7 @@ private:
     CCSafeObject<TableView> m_table;
     CCSafeObject<Callback> m_callback;
     int m_currentPage = 0;
-    std::optional<float> m_dragOrigin;  // the pages' offset when the finger began to drag them
+    std::optional<float> m_dragOrigin;  // offset of the pages when the drag began
 };
 
 }

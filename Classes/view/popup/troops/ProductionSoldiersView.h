@@ -6,10 +6,10 @@ namespace game {
 
 class ProductionSoldiersSelectList;
 
-/// Trains soldiers: the kinds of one barracks, page by page, over the count and its costs.
+/// Page for training soldiers: the types of one barracks, one per page, above the count and its costs.
 class ProductionSoldiersView : public ProductionView {
 public:
-    /// −1 shows the foot soldiers without a building; the wall's id shows its traps.
+    /// With `buildingId` −1, shows the infantry without a building; with the wall's id, shows its traps.
     static ProductionSoldiersView* create(int buildingId);
     bool init(int buildingId);
     void onEnter() override;
@@ -18,9 +18,9 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void fitToWindow();
-    /// The first of the best kinds that are unlocked.
+    /// Returns the page of the unlocked type with the highest `unlockOrder`.
     int firstPage() const;
-    /// The common sheet with the kinds' pictures; −1 for none.
+    /// Returns the number of the common sprite sheet with the types' images; −1 if there is none.
     int sheet() const;
     void addKindList();
     void onPageChosen();

@@ -29,7 +29,7 @@ constexpr float barWidth = 342, answerSeconds = 3;
 constexpr int speedUpEvent = 2;
 constexpr const char* cityChanges[] = {"city_resources_update", "armyNumChange", "msg_queue_add"};
 
-/// The player's highest building of a type, or the table's row for a player without one.
+/// Returns the player's highest building of a type; without one, the data from the configuration table.
 FunBuildInfo highestOf(int type) {
     if (const int id = buildings()->getMaxLvBuildByType(type)) return buildings()->getFunbuildById(id);
     FunBuildInfo row;
@@ -181,7 +181,7 @@ void ProductionView::confirmShortfall() {
 
 void ProductionView::startTraining(int agreedGold) {
     if (m_isAsking || isQueueTaken(m_style.noQueueAfterConfirming)) return;
-    // The stores may have changed under the question.
+    // The player's resources may have changed while the confirmation was open.
     const int gold = std::min(agreedGold, order().goldForResources(m_count->getCount()));
     if (!mayOrder(gold)) return;
     if (gold > 0) order().remember(m_count->getCount());

@@ -16,21 +16,21 @@ class ArmyInfo;
 class CCLabelZD;
 class CountChooser;
 
-/// What the windows for training soldiers and building traps share: the count with its costs, the two ways to order it,
-/// the server's answer, and the progress of a running job.
+/// Base class of the pages for training soldiers and building traps: the count with its costs, the two order buttons, the server's answer,
+/// and the progress of a running job.
 class ProductionView : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
     void onExit() override;
     void update(float seconds) override;
     bool needsLowerPart() const override { return true; }
-    /// For the tutorial, whatever it asks for: the button that orders; null while that is disabled.
+    /// Returns the order button for the tutorial to highlight, whatever the name; null while the button is disabled.
     Node* getGuideNode(const std::string& name);
-    /// The kind that an order would make.
+    /// Returns the type that an order would produce.
     const std::string& getKind() const { return m_kindId; }
 
 protected:
-    /// In what the two windows differ.
+    /// The differences between the two pages.
     struct Style {
         TrainingOrder::Rules rules;
         Color3 costColor;
@@ -39,26 +39,26 @@ protected:
 
     bool init(const std::string& layout, int buildingId, const Style& style);
     void bindLayout(LayoutBinder& layout) override;
-    /// Shows the current kind anew. Unless `keepsCount`, the count begins again.
+    /// Updates the page for the current type. Unless `keepsCount`, resets the count.
     virtual void showKind(bool keepsCount) = 0;
-    /// Arranges the page for the running job. It may be found long after the page has opened: its order may have been answered late,
-    /// or given on a page that has closed.
+    /// Arranges the page for the running job. This can happen long after the page has opened: the order may have been answered late, or
+    /// sent from a page that has closed since.
     virtual void showJob() = 0;
 
     bool makesTraps() const { return m_buildingId / 1000 == FUN_BUILD_WALL; }
     ArmyInfo* findKind(const std::string& id) const;
-    /// Of the current kind, which must exist.
+    /// Returns the order for the current type, which must exist.
     TrainingOrder order() const;
     bool hasJob() const { return m_queueId != QueueController::none; }
-    /// The kind that the running job makes.
+    /// Returns the type that the running job produces.
     std::string kindOfJob() const;
-    /// The range of the count, its costs, and whether it can be ordered.
+    /// Updates the range of the count, its costs, and whether it can be ordered.
     void showOrder(bool keepsCount);
     void showPrices(bool visible);
     void setTrainEnable(bool enabled);
 
     int m_buildingId = 0;
-    /// Those that the building makes, the one unlocked first at the front.
+    /// The types that the building produces; the one that is unlocked first is at the front.
     std::vector<std::string> m_kindIds;
     std::string m_kindId;
     CCSafeObject<CountChooser> m_count;
@@ -69,7 +69,7 @@ private:
     using PopupBaseView::init;
     int queueType() const;
     void findJob();
-    /// False when it has ended.
+    /// Returns false if the job has ended.
     bool showProgress();
     void endJob();
     void showCosts();
@@ -79,13 +79,14 @@ private:
     void onAddClick(Object* sender, ControlEvent event);
     void onReduceClick(Object* sender, ControlEvent event);
     void onClearCDClick(Object* sender, ControlEvent event);
-    /// Tells the player when the queue is taken.
+    /// Returns whether the queue is in use; if so, shows this text.
     bool isQueueTaken(const char* textId);
     void confirmShortfall();
     void startTraining(int agreedGold);
-    /// An answer can come between the halves of a double tap, and sets another count and price.
+    /// Returns whether the last order was sent by the first tap of a double tap. An answer between the two taps changes the count and the
+    /// price.
     bool hasJustOrdered() const;
-    /// False, and the player is told, when room or gold is missing.
+    /// Returns false and shows a message if there is not enough room or gold.
     bool mayOrder(int gold);
     void send(int gold, request::Finish finish);
 

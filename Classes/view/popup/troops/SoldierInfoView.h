@@ -9,7 +9,7 @@ class ArmyInfo;
 class CCLabelZD;
 class CountChooser;
 
-/// What one kind of soldier or trap can do; a second panel dismisses some of them.
+/// The attributes of one type of soldier or trap. A second panel dismisses some of the units.
 class SoldierInfoView : public PopupBaseView, public LayoutOwner {
 public:
     static SoldierInfoView* create(ArmyInfo* kind);
@@ -21,7 +21,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void showAttributes();
-    /// Traps have no defence, health or load.
+    /// Hides the attributes that traps do not have: defence, health and load.
     void arrangeForTrap();
     void showDismissal(bool shown);
     void refreshCounts(Object* object = nullptr);

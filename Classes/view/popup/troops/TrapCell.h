@@ -10,13 +10,13 @@ class FunBuildInfo;
 
 enum class ProductTrapShoWType { Refresh = 0, Closed = 1, Open = 2, BeingBuilt = 3, Waiting = 4 };
 
-/// One kind of trap in the wall's list. Its ground can reach down under a panel that belongs to it.
+/// A row in the wall's list of trap types. Its background can extend below a panel that belongs to it.
 class TrapCell : public TableViewCell, public LayoutOwner {
 public:
     static TrapCell* create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     bool init(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     void setData(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list);
-    /// `Refresh` leaves the row's type as it is.
+    /// `Refresh` keeps the row's current type.
     void refreshView(ProductTrapShoWType type);
     void setBgHeight(float extra);
     float getCellHeight() const { return m_mainNode->getContentSize().height; }
@@ -25,7 +25,7 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
     void greyOut();
-    /// In the layout's own colours.
+    /// Restores the colours of the layout.
     void showUnlocked();
     void onInfoBtnClick(Object* sender, ControlEvent event);
     void onTrapBuildBtnClick(Object* sender, ControlEvent event);

@@ -21,7 +21,7 @@ namespace {
 constexpr float leastHeight = 265, rowHeight = 127, pictureSide = 100, badgeSide = 34;
 constexpr float firstTipBelow = 70, secondTipBelow = 160;
 
-/// No screen of the game holds the block.
+/// Dialog for the sample: no screen of the game contains TroopTotalTmpInfoCell.
 class SampleDialog : public PopupBaseView {};
 
 Node* sample() {

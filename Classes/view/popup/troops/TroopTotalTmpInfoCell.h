@@ -7,7 +7,7 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 
-/// One kind as a wide row: soldiers with their upkeep and those on the march, traps with their number.
+/// A wide row for one type: for soldiers the upkeep and the number on marches, for traps the number.
 class TroopTmpInfoCell : public Node, public LayoutOwner {
 public:
     static TroopTmpInfoCell* create(const ArmyInfo& kind);
@@ -21,7 +21,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_freeText, m_upkeepText, m_marchText;
 };
 
-/// All owned soldiers, or traps, as wide rows under a title. Its help button starts the tips of TroopsView.
+/// All soldiers or all traps of the player, as wide rows below a title. The help button starts the tips of TroopsView.
 class TroopTotalTmpInfoCell : public Node, public LayoutOwner {
 public:
     static TroopTotalTmpInfoCell* create(int mode);

@@ -10,13 +10,13 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 
-/// What the overview of the troops lists.
+/// The content of the troops overview.
 enum TroopsMode { TROOPS_SOLDIERS = 0, TROOPS_TRAPS = 1 };
 
-/// The kinds of which the player has some, at home or on the march, the lowest id first.
+/// Returns the types of which the player has units, at home or on a march, sorted by id.
 std::vector<ArmyInfo*> ownedKinds(int mode);
 
-/// The army's totals beside the lord's portrait.
+/// The totals of the army, beside the lord's portrait.
 class TroopMoreInfoCell : public Node, public LayoutOwner {
 public:
     static TroopMoreInfoCell* create(int, const std::string&);
@@ -32,7 +32,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_captions, m_numbers;
 };
 
-/// One kind: its picture, and how many are at home.
+/// One type: its image, and the number of units at home.
 class TroopTmpInfoCellNew : public Node, public LayoutOwner {
 public:
     static TroopTmpInfoCellNew* create(const std::string& id, int mode);
@@ -48,7 +48,7 @@ private:
     CCSafeObject<CCLabelZD> m_num;
 };
 
-/// The owned kinds of one arm, side by side.
+/// The player's types of one arm, side by side.
 class TroopTotalTmpInfoCellNew : public Node, public LayoutOwner {
 public:
     static TroopTotalTmpInfoCellNew* create(const std::string& arm, int mode);

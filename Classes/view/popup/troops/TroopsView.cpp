@@ -58,7 +58,7 @@ void TroopsView::onEnter() {
     news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
     setTitleName(lang("220359"));
     showHud(HudPlainPage);
-    // It heard nothing while the gold store covered it.
+    // Changes were missed while the gold store covered this page.
     onTroopsChanged();
 }
 
@@ -72,7 +72,7 @@ void TroopsView::updateInfo(int mode) {
     m_mode = mode;
     m_armyBtn->setEnabled(mode == TROOPS_TRAPS);
     m_trapBtn->setEnabled(mode == TROOPS_SOLDIERS);
-    std::set<int, std::greater<>> arms;  // from the bottom up
+    std::set<int, std::greater<>> arms;  // descending, because `stackRows` starts at the bottom
     for (const ArmyInfo* kind : ownedKinds(mode)) arms.insert(kind->getArm());
     std::vector<Node*> blocks;
     for (const int arm : arms) blocks.push_back(TroopTotalTmpInfoCellNew::create(std::to_string(arm), mode));

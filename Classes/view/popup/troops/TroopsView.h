@@ -7,10 +7,10 @@ namespace game {
 
 class TroopMoreInfoCell;
 
-/// All that the player commands: the totals, and below them soldiers or traps, arm by arm.
+/// Overview of the player's troops: the totals, and below them the soldiers or traps, grouped by arm.
 class TroopsView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// See TroopsMode.
+    /// `mode` is a TroopsMode.
     static TroopsView* create(int mode);
     bool init(int mode);
     void onEnter() override;
@@ -24,7 +24,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTroopsChanged(Object* object = nullptr);
-    /// Two points on the window, as four numbers.
+    /// `points` contains two positions in the window, as four numbers.
     void onTipsAsked(Object* points);
     void showNextTip();
     void onArmyClick(Object* sender, ControlEvent event);

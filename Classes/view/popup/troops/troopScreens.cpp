@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr int titleTag = 7301;
 
-/// Stands in a page and writes that page's title bar again.
+/// Node in a page that updates the page's title bar.
 class LivingTitle : public Node {
 public:
     explicit LivingTitle(std::function<void()> write) : m_write(std::move(write)) {}
@@ -36,7 +36,7 @@ public:
 
 private:
     void renew(Object*) {
-        // A page that slides over this one has its own title.
+        // While another page slides over this one, the title bar belongs to that page.
         if (popups()->isOnTop(this) || !popups()->isSliding()) m_write();
     }
 

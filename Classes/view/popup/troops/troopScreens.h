@@ -11,21 +11,21 @@ class CCLabelZD;
 class FunBuildInfo;
 class PopupBaseView;
 
-// What the screens of barracks, wall and hospital do alike.
+// Functions shared by the screens of the barracks, the wall and the hospital.
 
-/// "Level 5", with a mark on the highest level that there is.
+/// Returns the text "Level 5" or similar, with a marker if the level is the maximum.
 std::string levelTitle(const FunBuildInfo& building);
-/// Writes a page's title bar now, and again whenever a building may have a new level. For `onEnter`.
+/// Calls `write` to set the page's title bar, now and whenever a building's level may have changed. To be called in `onEnter`.
 void keepTitle(PopupBaseView* view, std::function<void()> write);
-/// The building's name and level in the title bar.
+/// Shows the building's name and level in the title bar.
 void showBuildingTitle(PopupBaseView* view, int buildingId);
-/// The picture in the middle of the node, in place of what it held; a larger one is made to fit.
+/// Replaces the node's content by the image, centred, and scaled down if it is too large.
 Sprite* showPictureIn(Node* slot, const std::string& picture, float side);
-/// The traps on the wall against its room.
+/// Shows the number of traps on the wall, and the maximum.
 void showTrapCount(CCLabelZD* count, CCLabelZD* room);
-/// The question with this text id, below the kind and the number of those who are to go.
+/// Returns the question with this text id, below the type and the number of the units to dismiss.
 std::string dismissalQuestion(const std::string& kind, int count, const char* textId);
-/// The fire under a trap's picture.
+/// Adds the fire effect below a trap's image.
 void addTrapFire(Node* parent, Point position);
 
 }
