@@ -279,6 +279,8 @@ void QuestController::resumeInCity() { followQuest(findQuest(m_questToResume)); 
 void QuestController::searchWorld(int kind) {
     constexpr float pollSeconds = 0.1f, longestSearch = 10;
     m_targetKind = kind;
+    m_hasLandCome = false;
+    news()->addObserver(this, &QuestController::noteLand, "worldMapRefresh");
     popups()->removeAllPopupView();
     scheduler()->schedule(this, &QuestController::getPositionNode, pollSeconds);
     scheduler()->schedule(this, &QuestController::giveUpSearch, 0, 0, longestSearch);
@@ -306,11 +308,13 @@ void QuestController::getPositionNode(float) {
 void QuestController::cancelGetPositionNode(float) {
     scheduler()->unschedule(this, &QuestController::getPositionNode);
     scheduler()->unschedule(this, &QuestController::giveUpSearch);
+    news()->removeObserver(this, "worldMapRefresh");
 }
 
 void QuestController::giveUpSearch(float) {
     cancelGetPositionNode();
-    if (shownMap()) flyHintById("client.noTargetNearby");
+    // Without an answer, nobody knows what is near.
+    if (shownMap()) flyHintById(m_hasLandCome ? "client.noTargetNearby" : "client.notSent");
 }
 
 void QuestController::movingCallBack(float) {

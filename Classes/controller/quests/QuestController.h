@@ -78,9 +78,12 @@ private:
     void getPositionNode(float);
     void cancelGetPositionNode(float = 0);
     void giveUpSearch(float);
+    void noteLand(Object*) { m_hasLandCome = true; }
     void movingCallBack(float);
 
     std::string m_questToResume, m_questToBuild;
+    /// Whether the map's land has arrived since the present search began.
+    bool m_hasLandCome = false;
     int m_buildingToUpgrade = 0;
     int m_targetKind = -1;
     std::map<std::string, Ref<QuestInfo>> m_catalogue;

@@ -371,6 +371,15 @@ TEST_F(WorldRoad, AQuestLeadsToAnotherMonsterAfterAHunt) {
     EXPECT_NE(next, hunted);
 }
 
+TEST_F(WorldRoad, AQuestWhoseLandDoesNotComeNamesNoLackOfTargets) {
+    constexpr float longestSearch = 10;
+    servers.game().answerLate("DceWorldOpt", 2 * longestSearch, op::world::Look);
+    quests()->goToQuestTarget(quests()->findQuest("2200206"));
+    seconds(longestSearch + 0.5f);
+    EXPECT_TRUE(findText(scene(), lang("client.notSent")));
+    EXPECT_FALSE(findText(scene(), lang("client.noTargetNearby")));
+}
+
 TEST_F(WorldRoad, AtTheThroneAPeacefulPlayerIsAskedAndItsFavouriteBearsItsNameAndPlace) {
     jumpTo({1, 501, 1001});
     rest();
