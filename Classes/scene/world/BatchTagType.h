@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// What can be drawn on a tile of the world map beside its picture. Numbers without a name draw nothing.
+/// The items that can be drawn on a tile of the world map, in addition to the image of the tile itself. Other numbers draw nothing.
 enum BatchTagType : int {
     LevelTag = 0,
     FireTag = 1,

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 constexpr float halfWidth = DynamicTiledMap::tileSize.width / 2, halfHeight = DynamicTiledMap::tileSize.height / 2;
-/// So far may the view stray from the centre of the last request.
+/// The distance that the view may move from the centre of the last request, in cells, before new tiles are requested.
 constexpr int freeColumns = 3, freeRows = 10;
 constexpr std::uint32_t plainGround = 3;
 
@@ -37,7 +37,7 @@ bool DynamicTiledMap::init(const std::string& file, Point centre) {
     return TiledMap::init(file, centre);
 }
 
-// The three names of a place
+// Conversion of coordinates
 
 Point DynamicTiledMap::getNewViewPointByTilePoint(Point cell) { return {2 * cell.x + (static_cast<int>(cell.y) % 2 ? 2 : 1), cell.y + 1}; }
 
@@ -71,7 +71,7 @@ void DynamicTiledMap::setPosition(Point position) {
     if (isNeedUpdate()) updateDynamicMap({-1, -1});
 }
 
-/// Seen from afar, or on a tall screen, the land must reach further than the tiles that the server tells of.
+/// At a low zoom or on a tall screen, the visible land is larger than the area that one answer of the server covers.
 void DynamicTiledMap::setScale(float scale) {
     TiledMap::setScale(scale);
     if (scale <= 0) return;

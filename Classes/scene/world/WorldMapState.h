@@ -19,7 +19,7 @@ class MarchArmy;
 
 /// The nodes that show one march.
 struct MarchDrawing {
-    /// The figure with its formation, line and button; the marker of a field stays.
+    /// Removes the figure with its formation, line and button; the marker on a resource field stays.
     void removeFigure();
     void removeRoute();
     void removeMarker();
@@ -31,9 +31,10 @@ struct MarchDrawing {
     bool isFighting = false;
 };
 
-/// What the source files of the world map's scene share.
+/// The data shared by the source files of WorldMapView.
 struct WorldMapState {
-    /// Adds the node and files it under the tile of its tag: the index for a picture, `getBatchTag` for an item.
+    /// Adds the node, and registers it under the tile that its tag contains. The tag is the tile index for the tile's own image, or
+    /// `getBatchTag` for another item.
     template <class T>
     T* put(T* node, Node* parent, Point position, int zOrder, int tag) {
         node->setPosition(position);
@@ -41,22 +42,22 @@ struct WorldMapState {
         tileNodes[tag % tagStep].push_back(node);
         return node;
     }
-    /// Null when no such item is drawn.
+    /// Returns null if the item is not drawn.
     Node* findItem(int tag) const;
-    /// Above the highest tile index, so that no two items share a tag.
+    /// Greater than the highest tile index, so that no two items have the same tag.
     static constexpr int tagStep = 2100000;
 
     DynamicTiledMap* map = nullptr;
     HFViewport* viewport = nullptr;
     WorldMapLayers layers;
-    /// What of the map lies in the window or near it.
+    /// The part of the map that is in the window or close to it.
     Rect nearWindow;
 
     // The server's tiles
     int requestTime = 0;
     unsigned lastAnswer = 0;
     QuestionPause pauseAfterTiles;
-    std::vector<int> answeredTiles;  // not yet in order
+    std::vector<int> answeredTiles;  // not sorted yet
     std::vector<int> pendingTiles;   // the farthest first
     bool isCreatingTiles = false;
     std::list<int> drawnTiles;  // the oldest first
@@ -67,19 +68,19 @@ struct WorldMapState {
     // Taps
     int touchedTile = 0, openedTile = 0;
     bool isOpeningPopup = false;
-    /// The cities that leave or land just now.
+    /// The cities whose departure or arrival is being animated.
     std::multiset<int> movingCities;
 
-    // Marches, by their tags
+    // Marches, by `MarchInfo::marchTag`
     std::unordered_map<int, MarchDrawing> marches;
     std::map<std::string, Ref<Animation>> animations;
     std::map<int, std::vector<Ref<Node>>> walkParticles;
     std::vector<Node*> particleBatches, walkParticleBatches;
 };
 
-/// The four tiles of a city in the order of their pictures: front, left, back, right. The front one carries the labels.
+/// Returns the four tiles of a city in the order of their images: front, left, back, right. The labels are on the front tile.
 std::vector<int> tilesOfCity(int anchor);
-/// Of a city or the throne.
+/// Returns the tile with the labels of a city or the throne.
 int labelTileOf(int anchor);
 
 }

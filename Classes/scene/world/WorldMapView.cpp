@@ -25,7 +25,7 @@ namespace {
 constexpr int touchPriority = 3, flagSheet = 520;
 constexpr int tilesInAFrame = 41;
 constexpr Rect worldBound{0, 0, 128512, 144144};
-/// A tile at the land's edge, too, has room beside the HUD for the ring of buttons around it.
+/// Extra space around the land, so that the menu of a tile at the edge fits beside the HUD.
 constexpr Size margins{160, 350};
 constexpr Point fastestCoast{25, 14};
 
@@ -41,10 +41,10 @@ const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
     return WorldMapView::create(index < 0 ? Point(-1, -1) : WorldController::getPointByIndex(index));
 });
 
-/// True once, when the time has come.
+/// Returns true once, when the end time has passed, and resets it to 0.
 bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
 
-/// A tall window must not show more rows than an answer of the server covers.
+/// Returns the lowest zoom at which the window shows no more rows than one answer of the server covers.
 float leastZoomOfWindow() {
     constexpr int mostRowsOnView = 40;
     constexpr float rowHeight = DynamicTiledMap::tileSize.height / 2;
@@ -72,7 +72,7 @@ WorldMapView::~WorldMapView() {
 
 bool WorldMapView::init(Point start) {
     if (start == Point(-1, -1)) start = world()->cityPoint;
-    // A beaten player has no place on the map.
+    // The city of a defeated player is not on the map.
     if (!WorldController::getIndexByPoint(start)) start = WorldController::getPointByIndex(WorldController::throneIndex);
     m_state->map = DynamicTiledMap::create(mapFile, DynamicTiledMap::getTilePointByNewViewPoint(start));
     if (!Layer::init() || !m_state->map) return false;
@@ -131,13 +131,13 @@ void WorldMapView::onExit() {
 
     for (auto& [uuid, march] : world()->marches) {
         const bool fights = march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting;
-        // Each of them may ask for the player's troops, which the others' quiet marches do not change.
+        // Call this only where needed, because each call may request the player's troops.
         if (fights || (march.isOwn() && march.actionMark == MarchInfo::NoAction)) onBattleAniFinish(String::create(uuid));
     }
     clearOnNextFrame = true;
     doClearAllMarch();
     Layer::onExit();
-    // Here, whichever way the scene is left; and a worker may keep it alive for a little longer.
+    // Do this here because the destructor may run later: a worker thread can keep the scene alive for a while.
     unsetInstance();
     world()->purge();
     ZDSkeletonDataManager::purge();
@@ -181,7 +181,7 @@ void WorldMapView::endCityEffects() {
     }
 }
 
-/// Monsters leave or lose lives, and the war for the throne draws near.
+/// Redraws monsters that have disappeared or lost lives, and updates the countdown to the war for the throne.
 void WorldMapView::watchTiles() {
     const double now = world()->getTime();
     const int throneState = world()->getKingActivityStateByType(FIGHT_OF_KING);
@@ -207,7 +207,7 @@ void WorldMapView::watchTiles() {
     auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex);
     if (!countdown) return;
     if (watchesThrone) return countdown->setString(throneCountdown(world()->activities[FIGHT_OF_KING], throneState, now));
-    // Of another kingdom's war only its throne tells.
+    // The schedule of the war in another kingdom is known only from the data of its throne.
     const int state = world()->getKingActivityState(throne->throneOpen, throne->throneStart, throne->throneEnd);
     countdown->setString(throneCountdown({throne->throneOpen, throne->throneStart, throne->throneEnd, state}, state, now));
 }

@@ -19,14 +19,14 @@ struct MarchInfo;
 struct WorldCityInfo;
 struct WorldMapState;
 
-/// The scene of the world map: one kingdom's land with its tiles and marches, the popups of tapped tiles, and the requests
-/// that start from there. Points are the server's tile points, and indices its tile indices.
+/// The scene of the world map: the land of one kingdom with its tiles and marches, the popups for tapped tiles, and the requests that start
+/// from them. In the parameters, points are the server's tile points and indices are its tile indices.
 class WorldMapView : public Layer, public ITouchDelegate {
 public:
     static constexpr const char* mapFile = "map.tmx";
-    /// (−1, −1) starts at the player's city.
+    /// Starts at the player's city if `start` is (−1, −1).
     static WorldMapView* create(Point start);
-    /// Null unless the world is shown.
+    /// Returns null if the world map is closed.
     static WorldMapView* instance();
     static void setInstance(WorldMapView* view);
     static void unsetInstance() { setInstance(nullptr); }
@@ -39,40 +39,41 @@ public:
 
     DynamicTiledMap* getMap() const;
     HFViewport* getViewport() const;
-    /// The layers and what is drawn in them, for the scene's own parts.
+    /// Returns the layers and the drawn nodes; only for the parts of this scene.
     WorldMapState& state() const { return *m_state; }
 
-    /// The tiles are drawn anew: another kingdom is shown, or the game is back from the background.
+    /// Set when all tiles must be drawn again: another kingdom is shown, or the game has returned from the background.
     bool clearOnNextFrame = false;
     bool isTouchLocked = false;
-    /// The march that the view keeps in its middle; "" for none.
+    /// The uuid of the march that the view follows; "" if there is none.
     std::string followedMarch;
     bool getNeedOpenInfoView() const { return m_needOpenInfoView; }
     void setNeedOpenInfoView(bool need) { m_needOpenInfoView = need; }
 
-    // Moving about, in WorldMapViewMoves.cpp
-    /// In the kingdom on view: for places that the player sees there.
+    // Navigation, in WorldMapViewMoves.cpp
+    /// Moves to a point in the kingdom that the map shows.
     void gotoTilePoint(Point point, bool force);
     void gotoTilePoint(Point point, int kingdom, bool force);
-    /// To the player's city, out of any kingdom.
+    /// Moves to the player's city, and changes the kingdom if needed.
     void goHome(bool force = false);
     void doChangeServer(int kingdom);
     void doAddCover();
     void doRemoveCover();
     void onWorldLeave();
-    /// The back key.
+    /// Handles the back key.
     void onPopupViewClear();
     void doGUIUpdate(bool show);
     void updateDirection();
     void updateSelfName();
-    /// The index of the city's new tile, as a value.
+    /// Moves to the player's city after it has moved; `index` is a Value with the new tile index.
     void onCityMoveCallback(Object* index);
     Point getViewCenterTilePoint() const;
-    /// Asks the server what stands around this tile; false while the tutorial forbids it.
+    /// Requests the tiles around this tile; returns false if the tutorial does not allow that.
     bool askForTiles(int kingdom, int index);
-    /// Asks again for the tiles on view: soon, and once for many calls. For news that may concern many of them.
+    /// Requests the visible tiles again after a short pause; several calls cause only one request. For notifications that may affect many
+    /// tiles.
     void askForTilesSoon();
-    /// After a time without news: asks for the marches and the land anew, and waits for no earlier answer.
+    /// Requests the marches and tiles again after notifications have been missed, without waiting for earlier answers.
     void enterAgain();
     static void showCoordinates(Point point);
     void hideWhatIsOffScreen();
@@ -90,22 +91,22 @@ public:
     void onEndZoom(float scale) override;
 
     // The server's tiles, in WorldMapViewTiles.cpp
-    /// The answer for the visible area: "timeStamp", "x", "y", "t", "points" and "m".
+    /// Handles the answer for the visible area. Its keys are "timeStamp", "x", "y", "t", "points" and "m".
     void callBackMapInfo(Dictionary* answer);
     void asyncCityInfoParse(Object* job);
     void addCityInMainThread(Object* job);
     void onCreateCity(WorldCityInfo& tile);
     void onReleaseCity(WorldCityInfo& tile);
-    /// The indices of so many cells around a cell.
+    /// Returns the indices of the tiles in an area of `rows` × `columns` cells around a cell.
     static std::set<int> getCurrentTile(Point centre, int rows, int columns, int columnCount);
-    /// Clears the ground under what stands on this cell, or lets it grow again.
+    /// Clears the ground images under the object on this cell, or restores them.
     void setGroundTile(Point cell, bool restore);
-    /// These two get the index as a value.
+    /// In the following two functions, `index` is a Value.
     void refreshMonster(Object* index);
     void resetTrebuchet(Object* index);
     void trebuchetAttack(Dictionary* shot);
 
-    // Land of alliances, in WorldMapViewAreas.cpp
+    // Alliance territory, in WorldMapViewAreas.cpp
     void onHideSameBoard(int index);
     void updateAAreaInfo(int index, int size);
     void initAAreaBlankInfo(int index, int size, bool flag);
@@ -114,43 +115,44 @@ public:
     void doAddConflictArea(const std::vector<int>& indices);
     void onSAHaAreaParcital(int index);
 
-    // Popups of tiles, in WorldMapViewPopups.cpp
+    // Tile popups, in WorldMapViewPopups.cpp
     void doTilePanelOpen(int index);
-    /// Over the map, in window points.
+    /// Adds the popup above the map, in window coordinates.
     void addPopupView(Node* popup);
-    /// As a dialog; as a full-screen view.
+    /// Open the popup as a dialog (1) or as a full-screen view (2).
     void addPopupView1(Object* popup);
     void addPopupView2(Object* popup);
-    /// On the popup's tile, moving with the map.
+    /// Adds the popup at its tile, so that it moves with the map.
     void addPopupView3(NewBaseTileInfo* popup);
-    /// Over the map, in place of the tile's popup.
+    /// Adds the popup above the map and closes the tile's menu.
     void addPopupView4(Node* popup);
-    /// The ring that is open; null for none.
+    /// Returns the open menu of a tile; null if there is none.
     NewBaseTileInfo* getTilePopup() const;
-    /// True when a popup was open and the tile is empty land.
+    /// Closes the open menu, if any. Returns true if a menu was open and the tile is empty land or unknown.
     bool removeWorldPopup(int index);
-    /// Closes the uppermost dialog about a tile; false when none is open.
+    /// Closes the uppermost dialog about a tile; returns false if none is open.
     bool closeTileDialog();
-    /// It lies above all popups but a dialog that is kept on top.
+    /// Returns whether a dialog about a tile is open. That dialog is above all popups, except a dialog that is kept on top.
     static bool hasTileDialog();
     void removeTouchEffect();
     void updateClickState();
 
-    // Pictures of tiles, in WorldMapViewPictures.cpp, WorldMapViewItems.cpp and WorldMapViewEffects.cpp
+    // Images of tiles, in WorldMapViewPictures.cpp, WorldMapViewItems.cpp and WorldMapViewEffects.cpp
     void addUnderNode(int index);
     void delUnderNode(int index);
     void doAddBatchItem(BatchTagType type, int index, Object* object = nullptr);
     void doDelBatchItem(BatchTagType type, int index);
     static int getBatchTag(BatchTagType type, int index);
-    /// Rows with "pic", "x" and "y". Parts: 0 front, 1 left, 2 back, 3 right; skin −1 is none.
+    /// Returns the images of one part of a city, as rows with "pic", "x" and "y". `part` is 0 for front, 1 for left, 2 for back, 3 for
+    /// right. `skin` −1 means no skin.
     static Array* getCityPicArr(int part, int level, bool isKing, int skin);
     static Array* getCityPicArr(const WorldCityInfo& tile, int level, int skin);
-    /// All four parts, around the middle of the front tile.
+    /// Returns all four parts of a city; the origin is the middle of the front tile.
     static Node* createCityPicture(int level, bool isKing);
     static std::string getSpriteName(const WorldCityInfo& tile);
     static std::string getResNameByType(int resourceType);
     static int getThroneIndex(int id);
-    /// Null for an unknown kind.
+    /// Returns null if the kind is unknown.
     static Action* createMarchAni(int kind, int direction, float duration, const std::string& name = "");
     void addParticleToBatch(Node* particle, int tag);
     void addWalkParticleToBatch(Node* particle, int tag);
@@ -162,19 +164,19 @@ public:
     void hideFlyArrow(float = 0);
 
     // Marches, in WorldMapViewMarches.cpp
-    /// True when the march had no figure yet.
+    /// Updates the march's figure. Returns true if the figure has just been created.
     bool updateMarchTarget(MarchInfo& march, double now, float seconds);
     Node* createMarchSprite(MarchInfo& march);
-    /// The march's uuid, as a value.
+    /// Ends the fight of a march; `uuid` is a Value.
     void onBattleAniFinish(Object* uuid);
     void doClearAllMarch();
-    /// Its position on the map; (−1, −1) when it is not drawn.
+    /// Returns the march's position on the map, or (−1, −1) if the march is not drawn.
     Point getMarchPoint(const MarchInfo& march) const;
     void onTroopInfoShow(const std::string& uuid);
 
-    // What the player does here, in WorldMapViewActions.cpp and WorldMapViewTeleport.cpp
+    // Player actions, in WorldMapViewActions.cpp and WorldMapViewTeleport.cpp
     void doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int extra);
-    // These three need no map: items give them from the city too
+    // The following three functions are static because items also call them in the city, where no map is open.
     static void doAfterMarchSpeedUp(Object* order, const Outcome& outcome = {});
     static void doAfterMarchCancel(Object* order, const Outcome& outcome = {});
     static void doAfterCityMove(Object* order);
@@ -182,10 +184,10 @@ public:
     void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit, int kingdom = 0);
     void onAddFavoriteCallback(Object* favorite);
     void onMarchCallback(Object* result);
-    /// Kind 1 is the arrival of a city, any other its departure.
+    /// Animates the arrival of a city (`kind` 1) or its departure (any other value).
     void doTeleport(int kind, int index, const std::string& owner);
     void onTeleportFinish(Object* indexAndKind);
-    /// What the tutorial and a quest point at; the view glides there.
+    /// Return the node that the tutorial or a quest highlights, and move the view there.
     Node* getNodeByType(const std::string& kind);
     Node* getNodeByTyeInQuest(const std::string& kind, int& index);
 
@@ -201,13 +203,13 @@ private:
     // WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
     void glideTo(int index);
     void askForTilesAgain(float);
-    /// The tutorial is at one of the steps that lead to a monster.
+    /// Returns whether the tutorial is at one of the steps that lead to a monster.
     static bool isLookingForMonster();
     void openMinimap();
 
     // WorldMapViewTiles.cpp and WorldMapViewAreas.cpp
     void takeTile(const Dictionary* row, Point centre, std::vector<int>& changed);
-    /// So near to the view that the tile's record is kept.
+    /// Returns whether the tile is close enough to the view to keep its record.
     bool isKept(int index) const;
     void forgetFarTiles();
     void clearTiles();
@@ -228,7 +230,7 @@ private:
     void drawThroneProtection(int index);
     void addParticleItem(BatchTagType type, const WorldCityInfo& tile);
     void addMonsterFigure(BatchTagType type, const WorldCityInfo& tile);
-    /// Those of the name with each number from the first to the last.
+    /// Adds a particle effect for each number from `first` to `last`, which is appended to `name`.
     void addParticles(const std::string& name, int first, int last, Point position, int tag);
 
     // WorldMapViewMarches.cpp

@@ -69,7 +69,7 @@ request::Troops troopsOf(const Dictionary* soldiers) {
     return troops;
 }
 
-/// Tells the player why the city cannot be moved by chance just now.
+/// Returns whether the city may be moved to a random place now; otherwise shows the reason.
 bool mayMoveAtRandom() {
     const int threat = watchtower()->severity;
     const char* reason = world()->getCurrentMarchCount() ? "200185" : (threat >= 0 && threat <= 3) || threat == 6 ? "200186" : nullptr;
@@ -124,7 +124,7 @@ void WorldMapView::doAfterCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
     const int item = values->intForKey("goodsId");
     if (item == itemIds::randomMove && !mayMoveAtRandom()) return;
-    // The item that is used up with the answer goes by this kind, so a move for any other item clears it.
+    // Remember the kind of item, because the answer uses it to determine which item is used up. Other items reset it.
     items()->setCityMoveType(item == itemIds::randomMove   ? CityMoveType::Random
                              : item == itemIds::chosenMove ? CityMoveType::Chosen
                                                            : CityMoveType::None);
@@ -158,7 +158,7 @@ void WorldMapView::onAddFavoriteCallback(Object* favorite) {
     post("world_favo_add");
 }
 
-// What the tutorial and quests point at
+// Nodes that the tutorial and quests highlight
 
 Node* WorldMapView::getNodeByType(const std::string& kind) {
     if (kind == "attack") {

@@ -19,7 +19,8 @@ constexpr Color3 ownName{138, 181, 177}, otherName{227, 158, 158};
 constexpr int ownOpacity = 125, otherOpacity = 175;
 constexpr int areaSize = 11, edgeAnimation = 11;
 
-/// A side of a tile: its letter in the border text, the letter that hides it, the neighbour there, and the line's mirroring.
+/// One side of a tile: its letter in the border text, the letter for a hidden side, the index offset of the neighbour, and the scale that
+/// mirrors the line.
 struct Side {
     char letter, hidden;
     int neighbour;
@@ -33,7 +34,7 @@ constexpr Side sides[] = {{'l', 'z', -1, {-1, 1}},
 std::vector<int> squareAround(int index, int size) {
     const Point corner = WorldController::getPointByIndex(index) - Point(size / 2, size / 2);
     std::vector<int> indices;
-    // The size is the server's word.
+    // Limit the size, because it comes from the server.
     size = std::min(size, DynamicTiledMap::windowRows * 2);
     for (int x = 0; x < size; ++x)
         for (int y = 0; y < size; ++y)

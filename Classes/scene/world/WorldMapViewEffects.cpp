@@ -16,7 +16,7 @@ namespace {
 constexpr int attackBlows = 9, heldFrames = 10;
 constexpr float freshTime = 1.8f;
 
-/// The newest batch that draws like the particles; null when they need one of their own.
+/// Returns the newest batch with the blend function and texture of the particles; null if there is none.
 Node* batchFor(const std::vector<Node*>& batches, const ParticleSystem* particles) {
     const auto found = std::find_if(batches.rbegin(), batches.rend(), [&](const Node* each) {
         const auto* batch = static_cast<const ParticleBatch*>(each);
@@ -31,11 +31,11 @@ Node* addBatch(std::vector<Node*>& batches, const ParticleSystem* particles) {
     return batches.emplace_back(batch);
 }
 
-/// Pictures that are named by a beginning and a number.
+/// A series of images whose names consist of a prefix and a number.
 struct Frames {
     std::string name;
     int first = 0, last = -1;
-    /// 0 is for ever.
+    /// 0 repeats forever.
     unsigned loops = 0;
     int holdFirst = 0, holdLast = 0, startAt = 0;
 };
@@ -62,7 +62,7 @@ Frames framesOf(int kind, const std::string& direction, const std::string& name)
 
 // Monsters
 
-/// A monster turns to those who attack it.
+/// Returns whether the monster must turn left to face its attackers.
 bool facesLeft(int index) {
     for (const auto& [uuid, march] : world()->marches) {
         if (march.dp != index || march.actionMark > MarchInfo::Fighting) continue;
@@ -83,7 +83,7 @@ Point figureShift(const std::string& name, bool isMirrored) {
     return {isMirrored ? shift.mirroredX : shift.x, shift.y};
 }
 
-/// The particles of a monster's blows, and when the first one falls.
+/// The particles of a monster's attack; `delay` is the time until the first hit, in seconds.
 struct Blow {
     std::string name;
     Point shift;

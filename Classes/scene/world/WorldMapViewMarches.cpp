@@ -23,7 +23,7 @@ constexpr Size buttonSize{88, 88};
 constexpr int buttonPriority = 3;
 constexpr float lineWidth = 25, lineSpeed = 60, fightTime = 10, fightScale = 0.8f, markerScale = 0.8f;
 constexpr int gathererAnimation = 2, scoutAnimation = 3, traderAnimation = 4;
-/// How far a formation may reach behind its holder.
+/// The maximum distance between a formation's holder and its last figures.
 constexpr float formationDepth = 400;
 
 Point placeOf(int index) { return DynamicTiledMap::positionOfTile(index); }
@@ -32,14 +32,14 @@ bool isHelp(const MarchInfo& march) {
     return march.mType == MethodTrade || march.mType == MethodJoinRally || march.mType == MethodReinforce;
 }
 
-/// Scouts and helpers walk into a city; all others stay before its walls.
+/// Returns whether the march stops outside the walls of a city. Scouts and helpers enter it.
 bool staysOutside(const MarchInfo& march) { return march.mType != MethodScout && !isHelp(march); }
 
 bool isHeldTarget(const MarchInfo& march) {
     return march.tType != OriginTile && march.tType != CampTile && march.tType != ResourceFieldTile;
 }
 
-/// Shown as one figure instead of a formation.
+/// Returns whether the march is shown as a single figure instead of a formation.
 bool isTraveller(const MarchInfo& march) {
     return march.mType == MethodScout || march.mType == MethodTrade || march.tType == ResourceFieldTile;
 }
@@ -88,11 +88,11 @@ Sprite* travellerOf(const MarchInfo& march) {
     return figure;
 }
 
-/// Where the march is by its times.
+/// Returns the march's position according to its start and end times.
 Point placeByTime(const MarchInfo& march, Point start, Point goal) {
     const double wholeWay = world()->getMarchTime(march.sp, march.dp, static_cast<WorldCityType>(march.tType),
                                                   static_cast<MarchMethodType>(march.mType), false, false);
-    // Soldiers who were called back, or whose city has moved, begin their leg on the way. `mt` does not count speed-ups.
+    // A march that was recalled, or whose city has moved, starts its leg part of the way along the route. `mt` does not include speed-ups.
     if (!march.isOwn() || march.lineTimes.size() > 1 || march.mt >= wholeWay) return march.getCurrentPos(start, goal);
     return goal + (start - goal) * static_cast<float>(std::clamp((march.et - world()->getTime()) / wholeWay, 0.0, 1.0));
 }
@@ -104,22 +104,22 @@ bool isHeldBackAtGoal(const MarchInfo& march) {
            !WorldController::isSelfThrone(*throne);
 }
 
-/// An answer that was on its way when the soldiers arrived knows of no camp.
+/// Returns whether the tile of a camp is still shown as empty land. That happens if the server sent the tile before the soldiers arrived.
 bool isCampMissing(const MarchInfo& march) {
     const WorldCityInfo* site =
         march.tType == CampTile && march.sType == MarchInfo::AtTarget && march.isOwn() ? world()->findTile(march.dp) : nullptr;
     return site && site->type == OriginTile;
 }
 
-/// Seconds left of a march's fight, 0 or less if it ended while the map was closed.
+/// Returns the remaining seconds of a march's fight; 0 or less if it ended while the map was closed.
 double fightTimeLeft(const MarchInfo& march) {
     const double now = world()->getTime();
-    // An estimated leg ends just after the fight, and its start is unknown.
+    // If the end time is estimated, it is shortly after the fight, and the start time is unknown.
     const double end = march.endEstimated ? march.et : (march.sType == MarchInfo::Back ? march.st : march.et) + double{fightTime};
     return std::min<double>(fightTime, end - now);
 }
 
-/// The soldiers are there before the server has said so.
+/// Starts the fight and the way home without waiting for the server's notification.
 void fightAndTurnBack(MarchInfo& march, double now) {
     const double distance = WorldController::getPointByIndex(march.sp).distance(WorldController::getPointByIndex(march.dp));
     march.actionMark = MarchInfo::Fight;
@@ -164,7 +164,7 @@ bool WorldMapView::moveMarch(MarchInfo& march, double now, float seconds) {
     const Point here = isPlacedByTime ? placeByTime(march, start, goal) : drawing.holder->getPosition();
     if (std::exchange(march.pushed, false) || drawing.isFighting) drawing.removeFigure();
 
-    // The map's clock counts whole seconds; without the part of the present one, figures would walk in jerks.
+    // Subtract the fraction of the current second: the map's clock counts whole seconds, which would make the figures move in jerks.
     const double timeLeft = std::max<double>(march.getCurrentLineTimeLeft() - std::fmod(clock::now(), 1), 2 * seconds + 0.001);
     const Point way = march.calculateCurrentLineLeft(start, goal, here);
     march.lineSpeedX = way.x / timeLeft;
@@ -269,7 +269,7 @@ void WorldMapView::doClearAllMarch() {
     while (!m_state->walkParticles.empty()) removeWalkParticle(m_state->walkParticles.begin()->first);
 }
 
-/// A push or a new list may drop a march without a word to the map.
+/// Removes the figures of marches that no longer exist: a notification or a new list removes marches without informing the map.
 void WorldMapView::removeLostMarches(float) {
     for (auto next = m_state->marches.begin(); next != m_state->marches.end();) {
         const auto entry = next++;
@@ -285,7 +285,7 @@ void WorldMapView::removeLostMarches(float) {
 
 void WorldMapView::startFight(MarchInfo& march) {
     MarchDrawing& drawing = drawingOf(march);
-    // The server's word may follow the map's own guess.
+    // The map may already have started this fight before the server's notification.
     if (!drawing.isFighting && createMarchSprite(march)) {
         const int field = march.sType == MarchInfo::Back ? march.sp : march.dp;
         drawing.removeRoute();

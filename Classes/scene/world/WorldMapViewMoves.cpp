@@ -33,7 +33,7 @@ void showOnlyInside(const Node* layer, const Rect& area) {
 }
 }
 
-// Going somewhere
+// Navigation
 
 void WorldMapView::gotoTilePoint(Point point, bool force) {
     DynamicTiledMap* map = m_state->map;
@@ -104,7 +104,7 @@ void WorldMapView::doChangeServer(int kingdom) {
         if (UIComponent::exists()) hud()->updateServerText(kingdom);
         return;
     }
-    // A server may keep the news of a kingdom from those who look at another.
+    // While the player views another kingdom, the server may not send notifications about the player's own kingdom.
     request::enterWorld();
     WorldController::sendClientPushRequest(PushIncomingMarches);
 }
@@ -116,7 +116,7 @@ void WorldMapView::doAddCover() {
 
 void WorldMapView::doRemoveCover() { m_state->layers.cover->removeAllChildren(); }
 
-// Asking the server
+// Requesting tiles
 
 bool WorldMapView::askForTiles(int kingdom, int index) {
     if (data()->playerInfo.uid.empty() || !guide()->worldCameraFollow) return false;
@@ -150,7 +150,7 @@ bool WorldMapView::isLookingForMonster() {
 
 void WorldMapView::updateSelfName() { m_state->map->updateDynamicMap({-1, -1}); }
 
-// What shows of the place
+// Display of the position
 
 Point WorldMapView::getViewCenterTilePoint() const {
     return DynamicTiledMap::getNewViewPointByViewPoint(m_state->viewport->getCurrentCenterGridPoint());
@@ -172,7 +172,7 @@ void WorldMapView::updateDirection() {
     const float rotation = 180 - CCMathUtils::getAngle(city, centre);
     hud()->m_directionNode->setVisible(isFar && data()->playerInfo.isInSelfServer());
     hud()->m_directionNode->setRotation(rotation);
-    // The distance stands in the arrow's middle and stays upright.
+    // The distance is shown in the middle of the arrow, and its text must stay upright.
     hud()->m_directionLabel->setRotation(-rotation);
     hud()->m_directionLabel->setString(CC_ITOA(static_cast<int>(way.length() / pointsInAMile)) + lang("200114"));
 }

@@ -17,10 +17,10 @@
 namespace game {
 
 namespace {
-/// From the middle of a tile to the lower left corner of its picture.
+/// The offset from the middle of a tile to the lower left corner of its image.
 constexpr Point toCorner{-128, -72};
 constexpr int firstCitySkin = 44099, kingSkin = 44999, firstCityPicture = 41;
-constexpr Color3 nameColors[] = {{0, 255, 0}, {0, 253, 255}, {242, 237, 222}};  // by relation
+constexpr Color3 nameColors[] = {{0, 255, 0}, {0, 253, 255}, {242, 237, 222}};  // by PlayerTileInfo::Relation
 constexpr Color3 monsterColor{249, 231, 176}, throneColor{255, 180, 0}, allianceColor{242, 245, 244};
 constexpr float nameWidth = 184, corpseTime = 8;
 
@@ -28,7 +28,7 @@ Point placeOf(const WorldCityInfo& tile) { return DynamicTiledMap::positionOfTil
 
 Dictionary* piece(int picture, int x, int y) { return rowOf({{"pic", text::format("%d.png", picture)}, {"x", x}, {"y", y}}); }
 
-/// "number:x,y|number:x,y"
+/// Adds the images from a list of the form "number:x,y|number:x,y".
 void addExtraPieces(Array* pieces, const std::string& list) {
     for (const std::string& entry : CCCommonUtils::splitString(list, "|")) {
         const std::vector<std::string> values = CCCommonUtils::splitString(entry, ":,");
@@ -79,7 +79,7 @@ void addKingsName(WorldMapState& state, const WorldCityInfo& tile) {
 }
 }
 
-// Which pictures
+// Image names
 
 Array* WorldMapView::getCityPicArr(int part, int level, bool isKing, int skin) {
     const std::string id = std::to_string(skin != -1 ? skin : isKing ? kingSkin : firstCitySkin + level);
@@ -117,7 +117,7 @@ std::string WorldMapView::getResNameByType(int resourceType) {
 
 int WorldMapView::getThroneIndex(int id) { return (id >= 301 && id <= 304) || id == 309 ? id : 302; }
 
-// A tile's own picture and labels
+// The image and labels of a tile
 
 void WorldMapView::addUnderNode(int index) {
     WorldCityInfo* tile = world()->findTile(index);
@@ -171,7 +171,7 @@ void WorldMapView::drawMonster(WorldCityInfo& tile) {
     addNumber(*m_state, tile, CCCommonUtils::getPropById(tile.monsterId, "level"), {-68, -50}, 0.8f, monsterColor);
     addNumber(*m_state, tile, CC_ITOA(tile.monsterLife) + "/" + CC_ITOA(tile.monsterMaxLife), {0, -48}, 0.8f, monsterColor);
     if (!tile.monsterLifeChanged || tile.monsterLife > 0) return;
-    // The land is free at once, but the monster stands until the fight has been shown.
+    // The tile is empty land at once, but the monster stays visible until the fight has been shown.
     tile.vacate();
     runAction(
         Sequence::create(DelayTime::create(corpseTime), Callback::create(this, &WorldMapView::refreshMonster, Integer::create(index))));

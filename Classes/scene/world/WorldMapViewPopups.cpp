@@ -35,7 +35,7 @@ bool tutorialAllows(const WorldCityInfo& tile) {
     return area == "WL_monster" ? tile.type == FieldMonsterTile : area != "WL_food" || tile.type == ResourceFieldTile;
 }
 
-/// Tells the player when his castle is too small for this resource.
+/// Returns whether the player's castle is large enough to gather this resource; otherwise shows the required level.
 bool mayGather(int resourceType) {
     const FunBuildController* city = buildings();
     const int level = resourceType == ironField ? city->constants.ironLevel : resourceType == silverField ? city->constants.stoneLevel : 0;
@@ -57,7 +57,7 @@ BaseTileInfo* uppermostDialogIn(const Node* layer) {
 }
 }
 
-// A tap on a tile
+// Tapping a tile
 
 void WorldMapView::doTilePanelOpen(int index) {
     if (!WorldController::isIndex(index) || m_state->isOpeningPopup || removeWorldPopup(index)) return;
@@ -130,11 +130,11 @@ void WorldMapView::updateClickState() { m_state->isOpeningPopup = false; }
 
 void WorldMapView::removeTouchEffect() {
     m_state->layers.marchLayer->removeChildByTag(highlightTag);
-    // Its first pulse, for which further taps wait, will not end now.
+    // The removed highlight no longer ends its first pulse, which allows further taps, so allow them here.
     updateClickState();
 }
 
-// Where popups go
+// Adding popups
 
 void WorldMapView::addPopupView(Node* popup) {
     updateClickState();

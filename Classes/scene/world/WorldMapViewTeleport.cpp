@@ -45,7 +45,7 @@ void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
     WorldCityInfo& front = world()->tileAt(tiles.front());
     const PlayerTileInfo player = world()->players[owner.empty() ? front.owner : owner];
     for (const int each : tiles) arrives ? settle(world()->tileAt(each), index, owner) : world()->tileAt(each).vacate();
-    // Too far away to be seen. Whoever goes there asks for the land anyway.
+    // The city is too far away to be visible. Its tiles are requested when the view moves there.
     if (!isKept(index)) return;
     m_state->movingCities.insert(index);
     for (const int each : tiles) onReleaseCity(world()->tileAt(each));
@@ -83,7 +83,7 @@ void WorldMapView::onTeleportFinish(Object* indexAndKind) {
     if (!move) return;
     const int index = move->intAt(0);
     doDelBatchItem(move->intAt(1) == arrival ? CityArrivalTag : CityDepartureTag, index);
-    // A city may leave a place while it is still landing there; the last move ends both.
+    // A city may leave a place while its arrival there is still animated. Only the last animation ends both moves.
     if (const auto moving = m_state->movingCities.find(index); moving != m_state->movingCities.end()) m_state->movingCities.erase(moving);
     if (m_state->movingCities.count(index)) return;
     for (const int each : tilesOfCity(index))

@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 constexpr std::size_t mostDrawn = 500, keptDrawn = 400;
-/// Records further from the view than this many tile points may be forgotten.
+/// Tile records farther from the view than this, in tile points, may be removed.
 constexpr Point keptReach{26, 50};
 constexpr std::uint32_t cityGround = 138;
 constexpr int ignoredType = 4, firstThronePart = 101;
@@ -26,7 +26,7 @@ constexpr int woodField = 0, foodField = 1;
 constexpr Point throneCells[] = {{250, 1002}, {249, 1001}, {249, 1000}, {248, 999}, {250, 1001}, {250, 1000}, {249, 999}, {249, 998},
                                  {251, 1000}, {250, 999},  {250, 998},  {249, 997}, {251, 999},  {251, 998},  {250, 997}, {250, 996}};
 
-/// What a worker gets of an answer: plain numbers, which it puts into the order of drawing.
+/// The data that the worker thread gets from an answer: plain numbers, which it sorts into the drawing order.
 struct TileOrder : Object {
     unsigned number = 0;
     int kingdom = 0;
@@ -37,14 +37,14 @@ float stepsBetween(Point a, Point b) { return std::abs(a.x - b.x) + std::abs(a.y
 
 float lineBetween(Point a, Point b) { return a.distance(b); }
 
-/// Remembers the tile, unless the remembered one is still of its type and as near.
+/// Stores the tile in `remembered`, unless that already refers to a tile of the same type that is at least as near.
 void keepNearest(int& remembered, const WorldCityInfo& tile, Point centre, float (*measure)(Point, Point)) {
     const WorldCityInfo* old = world()->findTile(remembered);
     const auto distanceOf = [&](int index) { return measure(WorldController::getPointByIndex(index), centre); };
     if (!old || old->type != tile.type || distanceOf(tile.cityIndex) < distanceOf(remembered)) remembered = tile.cityIndex;
 }
 
-/// Quests and the tutorial lead to the nearest free field or monster.
+/// Remembers the nearest free resource field or monster, to which quests and the tutorial lead the player.
 void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonster) {
     const bool isFreeField = tile.type == ResourceFieldTile && tile.owner.empty();
     if (isFreeField && tile.resourceType == woodField) keepNearest(quests()->woodTileIndex, tile, centre, stepsBetween);
@@ -59,7 +59,7 @@ void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonste
         keepNearest(guide()->monsterTileIndex, tile, centre, lineBetween);
 }
 
-/// The four cells of which this one is part, by its place in the pattern of cities.
+/// Returns the four cells of the block to which this cell belongs, in the pattern that cities use.
 std::vector<Point> groundBlockOf(Point cell) {
     const Point point = DynamicTiledMap::getNewViewPointByTilePoint(cell);
     const bool isOdd = static_cast<int>(point.x) % 2, isFirst = static_cast<int>(point.x + point.y) % 4 == 2;
@@ -86,9 +86,9 @@ WorldCityInfo* tileOf(Object* index) {
 }
 }
 
-// An answer for the visible area
+// Answer for the visible area
 
-/// The records change here and now, in the order in which answers and pushes come; so nothing older can overwrite them later.
+/// Updates the records immediately, in the order in which answers and notifications arrive, so that older data cannot overwrite newer data.
 void WorldMapView::callBackMapInfo(Dictionary* answer) {
     if (!answer || !answer->has("timeStamp") || answer->intForKey("timeStamp") < m_state->requestTime) return;
     const Point centre(answer->intForKey("x"), answer->intForKey("y"));
@@ -104,7 +104,7 @@ void WorldMapView::callBackMapInfo(Dictionary* answer) {
     const Array* rows = answer->arrayForKey("points");
     for (unsigned i = 0; rows && i < rows->count(); ++i)
         if (const Dictionary* row = rows->dictAt(i)) takeTile(row, centre, changed);
-    // Marches of another kingdom would later walk through the player's own.
+    // Ignore the marches of another kingdom: they would later appear in the player's own kingdom.
     if (data()->playerInfo.isInSelfServer()) world()->initMarchInfo(answer->arrayForKey("m"));
     world()->hasTilesArrived = true;
 
@@ -150,7 +150,7 @@ void WorldMapView::asyncCityInfoParse(Object* job) {
 
 void WorldMapView::addCityInMainThread(Object* job) {
     const auto* order = static_cast<TileOrder*>(job);
-    // A newer order holds this one's tiles too.
+    // A newer order also contains the tiles of this one.
     if (instance() != this || order->number != m_state->lastAnswer || order->kingdom != data()->playerInfo.currentServerId) return;
     doClearAllMarch();
     m_state->answeredTiles.clear();
@@ -163,7 +163,7 @@ void WorldMapView::addCityInMainThread(Object* job) {
     post("worldMapRefresh");
 }
 
-/// What other screens asked for when they sent the player here. Who has opened a page meanwhile is left in peace.
+/// Shows what other screens have requested for the map to open with, unless the player has opened a page meanwhile.
 void WorldMapView::doWhatWaited() {
     if (popups()->hasFullScreenView()) {
         world()->pendingTargetTile = -1;
@@ -173,13 +173,13 @@ void WorldMapView::doWhatWaited() {
     if (const int index = std::exchange(world()->pendingTargetTile, -1); index != -1) {
         AllianceManager* alliance = alliances();
         if (std::exchange(alliance->pendingMoveInvite, 0) == 1) {
-            // He may have gone on to another kingdom, where the invitation names somebody else's land. A dialog that is open would
-            // hear the finger through the frame: it comes when that has closed.
+            // Wait until open dialogs have closed, because they would receive the touches on the placement frame. Check the kingdom
+            // afterwards: the invitation applies only to the player's own.
             popups()->leadBack([index, mail = alliance->pendingMoveInviteMailId] {
                 if (data()->playerInfo.isInSelfServer()) openInvitedMove(index, mail);
             });
         } else {
-            // A city is known by the point between its four tiles, which is no tile itself.
+            // A city's index may be the point between its four tiles, which is not a tile itself.
             const WorldCityInfo* front = world()->findTile(labelTileOf(index));
             const bool isBetweenTiles = !world()->findTile(index) || (front && front->parentCityIndex == index);
             doTilePanelOpen(isBetweenTiles ? labelTileOf(index) : index);
@@ -205,7 +205,7 @@ bool WorldMapView::isKept(int index) const {
     return std::abs(way.x) <= keptReach.x && std::abs(way.y) <= keptReach.y;
 }
 
-/// A long journey over the map must not fill the memory. What is forgotten is asked for again when the view returns.
+/// Removes the records of distant tiles to limit the memory. They are requested again when the view returns.
 void WorldMapView::forgetFarTiles() {
     auto& tiles = world()->tiles;
     for (auto next = tiles.begin(); next != tiles.end();) {
@@ -258,7 +258,7 @@ void WorldMapView::setGroundTile(Point cell, bool restore) {
     for (const Point each : block) {
         restore ? ground->revertTileGID(each) : ground->setTileGID(cityGround, each);
         restore ? plants->revertTileGID(each) : plants->setTileGID(0, each);
-        // A lake that is no longer drawn keeps no city away.
+        // Read the terrain again: a lake that is no longer drawn must not prevent a city from being placed here.
         if (WorldCityInfo* tile = world()->findTile(DynamicTiledMap::indexOfCell(each))) tile->setOriginInfo();
     }
     if (restore)
@@ -276,7 +276,7 @@ void WorldMapView::clearTiles() {
     for (const char* name : {"ground", "tile"}) m_state->map->layerNamed(name)->revertAll();
 }
 
-// Drawing one tile again
+// Redrawing a tile
 
 void WorldMapView::refreshMonster(Object* index) {
     if (WorldCityInfo* tile = tileOf(index)) onCreateCity(*tile);

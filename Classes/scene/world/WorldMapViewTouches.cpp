@@ -28,7 +28,7 @@ bool WorldMapView::isMiniMapModel() const {
     return views && views->getChildByTag(MinimapView::popupTag);
 }
 
-// The HUD's controls of the map
+// Map controls in the HUD
 
 bool WorldMapView::ccTouchBegan(Touch* touch) {
     if (isMiniMapModel() || !UIComponent::exists()) return false;
@@ -69,7 +69,7 @@ void WorldMapView::openMinimap() {
     removeWorldPopup(-1);
 }
 
-// Fingers on the land
+// Touches on the land
 
 void WorldMapView::onSingleTouchBegin(Point position) {
     m_state->touchedTile = 0;
@@ -79,7 +79,7 @@ void WorldMapView::onSingleTouchBegin(Point position) {
 }
 
 void WorldMapView::onSingleTouchEnd(Point position) {
-    // While the tutorial holds the view still, the viewport tells only of the end of a tap.
+    // While the tutorial prevents scrolling, the viewport reports only the end of a tap.
     if (m_state->viewport->getForceStopScroll()) onSingleTouchBegin(position);
     if (isTouchLocked || isMiniMapModel()) return;
     onShowAAreaLb(false);

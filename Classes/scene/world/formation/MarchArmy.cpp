@@ -10,7 +10,7 @@ namespace game {
 namespace {
 constexpr Point cityLift{0, 72};
 constexpr float firstBlock = 5, blockGap = 30, chariotGap = 15;
-/// How far chariots stay behind in a fight.
+/// The distance that siege engines keep behind the others in a fight.
 constexpr float chariotDistance = 144 * 0.8f;
 
 constexpr Point throneOutline[] = {{16, 327},  {50, 261},  {111, 208}, {198, 169}, {278, 152}, {360, 147}, {451, 157},
@@ -19,7 +19,7 @@ constexpr Point throneOutline[] = {{16, 327},  {50, 261},  {111, 208}, {198, 169
 
 Point onThrone(Point outline) { return Point(outline.x, 529 - outline.y) - Point(552, 288); }
 
-/// The two pieces of the throne's wall that lie nearest to the holder. `target` is the throne as the holder sees it.
+/// Returns the two sections of the throne's wall that are nearest to the holder. `target` is the throne's position relative to the holder.
 AttackTargets targetsAtThrone(Point target) {
     AttackTargets pieces;
     for (std::size_t i = 0; i + 1 < std::size(throneOutline); ++i) {
@@ -33,7 +33,7 @@ AttackTargets targetsAtThrone(Point target) {
     return pieces;
 }
 
-/// Two corners of the target on the side from which the march comes.
+/// Returns two corners of the target, on the side from which the march arrives.
 AttackTargets targetsAtCorners(Point target, float angle, bool isMonster) {
     constexpr Point signs[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
     constexpr float facings[] = {235, 130, 50, 310};
@@ -46,7 +46,8 @@ AttackTargets targetsAtCorners(Point target, float angle, bool isMonster) {
             corner((first + 1) % 4, isMonster ? Size(32, 18) : Size(64, 36))};
 }
 
-/// A fight may be told before the march was ever drawn; then it has no speed to stay behind of.
+/// Returns the position of the siege engines behind the holder. A march that has not been drawn before its fight has no speed, and thus no
+/// direction.
 Point behindHolder(const MarchInfo& march) {
     const Point speed(static_cast<float>(march.lineSpeedX), static_cast<float>(march.lineSpeedY));
     return speed.length() > 0 ? -speed * (chariotDistance / speed.length()) : Point();

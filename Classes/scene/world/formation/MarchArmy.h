@@ -8,15 +8,15 @@
 
 namespace game {
 
-/// The formation of a march on the map: a block for each arm, which walk behind the holder and fight at the target.
+/// The formation of a march on the map, with a block of figures for each arm. The blocks follow the holder and fight at the target.
 class MarchArmy : public Object {
 public:
-    /// From where to where the formation goes, as positions on the map.
+    /// The start and end of the formation's route, as positions on the map.
     struct Way {
         Point start, end;
     };
 
-    /// Keeps a copy of the march, whose record may go while the fight still plays.
+    /// Copies the march, because its record may be removed while the fight is still shown.
     static MarchArmy* create(const MarchInfo& march, Sprite* holder);
     ~MarchArmy() override;
     bool init(const MarchInfo& march, Sprite* holder);
@@ -24,19 +24,19 @@ public:
 
     static int getStartIndex(const MarchInfo& march) { return march.sType == MarchInfo::AtTarget ? march.dp : march.sp; }
     static int getEndIndex(const MarchInfo& march) { return march.sType == MarchInfo::AtTarget ? march.sp : march.dp; }
-    /// The troops that are shown: the leader's on the way, all in the fight.
+    /// Returns the troops to show: the leader's on the way, all of them in a fight.
     static const std::map<int, MarchSoldierInfo>& getMap(const MarchInfo& march);
     static Way wayOf(const MarchInfo& march);
     bool isHaveArmy(int kind) const { return getMap(m_march).count(kind) > 0; }
-    /// Null for an arm that is not there.
+    /// Returns null if the march has no soldiers of this arm.
     Phalanx* getBlock(int kind) const;
 
     void walk();
-    /// Starts the fight, once.
+    /// Starts the fight; does nothing if it has already started.
     void attck();
-    /// Lets as many fall as the march has lost.
+    /// Shows the march's losses: a corresponding number of figures die.
     void beAttacked();
-    /// Ends all timers and touches of the figures.
+    /// Stops the timers and touch handling of all figures.
     void armyDelete();
 
 private:

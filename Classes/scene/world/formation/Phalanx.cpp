@@ -16,10 +16,10 @@ constexpr float dyingTime = 14;
 struct Ranks {
     int rows, cols;
 };
-/// By arm, for small, middle and large numbers.
+/// By arm; for small, medium and large numbers of soldiers.
 constexpr Ranks ranks[4][3] = {{{1, 4}, {2, 5}, {3, 6}}, {{1, 3}, {2, 3}, {2, 5}}, {{1, 4}, {2, 5}, {3, 6}}, {{1, 1}, {1, 2}, {1, 3}}};
 
-/// Figures walk along an axis or at 45 degrees, so most ways have a corner.
+/// Adds a corner to the path, because figures only walk along an axis or at 45 degrees.
 void addBend(std::vector<Point>& path, Point from, Point to) {
     const bool isSlantFirst = CCMathUtils::getRandomInt(0, 1);
     const Point way = to - from;
@@ -95,7 +95,8 @@ void Phalanx::spreadTo(const AttackTargets& targets) {
     }
 }
 
-/// Footmen and riders form one line at the target; archers and chariots keep their ranks and then widen them.
+/// Returns a figure's path to the target. Infantry and cavalry form one line there; archers and siege engines arrive in their rows, which
+/// then widen.
 std::vector<Point> Phalanx::pathTo(const AttackTarget& target, int key, int placeInLine) const {
     const auto slot = [&](int row, int col, int cols, int width) {
         return target.point + getSoldierPosByRowAndCol(row, col, target.direction, m_rows, cols, m_origin, width, width) -
@@ -113,7 +114,7 @@ std::vector<Point> Phalanx::pathTo(const AttackTarget& target, int key, int plac
 }
 
 void Phalanx::killed(int losses) {
-    // The same losses are told twice when a fight starts; a second draw would let others fall too.
+    // Ignore repeated calls with the same losses at the start of a fight: each call selects other figures at random.
     if (std::exchange(m_killed, losses) == losses || losses <= 0 || m_total <= 0) return;
     const std::int64_t figures = m_rows * m_cols;
     std::int64_t fallen = figures * losses / m_total;

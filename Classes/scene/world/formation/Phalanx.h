@@ -7,32 +7,32 @@
 
 namespace game {
 
-/// Where figures go to fight, in the holder's space, and the direction that they take there.
+/// A position at which figures fight, in the holder's coordinates, and the direction in which they line up.
 struct AttackTarget {
     Point point;
     float direction = 0;
 };
 using AttackTargets = std::vector<AttackTarget>;
 
-/// The figures of one arm in a formation, in rows behind one another.
+/// The figures of one arm in a formation, arranged in rows.
 class Phalanx : public Object {
 public:
     static Phalanx* create(int kind, float angle, int total, Sprite* holder, Point origin, const MarchInfo& march);
     bool init(int kind, float angle, int total, Sprite* holder, Point origin, const MarchInfo& march);
 
-    /// A place of the block, turned into the formation's direction.
+    /// Returns the position of a point in the block, rotated by the formation's direction.
     static Point getSoldierPos(int x, int y, float angle, Point origin);
     Point getSoldierPosByRowAndCol(int row, int col, float angle, int rows, int cols, Point origin, int width, int height) const;
-    /// How deep the block is.
+    /// Returns the depth of the block.
     int getW() const { return m_rows * m_spacing; }
-    /// Row by row.
+    /// Returns the figures, row by row.
     const std::vector<Ref<Soldier>>& getSoldiers() const { return m_soldiers; }
 
     void walk();
     void attack();
-    /// Breaks up: each figure runs to one of the targets.
+    /// Breaks up the formation: each figure runs to one of the targets.
     void spreadTo(const AttackTargets& targets);
-    /// Lets that share of the figures fall which these losses are of the arm.
+    /// Lets figures die, in proportion to the share of `losses` in the arm's soldiers.
     void killed(int losses);
 
 private:

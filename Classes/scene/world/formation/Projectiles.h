@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// An arrow that flies in an arc, tip first, and is gone when it lands.
+/// An arrow that flies in an arc, pointing forwards, and disappears when it lands.
 class Arrow : public Object {
 public:
     static Arrow* create(Node* parent);
@@ -18,7 +18,7 @@ private:
     Point m_last;
 };
 
-/// A stone that is thrown at a tile and leaves it in dust.
+/// A stone that is thrown at a tile and raises dust there.
 class RockAni : public Object {
 public:
     static RockAni* create(Node* parent, int kind, int tile);

@@ -12,7 +12,7 @@ namespace game {
 namespace {
 constexpr int touchPriority = 3, middleZ = 1000, animationTag = 1;
 constexpr float frameTime = 0.1f, appearTime = 1.2f, vanishTime = 2.2f;
-/// Figures show from this far behind their start, and fade in on the first stretch.
+/// Figures appear at this distance behind their start, and fade in over the first stretch.
 constexpr float gateDistance = 49.497f, fadingStretch = 20;
 constexpr float pace = 60, longestLeg = 6, shortestLeg = 0.1f, aimTime = 0.7f;
 constexpr int riderFrames = 7, chariotHold = 15;
@@ -84,7 +84,7 @@ void Soldier::soldierDelete() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
 }
 
-// Looks
+// Appearance
 
 Action* Soldier::getAnimate(float direction, State state) {
     constexpr const char* figures[] = {"a010_0_", "a020_0_", "a060_0_", "zhanche_0_"};
@@ -121,7 +121,7 @@ void Soldier::setPos(Point position) {
 
 void Soldier::setZorder(int order) { m_sprite->setZOrder(order + middleZ); }
 
-// What it does
+// Actions
 
 void Soldier::walk() {
     if (m_state != Attacking) return;
@@ -146,7 +146,7 @@ void Soldier::runNextLeg() {
     if (m_path.empty()) return attack();
     const Point from = getCurrentPos(), to(std::round(m_path.front().x), std::round(m_path.front().y));
     m_path.erase(m_path.begin());
-    // A leg without length has no direction.
+    // A leg of length 0 has no direction.
     if (to != from) setDirection(std::trunc(CCMathUtils::getAngle(to, from)));
     const float seconds = std::min(std::trunc(from.distance(to)) / pace, longestLeg);
     const float moveTime = seconds > 0 ? seconds : shortestLeg;

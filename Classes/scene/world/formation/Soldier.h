@@ -9,23 +9,23 @@ namespace game {
 
 struct MarchInfo;
 
-/// One figure of a formation: walks, runs to the fight, strikes and falls. A tap on it shows its march.
+/// One figure of a formation: it walks, runs into the fight, attacks and dies. A tap on the figure shows its march.
 class Soldier : public Object, public TouchDelegate {
 public:
     enum Kind { Footman = 1, Rider = 2, Archer = 3, Chariot = 4 };
     enum State { Walking = 0, Attacking = 1, Dead = 2 };
 
-    /// The direction points backwards, in degrees.
+    /// `direction` points backwards, in degrees.
     static Soldier* create(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march, int row, int col);
     bool init(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march);
-    /// Shows the figure once it has left its city.
+    /// Shows the figure after it has left its city.
     void update(float seconds) override;
-    /// Ends its timers, actions and touches.
+    /// Stops the figure's timers, actions and touch handling.
     void soldierDelete();
 
     void walk();
     void attack();
-    /// Runs from point to point in the holder's space, then attacks.
+    /// Runs along the path, given in the holder's coordinates, then attacks.
     void spreadTo(std::vector<Point> path);
     void playDeadAni(float delay);
     void dead(float = 0);
@@ -43,7 +43,7 @@ public:
 private:
     bool isHit(Touch* touch) const;
     void resetAnimate();
-    /// Also mirrors the sprite where the direction needs it.
+    /// Returns the animation, and mirrors the sprite if the direction requires it.
     Action* getAnimate(float direction, State state);
     void runNextLeg();
 

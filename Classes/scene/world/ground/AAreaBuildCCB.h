@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// An animation on a building of an alliance: fades in as it enters, and goes when it has faded out.
+/// An animation on an alliance's building. It fades in when it is added, and removes itself after it has faded out.
 class AAreaBuildCCB : public CCAniNode {
 public:
     static AAreaBuildCCB* create() { return initialised(new AAreaBuildCCB); }

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 using Cell = TiledFourCell;
 
-/// A cleared tile and the corners of its neighbours that touch it. Rows count downwards.
+/// The neighbours of a cleared tile (as offsets; rows count downwards), and the corners of each that touch the tile.
 constexpr std::pair<Point, int> touchedCorners[] = {
     {{-1, -1}, Cell::RightBottom}, {{0, -1}, Cell::RightBottom | Cell::LeftBottom},
     {{1, -1}, Cell::LeftBottom},   {{-1, 0}, Cell::RightBottom | Cell::RightTop},
@@ -31,7 +31,7 @@ std::vector<Point> tilesIn(const std::string& list) {
 Node* sample() {
     BlackCloud* fog = BlackCloud::create("sampleFog", 20, 40);
     if (!fog) return nullptr;
-    // Drawn at half size, it then fills the window.
+    // The clouds are drawn at half size, so twice the window's size fills the window.
     fog->setContentSize(Director::getInstance()->getWinSize() * 2);
     fog->setAnchorPoint({});
     fog->openFog(Point(320, 430), 3);

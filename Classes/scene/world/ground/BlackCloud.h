@@ -12,19 +12,19 @@ namespace game {
 
 class TiledFourCell;
 
-/// A cover of clouds that is cleared tile by tile, with soft edges. The device remembers the cleared tiles under its name.
+/// A layer of clouds that is cleared tile by tile, with soft edges. The cleared tiles are saved on the device under `name`.
 class BlackCloud : public Layer {
 public:
-    /// Width and height, in tiles, limit the area that can be cleared.
+    /// `width` and `height`, in tiles, limit the area that can be cleared.
     static BlackCloud* create(const std::string& name, int width, int height);
     using Layer::init;
     bool init(const std::string& name, int width, int height);
 
-    /// Tiles as "column_row", separated by commas.
+    /// Clears the tiles in a list of the form "column_row,column_row".
     void openFog(const std::string& tiles);
-    /// A diamond around the tile under the point.
+    /// Clears a diamond around the tile at the point.
     void openFog(Point point, int radius);
-    /// Whether the point lies in the cleared area.
+    /// Returns whether the point is in the cleared area.
     bool checkFog(float x, float y) const;
     int getFogOpenPercent(int total) const;
 

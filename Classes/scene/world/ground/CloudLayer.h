@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Clouds that drift against the map, each by its own ratio. It follows its parent's parent.
+/// Clouds that move relative to the map, each by its own ratio. The map is the parent of this layer's parent.
 class CloudLayer : public Node {
 public:
     static CloudLayer* create() { return initialised(new CloudLayer); }

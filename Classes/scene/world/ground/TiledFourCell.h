@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Which corners of a tile belong to an area. Each corner has a bit of its own, so the total picks one of sixteen pictures.
+/// The corners of a tile that belong to an area. Each corner has its own bit, so their sum selects one of sixteen images.
 class TiledFourCell : public Node {
 public:
     enum Corner { RightTop = 1, LeftTop = 2, RightBottom = 4, LeftBottom = 8, AllCorners = 15 };
@@ -17,7 +17,7 @@ public:
     void setiRightBottom(int weight) { m_rightBottom = weight; }
     int getiTotalNum() const { return m_leftTop + m_leftBottom + m_rightTop + m_rightBottom; }
 
-    /// Sets each corner whose bit is given.
+    /// Adds each corner whose bit is set.
     void addCorners(int corners) {
         m_rightTop |= corners & RightTop;
         m_leftTop |= corners & LeftTop;

@@ -8,7 +8,7 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// The nodes that show one tile, filed by kind so that they can be taken off the map again.
+/// The nodes that show one tile, stored by kind so that they can be removed from the map.
 class WorldGroundItem : public Object {
 public:
     static WorldGroundItem* create(WorldCityInfo& tile) { return initialised(new WorldGroundItem, tile); }
@@ -16,7 +16,7 @@ public:
     WorldCityInfo& getTile() const { return *m_tile; }
 
     void addToWorldMap(int kind, Node* node, Node* parent, Point position);
-    /// Null for a kind that was never added.
+    /// Returns null if no node of this kind was added.
     Array* getNodeByType(int kind) const;
     void removeFromWorldMapByType(int kind);
     void removeFromWorldMap();
@@ -26,13 +26,13 @@ private:
     std::map<int, Ref<Array>> m_nodes;
 };
 
-/// The same for what stands on four tiles.
+/// The nodes of an object that covers four tiles.
 class WorldTileFourGroundItem : public WorldGroundItem {
 public:
     static WorldTileFourGroundItem* create(WorldCityInfo& tile) { return initialised(new WorldTileFourGroundItem, tile); }
 };
 
-/// The same for a monster.
+/// The nodes of a monster.
 class WorldFieldMonster : public WorldGroundItem {
 public:
     static WorldFieldMonster* create(WorldCityInfo& tile) { return initialised(new WorldFieldMonster, tile); }

@@ -16,7 +16,7 @@ constexpr int row = WorldController::mapWidth, lastIndex = row * WorldController
 constexpr int lastX = DynamicTiledMap::columns - 1, lastY = DynamicTiledMap::rows - 1;
 constexpr int blockSize = 60;
 
-// The pictures of the template
+// Image numbers in the template
 constexpr int plainGrounds = 4, relicKind = 3, relicCore = 81, firstSideVariant = 16;
 constexpr int landBases[] = {5, 24, 43, 62};
 constexpr int firstMountain = 99, firstDecoration = 125, coveredDecoration = 137;
@@ -25,14 +25,14 @@ int roll(int sides) { return static_cast<int>(lrand48() % sides); }
 
 int indexAt(int x, int y) { return x <= lastX && y <= lastY ? WorldController::getIndexByPoint(Point(x, y)) : 0; }
 
-/// Tries so many random points in each block of the map.
+/// Calls `place` for a random number of random points in each block of the map: at least `least`, less than `least` + `spread`.
 void scatter(int least, int spread, const std::function<void(int x, int y)>& place) {
     for (int left = 1; left <= lastX; left += blockSize)
         for (int top = 1; top <= lastY; top += blockSize)
             for (int tries = least + roll(spread); tries > 0; --tries) place(left + roll(blockSize), top + roll(blockSize));
 }
 
-/// The four straight sides have a second picture each.
+/// Returns the image for these corners. For the four straight sides, chooses between two images at random.
 int variantOf(int corners) {
     constexpr int sides[] = {3, 5, 10, 12};
     const int* side = std::find(std::begin(sides), std::end(sides), corners);
@@ -82,7 +82,7 @@ void WorldMapGenerater::addRelicToMap(int x, int y, int width, int height) {
         for (int j = -coreReach; j <= coreReach; ++j) m_ground[indexAt(x + i, y + j)] = relicCore;
 }
 
-// Patches of land
+// Terrain patches
 
 void WorldMapGenerater::addTileFourLand(int kind, std::set<int> claimed) {
     if (kind != relicKind) scatter(5, 6, [&](int x, int y) { addTileFourCells(indexAt(x, y), 3 + roll(47), claimed); });
@@ -114,7 +114,7 @@ void WorldMapGenerater::addTileFourCells(int start, int steps, std::set<int>& cl
     claimed.merge(patch);
 }
 
-/// Patches keep a tile's distance from one another and from the edge.
+/// Returns whether the patch can grow on this tile. Patches keep a distance of one tile from each other and from the edge.
 bool WorldMapGenerater::canGrowOn(int index, const std::set<int>& claimed) const {
     const int x = index % row, y = index / row;
     if (x <= 0 || x >= lastX || y <= 0 || y >= lastY) return false;
@@ -124,7 +124,7 @@ bool WorldMapGenerater::canGrowOn(int index, const std::set<int>& claimed) const
     return true;
 }
 
-// What stands on it
+// Mountains and decoration
 
 bool WorldMapGenerater::isOpenLand(int index) const {
     return m_ground[index] <= plainGrounds || (m_ground[index] >= landBases[1] && m_ground[index] < landBases[relicKind]);

@@ -7,13 +7,13 @@
 
 namespace game {
 
-/// A developer's tool: rolls the ground and the decoration of a kingdom, and writes them into a copy of a map file.
+/// Developer tool that generates the ground and decoration of a kingdom at random, and writes them to a copy of a map file.
 class WorldMapGenerater {
 public:
-    /// Where "1201xml.tmx" is read and "WorldMap.tmx" is written.
+    /// The folder from which "1201xml.tmx" is read, and the folder to which "WorldMap.tmx" is written.
     static inline std::string templateFolder = ".", resultFolder = ".";
 
-    /// The first call generates the map; null when the template cannot be read or the result not be written.
+    /// Generates the map; returns null if the template cannot be read or the result cannot be written.
     static WorldMapGenerater* create();
     bool generateMap();
 
