@@ -4,14 +4,14 @@
 
 namespace game {
 
-/// A command of the events whose refusal the player reads in a dialog.
+/// Base class of the events' commands that show a refusal in a dialog.
 class EventCommand : public TolerantCommand {
 protected:
     using TolerantCommand::TolerantCommand;
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Asks for the score event that runs now.
+/// Requests the current score event.
 class ActivityEventCommand : public EventCommand {
 public:
     ActivityEventCommand() : EventCommand("score.login") {}
@@ -20,62 +20,63 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// The player's points in past runs.
+/// Requests the player's points in previous score events.
 class ActivityScoreHistoryCommand : public EventCommand {
 public:
     ActivityScoreHistoryCommand() : EventCommand("score.history") {}
 };
 
-/// The winners of past runs.
+/// Requests the winners of previous score events.
 class ActivityLastHistoryCommand : public EventCommand {
 public:
     ActivityLastHistoryCommand() : EventCommand("score.top.history") {}
 };
 
-/// All about the score event that runs now.
+/// Requests all details of the current score event.
 class GetActivityDetailCommand : public CommandBase {
 public:
     GetActivityDetailCommand() : CommandBase("score.info") {}
 };
 
-// The monsters' siege
+// The event in which monsters besiege the alliance
 
-/// Where the alliance stands in it.
+/// Requests the state of the siege and the alliance's results.
 class MonsterSiegeActivityInfoCommand : public EventCommand {
 public:
     MonsterSiegeActivityInfoCommand() : EventCommand("monster.siege.activity.info") {}
 };
 
-/// Its goals and rewards.
+/// Requests the siege's goals and rewards.
 class MonsterSiegeRewardInfoCommand : public EventCommand {
 public:
     MonsterSiegeRewardInfoCommand() : EventCommand("monster.siege.reward.info") {}
 };
 
-/// Calls the monsters.
+/// Starts the siege.
 class MonsterSiegeStartCommand : public EventCommand {
 public:
     MonsterSiegeStartCommand() : EventCommand("monster.siege.start") {}
 };
 
-/// The best alliances.
+/// Requests the siege's ranking of alliances.
 class GeAlliancetRankInfoCommand : public TolerantCommand {
 public:
     GeAlliancetRankInfoCommand() : TolerantCommand("ms.get.top.info") {}
 };
 
-/// The best lords.
+/// Requests the siege's ranking of players.
 class GetUserRankInfoCommand : public TolerantCommand {
 public:
     GetUserRankInfoCommand() : TolerantCommand("ms.get.user.top.info") {}
 };
 
-// The fight between kingdoms
+// The event in which kingdoms fight each other
 
-/// Goes on at the server that "serverInfo" names, as the account "uid". Without an address the player stays, and is told so.
+/// Reconnects to the server given by "serverInfo", with the account "uid". Without a valid address, the player stays on
+/// the current server and sees an error.
 void switchServer(const engine::Dictionary* params);
 
-/// Enters it with a ticket.
+/// Enters the event. This costs a ticket.
 class CrossServiceActivityCommand : public EventCommand {
 public:
     explicit CrossServiceActivityCommand(const std::string& itemUuid) : EventCommand("ckf.access") { putParam("itemUUid", itemUuid); }
@@ -84,7 +85,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override { switchServer(params); }
 };
 
-/// Returns to the own kingdom.
+/// Returns the player to the own kingdom.
 class CSALeaveCommand : public EventCommand {
 public:
     CSALeaveCommand() : EventCommand("ckf.leave") {}
@@ -93,16 +94,16 @@ private:
     void handleAnswer(engine::Dictionary* params) override { switchServer(params); }
 };
 
-// The world map's events
+// Events on the world map
 
-/// A command of theirs: its refusal is only a hint.
+/// Base class of the world map's commands that show a refusal only as a hint.
 class WorldEventCommand : public TolerantCommand {
 protected:
     using TolerantCommand::TolerantCommand;
     void handleError(engine::Dictionary* params) override;
 };
 
-/// When they start and end.
+/// Requests the start and end times of the events on the map.
 class WorldActivityGetCommand : public WorldEventCommand {
 public:
     WorldActivityGetCommand() : WorldEventCommand("act.ls") {}
@@ -111,7 +112,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Shows the event's boss on the map.
+/// Moves the map to the event's boss.
 class GetACTBossCommand : public WorldEventCommand {
 public:
     GetACTBossCommand() : WorldEventCommand("get.act.boss.point") {}

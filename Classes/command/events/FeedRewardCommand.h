@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Asks for the reward of a friend's link through which the player came.
+/// Claims the reward for starting the game through a friend's link.
 class FeedRewardCommand : public CommandBase {
 public:
     enum Type { Feed = 0, Request = 1 };

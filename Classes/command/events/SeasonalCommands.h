@@ -1,25 +1,25 @@
 #pragma once
 
-// The named commands of Christmas, the port and April Fool's Day.
+// Named commands for Christmas, the port and April Fool's Day.
 
 #include "Classes/command/events/TolerantCommand.h"
 
 namespace game {
 
-/// Hands the answer to its controller; a refusal shows as a hint.
+/// Base class of these commands. Subclasses pass the answer to their controller; a refusal is shown as a hint.
 class SeasonalCommand : public TolerantCommand {
 public:
     using TolerantCommand::TolerantCommand;
-    /// Shows the answer's error, if it has one.
+    /// Shows the answer's error as a hint. Returns false if there is none.
     static bool hintError(const engine::Dictionary* answer);
-    /// Applies the answer's "reward" and tells the player.
+    /// Adds the answer's "reward" to the player's possessions and shows it as a hint.
     static void takeReward(const engine::Dictionary* answer);
 
 protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Asks for the fourteen daily gifts.
+/// Requests the fourteen daily gifts.
 class ChristmasLogin14Command : public SeasonalCommand {
 public:
     ChristmasLogin14Command() : SeasonalCommand("login14.info") {}
@@ -28,7 +28,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Takes today's gift.
+/// Claims today's gift.
 class ChristmasLogin14CheckInCommand : public SeasonalCommand {
 public:
     ChristmasLogin14CheckInCommand() : SeasonalCommand("login14.checkin") {}
@@ -37,7 +37,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Asks when the Christmas events run.
+/// Requests the times of the Christmas events.
 class ChristmasActTimeCommand : public SeasonalCommand {
 public:
     ChristmasActTimeCommand() : SeasonalCommand("christmas.tree") {}
@@ -46,7 +46,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Asks what the socks can be exchanged for.
+/// Requests the rewards for which socks can be exchanged.
 class ChristmasExchangeInitCommand : public SeasonalCommand {
 public:
     explicit ChristmasExchangeInitCommand(int notify) : SeasonalCommand("christmas.exchange.init"), m_notify(notify) {}
@@ -56,7 +56,7 @@ private:
     int m_notify;
 };
 
-/// Exchanges socks for a level's rewards.
+/// Exchanges socks for the rewards of a level.
 class ChristmasExchangeCommand : public SeasonalCommand {
 public:
     ChristmasExchangeCommand(int level, int price) : SeasonalCommand("christmas.exchange"), m_price(price) { putParam("level", level); }
@@ -66,7 +66,8 @@ private:
     int m_price;
 };
 
-/// Who asked hears of the answer before the controller does. A refusal shows no hint, and is told by an empty "errorCode" as well.
+/// Base class of the snowball game's commands. The callback runs before the controller gets the answer. Refusals show
+/// no hint, and an empty "errorCode" is a refusal too.
 class SnowBallCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;
@@ -77,7 +78,7 @@ private:
     void handleError(engine::Dictionary* params) override { CommandBase::handleError(params); }
 };
 
-/// Asks how the snowball game stands.
+/// Requests the state of the snowball game.
 class SnowBallActivityGetCommand : public SnowBallCommand {
 public:
     SnowBallActivityGetCommand() : SnowBallCommand("snowball.get") {}
@@ -89,13 +90,13 @@ public:
     explicit SnowBallActivityThrowCommand(int withGold) : SnowBallCommand("snowball.throw") { putParam("gold", withGold); }
 };
 
-/// Pays gold in the snowball game.
+/// Spends gold in the snowball game.
 class SnowBallActivityBuyCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityBuyCommand(int price) : SnowBallCommand("snowball.buy") { putParam("gold", price); }
 };
 
-/// Asks for the days of the port's sign-in.
+/// Requests the daily rewards of the port's sign-in.
 class DailyRewardInitCommand : public SeasonalCommand {
 public:
     DailyRewardInitCommand() : SeasonalCommand("signIn.info") {}
@@ -104,7 +105,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Asks for the chests that time online earns.
+/// Requests the chests that the player earns by time online.
 class TimeExchangeInitCommand : public SeasonalCommand {
 public:
     explicit TimeExchangeInitCommand(int notify) : SeasonalCommand("online.info"), m_notify(notify) {}
@@ -114,7 +115,7 @@ private:
     int m_notify;
 };
 
-/// A claim at the port, whose controller reads refusals as well.
+/// Base class of the commands that claim a reward at the port. The controller handles refusals, too.
 class PortClaimCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;
@@ -123,7 +124,7 @@ private:
     void handleError(engine::Dictionary* params) override { handleAnswer(params); }
 };
 
-/// Takes a gift of the sign-in.
+/// Claims a reward of the sign-in.
 class DailyRewardCheckInCommand : public PortClaimCommand {
 public:
     DailyRewardCheckInCommand(bool vip, int num, int newNum, int oldNum);
@@ -132,7 +133,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Exchanges minutes online for a chest.
+/// Claims the chest for the given number of minutes online.
 class TimeExchangeCommand : public PortClaimCommand {
 public:
     TimeExchangeCommand(int minutes, int onlineSeconds);
@@ -141,7 +142,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Takes the cargo.
+/// Claims the cargo of the ship.
 class TimeRwdCommand : public PortClaimCommand {
 public:
     TimeRwdCommand() : PortClaimCommand("cargo.reward") {}
@@ -150,7 +151,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Asks what April Fool's Day offers.
+/// Requests the April Fool exchange.
 class AprilFoolActCommand : public SeasonalCommand {
 public:
     AprilFoolActCommand();
@@ -159,7 +160,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Exchanges the event's items for a level's reward.
+/// Exchanges the event's items for the reward of a level.
 class AprilFoolRewardCommand : public SeasonalCommand {
 public:
     AprilFoolRewardCommand(int level, int price);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A command whose answer counts as an empty one when it has no "params".
+/// Command that accepts an answer without "params", as if they were empty.
 class TolerantCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;

@@ -14,77 +14,79 @@ class ActivityEventObj;
 class ActivityInfo;
 class ThreeDaysInfo;
 
-/// Events for a limited time: those with points and rankings, and the goals of a new player's first days.
+/// Controller for limited-time events: events with points and rankings, and the goals of a new player's first days.
 class ActivityController : public Object {
 public:
     static ActivityController* getInstance();
     static void purgeData();
 
-    /// When the city starts.
+    /// Called when the city is loaded.
     void loginEventData();
-    /// Opens the event hall, unless it is open.
+    /// Opens the list of events, unless it is already open.
     void openActivityView();
     bool activityIsOpen() const { return true; }
 
-    // Events; running ones first, then those to come, then the ended
+    // Events, sorted: current ones first, then future ones, then past ones
     std::vector<Ref<ActivityEventObj>> eventList;
     ActivityEventObj* getEventObjFromArray(const std::string& id) const;
     void sortActivityArr();
-    /// Replaces the list.
+    /// Replaces the list of events.
     void paraseEventObj(const Array* events);
-    /// Updates the events by id; new ones come last.
+    /// Updates the events with known ids, and appends the others.
     void addEventObjToArray(const Array* events);
-    /// A line about one of them, picked by chance.
+    /// Returns a line of text about a random event.
     std::string getActivityInfo() const;
     ActivityEventInfo currentEvent;
     void updateCurrentEvent(const Dictionary* event) { currentEvent.parse(event); }
 
-    // Running events by type, in ActivityControllerTimed.cpp
+    // Current events by type, in ActivityControllerTimed.cpp
     std::map<int, Ref<ActivityInfo>> timedEvents;
-    /// In place of the one of its type; one that has ended is dropped.
+    /// Replaces the event of the same type. An event that has already ended is ignored.
     void addActivity(const Dictionary* event);
     void addActivity(const Array* events);
     void removeActivity(const ActivityInfo* row);
     bool isActivityTimeOver(const ActivityInfo* row) const;
     bool hasActivity(int type) const;
     void updateCurrentScore(int type, int score);
-    /// Removes those that have ended, and waits for the next end.
+    /// Removes the events that have ended, and schedules the next call for the next end.
     void doWhenTimeOver(float);
 
-    // The monsters' siege; its lists have rows with "rank" and "reward", and are empty until a screen asks for them
+    // The event in which monsters besiege the alliance. The lists have rows with "rank" and "reward"; they are empty until
+    // a screen requests them
     AllianceActivityInfo siege;
     Ref<Array> allianceRewards = Array::create(), siegeGoals = Array::create(), memberRewards = Array::create();
 
-    // The fight between kingdoms
-    std::array<int, 3> wbCondition{};  // the last counts the tickets that entering takes
+    // The event in which kingdoms fight each other
+    std::array<int, 3> wbCondition{};  // the last value is the number of tickets needed to enter
 
-    // The first days
+    // Goals of the first days
     bool lastWishOpen = false;
     int lastWishEndTime = 0;
-    int lastWishClaimable = 0;  // rewards that wait
+    int lastWishClaimable = 0;  // number of rewards that can be claimed
     std::map<std::string, Ref<ThreeDaysInfo>> lastWishQuests;
-    /// "open", "endtime" and "quest", rows with the state of each goal.
+    /// `state` has "open", "endtime" and "quest"; the latter has the state of each goal.
     void UpdateLastWishesData(const Dictionary* state);
-    /// Makes the goals anew from their table, then takes their states.
+    /// Creates all goals from their table, then sets their states.
     void InitLastWishArray(const Array* goals);
     void UpdateLastWishes(const Array* goals);
 
-    // Offers and the social network, in ActivityControllerOffers.cpp
-    /// Whether the monthly card is advertised today.
+    // Advertised offers and the social network, in ActivityControllerOffers.cpp
+    /// Whether to advertise the monthly card today.
     bool showMonthCard();
-    /// The offer that the server advertises, while it can be bought; else "".
+    /// Returns the id of the offer that the server advertises, or "" if the player cannot or need not buy it.
     std::string getPayIdToPopup() const;
     std::string getMonthCardId() const;
-    /// False until the pack that comes before this one has been bought.
+    /// Returns false until the player has bought the preceding pack.
     bool ifExchangeGoldValid(const std::string& id) const;
-    /// The offer may still pop up over the city in this log-in.
+    /// Whether the offer may still open over the city during this session.
     bool ifShowPopupInfo() const { return m_showPopupInfo; }
     void setShowPopupInfo(bool show) { m_showPopupInfo = show; }
-    /// Posts the deed, as often as the server allows for its kind. The arguments fill {0}, {1} and so on.
+    /// Posts the player's action to the social network, unless the last post of this kind is too recent. The arguments
+    /// replace {0}, {1} and so on.
     void facebookPostMethod(const std::string& kind, const Array* arguments);
-    /// Redeems the link through which the player came.
+    /// Claims the reward for the link through which the player started the game.
     void rewardRecordHandle();
-    bool isAskedFor = false;  // that link was a friend's request for help
+    bool isAskedFor = false;  // the link was a friend's request for help
 
 private:
     bool m_monthCardShown = false, m_showPopupInfo = true;

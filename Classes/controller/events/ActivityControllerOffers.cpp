@@ -8,12 +8,12 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 
-// Which offers are shown, posts in the social network, and links that came from there.
+// Advertised offers, posts to the social network, and links from there.
 
 namespace game {
 
 namespace {
-/// True at the first question of a day.
+/// Returns true for the first call on this day, which is stored on the device.
 bool markDay(const std::string& day) {
     constexpr const char* key = "recharge.actv.tomorrow.time.mark";
     if (defaults()->getStringForKey(key) == day) return false;
@@ -23,7 +23,7 @@ bool markDay(const std::string& day) {
 
 bool holds(const std::string& link, const char* word) { return link.find(word) != std::string::npos; }
 
-/// What follows `open`, up to `close` or the end.
+/// Returns the text after `open`, up to `close` or to the end.
 std::string between(const std::string& link, const std::string& open, const char* close) {
     const std::size_t start = link.find(open);
     if (start == std::string::npos) return "";
@@ -35,7 +35,7 @@ std::string between(const std::string& link, const std::string& open, const char
 bool ActivityController::showMonthCard() {
     const std::string day = CC_ITOA(data()->tomorrowTime);
     if (data()->tomorrowTime < data()->getTimeStamp()) data()->tomorrowTime += secondsPerDay;
-    // Odd kingdoms see the card at the day's first start, even ones at the second.
+    // In kingdoms with an odd number, the card is shown at the first start of the day, otherwise at the second.
     if (data()->playerInfo.serverId % 2 != 0) {
         if (m_monthCardShown) return true;
         m_monthCardShown = markDay(day);
@@ -51,7 +51,7 @@ bool ActivityController::showMonthCard() {
 std::string ActivityController::getPayIdToPopup() const {
     const GoldExchangeItem* offer = GoldExchangeItem::find(data()->popupId);
     if (!offer) return "";
-    // A card that runs can be bought again in the store, but needs no advertising.
+    // A player whose monthly card is still valid can buy another one in the store, but gets no advertisement for it.
     const bool isWanted =
         offer->isMonthCard() ? offer->monthcardend <= now() : offer->isLimited() && offer->end > now() && offer->canbuycode == 0;
     return isWanted ? offer->id : "";

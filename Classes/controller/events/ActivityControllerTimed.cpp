@@ -1,4 +1,4 @@
-// The table of running events by type, which empties itself as they end.
+// The current events by type. Each event is removed when it ends.
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityInfo.h"

@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// The April Fool event: its item is exchanged for rewards, level after level.
+/// Controller for the April Fool event, in which the player exchanges the event's items for rewards, one level after
+/// the other.
 class AprilFoolActController : public Object {
 public:
     static constexpr int itemId = itemIds::jestersBell;
@@ -17,12 +18,12 @@ public:
     void setIsAprilFoolActOpen(int open) { m_open = open; }
     int getRefreshTime() const { return m_refreshTime; }
     void setRefreshTime(int time) { m_refreshTime = time; }
-    /// −1 before any data.
+    /// −1 until the data has been loaded.
     int getLevel() const { return m_level; }
 
     void startExchangeData(const Outcome& outcome = {});
     void parseData(const Dictionary* answer);
-    /// Exchanges the next level; its price is paid when that is granted.
+    /// Exchanges items for the next level's reward. The items are removed when the server agrees.
     void exchangeReward(const Outcome& outcome = {});
     void exchangeRewardBack(const Dictionary* answer);
 

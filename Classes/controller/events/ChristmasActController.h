@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// The Christmas and New Year event: its phases, fourteen days of rewards, the socks exchange and the snowball game.
-/// Times are world time.
+/// Controller for the Christmas and New Year event: its phases, fourteen days of gifts, the exchange of socks, and the
+/// snowball game. All times are world time.
 class ChristmasActController : public Object {
 public:
     static constexpr int socksId = itemIds::socks, loginDays = 14;
     enum Phase { Unannounced = 1, Announced, Socks, SnowAnnounced, Snow, Ending, Over };
-    /// What "christmas.data.init" tells.
+    /// Values of the notification "christmas.data.init".
     enum Data { LoginData = 1, SnowData, SocksData };
 
     static ChristmasActController* getInstance();
@@ -30,15 +30,16 @@ public:
     void endGetLogin14Day(const Dictionary* answer);
     void startGetLogin14RD(const Outcome& outcome = {});
     void endGetLogin14RD(const Dictionary* answer);
-    /// Whether the day of the month has changed since the log-in rewards came.
+    /// Whether a new calendar day has begun since the log-in rewards were loaded.
     bool isNewDay() const;
-    int currentDay = 0;  // how many days have been taken
+    int currentDay = 0;  // number of days whose gift has been claimed
     bool isTodayTaken = false;
     std::map<int, Ref<Array>> loginRewards;
 
     void startGetExchangeData(int notify, const Outcome& outcome = {});
     void endGetExchangeData(const Dictionary* answer, int notify);
-    /// The socks are paid when it is granted; one exchange at a time.
+    /// Exchanges socks for the level's rewards. The socks are removed when the server agrees. Ignored while another
+    /// exchange is running.
     void startExchange(int level);
     void endExchange(const Dictionary* answer);
     void pushSocksMsg(const Dictionary* push);
@@ -52,7 +53,7 @@ public:
         double refreshTime = 0;  // milliseconds
         int level = 0, maxThrowCount = 0, todayThrowCount = 0, free = 0, exp = 0, remainGold = 0;
         int goldCostRecover = 0, goldThrowMultiply = 0, goldCostThrow = 0, resourceType = 0, resourceNum = 0;
-        int expThresholds[5] = {};  // the last of "expArr" first
+        int expThresholds[5] = {};  // in the reverse order of "expArr"
     } snow;
 
 private:

@@ -53,7 +53,7 @@ void saveNewCycle(const std::string& info) {
     defaults()->flush();
 }
 
-/// The player keeps the order that he has seen, as long as the rewards are the same.
+/// Keeps the order that the player has already seen, as long as the rewards are the same.
 std::string inKnownOrder(const std::string& info) {
     const std::string saved = defaults()->getStringForKey(savedInfoKey);
     if (!saved.empty() && info.empty()) return "";
@@ -78,7 +78,8 @@ void apply(Dictionary* entry) {
     GCMRewardController::getInstance()->retReward2(list, false);
 }
 
-/// The type, or the id of an item or a piece of equipment; and how many.
+/// Returns the kind and the number of the reward. The kind is the id of an item or of equipment, otherwise the reward's
+/// type.
 std::pair<int, int> prizeOf(const Dictionary* entry) {
     const int type = entry->intForKey("type");
     if (type == R_EQUIP) {

@@ -4,20 +4,21 @@
 
 namespace game {
 
-/// Where the lottery's cycle stands.
+/// State of the lottery's current cycle.
 struct LotteryActInfo {
     using Texts = std::vector<std::string>;
     enum Type { NormalBoard = 1, BoardCycle = 2 };
 
     int superMode = 0, type = NormalBoard, times1 = 0, times2 = 0;
-    /// By position: name, count, step, and "1" once it has been shown.
+    /// Drawn rewards by position on the board. Each has a name, a count, the index of the draw, and "1" once it has been
+    /// shown.
     std::map<int, Texts> drawn;
-    /// By index: name and count.
+    /// Possible rewards by index. Each has a name and a count.
     std::map<int, Texts> rewardInfo;
     Texts drawnNames;
 };
 
-/// The daily lottery: its boards, prices and cycle, and the names and pictures of what can be won.
+/// Controller for the daily lottery: its boards, prices and cycle, and the names and icons of the rewards.
 class LotteryController : public Object {
 public:
     using Texts = LotteryActInfo::Texts;
@@ -38,13 +39,13 @@ public:
     void setOpenFlag2(int flag) { m_openFlag2 = flag; }
     int getOpenFlag2_ko() const { return m_openFlag2Ko; }
     void setOpenFlag2_ko(int flag) { m_openFlag2Ko = flag; }
-    /// Of the last draw, in milliseconds.
+    /// Time of the last draw, in milliseconds.
     double getUpdateTime() const { return m_updateTime; }
     void setUpdateTime(double time) { m_updateTime = time; }
     bool getSendCMD() const { return m_sending; }
     void setSendCMD(bool sending) { m_sending = sending; }
 
-    /// Nothing has been drawn today.
+    /// Whether the player has not drawn today.
     bool isFirstTime() const;
     int getLotteryCost1() const { return cycle.superMode != 1 && isFirstTime() ? 0 : m_normalCost; }
     int getLotteryCost2() const;
@@ -53,19 +54,20 @@ public:
     void setReward2Map(int position, const Texts& reward);
     void getRewardInfo(int index, Texts& out) const;
     void setRewardInfo(int index, const Texts& reward) { cycle.rewardInfo[index] = reward; }
-    /// Marks the first such reward that has not been shown, and appends its position and its step from 1.
+    /// Finds the first reward with this name and count that has not been shown yet, marks it as shown, and appends its
+    /// position and the number of its draw, counted from 1. Returns false if there is none.
     bool getStep(const std::string& name, const std::string& count, std::vector<int>& out);
     int getStepByPos(int position) const;
     bool isMultiReward(const std::string& name) const;
 
     // In LotteryControllerLooks.cpp
-    /// Appends title and description.
+    /// Appends the reward's title and description.
     void getItemDes(int key, Texts& out, bool fromInfo) const;
     static std::string getLotteryName(int type, int amount);
     static std::string getIcon(const std::string& id);
     static std::string getLotteryIcon(int type);
     static Node* getLabelBMfont(int type);
-    /// Writes on the icon of supplies how much they hold.
+    /// Adds a label with the content of resource packs to their icon.
     static void addCountInfo(Node* icon, const std::string& id);
 
     LotteryActInfo cycle;

@@ -12,7 +12,7 @@ namespace game {
 namespace {
 constexpr int firstItemId = 1001;
 
-/// A prize that is counted and is no item.
+/// A reward with an amount that is not an item, such as a resource.
 struct Currency {
     const char *nameId, *descriptionId, *icon;
 };
@@ -27,7 +27,7 @@ const std::map<int, Currency> currencies{{0, {"220066", "", "ui_wood.png"}},
                                          {7, {"111102", "111118", "Lottery_bargaining-chip2.png"}},
                                          {13, {"111102", "111118", "Lottery_bargaining-chip2.png"}}};
 
-/// "" for what is no multiplier card.
+/// Returns the multiplier after `sign`, or "" if the type is not a multiplier card.
 std::string multiplierOf(int type, const char* sign) {
     static constexpr int factors[] = {2, 3, 5, 10, 15, 20};
     if (type < LotteryController::firstMultiplier || type > LotteryController::lastMultiplier) return "";

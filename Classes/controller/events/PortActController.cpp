@@ -165,7 +165,7 @@ void PortActController::endExchange(const Dictionary* answer) {
 bool PortActController::isCanRwd() const { return isCargoOn && cargoTime > 0 && now() >= cargoTime; }
 
 void PortActController::addPush() {
-    // Also that of a game before this one.
+    // Also cancels a notification that an earlier session has scheduled.
     CCDevice::cancelNotice(cargoNoticeId);
     if (!isCargoOn || now() >= cargoTime) return;
     if (CCCommonUtils::isPushNotify(noticesOfCargo)) CCDevice::pushNotice(cargoNoticeId, cargoTime - now(), lang("111090"), "0", "16");

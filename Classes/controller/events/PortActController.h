@@ -5,10 +5,10 @@
 
 namespace game {
 
-/// Whether the device's calendar has turned since this world time.
+/// Whether a new day has begun since this world time, in the device's time zone.
 bool isAnotherDayThan(int time);
 
-/// The port's rewards: a daily sign-in, chests for time online, and the cargo ship.
+/// Controller for the port's rewards: a daily sign-in, chests for time online, and the cargo ship.
 class PortActController : public Object {
 public:
     static constexpr int cargoNoticeId = 89757;
@@ -30,7 +30,7 @@ public:
     int getLvByTime(long seconds) const;
     int getOnlineTime() const;
     int getMaxRwdLv() const { return getLvByTime(getOnlineTime()); }
-    /// Minutes online that a level needs; 0 for a level that does not exist.
+    /// Minutes online that a level requires; 0 if the level does not exist.
     int getStep(int level) const;
     bool isNewDay() const { return isAnotherDayThan(m_onlineStamp); }
     void startGetExchangeData(int notify);
@@ -50,7 +50,7 @@ public:
     bool isCargoOn = false;
 
     void flyReward(const Array* rewards, bool up);
-    /// Shows the first entry large in the middle of the window.
+    /// Shows the first item, enlarged, in the centre of the window.
     void flyToolReward(const Array* items, bool up);
 
 private:

@@ -12,18 +12,19 @@ namespace game {
 struct RepayRewardStruct1 {
     enum Kind { Unknown, Item, Equipment, Resource, Power, Experience };
     int type = 0;
-    std::string value;  // the id of an item or of equipment, else the type
+    std::string value;  // id of an item or of equipment, otherwise the type
     int num = 0;
     int kind = Unknown;
 };
 
-/// What is given for so many points.
+/// A tier: the points that it requires, and its rewards.
 struct RepayRewardStruct {
     int point = 0;
     std::vector<RepayRewardStruct1> rewards;
 };
 
-/// The event in which purchases bring points, and points bring rewards. Posts "repay.info.init" when they change.
+/// Controller for the event in which purchases give points and points give rewards. Posts "repay.info.init" when the
+/// points or rewards change.
 class RepayController : public Object {
 public:
     static RepayController* getInstance();
@@ -31,11 +32,11 @@ public:
 
     void initRepayInfo(const Dictionary* info);
     bool isBegin() const;
-    /// The player's new total; points never fall.
+    /// Sets the player's total. A lower total is ignored.
     void addPoint(int points);
-    /// The first tier that these points do not reach, else the last.
+    /// Returns the index of the first tier that requires more than these points, or else of the last tier.
     int getLVIndexByPoint(int points) const;
-    /// The player has seen the present points.
+    /// Called when the player has seen the current points.
     void resetChangeLV();
 
     virtual int getOldPayPoint() const { return m_oldPayPoint; }
@@ -45,7 +46,7 @@ public:
     virtual bool getChangeLV() const { return m_changeLV; }
     int getSecondsLeft() const;
 
-    /// While the event runs: by points, behind an empty tier of 0.
+    /// Sorted by points, after an empty tier for 0 points. Only valid while the event is running.
     std::vector<RepayRewardStruct> rewardTiers;
 
 private:

@@ -6,20 +6,20 @@
 
 namespace game {
 
-/// The score event that runs now, as the named commands tell it.
+/// The current score event, as the named commands return it.
 class ActivityEventInfo : public Object {
 public:
     void parse(const Dictionary* data);
-    /// Keeps the phase's title.
+    /// Resets everything except the phase's title.
     void reset();
     Array* getRankReward() const { return m_rankReward; }
     void setRankReward(Array* rewards) { m_rankReward = rewards; }
     Array* getTotalRankReward() const { return m_totalRankReward; }
     void setTotalRankReward(Array* rewards) { m_totalRankReward = rewards; }
 
-    int readyTime = 0, beginTime = 0, endTime = 0;  // in the time zone of the display
+    int readyTime = 0, beginTime = 0, endTime = 0;  // world time, adjusted to the displayed time zone
     std::string id, events, target, reward;
-    std::string phaseTitle;          // of the phase that the player opened last
+    std::string phaseTitle;          // title of the phase that the player opened last
     int curPhase = 0, maxPhase = 0;  // counted from 1
 
 private:

@@ -13,7 +13,7 @@ void takeList(const Dictionary* data, const std::string& key, Ref<Array>& list) 
     if (Array* present = data->arrayForKey(key)) list = present;
 }
 
-/// The answer with the past rankings names no pictures: those that were told stay.
+/// Keeps the known image if the data has none: the answer with the previous rankings does not contain images.
 void takePicture(const Dictionary* data, const std::string& key, const char* usual, std::string& picture) {
     take(data, key, picture);
     if (picture.empty()) picture = usual;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The running event of one type, with the stages and prizes that fit the player's level.
+/// The current event of one type, with the stages and prizes for the player's level.
 class ActivityInfo : public Object {
 public:
     static ActivityInfo* create();
@@ -16,17 +16,17 @@ public:
 
     int level = 0, score = 0;
     int st = 0, et = 0;  // start and end, in world time
-    int t = 0;           // the type
+    int t = 0;           // event type
     std::string id, lv, rewardFlag;
-    /// Points by deed.
+    /// Points for each kind of action.
     std::map<int, int> action;
     std::vector<int> scoreRange;
-    /// Rows with "type", "value" and the score that they "need".
+    /// Rows with "type", "value", and in "need" the required score.
     Ref<Array> prizeList = Array::create();
     Ref<Array> board;
 
 private:
-    /// Which of the levels' stages and prizes are the player's.
+    /// Returns the index of the stages and prizes for the player's level.
     int levelIndex() const;
     void takePrizes(const Array* stages);
 };

@@ -4,21 +4,21 @@
 
 namespace game {
 
-/// Where the alliance stands in the monsters' siege.
+/// State of the alliance's siege by monsters.
 class AllianceActivityInfo : public Object {
 public:
-    /// Posted when the server has told it anew.
+    /// Notification that is posted when new data has arrived.
     static constexpr const char* news = "siege.state.told";
     enum class Phase { NoData, Waiting, Paying, Open, Siege, Over };
 
-    /// Times that are not told stay; all else starts from 0.
+    /// Times whose keys are missing stay unchanged; all other missing values become 0.
     void parse(const Dictionary* data);
     Phase phaseAt(int time) const;
     /// Rows with "monsterId" and "count".
     Array* getMonsterInfo() const { return m_monsters; }
     void setMonsterInfo(Array* monsters) { m_monsters = monsters; }
 
-    // World time; 0 while not set
+    // World time in seconds; 0 if unknown
     int activityST = 0, activityET = 0, siegeST = 0, siegeET = 0, nextRoundTime = 0, rewardTime = 0;
     int round = 0, x = 0, y = 0, monsterId = 0, count = 0;
     int userKill = 0, userRank = 0, allKill = 0, allRank = 0, state = 0, userState = 0;

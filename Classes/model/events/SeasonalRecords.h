@@ -1,13 +1,13 @@
 #pragma once
 
-// The rows of the seasonal events.
+// Records of the seasonal events.
 
 #include "Classes/Ext/rowsUnder.h"
 #include "Classes/engine.h"
 
 namespace game {
 
-/// A level of the socks exchange.
+/// A level of the exchange of socks.
 struct SocksExInfo {
     explicit SocksExInfo(const Dictionary* row);
     int level, needNum;
@@ -36,7 +36,7 @@ struct TimeExInfo {
     Ref<Array> reward;
 };
 
-/// The snowball game as one record, with its prices.
+/// All data of the snowball game in one record, with its prices.
 struct SnowBallActivityInfo {
     void parse(const Dictionary* data);
     int refreshTime = 0, ballCount = 0, maxThrowCount = 0, todayThrowCount = 0;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A goal of a new player's first days: its row of the table "threedays", and how far it has come.
+/// A goal of a new player's first days, with its row of the table "threedays" and the player's progress.
 class ThreeDaysInfo : public Object {
 public:
     static ThreeDaysInfo* create();
@@ -17,7 +17,7 @@ public:
 
     std::string id, dialog, dialogId, icon, rewardIcon;
     int rewardnum = 0;
-    /// Hints on how to get there.
+    /// Hints on how to reach the goal.
     std::vector<std::string> dialogTexts;
     bool finish = false, receive = false;
     std::int64_t progress = 0, aim = 0;

@@ -6,31 +6,31 @@ class Dictionary;
 
 namespace game {
 
-/// An event of some type has begun.
+/// Sent when an event has begun.
 class ActivityPush {
 public:
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// News of the score event that runs now.
+/// Sent when the current score event has changed.
 class ActivityScorePush {
 public:
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// The monsters' siege begins, brings a wave, or ends.
+/// Sent when the monsters' siege begins, a new wave arrives, or the siege ends.
 class MonsterAttackPush {
 public:
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// The fight between kingdoms sends the player home.
+/// Sent when the fight between kingdoms is over for the player. Reconnects to the player's own kingdom.
 class PushLeaveCrossServiceActivity {
 public:
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// New times for an event of the world map.
+/// Sent when the times of an event on the world map have changed.
 class WorldActivityPush {
 public:
     static void handleResponse(engine::Dictionary* push);

@@ -43,7 +43,7 @@ Array* stagesOf(const ExActivity& event) {
     return stages;
 }
 
-/// For each run its end, then its ranking.
+/// Returns one list for each run: a row with its end time, then the ranking.
 Array* historyOf(const ExActHistory& history) {
     Array* runs = Array::create();
     for (const ExActHistoryOne& run : history.lst()) {
@@ -75,7 +75,7 @@ void ActivityRankReceive::parseActivityMsg(const ExActivity& event, Dictionary* 
                {"listAct", listOf(event.listact(), &parseActivityMsg)}});
     const std::pair<const char*, const std::string&> pictures[] = {
         {"actIcon", event.icon()}, {"actPopImage", event.image()}, {"actBgPic", event.pic()}};
-    // Without a picture the record takes the usual one.
+    // Omit missing images, so that the event uses its default image.
     for (const auto& [key, picture] : pictures)
         if (!picture.empty()) fill(row, {{key, picture}});
 }
@@ -122,7 +122,7 @@ void ActivityThreeDaysReceive::takeGoals(const DseActivityThreeDays& news) {
 void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply, int) {
     const bool isRefused = reply.ret() > rewardGranted;
     if (isRefused) ReceiveUtil::showErrorMsg("ActivityThreeDaysReceive", 0, reply.ret());
-    // A refusal need not tell of the goals, and does not end them.
+    // A refusal may lack the goals. Keep the known ones then.
     if (!isRefused || reply.threedays_size()) takeGoals(reply);
     if (reply.ret() != rewardGranted) return;
     TaskReceive::grant(reply.reward());

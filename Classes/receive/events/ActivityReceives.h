@@ -11,7 +11,8 @@ class Dictionary;
 
 namespace game {
 
-/// Events with points and rankings: the list, one with all its details, or how its past runs ended.
+/// Handles answers about events with points and rankings: the list of events, the details of one, or the rankings of
+/// its previous runs.
 class ActivityRankReceive {
 public:
     static void handleResponse(const DseActivityRank& reply);
@@ -20,11 +21,11 @@ public:
 private:
     static void handleActivityRankList(const DseActivityRank& reply);
     static void handleActivityRankDetail(const DseActivityRank& reply);
-    /// The rankings of past runs.
+    /// Handles the rankings of previous runs.
     static void handleActivityGeneralReward(const DseActivityRank& reply);
 };
 
-/// The goals of a new player's first days, and what a reached one brought.
+/// Handles answers about the goals of a new player's first days, and the reward for a goal.
 class ActivityThreeDaysReceive {
 public:
     static void handleResponse(const DseActivityThreeDays& reply, int index);

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The April Fool exchange: its levels, the player's items, and the time until it begins anew.
+/// Page for the April Fool exchange: its levels, the player's items, and the time until the next exchange.
 class AprilFoolActView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AprilFoolActView* create();
@@ -37,7 +37,7 @@ private:
     CCSafeObject<CCLabelZD> m_numTTF, m_timeTTF;
 };
 
-/// A level of the April Fool exchange. Its reward is described while a finger rests on it.
+/// Row for a level of the April Fool exchange. Pressing the reward shows its description.
 class AprilFoolActCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static AprilFoolActCell* create(int level);

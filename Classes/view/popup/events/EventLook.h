@@ -1,6 +1,6 @@
 #pragma once
 
-// What the screens of the events do alike.
+// Functions and constants that the events' screens share.
 
 #include <string>
 
@@ -12,37 +12,39 @@ class ActivityEventObj;
 class CCLabelZD;
 class PopupBaseView;
 
-/// How far a finger may wander on a row or banner.
+/// Distance that a touch may move on a row or banner and still count as a tap.
 constexpr float eventTapTolerance = 10;
 constexpr float bannerWidth = 640, bannerHeight = 357;
-/// The last place of each reward of the siege and of the fight between kingdoms.
+/// The last place for each reward, in the siege and in the fight between kingdoms.
 constexpr const char* usualRewardRanks = "1|2|3|10|20|50|100";
 
-/// Loads the events' pictures for as long as the view lives.
+/// Keeps the events' images loaded while the view exists.
 void useEventPictures(Node* view);
-/// Loads pictures and layout of a dialog, which is as large as the window.
+/// Loads the images and the layout of a dialog, and gives it the window's size.
 bool loadEventDialog(PopupBaseView* view, const char* layout);
-/// The same for a full-screen page.
+/// Like `loadEventDialog`, for a full-screen page.
 bool loadEventPage(PopupBaseView* view, const char* layout);
-/// Loads a row's layout and gives the row its size.
+/// Loads a row's layout and gives the row the layout's size.
 bool loadEventRow(Node* row, const char* layout);
 void openDialog(PopupBaseView* dialog);
 
-/// The server names pictures with and without their ending.
+/// Adds the file extension if the server has sent the name without it.
 std::string eventPicture(const std::string& name);
-/// In place of what the node held.
+/// Replaces the node's children with the image. `side` is the maximum width and height; with `mayGrow`, smaller images
+/// are enlarged.
 void showPicture(Node* place, const std::string& frameName, float side, bool mayGrow = true);
-/// The text with the time that is left until then.
+/// Returns the text with the remaining time until `time`.
 std::string timeUntil(const char* textId, int time);
-/// The time until the event starts or ends; "" after that.
+/// Returns a text with the time until the event starts or ends, or "" after its end.
 std::string countdownOf(const ActivityEventObj* event);
-/// A place in a ranking; "1000+" far down.
+/// Returns the place in a ranking, or "1000+" for places after 1000 and unknown ones.
 std::string placeText(int rank);
-/// Adds a line of text, placed by the middle of its left end.
+/// Adds a line of text. The position is the middle of its left edge.
 CCLabelZD* addEventLine(Node* parent, const std::string& text, Point position, Color3 color);
-/// Breaks a long text where the banner ends. Further lines stand below the first.
+/// Wraps a long text at the edge of the banner. The first line stays in place.
 void wrapInBanner(CCLabelZD* label);
-/// The banner that a script draws for the event, or a plain one with its name and this text.
+/// Returns the banner that the event's script draws. Without one, returns a plain banner with the event's name and
+/// `text`.
 Node* createEventBanner(const ActivityEventObj* event, const std::string& text);
 
 }

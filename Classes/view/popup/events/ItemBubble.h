@@ -7,12 +7,13 @@ namespace game {
 class CCLabelZD;
 class ToolInfo;
 
-/// An item's name and description, beside its picture in a row. A long description makes it grow upwards.
+/// Bubble with an item's name and description, beside the icon in a row. For long descriptions, the bubble grows
+/// upwards.
 class ItemBubble {
 public:
     void bind(LayoutBinder& layout);
     void describe(const ToolInfo& item);
-    /// Right of the picture, as far as the row reaches.
+    /// Places the bubble to the right of the icon, within the row's width.
     void placeBeside(const Node* picture, float rowWidth);
     void setVisible(bool visible) { m_desNode->setVisible(visible); }
 

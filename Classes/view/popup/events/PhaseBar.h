@@ -8,20 +8,20 @@ namespace game {
 
 class ActivityEventObj;
 
-/// An event's phases as icons along a bar; a member of the screens whose layout uses "ActivityPhases".
+/// Bar with icons for an event's phases. Screens whose layout uses "ActivityPhases" have it as a member.
 class PhaseBar {
 public:
     void bind(LayoutBinder& layout);
-    /// Places the icons of the first five phases.
+    /// Shows icons for up to five phases.
     void showPhases(const ActivityEventObj* event);
-    /// The phase that runs, counted from 1; 0 before the first.
+    /// `level` is the number of the current phase, counted from 1, or 0 before the first.
     void showLevel(int level);
 
 private:
     int m_count = 0;
     CCSafeObject<Node> m_clip;
     CCSafeObject<NineSlice> m_bar;
-    std::vector<CCSafeObject<Sprite>> m_icons;  // from 1
+    std::vector<CCSafeObject<Sprite>> m_icons;  // indexed from 1
 };
 
 }

@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr float rowHeight = 190;
 
-/// The list hangs from a page's title bar and grows downwards with the window.
+/// Shows the list on a page of its own, directly below the title bar.
 void showOnPage(Node* chests) {
     constexpr float titleBar = 90;
     const Size window = Director::getInstance()->getWinSize();
@@ -80,7 +80,7 @@ void TimeExchangeView::askAgain(Object*) {
 }
 
 void TimeExchangeView::tick(float) {
-    // The next chest does not wait for a list that may have been refused.
+    // Unlock the next chest even if the server has not sent the list again.
     if (port()->getMaxRwdLv() != m_reachable) refresh();
     if (m_isLive && port()->isNewDay()) askAgain();
 }

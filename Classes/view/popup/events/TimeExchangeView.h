@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The port's chests, which the time online unlocks one after the other.
+/// List of the port's chests, which the player unlocks one after the other by time online.
 class TimeExchangeView : public LevelListView {
 public:
     static TimeExchangeView* create();
@@ -24,7 +24,7 @@ private:
     CCSafeObject<CCLabelZD> m_infoLabel;
 };
 
-/// One chest, with its countdown and its button.
+/// Row for one chest, with its countdown and button.
 class TimeExchangeCell : public LevelCell {
 public:
     static TimeExchangeCell* create(int level);

@@ -23,7 +23,7 @@ namespace game {
 namespace {
 using Event = ActivityEventObj;
 
-/// Where the texts stand on a kind of banner.
+/// Positions and colours of the texts on a type of banner.
 struct Look {
     float x, anchorX, nameY, infoY, timeY, nameSize;
     Color3 name, info;

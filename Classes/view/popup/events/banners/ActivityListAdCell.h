@@ -7,14 +7,14 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// The table's frame around a banner of either kind.
+/// Table cell that contains an event's banner, drawn either by `ActivityListAdCell` or by a script.
 class ActivityListAdNewCell : public TableViewCell {
 public:
     static ActivityListAdNewCell* create(ActivityEventObj* event);
     void setData(ActivityEventObj* event);
 };
 
-/// An event's picture with its name, a line about it and its countdown. A tap opens what fits the event.
+/// Banner with an event's image, name, description and countdown. A tap opens the screen for the event.
 class ActivityListAdCell : public TableViewCell, public LayoutOwner {
 public:
     static ActivityListAdCell* create(ActivityEventObj* event);
@@ -33,7 +33,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeLabel1, m_nameTTF, m_infoTTF;
 };
 
-/// The banner of an event that a script draws.
+/// Banner that is drawn by the event's script.
 class ActivityAdLuaCell : public Node {
 public:
     static ActivityAdLuaCell* create(ActivityEventObj* event);

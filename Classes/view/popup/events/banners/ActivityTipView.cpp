@@ -15,7 +15,8 @@ namespace {
 enum Text { Name = 1, Description, Time, AboutHead, RewardsHead };
 constexpr std::size_t shownRewards = 3;
 
-/// The server's list holds groups of places: then the winner's rewards stand for the event.
+/// The server's list may have one entry for each group of places. In that case, returns the rewards for the first
+/// group.
 const Array* firstRewards(const Array* list) {
     const Dictionary* first = list->dictAt(0);
     return first && first->has("reward") ? first->arrayForKey("reward") : list;

@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Tells of an event that does not run now: what it is, when it starts, and its first rewards.
+/// Dialog about an event that is not running: its description, its start time and its main rewards.
 class ActivityTipView : public PopupBaseView, public LayoutOwner {
 public:
     static ActivityTipView* create(ActivityEventObj* event);
@@ -25,7 +25,7 @@ private:
 
     Ref<ActivityEventObj> m_event;
     CCSafeObject<Node> m_clickArea;
-    // From 1
+    // Indexed from 1
     std::vector<CCSafeObject<CCLabelZD>> m_texts, m_names;
     std::vector<CCSafeObject<Node>> m_icons;
 };

@@ -8,7 +8,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// The page of an event that a script draws: its banner and its story.
+/// Page for an event that is drawn by a script: its banner and its story.
 class ActivityView : public PopupBaseView, public LayoutOwner {
 public:
     static ActivityView* create(ActivityEventObj* event);

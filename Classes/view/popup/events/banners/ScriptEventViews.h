@@ -8,14 +8,14 @@ namespace game {
 
 class ActivityEventObj;
 
-/// A popup whose content an event's script draws; it cannot be made without that script.
+/// Base class of popups whose content is drawn by an event's script. Without the script, `create` returns null.
 class ScriptEventView : public PopupBaseView {
 protected:
-    /// False for no content or an empty one.
+    /// Returns false if the content is null or empty.
     bool host(Node* content, Size size);
 };
 
-/// The rewards of such an event.
+/// Popup with the event's rewards.
 class ActivityRwdView : public ScriptEventView {
 public:
     static ActivityRwdView* create(ActivityEventObj* event);
@@ -26,7 +26,7 @@ private:
     using PopupBaseView::init;
 };
 
-/// Its details.
+/// Popup with the event's details.
 class ActivityDetailView : public ScriptEventView {
 public:
     static ActivityDetailView* create(ActivityEventObj* event);

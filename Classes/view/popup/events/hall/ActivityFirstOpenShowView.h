@@ -11,10 +11,10 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Explains a score event that is still to come, under a clock of rolling digits.
+/// Dialog that explains a future score event, with an animated countdown.
 class ActivityFirstOpenShowView : public PopupBaseView, public LayoutOwner {
 public:
-    /// The days, at most 9, then tens and units of hours, minutes and seconds.
+    /// Digits of the countdown: days (at most 9), then two digits each for hours, minutes and seconds.
     using Digits = std::array<int, 7>;
     static Digits digitsOf(int seconds);
 

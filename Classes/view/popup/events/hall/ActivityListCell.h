@@ -7,11 +7,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// One event in the hall: its phases, its state and the time that is left. A tap opens it.
+/// Row for one event: its phases, its state and the remaining time. A tap opens the event.
 class ActivityListCell : public TableViewCell, public LayoutOwner {
 public:
     static ActivityListCell* create(ActivityEventObj* event, Node* listArea);
-    /// The table around the row keeps away touches beside the list.
+    /// `listArea` is unused: the table itself ignores touches outside the list.
     bool init(ActivityEventObj* event, Node* listArea);
     void onEnter() override;
     void onExit() override;
@@ -34,7 +34,7 @@ private:
     CCSafeObject<Sprite> m_actBG;
 };
 
-/// The table's frame around a row, which is built anew for each event.
+/// Table cell that contains an `ActivityListCell` and creates a new one for each event.
 class ActivityListNewCell : public TableViewCell {
 public:
     static ActivityListNewCell* create(ActivityEventObj* event, Node* listArea);

@@ -39,7 +39,7 @@ void ActivityListView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("260000"));
     news()->addObserver(this, &ActivityListView::refreshDataList, "activityListGetRefresh");
-    // The list may have come while another page covered this one.
+    // A new list may have arrived while another page covered this one.
     if (m_events != events()->eventList) refreshDataList();
 }
 

@@ -9,7 +9,7 @@ namespace game {
 
 class ActivityEventObj;
 
-/// The event hall: every event that runs, is to come or has ended.
+/// Page that lists the current, future and past events.
 class ActivityListView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static ActivityListView* create();
@@ -17,7 +17,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void askServer() override;
-    /// For another way to show the events, such as their banners.
+    /// Shows another node instead of the list, such as the events' banners.
     void showInPlaceOfList(Node* events);
 
 private:

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One reward of a tier. A touch posts "msg.repay.view.show.des" with its name, description and place.
+/// One reward of a tier. A touch posts "msg.repay.view.show.des" with the reward's name, description and position.
 class RepayItemCell : public Node, public LayoutOwner, public TouchDelegate {
 public:
     static RepayItemCell* create(const std::string& value, int type, int num);
@@ -25,7 +25,7 @@ private:
     CCSafeObject<CCLabelZD> m_lblNum;
 };
 
-/// A tier of the repay event with its rewards, six in a line.
+/// Row for a tier of the repay event, with six rewards per line.
 class RepayCell : public TableViewCell, public LayoutOwner {
 public:
     static RepayCell* create(int tier, Node* list);

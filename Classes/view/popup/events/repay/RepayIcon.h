@@ -6,7 +6,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The repay event on the main HUD, placed by its middle: the time that is left, and sparks for a new tier.
+/// HUD icon of the repay event, centred on its position: shows the remaining time, and sparkles when the player has
+/// reached a new tier.
 class RepayIcon : public Node, public LayoutOwner {
 public:
     static RepayIcon* create();

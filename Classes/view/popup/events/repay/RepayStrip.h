@@ -5,16 +5,16 @@
 
 namespace game {
 
-/// The marks of the tiers around the player's points, and a bar up to these.
+/// Progress bar of the player's points, with marks for the nearest tiers.
 class RepayStrip : public Node {
 public:
     static RepayStrip* create(Size size);
-    /// Animated, the bar fills from the points that the player saw last.
+    /// With `animated`, the bar grows from the points that the player saw last.
     void show(bool animated);
 
 private:
     void addMarks(int last);
-    /// The bar's share for points between this tier and the next.
+    /// Returns the progress, from 0 to 1, at which the bar shows these points, which are between `tier` and the next tier.
     float shareOf(int points, int tier) const;
     void moveOn(float wait, int last, float from, float to);
 

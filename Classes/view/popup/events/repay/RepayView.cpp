@@ -46,10 +46,10 @@ void RepayView::bindLayout(LayoutBinder& layout) {
 void RepayView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("133246"));
-    // He may have bought gold in the store that covered this page.
+    // The player may have bought gold in the store while it covered this page.
     reloadInPlace(m_table);
     showPoints(true);
-    // The icon stops sparkling.
+    // Makes the HUD icon stop sparkling.
     post("repay.info.init");
     news()->addObserver(this, &RepayView::refresh, "repay.info.init");
     news()->addObserver(this, &RepayView::showBubble, "msg.repay.view.show.des");
@@ -67,7 +67,7 @@ void RepayView::showPoints(bool mayAnimate) {
     const int need = next < 1 ? 0 : repay()->rewardTiers[next].point - points;
     m_lblDes->setString((need > 0 ? lang("133248", CC_CMDITOA(need)) : lang("133265")) + "\n" + lang("101017"));
     m_lblPointNum->setString(CC_CMDITOA(points));
-    // Title and number stand in the middle together.
+    // Centre the title and the number as one line.
     const auto widthOf = [](const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); };
     m_lblPointTitle->setPositionX((getContentSize().width + widthOf(m_lblPointTitle) - widthOf(m_lblPointNum)) / 2);
     m_lblPointNum->setPositionX(m_lblPointTitle->getPositionX() + 10);

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class RepayStrip;
 
-/// The repay event: the player's points, the way to the next tier, and the rewards of all tiers.
+/// Page for the repay event: the player's points, the progress to the next tier, and the rewards of all tiers.
 class RepayView : public PopupBaseView, public LayoutOwner, public TouchDelegate, public TableViewDataSource, public TableViewDelegate {
 public:
     static RepayView* create();

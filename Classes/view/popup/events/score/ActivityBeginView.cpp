@@ -24,7 +24,7 @@
 namespace game {
 
 float ActivityBeginView::scoreShare(int score, const Stages& stages) {
-    // The stages stand evenly over the bar, whatever they take.
+    // The marks of the three stages have fixed positions on the bar, whatever scores the stages require.
     const float scores[] = {0, 1.0f * stages[0], 1.0f * stages[1], 1.0f * stages[2], 1.2f * stages[2]};
     constexpr float shares[] = {0, 0.17f, 0.5f, 0.84f, 1};
     if (score <= 0) return 0;
@@ -45,7 +45,7 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
     setButtonTitle(m_rightBtn, lang("260007"));
     showActPhase();
     showCurrentScore();
-    // Names bear their alliance's tag.
+    // The names in the ranking include the alliance's tag, so reload it when the alliance changes.
     NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "NeedSendGetAllianceInfo"});
     return true;
 }
@@ -71,7 +71,7 @@ void ActivityBeginView::onEnter() {
     showTime();
     schedule(&ActivityBeginView::updateTime, countdownInterval);
     news()->addObserver(this, &ActivityBeginView::showNews, "activityListGetRefresh");
-    // They may have come while another page covered this one.
+    // New data may have arrived while another page covered this one.
     showNews();
 }
 
@@ -85,7 +85,7 @@ void ActivityBeginView::askServer() { request::events(); }
 void ActivityBeginView::showNews(Object*) {
     ActivityEventObj* event = events()->getEventObjFromArray(m_event->id);
     ActivityEventObj* phase = event ? event->getCurrentPhase() : nullptr;
-    // The page closes with its phase.
+    // If the phase has ended, keep showing its data: `updateTime` closes the page.
     if (!phase || phase == m_phase || phase->startTime != m_phase->startTime) return;
     m_event = event;
     m_phase = phase;
@@ -102,7 +102,7 @@ void ActivityBeginView::showTime() {
 void ActivityBeginView::updateTime(float) {
     showTime();
     const bool isPhaseOver = now() <= m_event->endTime && now() >= m_phase->endTime - 1;
-    // Going back under an open dialog would close that in place of this page.
+    // If a dialog is open on top of this page, going back would close the dialog instead.
     if (isPhaseOver && popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
 }
 

@@ -12,14 +12,14 @@ namespace game {
 class CCLabelZD;
 class RowList;
 
-/// The phase of a score event that runs now: how points are earned, what they bring, and who leads.
+/// Page for the current phase of a score event: how to earn points, the rewards, and the ranking.
 class ActivityBeginView : public PopupBaseView, public LayoutOwner {
 public:
     using Stages = std::array<int, 3>;
-    /// How much of the bar the score fills, from 0 to 1.
+    /// Returns the part of the progress bar that the score fills, from 0 to 1.
     static float scoreShare(int score, const Stages& stages);
 
-    /// Null before the event starts.
+    /// Returns null before the event starts.
     static ActivityBeginView* create(ActivityEventObj* event);
     bool init(ActivityEventObj* event);
     void onEnter() override;
@@ -31,7 +31,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showTime();
     void updateTime(float);
-    /// Points may have been earned since the page was opened.
+    /// Updates the page after new data has arrived, such as points earned since the page was opened.
     void showNews(Object* = nullptr);
     void showActPhase();
     void showCurrentScore();
@@ -55,7 +55,7 @@ private:
     CCSafeObject<Button> m_leftBtn, m_rightBtn;
     CCSafeObject<CCLabelZD> m_time, m_bestLabel, m_dangqian_jifen, m_jifen_tujing;
     CCSafeObject<CCLabelZD> m_My_position, m_rewardBtLabel, m_mingciTXT, m_wanjiaTXT, m_fenshuTXT;
-    // By stage, from 1
+    // Indexed by stage, from 1
     std::vector<CCSafeObject<CCLabelZD>> m_stageScores, m_stageNames;
     std::vector<CCSafeObject<Node>> m_stagePictures;
 };

@@ -66,7 +66,7 @@ void ActivityHistoryView::onExit() {
     PopupBaseView::onExit();
 }
 
-/// All events may have been told anew since the dialog opened.
+/// Updates `m_event`, because all event objects may have been replaced since the dialog opened.
 void ActivityHistoryView::takeEvent() {
     ActivityEventObj* told = m_mode == AskServer ? events()->getEventObjFromArray(m_event->id) : nullptr;
     if (told) m_event = told;
@@ -87,7 +87,7 @@ void ActivityHistoryView::loadPages(Object*) {
     showPage(static_cast<int>(m_pages.size()) - 1);
 }
 
-/// The event told anew knows no past rankings, so these stay.
+/// Updates only the last page: the event's new data does not contain the rankings of previous runs.
 void ActivityHistoryView::showPresentRanking(Object*) {
     takeEvent();
     Array* present = m_event->getRankLst();

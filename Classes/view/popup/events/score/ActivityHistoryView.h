@@ -10,11 +10,11 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Leafs through the rankings of an event's past runs; the present one is the last page.
+/// Dialog to browse the rankings of an event's previous runs. The last page is the current run.
 class ActivityHistoryView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     enum Mode { AsKnown = 0, AskServer = 1 };
-    /// Null without an event.
+    /// Returns null without an event.
     static ActivityHistoryView* create(int mode, ActivityEventObj* event = nullptr);
     bool init(int mode, ActivityEventObj* event);
     void onEnter() override;

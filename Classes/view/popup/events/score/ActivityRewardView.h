@@ -10,15 +10,16 @@ namespace game {
 
 class CCLabelZD;
 
-/// What each group of places in a ranking gets.
+/// Dialog that lists the rewards for each group of places in a ranking.
 class ActivityRewardView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Chooses the title.
+    /// Determines the title.
     enum Type { OfEvent, OfPhase, OfAlliances, OfMembers };
-    /// "1", "2", "3", "4-10" and so on, from the last place of each group.
+    /// Returns a title for each group of places, such as "1", "2", "3" and "4-10". `lastPlaces` has the last place of each
+    /// group.
     static std::vector<std::string> bracketTitles(const std::string& lastPlaces);
 
-    /// Rows with "reward"; those without a last place are left out.
+    /// `entries` has rows with "reward". Rows without an entry in `lastPlaces` are omitted.
     static ActivityRewardView* create(const Array* entries, int type, const std::string& lastPlaces);
     bool init(const Array* entries, int type, const std::string& lastPlaces);
 
@@ -32,7 +33,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleText;
 };
 
-/// One group of places with up to five rewards; each tells its name under the finger.
+/// One group of places with up to five rewards. Pressing a reward shows its name.
 class ActivityRankReward : public Node, public LayoutOwner, public TouchDelegate {
 public:
     static ActivityRankReward* create(const Array* rewards, bool isTop, const std::string& title);
@@ -43,14 +44,14 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Counted from 1; 0 for none.
+    /// Returns the number of the touched reward, counted from 1, or 0 for none.
     std::size_t slotUnder(const Touch* touch) const;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch*) override { m_tipsNameNode->setVisible(false); }
 
     std::vector<std::string> m_names;
-    std::vector<CCSafeObject<Node>> m_slots, m_pictures;  // from 1
+    std::vector<CCSafeObject<Node>> m_slots, m_pictures;  // indexed from 1
     CCSafeObject<Node> m_flag_red, m_flag_blue, m_tipsNameNode, m_selected;
     CCSafeObject<CCLabelZD> m_rank, m_nameLabel;
 };

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One way to earn points, by its row of the table "activity_score".
+/// Row for one way to earn points, from the table "activity_score".
 class ActivityEarnPointCell : public Node, public LayoutOwner {
 public:
     static ActivityEarnPointCell* create(const std::string& ruleId);
@@ -20,10 +20,10 @@ private:
     CCSafeObject<CCLabelZD> m_condition, m_condition_type, m_pointTxt;
 };
 
-/// A place in an event's ranking: a medal or number, and the name.
+/// Base class of the rows for a place in an event's ranking: a medal or a number, and the player's name.
 class EventPlaceRow : public TableViewCell, public LayoutOwner {
 public:
-    /// Rows that head a ranking change nothing.
+    /// Ignores the header rows of a ranking.
     void setData(const Dictionary* place);
 
 protected:
@@ -35,13 +35,13 @@ private:
     CCSafeObject<NineSlice> m_background;
 };
 
-/// A place in a phase, with its points.
+/// A place in the ranking of a phase, with its points.
 class ActivityRankScoreCell : public EventPlaceRow {
 public:
     static ActivityRankScoreCell* create(const Dictionary* place);
 };
 
-/// A place in a whole run.
+/// A place in the ranking of a whole run.
 class ActivityHistoryCell : public EventPlaceRow {
 public:
     static ActivityHistoryCell* create(const Dictionary* place, int mode);

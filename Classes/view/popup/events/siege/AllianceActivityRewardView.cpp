@@ -113,11 +113,11 @@ void AllianceActivityRewardView::showRewardByTab(int tab) {
     m_list = sheet.showIn(m_scNode);
 }
 
-/// The page beneath asks after each wave.
+/// The page below this dialog loads the state after each wave.
 void AllianceActivityRewardView::showNews(Object*) {
     const float place = m_list->getContentOffset().y;
     showRewardByTab(m_tab);
-    // A finger may have pulled it past its end.
+    // The player may have dragged the list beyond its end, so limit the restored position.
     const float top = m_list->minContainerOffset().y;
     m_list->setContentOffset({0, std::clamp(place, top, std::max(0.0f, top))});
 }

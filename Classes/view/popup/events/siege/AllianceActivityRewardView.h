@@ -10,7 +10,8 @@ namespace game {
 class CCLabelZD;
 class RewardSheet;
 
-/// What the monsters' siege brings: for its goals, for the alliance's place, and for the player's.
+/// Dialog with the rewards of the monsters' siege: for reaching its goals, for the alliance's place, and for the
+/// player's place.
 class AllianceActivityRewardView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceActivityRewardView* create();

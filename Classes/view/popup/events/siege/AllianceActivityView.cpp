@@ -68,7 +68,7 @@ void AllianceActivityView::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &AllianceActivityView::onDetailClick);
 }
 
-// The server
+// Requests
 
 void AllianceActivityView::ask(Outcome outcome) {
     m_askedAt = now();
@@ -88,7 +88,7 @@ void AllianceActivityView::onStarted(Object* result) {
     if (popups()->isOnTop(this)) jumpToTile(answerOf(result)->intForKey("pointId"), true);
 }
 
-// Showing
+// Display
 
 void AllianceActivityView::freshView() {
     m_phase = siege().phaseAt(now());
@@ -140,7 +140,7 @@ void AllianceActivityView::showTimes() {
         case Phase::Open: return m_startTxt->setString(timeUntil("260005", state.activityET));
         case Phase::Siege:
             m_lines[NextWave]->setString(now() < state.nextRoundTime ? lang("133037") + timeUntil("133038", state.nextRoundTime) : "");
-            [[fallthrough]];  // the alliance may be through before the event is
+            [[fallthrough]];  // the siege may end before the event does
         case Phase::Over: return showReady(lang("133081"), "");
     }
 }

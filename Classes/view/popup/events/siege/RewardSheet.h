@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One reward of the siege: picture, name and amount.
+/// One reward of the siege: icon, name and amount.
 class AllianceActivityRewardCell : public Node, public LayoutOwner {
 public:
     static AllianceActivityRewardCell* create(const Dictionary* reward);
@@ -21,20 +21,20 @@ private:
     CCSafeObject<Node> m_iconNode;
 };
 
-/// A page of lines and rewards that is written from above, to scroll in a dialog.
+/// Builds a page of text lines and rewards from top to bottom, for a dialog with a scrollable area.
 class RewardSheet {
 public:
     static constexpr Color3 headColor{108, 255, 253};
 
     CCLabelZD* addLine(const std::string& text, Color3 color = WHITE);
-    /// With a tick or a cross behind it.
+    /// Adds a line with a tick or a cross after the text.
     void addCondition(const std::string& text, bool isMet);
     void addRewards(const Array* rewards, const char* background);
-    /// The heading and rewards of the first row of a list with "rank" and "reward", if it has one.
+    /// Adds a heading and the rewards for the first row of a list with "rank" and "reward". An empty list adds nothing.
     void addFirstPlace(const Array* rows, const char* headingId, const char* background);
-    /// Takes the node from where it stands; it is placed by its lower left corner.
+    /// Moves the node from its parent to the end of the page. The node's position must be its lower left corner.
     void add(Node* node);
-    /// In place of what the area held.
+    /// Replaces the area's children with the page.
     ScrollView* showIn(Node* area);
 
 private:

@@ -7,10 +7,10 @@ namespace game {
 
 class CCLabelZD;
 
-/// The first days in the main HUD: the time that is left, and how many rewards wait.
+/// HUD icon for the goals of the first days, with the remaining time and the number of rewards to claim.
 class ActivityBoxLastWishes : public CCAniNode, public LayoutOwner {
 public:
-    /// Null while the event is closed.
+    /// Returns null while the event is closed.
     static ActivityBoxLastWishes* create();
     bool init() override;
 

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class ThreeDaysInfo;
 
-/// Hints on how to reach a goal of the first days; any tap closes them.
+/// Popup with hints on how to reach a goal of the first days. Any tap closes the popup.
 class ActivityLastWishTips : public PopupBaseView, public LayoutOwner {
 public:
     static ActivityLastWishTips* create(const ThreeDaysInfo* goal);
@@ -17,7 +17,7 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Adds a hint so far below the upper edge, and tells the height that it takes.
+    /// Adds a hint `depth` below the upper edge, and returns the hint's height.
     float addHint(const std::string& text, float depth);
 
     CCSafeObject<NineSlice> m_bg9Spr;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The seven goals of a new player's first days: one large above, six in a grid.
+/// Page with the seven goals of a new player's first days: a large one at the top, and six in a grid.
 class ActivityLastWishes : public PopupBaseView, public LayoutOwner {
 public:
     static ActivityLastWishes* create();
@@ -27,7 +27,7 @@ private:
     CCSafeObject<CCLabelZD> m_miaoshuTXT, m_time, m_time_num;
 };
 
-/// One goal of the grid.
+/// A goal in the grid.
 class ActivityLastWishesCell : public Node, public LayoutOwner {
 public:
     static ActivityLastWishesCell* create(ThreeDaysInfo* goal);

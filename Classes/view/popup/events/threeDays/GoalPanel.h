@@ -7,14 +7,15 @@ namespace game {
 class CCLabelZD;
 class ThreeDaysInfo;
 
-/// One goal of the first days with its bar or its button; a member of the page, for its first goal, and of its cells.
+/// Widgets for one goal of the first days, with a progress bar or a button. Used as a member by the page and by its
+/// cells.
 class GoalPanel {
 public:
-    /// The goal with this id, or null.
+    /// Returns null for an unknown id.
     static ThreeDaysInfo* find(const std::string& id);
 
     void bind(LayoutBinder& layout, const char* textMember);
-    /// Null leaves the panel as it is.
+    /// Null changes nothing.
     void show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow = true);
     ThreeDaysInfo* goal() const { return m_goal; }
     void claim() const;
