@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A command about the inviter: even an empty "errorCode" is a refusal.
+/// Base class of the commands about the player's inviter. Even an empty "errorCode" is a refusal.
 class InviterCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -15,25 +15,25 @@ private:
     bool isRefusal(const Dictionary* params) const override;
 };
 
-/// Who invited the player, and how many he has invited.
+/// Requests the player's inviter, and the number of players whom the player has invited.
 class InviteInfoCommand : public InviterCommand {
 public:
     InviteInfoCommand();
 };
 
-/// Names the inviter by his code.
+/// Sets the player's inviter by the invitation code.
 class InviteAcceptCommand : public InviterCommand {
 public:
     explicit InviteAcceptCommand(const std::string& code);
 };
 
-/// Names the inviter by his account on the social network.
+/// Sets the player's inviter by the account on the social network.
 class InviteFBIdAcceptCommand : public InviterCommand {
 public:
     explicit InviteFBIdAcceptCommand(const std::string& id);
 };
 
-/// Which of these accounts of the social network, with commas between them, have no game.
+/// Asks which of these accounts on the social network have no account in the game. `ids` is separated by commas.
 class FBCheckRequestCommand : public CommandBase {
 public:
     explicit FBCheckRequestCommand(const std::string& ids);
@@ -42,13 +42,13 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Tells the server of a post to the player's feed.
+/// Reports to the server that the player has posted to the social network.
 class FeedRecordCommand : public CommandBase {
 public:
     FeedRecordCommand();
 };
 
-/// The player does not want to be asked for a rating again.
+/// Reports that the player does not want to be asked for a rating again.
 class EvaluationCmd : public CommandBase {
 public:
     EvaluationCmd();

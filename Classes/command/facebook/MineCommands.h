@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A command of the gold mine whose refusal is shown as the server words it.
+/// Base class of the gold mine's commands. A refusal shows the server's "errorCode" as it is.
 class MineCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -15,19 +15,19 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Takes the gold for binding the account.
+/// Claims the gold for connecting the account to the social network.
 class FBGetGlodMineCommand : public MineCommand {
 public:
     FBGetGlodMineCommand();
 };
 
-/// Calls friends to the mine.
+/// Asks friends for help in the player's mine.
 class FBMineCallHelpCommand : public CommandBase {
 public:
     FBMineCallHelpCommand();
 };
 
-/// Lets a full mine dig.
+/// Starts digging, once the mine has all its miners.
 class FBMineDigCommand : public MineCommand {
 public:
     FBMineDigCommand();
@@ -36,31 +36,31 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// The mines of these friends.
+/// Requests the mines of these friends.
 class FBMineFriendsCommand : public CommandBase {
 public:
     explicit FBMineFriendsCommand(const std::string& ids);
 };
 
-/// Works in a friend's mine.
+/// Sends the player to work in a friend's mine.
 class FBMineHelpCommand : public CommandBase {
 public:
     FBMineHelpCommand(int server, const std::string& uid, const std::string& ownName);
 };
 
-/// Invites friends to the mine.
+/// Reports an invitation of friends to the mine.
 class FBMineInviteCommand : public MineCommand {
 public:
     FBMineInviteCommand();
 };
 
-/// The player works in his own mine.
+/// Sends the player to work in the own mine.
 class FBSendWorkerCommand : public MineCommand {
 public:
     FBSendWorkerCommand();
 };
 
-/// Who has helped him.
+/// Requests the list of friends who have helped in the player's mine.
 class MineHelpInfoCommand : public MineCommand {
 public:
     MineHelpInfoCommand();

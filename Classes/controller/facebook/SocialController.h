@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A friend on the social network as the gold mine shows him, or a place for one.
+/// A friend on the social network in the list of the gold mine, or an empty place in that list.
 class FBFriendInfo : public Object {
 public:
     static FBFriendInfo* create();
@@ -14,24 +14,24 @@ public:
 
     std::string fbId, fbName, gUid, picUrl;
     int server = 0;
-    int helpState = 0;  // 1: he can be helped now
+    int helpState = 0;  // 1: the player can help this friend now
     bool isWorking = false, isEmptySlot = false;
 };
 
-/// The gold mine that the player works with his friends. Its times are world time, 0 for none.
+/// Controller for the gold mine, in which the player and friends work. Times are world time; 0 if not set.
 class SocialController : public Object {
 public:
     static SocialController* getInstance();
-    /// What the dictionary lacks becomes 0.
+    /// Replaces all values. Those that the dictionary lacks become 0.
     void parse(const Dictionary* mine);
-    /// What it lacks stays.
+    /// Updates only the values that the dictionary contains.
     void parseCollect(const Dictionary* mine);
     bool isDigging() const;
     bool isFull() const;
     bool maySelfWork() const;
 
     int id = 0, exp = 0, miner = 0, goldReward = 0, level = 0;
-    /// Of this level: the experience that it needs, what a dig yields, the miners that fill the mine.
+    /// Values for the current level: required experience, gold per dig, and the number of miners that fill the mine.
     int xml_exp = 0, xml_gold = 0, xml_miner = 0;
     double helpTime = 0, mineTime = 0, xml_weektime = 0;
 };

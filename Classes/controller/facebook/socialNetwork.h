@@ -4,32 +4,35 @@
 
 #include "Classes/engine.h"
 
-/// What the social screens share about the network: its addresses, the bound account, and the lists that the shell has stored.
+/// Functions that the social screens share: the network's addresses, the connected account, and the lists that the
+/// shell has stored.
 namespace game::socialNetwork {
 
-/// The setting "<name>Page", else that page of the game's own site.
+/// Returns the setting "<name>Page", or the page with this name on the game's own site.
 std::string pageAddress(const std::string& name);
-/// Empty where no picture service is set.
+/// Returns the address of an account's portrait, or "" if no image service is configured.
 std::string pictureAddress(const std::string& id);
 
-/// The network's account that the game's account is bound to; empty for none.
+/// Id of the network's account that is connected to the game's account; "" if there is none.
 std::string boundId();
 std::string ownName();
-/// Logged in, and bound.
+/// Whether the player is logged in to the network and the accounts are connected.
 bool isReady();
-/// Leaves for the network's log-in screens; "MFBLoginSucess" tells of the return.
+/// Logs out, then opens the network's log-in screen. The notification "MFBLoginSucess" follows.
 void logInAnew();
-/// The account that logged in last, bound or not; empty for none.
+/// Id of the account that logged in last, connected or not; "" if there is none.
 std::string latestId();
-/// Binds the game's account to that one, under the wait indicator; "UserBindOK" follows.
+/// Connects the game's account to the account that logged in last, and blocks input until the answer arrives. The
+/// notification "UserBindOK" follows.
 void bindLastLogIn();
-/// After "MFBLoginSucess": true when it is the bound account. Without a binding this starts one; any other account is logged out.
+/// Must be called after "MFBLoginSucess". Returns whether the player has logged in to the connected account. If no
+/// account is connected, starts connecting this one; any other account is logged out.
 bool settleLogIn(const std::string& bound);
 
-// Dictionaries with "id", "name", "picture" and "flag"
+// Lists of dictionaries with "id", "name", "picture" and "flag"
 Array* playingFriends();
 Array* invitableFriends();
-/// Dictionaries with "id", "action_type", "created_time", "fromId" and "fromName".
+/// Returns dictionaries with "id", "action_type", "created_time", "fromId" and "fromName".
 Array* receivedRequests();
 
 }

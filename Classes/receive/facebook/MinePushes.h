@@ -4,13 +4,13 @@
 
 namespace game {
 
-/// A friend calls for help in his mine.
+/// Sent when a friend asks for help in the friend's gold mine.
 class MineCallHelpPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A friend has come to work in the player's mine.
+/// Sent when a friend has started to work in the player's gold mine.
 class MineHelpPush {
 public:
     static void handleResponse(Dictionary* push);

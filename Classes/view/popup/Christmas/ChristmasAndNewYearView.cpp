@@ -149,7 +149,7 @@ bool ChristmasActTimerView::init(int phase) {
     if (phase == Christmas::Announced) leadTo("101327", christmas()->getStartTime());
     if (phase == Christmas::SnowAnnounced) leadTo("101328", christmas()->getSnowTime());
     if (phase == Christmas::Ending) leadTo("101332", christmas()->getEndTime());
-    // It cannot close before it is open: a time that has passed ends it in the next frame.
+    // The dialog cannot close before it has opened, so if the time has already passed, `tick` closes it in the next frame.
     const bool passed = m_endTime < now();
     if (!passed) tick();
     schedule(&ChristmasActTimerView::tick, passed ? 0 : countdownInterval);

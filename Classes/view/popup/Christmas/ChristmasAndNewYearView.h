@@ -7,10 +7,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// Shows one of the hub's tabs on a page of its own, as the view table does.
+/// Shows one of the event's tabs on a page of its own. Used to open a tab directly by its entry in the view table.
 void showChristmasTab(Node* tab);
 
-/// The hub of the Christmas event: the fourteen days on one tab, and on the other socks or snowballs, by the phase.
+/// Main page of the Christmas event. One tab has the fourteen daily gifts; the other has the exchange of socks or the
+/// snowball game, depending on the phase.
 class ChristmasAndNewYearView : public PopupBaseView, public LayoutOwner {
 public:
     static ChristmasAndNewYearView* create(int phase);
@@ -25,11 +26,11 @@ private:
     bool isSocksPhase() const;
     bool isSnowPhase() const;
     void onDataInit(Object* kind);
-    /// Adds the tab, or asks for its data where they are missing or old.
+    /// Adds the tab if its data is up to date. Otherwise requests the data.
     void fetchTab(int kind);
     void addTab(int kind);
     void showTab(bool days);
-    /// Asks for its data again when they have not come, or are out of date.
+    /// Shows the tab, and requests its data if that is missing or out of date.
     void openTab(bool days);
     void showCountdown(float);
     void onClickSnowBallBtn(Object*, ControlEvent) { openTab(false); }
@@ -39,10 +40,10 @@ private:
     bool m_isOnDays = true;
     CCSafeObject<Node> m_mainNode, m_actNode;
     CCSafeObject<Button> m_snowBallBtn, m_dailyRewardBtn;
-    std::map<int, Ref<Node>> m_tabs;  // by the kind of their data
+    std::map<int, Ref<Node>> m_tabs;  // key: a value of `ChristmasActController::Data`
 };
 
-/// Counts down to the event's next moment, and closes when that has passed.
+/// Dialog with a countdown to the event's next phase. It closes when the countdown ends.
 class ChristmasActTimerView : public PopupBaseView, public LayoutOwner {
 public:
     static ChristmasActTimerView* create(int phase);

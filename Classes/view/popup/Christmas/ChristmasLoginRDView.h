@@ -7,7 +7,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The tab of the fourteen days: a button for each, the chosen day's rewards, and today's claim.
+/// Tab with the fourteen daily gifts: a button for each day, the selected day's rewards, and the button to claim
+/// today's gift.
 class ChristmasLoginRDView : public Node, public LayoutOwner {
 public:
     static ChristmasLoginRDView* create();
@@ -29,7 +30,7 @@ private:
     CCSafeObject<Button> m_rdBtn;
 };
 
-/// The button of one day.
+/// Button for one day.
 class LoginDayCell : public Node, public LayoutOwner {
 public:
     static LoginDayCell* create(int day);
@@ -52,7 +53,7 @@ private:
 /// One reward of a day.
 class LoginRdCell : public Node, public LayoutOwner {
 public:
-    /// The background may be empty.
+    /// `background` may be empty.
     static LoginRdCell* create(const std::string& icon, const std::string& name, const std::string& amount, const std::string& background);
     bool init(const std::string& icon, const std::string& name, const std::string& amount, const std::string& background);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the socks exchange and the port's chests have in common.
+// Base classes for the exchange of socks and the port's chests.
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
@@ -11,10 +11,10 @@ namespace game {
 
 class CCLabelZD;
 
-/// A level with its rewards side by side. A tap on an item opens a bubble that describes it.
+/// Row for a level, with its rewards side by side. A tap on an item opens a bubble with its description.
 class LevelCell : public TableViewCell, public LayoutOwner {
 public:
-    /// `hideNews` closes the bubbles of all cells of this kind.
+    /// `hideNews` is a notification on which the cell closes its bubble.
     bool init(const char* layoutName, const char* hideNews, int level);
     void onEnter() override;
     void onExit() override;
@@ -23,7 +23,7 @@ public:
 
 protected:
     void bindLayout(LayoutBinder& layout) override;
-    /// Secret ones show as question marks.
+    /// With `secret`, question marks replace the rewards.
     void showRewards(const Array* rewards, bool secret = false);
 
     int m_level = 0;
@@ -39,7 +39,7 @@ private:
     ItemBubble m_bubble;
 };
 
-/// A page's list of the levels 1 to n.
+/// List of levels, numbered from 1.
 class LevelListView : public Node, public LayoutOwner, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
 public:
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
@@ -52,11 +52,11 @@ protected:
     bool initList(const char* layoutName, Size rowSize);
     void bindLayout(LayoutBinder& layout) override;
     virtual LevelCell* createCell(int level) = 0;
-    /// The list stays where it is, as long as the number is the same.
+    /// Shows this number of levels. Keeps the scroll position if the number has not changed.
     void showLevels(std::size_t count);
 
     CCSafeObject<CCMultiColTableView> m_table;
-    /// False while new rows are awaited, so that they are asked for once.
+    /// False while new rows are being loaded, to avoid a second request.
     bool m_isLive = true;
 
 private:

@@ -104,7 +104,7 @@ void SnowBallActivityViewPopUp::onExit() {
     CCAniNode::onExit();
 }
 
-// Showing
+// Display
 
 void SnowBallActivityViewPopUp::refresh(Object*) {
     if (m_isBusy) return;

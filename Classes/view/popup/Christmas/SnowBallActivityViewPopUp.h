@@ -8,7 +8,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The tab on which snowballs are thrown at a snowman for experience; the height of their stack multiplies the gain.
+/// Tab with the snowball game. The player throws snowballs at a snowman for experience; the height of the stack of
+/// snowballs multiplies the gain.
 class SnowBallActivityViewPopUp : public CCAniNode, public LayoutOwner {
 public:
     static SnowBallActivityViewPopUp* create();
@@ -19,7 +20,7 @@ public:
     void onResThrowClick(Object* = nullptr, ControlEvent = {});
     void onGoldThrowClick(Object* = nullptr, ControlEvent = {});
     void onClickBuyBtn(Object* = nullptr, ControlEvent = {});
-    /// A throw or a purchase is on its way, or a ball still in the air.
+    /// Whether a request is pending or a thrown ball is still in the air.
     bool isBusy() const { return m_isBusy; }
 
 private:
@@ -42,7 +43,7 @@ private:
     void ballLanded();
     void showMultiplier();
 
-    int m_level = 0;  // as shown: during a throw, the one before it
+    int m_level = 0;  // the displayed level; during a throw, the level before it
     int m_ballsLeft = 0, m_gain = 0;
     bool m_isBusy = false, m_withGold = false;
     QuestionPause m_pause;

@@ -50,7 +50,7 @@ void SocksExchangeView::bindLayout(LayoutBinder& layout) {
 void SocksExchangeView::onEnter() {
     LevelListView::onEnter();
     schedule(&SocksExchangeView::tick, countdownInterval);
-    // A day's reward on the other tab may hold socks.
+    // Also update after a daily gift has been claimed on the other tab, because it may contain socks.
     for (const char* name : {"christmas.scoks.exchange", "christmas.data.init", "christmas.loginRd.end"})
         news()->addObserver(this, &SocksExchangeView::refresh, name);
 }
@@ -115,7 +115,7 @@ void SocksExchangeCell::touched(const Touch* touch) {
         christmas()->startExchange(m_level);
 }
 
-// The rules
+// The dialog with the rules
 
 SocksTipView* SocksTipView::create() { return initialised(new SocksTipView); }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The tab on which socks are exchanged for rewards, level after level.
+/// Tab on which the player exchanges socks for rewards, one level after the other.
 class SocksExchangeView : public LevelListView {
 public:
     static SocksExchangeView* create();
@@ -23,7 +23,7 @@ private:
     CCSafeObject<CCLabelZD> m_numLabel, m_socksMsg1, m_socksMsg2;
 };
 
-/// A level of the socks exchange: done, next, or locked.
+/// Row for a level of the exchange, which is completed, available or locked.
 class SocksExchangeCell : public LevelCell {
 public:
     static SocksExchangeCell* create(int level);
@@ -39,12 +39,12 @@ private:
     CCSafeObject<Node> m_touchNode;
 };
 
-/// The rules of the socks exchange, and where the player's socks came from.
+/// Dialog with the rules of the exchange, and a list of how the player has received socks.
 class SocksTipView : public PopupBaseView, public LayoutOwner {
 public:
     static SocksTipView* create();
     bool init() override;
-    /// A line for each entry that can be read.
+    /// Returns one line for each valid entry. Invalid entries are omitted.
     static std::string historyText(const std::string& history);
 
 private:

@@ -44,7 +44,7 @@ void CrossServiceDialog::updateTime(float) {
 
 void CrossServiceDialog::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("138002"))); }
 
-// The way in
+// Entering the fight
 
 CrossServiceActivityView* CrossServiceActivityView::create(ActivityEventObj* event) {
     return initialised(new CrossServiceActivityView, event);
@@ -98,7 +98,7 @@ void CrossServiceRankView::refreshData(int tab) {
     selectTab(m_tabs, tab);
     RewardSheet sheet;
     sheet.addLine(lang("138006"), RewardSheet::headColor);
-    // No server tells these figures yet.
+    // The server does not send these figures yet, so fixed values are shown.
     for (const char* figure : {"138008", "138009", "138010"}) sheet.addLine(lang(figure, "11"));
     sheet.addFirstPlace(events()->allianceRewards, "133009", "kuafuzhan-3.png");
     sheet.add(m_btnNode);
@@ -107,7 +107,7 @@ void CrossServiceRankView::refreshData(int tab) {
 
 void CrossServiceRankView::onTabClick(Object* sender, ControlEvent) { refreshData(static_cast<Node*>(sender)->getTag()); }
 
-// The sign
+// The icon
 
 CSAWorldBtn* CSAWorldBtn::create() { return initialised(new CSAWorldBtn); }
 

@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// What the dialogs of the fight between kingdoms share: the event's name, its countdown and its rules.
+/// Base class of the dialogs about the fight between kingdoms. It shows the event's name, its countdown and its rules.
 class CrossServiceDialog : public PopupBaseView, public LayoutOwner {
 protected:
     bool initDialog(ActivityEventObj* event, const char* layout);
@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleTxt, m_timeTxt;
 };
 
-/// The way in; for those who fight already, the way to the ranking.
+/// Dialog to enter the fight. For players who are already taking part, its button opens the ranking.
 class CrossServiceActivityView : public CrossServiceDialog {
 public:
     static CrossServiceActivityView* create(ActivityEventObj* event);
@@ -41,7 +41,7 @@ private:
     CCSafeObject<Button> m_btn1;
 };
 
-/// The player's standing, and what the first place brings.
+/// Dialog with the player's results and the rewards for first place.
 class CrossServiceRankView : public CrossServiceDialog {
 public:
     static CrossServiceRankView* create(ActivityEventObj* event);
@@ -59,7 +59,7 @@ private:
     CCSafeObject<Button> m_rewardBtn, m_kingdomBtn, m_playerBtn;
 };
 
-/// The fight's sign for the world map.
+/// Icon of the fight on the world map.
 class CSAWorldBtn : public Node {
 public:
     static CSAWorldBtn* create();

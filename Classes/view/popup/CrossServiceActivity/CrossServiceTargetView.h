@@ -9,8 +9,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The fight between kingdoms, seen from abroad: targets, two rankings, the rules, and the way home. No server tells
-/// targets and rankings yet, so they show fixed values.
+/// Page for players who are in another kingdom during the fight between kingdoms: targets, two rankings, the rules, and
+/// the button to return. The server does not send the targets and rankings yet, so they show fixed values.
 class CrossServiceTargetView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static CrossServiceTargetView* create();
@@ -29,13 +29,13 @@ private:
     void onClickExitBtn(Object*, ControlEvent);
 
     std::vector<CCSafeObject<Button>> m_tabs;
-    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // from 1
+    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // indexed from 1
     CCSafeObject<Node> m_tableNode, m_scNode, m_rankNode, m_introNode;
     CCSafeObject<CCLabelZD> m_timeTxt, m_titleLabel, m_infoTxt;
     CCSafeObject<Button> m_exitBtn;
 };
 
-/// One target.
+/// Row for one target.
 class ActivityTargetCell : public Node, public LayoutOwner {
 public:
     static ActivityTargetCell* create(Node* touchArea);
@@ -48,7 +48,7 @@ private:
     CCSafeObject<Button> m_rwdBtn;
 };
 
-/// One place of a ranking, counted from 0; −1 is the row of buttons below them.
+/// Row for a place in a ranking, counted from 0. Place −1 is the row of buttons at the end.
 class ActivityRankCell : public TableViewCell, public LayoutOwner {
 public:
     static ActivityRankCell* create(int place, Node* touchArea);

@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class CellList;
 
-/// A friend's invitation. Accepting it makes him the player's inviter.
+/// Row for a friend's invitation. If the player accepts it, the friend becomes the player's inviter.
 class RequestFriendCell : public TableViewCell, public LayoutOwner {
 public:
     static RequestFriendCell* create();
@@ -29,7 +29,7 @@ private:
     std::string m_senderId;
 };
 
-/// The invitations that friends have sent to the player.
+/// List of the invitations that friends have sent to the player.
 class FBAppRequestFriendView : public LayoutPopup {
 public:
     static FBAppRequestFriendView* create(Array* requests);

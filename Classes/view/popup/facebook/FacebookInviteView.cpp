@@ -38,7 +38,7 @@ bool isTicked(const Dictionary* record) { return record->boolForKey("flag"); }
 
 void tick(Dictionary* record, bool ticked) { fill(record, {{"flag", ticked}}); }
 
-/// At most once in the time that the server has set.
+/// Posts a call for help, unless the last one was within the server's time limit.
 void callForHelp() {
     constexpr const char* lastCall = "facebookCallForHelpTime";
     if (!FBUtilies::fbIsLogin()) return log::info("fb facebook not login");

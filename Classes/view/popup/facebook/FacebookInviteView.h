@@ -14,7 +14,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class CellList;
 
-/// A friend who can be ticked.
+/// Cell for a friend, with a check mark if selected.
 class FriendPicCell : public TableViewCell, public LayoutOwner {
 public:
     static FriendPicCell* create();
@@ -31,10 +31,10 @@ private:
     CCSafeObject<Dictionary> m_friend;
 };
 
-/// Sends requests to friends, fifty at a time.
+/// Page to send requests to friends, in batches of fifty.
 class FacebookInviteView : public LayoutPopup {
 public:
-    /// `type` goes to the network with the requests; "2" also posts a call for help.
+    /// `type` is sent to the network with the requests. Type "2" also posts a call for help.
     static FacebookInviteView* create(Array* friends, const std::string& type);
     bool init(Array* friends, const std::string& type);
     void onEnter() override;
@@ -61,7 +61,7 @@ private:
     CCSafeObject<CCLabelZD> m_tip;
     CellList* m_grid = nullptr;
     std::vector<CCSafeObject<Dictionary>> m_srcData, m_shown;
-    CCSafeObject<Array> m_sent;  // until the network has answered
+    CCSafeObject<Array> m_sent;  // friends in the current request, until the network has answered
     std::set<std::string> m_invited;
     std::string m_type;
 };

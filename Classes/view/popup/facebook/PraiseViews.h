@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Asks for a rating in the store: now, later or never.
+/// Dialog that asks the player to rate the game in the store, with the answers now, later and never.
 class EvaluationView : public LayoutPopup {
 public:
     static EvaluationView* create();
@@ -22,7 +22,7 @@ private:
     CCSafeObject<Button> m_rateBtn, m_laterBtn, m_neverBtn;
 };
 
-/// A quest that is done outside the game.
+/// Base class of the dialogs for quests that the player completes outside the game.
 class PraiseTaskView : public LayoutPopup {
 public:
     enum Platform { Store = 1, SocialPage = 2 };
@@ -40,13 +40,13 @@ private:
     Platform m_platform = Store;
 };
 
-/// The quest to rate the game.
+/// Dialog for the quest to rate the game.
 class FiveStarTaskView : public PraiseTaskView {
 public:
     static FiveStarTaskView* create();
 };
 
-/// The quest to like the game's page.
+/// Dialog for the quest to like the game's page.
 class FacebookLikeView : public PraiseTaskView {
 public:
     static FacebookLikeView* create();

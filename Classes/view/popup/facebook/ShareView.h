@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Offers a reward for a post about the game.
+/// Dialog that offers a reward for a post about the game.
 class ShareView : public LayoutPopup {
 public:
     static ShareView* create();
@@ -17,7 +17,7 @@ public:
 private:
     void showRewards();
     void onRewardClick(Object*, ControlEvent);
-    /// The shell tells only of posts that were made, and then without a number.
+    /// The shell calls this only after a successful post, without a result code.
     void onFeedResult(Object* object);
     void bindLayout(LayoutBinder& layout) override;
 

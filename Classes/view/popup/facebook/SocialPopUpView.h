@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One of the game's community pages.
+/// Row for one of the game's community pages.
 class SocialBtnCell : public TableViewCell, public LayoutOwner {
 public:
     static SocialBtnCell* create();
@@ -24,7 +24,7 @@ private:
     int m_entry = 0;
 };
 
-/// The game's community pages, as far as they suit the player's language and store.
+/// List of the game's community pages that are available in the player's language and store.
 class SocialPopUpView : public LayoutPopup {
 public:
     static SocialPopUpView* create();

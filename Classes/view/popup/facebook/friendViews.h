@@ -7,9 +7,9 @@
 
 namespace game {
 
-// What the lists of friends do alike.
+// Functions that the lists of friends share.
 
-/// A portrait around the node's origin, until the friend's own picture has come to cover it.
+/// Shows a default portrait, centred on the node's origin, until the friend's own picture has loaded.
 inline void showFriendHead(Node* slot, const std::string& address, float scale) {
     constexpr float pictureSide = 50;
     slot->removeAllChildren();
@@ -27,7 +27,7 @@ inline void setUpSearchBox(EditBox* box) {
     box->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
 }
 
-/// Whatever the case of the Latin letters. Nothing finds an empty name.
+/// Whether the name contains the search text, whatever the case of Latin letters. False for an empty name.
 inline bool isFoundBy(const std::string& name, const std::string& search) {
     const auto same = [](unsigned char a, unsigned char b) { return std::toupper(a) == std::toupper(b); };
     return std::search(name.begin(), name.end(), search.begin(), search.end(), same) != name.end();

@@ -19,7 +19,7 @@ namespace {
 const EnterView<InvitationMethodView> s_entry(
     "InvitationMethodView", [] { return InvitationMethodView::create(); }, true);
 
-// Before the first list, the account may have to be bound.
+// Timeouts in seconds. The first one is longer, because the account may have to be connected first.
 constexpr float patienceForFirstList = 15, patienceForSecondList = 3;
 }
 

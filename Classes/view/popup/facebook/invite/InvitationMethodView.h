@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Asks through which network the player wants to invite, and fetches his friends.
+/// Dialog to choose a social network for invitations. Then loads the player's friends there.
 class InvitationMethodView : public LayoutPopup {
 public:
     static InvitationMethodView* create();
@@ -30,10 +30,10 @@ private:
     CCSafeObject<Node> m_touchNode;
     CCSafeObject<CCLabelZD> m_infoLabel1, m_infoLabel2;
     CCSafeObject<Button> m_goFacebookBtn, m_goTwitterBtn;
-    CCSafeObject<Array> m_installedFriends, m_invitableFriends;  // null until they have come
-    Outcome m_wait;                                              // for the lists, over the button
+    CCSafeObject<Array> m_installedFriends, m_invitableFriends;  // null until loaded
+    Outcome m_wait;                                              // covers the button while the lists are loading
     std::string m_storedFacebookId;
-    float m_patience = 0;  // seconds
+    float m_patience = 0;  // seconds until the dialog stops waiting for the lists
 };
 
 }

@@ -22,7 +22,8 @@ struct Tier {
 constexpr Tier tiers[] = {
     {"105064", "104000", 1, 1, 1}, {"105065", "104148", 2, 1, 2}, {"105066", "104148", 3, 2, 3}, {"105067", "104138", 5, 3, 4}};
 
-/// The unit's name stands where another text speaks of gold, behind the amount.
+/// Returns "100" and the word for gold. The word is taken from the end of another text, after the placeholder for the
+/// amount.
 std::string purse() {
     const std::string welcome = lang("230621");
     return "100" + welcome.substr(welcome.find('}') + 1);

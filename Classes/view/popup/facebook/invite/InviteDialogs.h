@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The rewards for inviting players, in four tiers.
+/// Dialog with the rewards for inviting players, in four tiers.
 class InviteRewardInfoView : public LayoutPopup {
 public:
     static InviteRewardInfoView* create();
@@ -22,7 +22,8 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel;
 };
 
-/// Warns a player with a grown castle before he sends an inviter's code. Closing it means no.
+/// Warning for players whose castle is too large for the reward, before they send an inviter's code. Closing the dialog
+/// means no.
 class InviteWarningView : public LayoutPopup {
 public:
     static InviteWarningView* create(Callback* yes, Callback* no);

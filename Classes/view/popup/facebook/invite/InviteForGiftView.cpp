@@ -30,14 +30,14 @@ const EnterView<InviteForGiftView> s_entry("InviteForGiftView", [] { return Invi
 
 constexpr int lastRewardedLevel = 5;
 
-/// The text's one place in braces has a name of its own.
+/// Replaces the text's placeholder, which has a name instead of a number.
 std::string invitedFriends(int count) {
     const std::string text = lang("105051");
     const std::size_t open = text.find('{'), close = text.find('}', open);
     return close == std::string::npos ? text : text.substr(0, open) + std::to_string(count) + text.substr(close + 1);
 }
 
-/// Paragraphs that scroll when they do not fit; the first is their heading.
+/// Shows paragraphs of text, which scroll if they do not fit. The first one is the heading.
 void explain(Node* area, std::initializer_list<const char*> textIds) {
     const float width = area->getContentSize().width;
     std::vector<Node*> rows;
@@ -129,7 +129,7 @@ void InviteForGiftView::takeInfo(Object* result) {
     const Dictionary* info = answerOf(result);
     if (info->has("uid") && info->has("name") && info->has("server")) takeInviter(info);
     m_infoLabel7->setString(invitedFriends(info->intForKey("inviteCount")));
-    // It comes by itself, if at all, so nothing waits for it.
+    // The list of requests arrives as a notification, or never, so do not wait for it.
     if (std::exchange(m_isFirstInfo, false) && !m_hasInviter && isOnTop() && socialNetwork::isReady()) FBUtilies::getAppRequestList();
 }
 

@@ -10,7 +10,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Invitation codes: on one tab the player names who invited him, on the other he finds his own code and the rewards.
+/// Page for invitation codes. On one tab, the player enters the inviter's code; the other shows the player's own code
+/// and the rewards for inviting.
 class InviteForGiftView : public LayoutPopup {
 public:
     static InviteForGiftView* create();
@@ -24,7 +25,8 @@ private:
     void showTexts();
     void showTab(int tab);
     void showInviter();
-    /// The way to the social network, for those who are not there yet, or have an invitation there.
+    /// Shows the button for the social network if the player has no inviter yet and is either not connected to the network
+    /// or has an invitation there.
     void offerFacebook();
     void takeInviter(const Dictionary* inviter);
     void takeInfo(Object* result);
@@ -34,13 +36,13 @@ private:
     void onJumpBtnClick(Object*, ControlEvent);
     void onRwdInfoClick(Object*, ControlEvent);
 
-    // By the inviter's code
+    // Accepting an inviter by code
     void onEnterClick(Object*, ControlEvent);
     void sendCode();
     void clearCode();
     void refuseCode();
 
-    // By a friend's request on the social network
+    // Accepting an inviter by a friend's request on the social network
     void onAccepted(Object* object);
     bool isOnTop() const;
     void onFacebookClick(Object*, ControlEvent);
@@ -58,7 +60,7 @@ private:
         m_infoLabel7;
     CCSafeObject<EditBox> m_editBox;
     CCSafeObject<Button> m_enterBtn, m_mailBtn, m_facebookBtn, m_copyBtn, m_jumpBtn, m_rwdInfoBtn;
-    std::set<std::string> m_senders;  // whose requests have been looked at
+    std::set<std::string> m_senders;  // friends whose requests have already been checked
     std::string m_inviterUid, m_inviterName, m_storedFacebookId;
     bool m_hasInviter = false, m_isInvited = false, m_isFirstInfo = true, m_facebookClicked = false;
 };

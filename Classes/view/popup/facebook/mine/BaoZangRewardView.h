@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Shows what a treasure gave, and takes the new totals.
+/// Dialog that shows the content of a treasure, and stores the player's new totals.
 class BaoZangRewardView : public LayoutPopup {
 public:
     static BaoZangRewardView* create(Dictionary* reward);
@@ -28,7 +28,7 @@ private:
     CCSafeObject<Button> m_thankBtn;
 };
 
-/// A shower of coins with its multiplier. It removes itself.
+/// Animation of falling coins with a multiplier. The node removes itself at the end.
 class FBOpenBoxAni : public CCAniNode, public LayoutOwner {
 public:
     static FBOpenBoxAni* create(int multiple);

@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class CellList;
 
-/// One help, and how long ago it was.
+/// Row for a friend's help, with the time since then.
 class FBHelpRecordCell : public TableViewCell, public LayoutOwner {
 public:
     static FBHelpRecordCell* create();
@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeTxt;
 };
 
-/// Who has helped in the player's gold mine.
+/// List of the friends who have helped in the player's gold mine.
 class FBHelpRecordView : public LayoutPopup {
 public:
     static FBHelpRecordView* create();

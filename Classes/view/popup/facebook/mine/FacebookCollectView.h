@@ -6,7 +6,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The way into the gold mine: binds the account to the social network, and pays the gold for that.
+/// Dialog before the first visit to the gold mine. The player connects the account to the social network and receives
+/// gold for it.
 class FacebookCollectView : public LayoutPopup {
 public:
     static FacebookCollectView* create();

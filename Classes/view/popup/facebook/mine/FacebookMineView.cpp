@@ -61,7 +61,7 @@ void addEffect(Node* parent, const std::string& name, Point place = {}) {
 }
 
 void addSmoke(Node* parent) {
-    // The file measures it in other units.
+    // The particle file uses other units of length.
     constexpr float scale = 180;
     if (Node* smoke = ParticleController::createParticle("Breath")) {
         smoke->setScale(scale);

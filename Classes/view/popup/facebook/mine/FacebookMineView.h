@@ -11,7 +11,7 @@ class CCLabelZD;
 class CellList;
 class FBFriendInfo;
 
-/// The gold mine: its miners, the friends who could become some, and the button that digs.
+/// Page for the gold mine: the miners, the friends who can be invited, and the button that starts digging.
 class FacebookMineView : public LayoutPopup {
 public:
     static FacebookMineView* create();
@@ -31,11 +31,11 @@ private:
     void showWorkers();
     void addWorker(const FBFriendInfo& worker);
     void showWorkingFriends(Object*);
-    /// The more miners, the higher the load hangs.
+    /// Places the load on the rope: the more miners, the higher.
     void showRope();
     void afterSelfWork(Object* result);
     void showArrival();
-    /// "0" stands for the player himself.
+    /// Reads the ids of the miners, separated by "|". The id "0" stands for the player.
     void takeWorkers(const std::string& helpInfo);
     void onBtnSendClick(Object*, ControlEvent);
     void onCallHelpClick(Object*, ControlEvent);

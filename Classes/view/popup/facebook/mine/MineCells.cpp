@@ -85,7 +85,7 @@ void FBFriendCell::tapped() {
         helped->helpState = state;
         post("FB_refresh_friend_data");
     };
-    // While he is being helped he needs no help, but he does again unless it is granted.
+    // Hide the friend's request for help until the answer arrives. If the server refuses, show it again.
     setHelpState(0);
     const auto onHelped = [=, name = m_friend->fbName] {
         setHelpState(0);

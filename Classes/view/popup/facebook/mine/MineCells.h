@@ -8,7 +8,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class FBFriendInfo;
 
-/// A miner at work, or the place that is still to be filled.
+/// A miner at work, or an empty place.
 class FBWorkderCell : public Node, public LayoutOwner {
 public:
     static FBWorkderCell* create();
@@ -22,14 +22,14 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt;
 };
 
-/// A friend who plays and may need help in his mine, or a place to invite one to.
+/// Cell for a friend who plays the game and may need help in the mine, or an empty place to invite a friend.
 class FBFriendCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static FBFriendCell* create();
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// Touches count only inside `frame`, the list that holds the cell.
+    /// The cell accepts touches only inside `frame`, the list that contains it.
     void setData(FBFriendInfo* entry, Node* frame);
 
     bool ccTouchBegan(Touch* touch) override;
