@@ -7,14 +7,14 @@
 #include "Classes/model/lord/numbersIn.h"
 #include "Classes/net/request/lord.h"
 
-// Skill trees, their points, and what learned skills do.
+// Skill trees, their points, and the effects of learned skills.
 
 namespace game {
 
 namespace {
 constexpr const char* protectingSkill = "612000";
 
-/// How the table of skills names a tree; 0 for one without skills.
+/// Returns the number of the tree in the table of skills; 0 if the tree has no skills.
 int typeOfTree(const std::string& treeId) { return treeId == skillTree::war ? 1 : treeId == skillTree::growth ? 2 : 0; }
 
 void addEffects(const GeneralSkillInfo& skill, std::map<int, float>& sums) {
@@ -54,7 +54,7 @@ void GeneralManager::addGeneralAbility(GeneralInfo& general, const std::string& 
 }
 
 void GeneralManager::removeGeneralAbility(GeneralInfo& general, const std::string& treeId) {
-    const std::string id = treeId;  // may be an entry of the list that changes
+    const std::string id = treeId;  // a copy, because `treeId` may refer to an element of the list that is changed below
     general.skillTrees.erase(id);
     general.abilities.erase(std::remove(general.abilities.begin(), general.abilities.end(), id), general.abilities.end());
 }
@@ -91,7 +91,7 @@ void GeneralManager::saveSkill(const std::string& treeId, const std::string& ski
     resetGeneralSkillEffectValue();
     pendingTreeId = treeId;
     pendingSkillId = skillId;
-    // Another skill may have been learned before the answer.
+    // Set the pending skill again, because another skill may have been learned before this answer.
     const auto undo = [manager = Ref<GeneralManager>(this), treeId, skillId] {
         manager->pendingTreeId = treeId;
         manager->pendingSkillId = skillId;
@@ -141,7 +141,7 @@ int GeneralManager::getProtectTime() const {
     return record == cdRecords.end() ? 0 : std::max(0, static_cast<int>(now() - record->second->endTime));
 }
 
-// What the player has looked at
+// What the player has already viewed
 
 bool GeneralManager::isSkillClick(const std::string& generalUid, const std::string& skillId) const {
     return defaults()->getIntegerForKey(generalUid + "_" + skillId) == 1;

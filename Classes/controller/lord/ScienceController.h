@@ -11,46 +11,46 @@
 
 namespace game {
 
-/// Research, in the academy and in the alliance: requests, answers, and what a new level changes. The academy's records are
-/// the global model's.
+/// Research in the academy and in the alliance: the requests, the answers, and the effects of a new level. The records of the academy's
+/// research are in GlobalData.
 class ScienceController : public Object {
 public:
     static ScienceController* getInstance();
     static void purgeData();
 
-    /// 0 for unknown research.
+    /// Returns 0 if the research is unknown.
     int getScienceLevel(int typeId) const;
-    /// The queue that works on this research; 0 for none.
+    /// Returns the queue that runs this research; 0 if there is none.
     static int getQueueId(int typeId);
-    /// `gold` pays the missing resources.
+    /// Starts a research. `gold` replaces missing resources.
     bool doResearchScience(int typeId, int gold);
-    /// `gold` pays the time as well.
+    /// Completes a research at once. `gold` replaces missing resources and the time.
     bool doDirResearchScience(int typeId, int gold);
-    /// The queue's time is over.
+    /// Reports to the server that the time of a research is over.
     bool doFinishScience(int typeId, const std::string& queueUuid);
-    /// The server has not answered that yet: level and price are those of before.
+    /// Returns whether the answer to that report is pending. Until then, the level and price are still the old ones.
     bool isEnding(int typeId) const { return m_ending.count(typeId) > 0; }
-    /// Speeds the research up with an item; false when none is left.
+    /// Speeds up the research with an item; returns false if the player has none left.
     bool doCDCost(int queueKey, const std::string& itemId);
-    /// Ends the running research for gold.
+    /// Finishes the running research at once, for gold.
     void buyRemainingTime(int typeId, int gold);
 
     void doRetResearchScience(Dictionary* answer);
     void doRetDirResearchScience(Dictionary* answer);
     void doRetFinishScience(Dictionary* answer);
-    /// The power that this level would add to that of the present one.
+    /// Returns by how much this level raises the player's power, compared with the current level.
     int calcSciencePower(int typeId, int newLevel) const;
     void updateSciencePower(int delta);
-    /// Limits, room and times depend on the player's effects: open pages show them anew.
+    /// Notifies open pages that the player's effects have changed, so that they update limits, capacities and times.
     static void tellOfEffects();
 
     // The alliance's research, in ScienceControllerAlliance.cpp
     void initAllianceScienceData(Array* states);
-    /// Null for an unknown one.
+    /// Returns null if the research is unknown.
     AllianceScienceInfo* findAllianceScience(int id);
     float getAllianceEffect(int effect) const;
     int getTotalAllScPoints() const;
-    /// 0 when none runs.
+    /// Returns the id of the running alliance research; 0 if there is none.
     int findResearchingAlSc() const;
     bool doResearchAllSc(int id);
     void startDonate(int id, int option, Outcome outcome = {});
@@ -66,7 +66,7 @@ public:
     /// The ids of the research groups, ascending.
     std::vector<int> categories;
     std::map<int, AllianceScienceInfo> allianceSciences;
-    /// The ids on each floor of the alliance's tree.
+    /// Floor of the alliance's research tree → ids of its research.
     std::map<int, std::vector<int>> allianceFloors;
     std::map<int, float> allianceEffects;
 

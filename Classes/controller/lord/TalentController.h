@@ -8,21 +8,21 @@
 
 namespace game {
 
-/// The lord's talents with their levels, and the points that raise them. Changes are told by "talentStatusChange".
+/// The lord's talents and the points for raising them. Posts "talentStatusChange" after changes.
 class TalentController : public Object {
 public:
     static TalentController* getInstance();
 
-    /// Takes the levels under "talent".
+    /// Reads the talent levels from "talent".
     void initController(Dictionary* state);
-    /// Counts the points anew.
+    /// Calculates the total and free points.
     void makeEndowment();
-    /// One level up, if a point is free. Whether the talent is open is the caller's question.
+    /// Raises the talent by one level if a point is free. The caller must check that the talent is unlocked.
     void updateTalentLevel(int talentId);
     void saveTalentData();
-    /// `goodsUid` is the item that pays; "" for gold.
+    /// Returns all spent points. `goodsUid` is the item that pays for this; "" pays with gold.
     void reSetTalentData(const std::string& goodsUid, Outcome outcome = {});
-    /// Null for an unknown one.
+    /// Returns null if the talent is unknown.
     TalentInfo* getInfoById(int talentId);
     void openTalentPanel() {}
 
