@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One research of the alliance: how far the members' donations have brought it, and the three donations on offer.
+/// One research of the alliance: its progress through the members' donations, and the three donations on offer.
 class AllianceScienceInfo : public Object {
 public:
     static constexpr int noResource = -1;
@@ -14,21 +14,21 @@ public:
     explicit AllianceScienceInfo(Dictionary* row);
 
     void SetInfoFromServer(Dictionary* data, bool onlyDonation);
-    /// A new value also changes the alliance's effects.
+    /// Reads the new state, and updates the alliance's effects if the value has changed.
     void UpdatePushInfo(Dictionary* data);
-    /// Adds to each of the alliance's effects that this research raises.
+    /// Adds `value` to each alliance effect that this research raises.
     void addToEffects(float value) const;
     void clearDonations();
-    /// As before the player joined an alliance.
+    /// Resets the research to the state before the player joined an alliance.
     void clearProgress();
 
     int id = -1;
     std::string name, description, icon;
     int floor = 0, star = 0, donate = 0, points = 0, level = 0, maxLevel = 1;
     int currentProgress = 0, neededProgress = 0, startTime = 0, finishTime = 0;
-    std::string para1;  // effects: "id;id"
+    std::string para1;  // ids of the effects: "id;id"
     std::string para2, nextPara2;
-    // Each donation: resource and amount, and the contribution and progress that it brings
+    // For each of the three donations: the resource, its amount, and the contribution and progress that it earns
     int highRes = 0, highNum = 0, highContribute = 0, highProgress = 0;
     int midRes = 0, midNum = 0, midContribute = 0, midProgress = 0;
     int lowRes = 0, lowNum = 0, lowContribute = 0, lowProgress = 0;

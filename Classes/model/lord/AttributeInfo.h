@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One figure or bonus of a lord, as profiles and reports list it.
+/// One value or bonus of a lord, as shown in profiles and reports.
 class AttributeInfo : public Object {
 public:
     AttributeInfo() = default;
@@ -14,12 +14,12 @@ public:
 
     int id = 0;
     std::string dialog;
-    int area = 0;  // the group that it is shown in
-    int type = 0;  // its place there
+    int area = 0;  // the group in which the attribute is shown
+    int type = 0;  // the position within the group
     std::string effect;
     int show = 0;
     std::string name, icon, description;
-    std::string where;  // the screens that show it: "a|b"
+    std::string where;  // the screens that show the attribute: "a|b"
     bool inMail = false;
     int mailOrder = 0;
     bool attack = false, defend = false;

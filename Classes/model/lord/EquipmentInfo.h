@@ -19,7 +19,7 @@ struct EquipInfo {
     int attrLevel[attributes] = {};
 };
 
-/// A kind of equipment: what it gives, and what it is forged of.
+/// A type of equipment: its bonuses, and the materials for forging it.
 class EquipmentInfo : public Object {
 public:
     explicit EquipmentInfo(Dictionary* row);
@@ -29,7 +29,7 @@ public:
     std::string name, description, icon, cost;
     int time = 0, breakDown = 0, breakUp = 0;
     std::string show;
-    /// Its bonuses, by their number from 1.
+    /// Bonus number, from 1 → text.
     std::map<int, std::string> showTexts;
     std::map<int, float> numValues;
     std::map<int, std::vector<float>> paraValues;

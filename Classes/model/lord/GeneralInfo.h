@@ -9,22 +9,22 @@
 
 namespace game {
 
-/// The lord or another general, with his skill trees.
+/// The lord or another general, with the general's skill trees.
 class GeneralInfo : public Object {
 public:
     using SkillTree = std::map<std::string, Ref<GeneralSkillInfo>>;
-    /// The player's first general; null before the log-in.
+    /// Returns the player's first general; null before the log-in.
     static GeneralInfo* lord();
 
     GeneralInfo() = default;
     explicit GeneralInfo(Dictionary* data);
-    /// Takes every present value.
+    /// Updates the fields whose keys `data` contains.
     void updateGeneralData(Dictionary* data, bool = false);
-    /// The levels under "ability"; skills that it does not name are not learned.
+    /// Reads the skill levels from "ability"; skills that are missing there become level 0.
     void takeSkillLevels(const Dictionary* data);
-    /// A fresh general as the table describes him.
+    /// Sets the initial values of a general from the configuration table.
     void setXMLGeneralInfo(const std::string& id);
-    /// Replaces the manager's cool-down records by those under "skill".
+    /// Replaces GeneralManager's cool-down records with those in "skill".
     void parseCDTime(Dictionary* data);
 
     std::string getName() const;
@@ -32,11 +32,11 @@ public:
     std::string getCostName(int kind) const;
     int getPower() const { return 0; }
 
-    /// Points spent in a tree.
+    /// Returns the points spent in a tree.
     int getUsePoint(const std::string& treeId) const;
-    /// Null when the tree or the skill is missing.
+    /// Returns null if the tree or the skill is missing.
     GeneralSkillInfo* getSkill(const std::string& treeId, const std::string& skillId) const;
-    /// The same, in whichever tree.
+    /// Searches all trees for the skill; returns null if it is missing.
     GeneralSkillInfo* findSkill(const std::string& skillId) const;
     bool checkHaveStudy(const std::string& skillId) const;
     std::string getAbilityBySkillId(const std::string& skillId) const;
@@ -46,9 +46,9 @@ public:
     int level = 0, att = 0, defence = 0, hp = 0, maxForces = 0, exp = 0, maxExp = 0;
     int pos = 0, status = 0, open = 0, color = 0, num = 0, rank = 0;
     int costFirst = 0, costSecond = 0;
-    std::string ability;  // the tree that he starts with
+    std::string ability;  // the id of the general's first tree
     std::string name;
-    /// Ids of trees: those he has, and those he may choose.
+    /// Ids of the general's skill trees, and of the trees on offer.
     std::vector<std::string> abilities, selectableAbilities;
     std::map<std::string, SkillTree> skillTrees;
 };

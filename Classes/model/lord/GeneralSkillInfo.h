@@ -7,15 +7,15 @@
 
 namespace game {
 
-/// The lord's skill trees, by their row in the tables. The third has a name and a colour, but no skills.
+/// The ids of the lord's skill trees in the configuration tables. The third tree has a name and a colour, but no skills.
 namespace skillTree {
 constexpr const char *war = "50000", *growth = "50001", *support = "50002";
 }
 
-/// One skill of a general's tree, and how far he has learned it.
+/// One skill in a general's tree, with its current level.
 class GeneralSkillInfo : public Object {
 public:
-    /// Another skill at this level or higher.
+    /// Requires another skill to have at least this level.
     struct Condition {
         std::string skillId;
         int level = 0;
@@ -26,13 +26,13 @@ public:
     int getTotalSkillPoint() const { return level; }
     int getUpgradeSkillPointNeed() const { return 1; }
     bool isAtMaximum() const { return level >= maxLevel; }
-    /// Used by hand, in place of giving a lasting bonus.
+    /// Returns whether the player uses the skill manually, instead of receiving a permanent bonus.
     bool isActive() const { return effectType >= 10 && effectType <= 15; }
-    /// Any one of them unlocks the skill.
+    /// Returns the conditions for unlocking the skill; meeting one of them is enough.
     std::vector<Condition> getConditions() const;
     bool isLocked() const;
     bool canConnect(const std::string& otherSkillId) const;
-    /// A skill's description with its values filled in; "" when the row has not the values that the text needs.
+    /// Returns the skill's description with its values; "" if the table lacks a value that the text needs.
     static std::string describe(const std::string& skillId);
 
     std::string skillId;
@@ -40,14 +40,14 @@ public:
     std::string generalUid, treeId;
     int column = 0, row = 0;
     int maxLevel = 0, effectType = 0;
-    int typeValue = 0;                         // 0: the values are hundredths of a percent
-    std::vector<float> baseValues, addValues;  // last effect first, as are the ids
+    int typeValue = 0;                         // 0: `baseValues` and `addValues` are in hundredths of a percent
+    std::vector<float> baseValues, addValues;  // in reverse order, like `effectIds`
     std::vector<std::string> desValues;
     std::vector<int> effectIds;
-    std::vector<std::string> relations;  // the skills that it leads to
+    std::vector<std::string> relations;  // ids of the skills that this one leads to
 };
 
-/// When an active skill can be used again.
+/// The cool-down of an active skill.
 class SkillCDInfo : public Object {
 public:
     static SkillCDInfo* create() { return initialised(new SkillCDInfo); }

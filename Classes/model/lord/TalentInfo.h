@@ -7,10 +7,10 @@
 
 namespace game {
 
-/// One talent of the lord: a tree of its own beside his skills, whose values are only shown.
+/// One talent of the lord. Talents form their own tree, separate from the skills; their values are displayed but have no effect.
 class TalentInfo : public Object {
 public:
-    /// Another talent at this level or higher.
+    /// Requires another talent to have at least this level.
     struct Condition {
         int id = 0, level = 0;
     };
@@ -18,14 +18,14 @@ public:
     explicit TalentInfo(Dictionary* row);
 
     std::vector<Condition> getUnmetConditions() const;
-    /// True when the talent is open, whatever the name says.
+    /// Returns true if the talent is unlocked, despite the function's name.
     bool isLock() const { return getUnmetConditions().empty(); }
-    /// 0 for a level that has none.
+    /// Returns 0 if the table has no value for this level.
     int valueAt(int level) const;
 
     int id = 0, level = 0, maxLevel = 0, effect = 0;
-    std::string open;      // "talent;level|…"
-    std::string relation;  // where its lines lead: "column,row|…"
+    std::string open;      // conditions: "talent;level|…"
+    std::string relation;  // end points of the talent's lines: "column,row|…"
     int siteX = 0, siteY = 0;
     std::vector<int> values;
 };

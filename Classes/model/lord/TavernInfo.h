@@ -10,12 +10,12 @@ namespace game {
 struct TavernConfig {
     void parse(Dictionary* constants);
 
-    int k4Price = 0, k5Price = 0;  // gold for one of the items k4 and k5
+    int k4Price = 0, k5Price = 0;  // prices in gold of the items `k4` and `k5`
     std::string k3, k4, k5;
     int k2 = 0;
 };
 
-/// A general who can be recruited in the tavern.
+/// A general that can be recruited in the tavern.
 struct TavernInfo {
     void parse(Dictionary* row);
 

@@ -9,9 +9,8 @@ namespace game {
 /// A place where a general can train.
 class TrainInfo : public Object {
 public:
-    /// From a row of the table.
     explicit TrainInfo(Dictionary* row);
-    /// Which general trains there, and up to when.
+    /// Reads which general trains here, and until when.
     void updateTrainInfo(Dictionary* data);
 
     std::string id, genUid, name, icon;
