@@ -4,25 +4,25 @@
 
 namespace game {
 
-/// New levels and experience of generals.
+/// The levels and experience of generals have changed.
 class GeneralPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// New values of soldiers and traps.
+/// The attributes of soldiers and traps have changed.
 class GeneralUpdateDataPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// News of the tavern, which changes nothing that the game keeps.
+/// A notification about the tavern. The client stores nothing of it.
 class TavernPush {
 public:
     static void handleResponse(Dictionary*) {}
 };
 
-/// An alliance's research has moved on.
+/// An alliance research has made progress.
 class PushAllianceScience {
 public:
     static void handleResponse(Dictionary* push);

@@ -16,7 +16,8 @@ void ScienceListReceive::handleResponse(const DseScienceLst& reply) {
         states->addObject(rowOf({{"type", each.id()}, {"cd", each.updatetime()}, {"level", each.level()}}));
     ScienceInfo& science = data()->scienceInfo;
     science.initSelf();
-    // The list is whole, but for what was never researched: the first research of a kind may have been stopped unseen.
+    // The list contains everything except research that was never completed, so clear the end times first: such a research may have been
+    // cancelled meanwhile.
     for (auto& [type, item] : science.items) item.endTime = 0;
     science.initScienceState(states);
     science.isStateKnown = true;
