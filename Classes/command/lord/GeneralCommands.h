@@ -15,13 +15,13 @@ public:
     explicit GeneralFireCommand(const std::string& uuid);
 };
 
-/// Takes one of the trees on offer.
+/// Selects one of the skill trees on offer.
 class GeneralAbilityChooseCommand : public CommandBase {
 public:
     GeneralAbilityChooseCommand(const std::string& generalUid, int index, const std::string& treeId);
 };
 
-/// Asks for a new offer of trees, in place of the one at this index; −1 for a further one.
+/// Requests a new offer of skill trees. `index` is the one to replace; −1 adds another.
 class GeneralAbilityResetCommand : public CommandBase {
 public:
     GeneralAbilityResetCommand(const std::string& generalUid, const std::string& treeId, int index, const std::string& reset);
@@ -37,7 +37,7 @@ public:
     GeneralLevelUpCommand() : CommandBase("g.lv.up") {}
 };
 
-/// Saves a skill's level.
+/// Saves the level of a skill. With `undoesRefused`, a refusal also lowers the level on the client again.
 class GeneralSkillSaveCommand : public CommandBase {
 public:
     explicit GeneralSkillSaveCommand(bool undoesRefused = false) : CommandBase("skill.save"), m_undoesRefused(undoesRefused) {}
@@ -48,7 +48,7 @@ private:
     bool m_undoesRefused;
 };
 
-/// Gives all skill points back, for the item or, without one, for gold.
+/// Returns all spent skill points, for the item or, without an item, for gold.
 class GeneralSkillResetCommand : public CommandBase {
 public:
     explicit GeneralSkillResetCommand(const std::string& item = "") : CommandBase("skill.clear"), m_item(item) {}
@@ -59,7 +59,7 @@ private:
     std::string m_item;
 };
 
-/// Uses an active skill, which then cools down.
+/// Uses an active skill, which starts its cool-down.
 class UseSkillCommand : public CommandBase {
 public:
     UseSkillCommand(const std::string& skillId, const std::string& generalUid);
@@ -76,7 +76,7 @@ public:
     GeneralRecruitCommand() : CommandBase("general.recruit") {}
 };
 
-/// Draws a general by lot.
+/// Draws a random general.
 class GamblePickCommand : public CommandBase {
 public:
     GamblePickCommand() : CommandBase("general.pick") {}

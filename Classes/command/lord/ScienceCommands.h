@@ -5,11 +5,11 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// The academy's requests as named commands; the game itself sends them as city operations.
+// Named commands of the academy. The game sends city operations instead.
 
 namespace game {
 
-/// Hands every answer, also a refusal, to one of the research controller's operations.
+/// Base class that passes every answer to ScienceController, including refusals.
 class ScienceCommand : public CommandBase {
 protected:
     using CommandBase::CommandBase;
@@ -36,7 +36,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Reports that a research has run its time.
+/// Reports that the time of a research is over.
 class ScienceResearchFinishCommand : public ScienceCommand {
 public:
     ScienceResearchFinishCommand() : ScienceCommand("science.upgrade") {}
@@ -45,7 +45,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Asks for the state of the player's and the alliance's research.
+/// Requests the state of the player's and the alliance's research.
 class ScienceDataInitCommand : public CommandBase {
 public:
     ScienceDataInitCommand() : CommandBase("science.data.init") {}
@@ -54,7 +54,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Ends the running research for gold.
+/// Finishes the running research at once, for gold.
 class ScienceInstantFinishCommand : public CommandBase {
 public:
     explicit ScienceInstantFinishCommand(const std::string& scienceId) : CommandBase("science.cd.clear"), m_scienceId(scienceId) {}

@@ -7,13 +7,13 @@
 
 namespace game {
 
-/// Saves the levels of all raised talents: "id;level|…".
+/// Saves the levels of all talents above level 0, as a list of the form "id;level|…".
 class TalentSaveCommand : public CommandBase {
 public:
     explicit TalentSaveCommand(const std::string& levels);
 };
 
-/// Gives all talent points back, for this item or, without one, for gold.
+/// Returns all spent talent points, for the item or, if `goodsUid` is empty, for gold.
 class TalentClearCommand : public CommandBase {
 public:
     explicit TalentClearCommand(const std::string& goodsUid);
