@@ -28,7 +28,7 @@ namespace {
 constexpr const char* pictures[] = {"g044", "g024", "g026"};
 constexpr int pages = std::size(pictures);
 constexpr Size pageSize{450, 520};
-/// What is left beside a page in the middle of the window.
+/// The space on each side of a page that is centred in the window.
 constexpr float margin = 95;
 constexpr float swipe = 20, overDrag = 300;
 constexpr Point middleDot{160, 75};
@@ -69,7 +69,7 @@ bool ChangePicPopupView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("GeneralPicCCB", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     holdPortraits(this);
-    // No message on the wire tells of a photo that has been looked at.
+    // Only a local server can store that a photo has been viewed, because the wire protocol has no message for it.
     m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
     setButtonTitle(m_resetPicBtn, lang("120019"));
     m_tableView = TableView::create(this, m_scrollContainer->getContentSize());
@@ -90,7 +90,7 @@ void ChangePicPopupView::bindLayout(LayoutBinder& layout) {
 }
 
 void ChangePicPopupView::onEnter() {
-    // After the dimmed layer and before the buttons, so that these hear a touch first.
+    // Register after the dimmed layer and before the buttons, so that the buttons receive touches first.
     setModelLayerTouchPriority(2);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     PopupBaseView::onEnter();

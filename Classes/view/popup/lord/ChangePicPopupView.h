@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One page of the portraits.
+/// A page that shows one portrait.
 class GeneralPicCell : public TableViewCell, public LayoutOwner {
 public:
     static GeneralPicCell* create(const std::string& picName);
@@ -23,7 +23,7 @@ private:
     CCSafeObject<Node> m_picNode;
 };
 
-/// Pages through the lords' portraits and takes the shown one: for nothing when it is owned, else for the item or its price.
+/// Pages for choosing the lord's portrait. A portrait that the player owns is free; others cost an item or gold.
 class ChangePicPopupView : public PopupBaseView, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
 public:
     static ChangePicPopupView* create();
@@ -60,7 +60,7 @@ private:
     CCSafeObject<CCLabelZD> m_goldNum;
 };
 
-/// Asks where the player's own photo comes from: the camera or the gallery.
+/// Dialog that asks whether the player's photo comes from the camera or the gallery.
 class GeneralCustomPicView : public PopupBaseView, public LayoutOwner {
 public:
     static GeneralCustomPicView* create();

@@ -54,14 +54,14 @@ constexpr int conversation = 10;
 int stamina() { return std::max(0, world()->stamina); }
 int mostStamina() { return data()->worldConfig.monsterCount; }
 
-/// Puts a block of the lower row in its place, and the area that takes its taps over it.
+/// Positions a block in the lower row, and places its tap area over it.
 void place(Node* block, float x, Node* tapArea) {
     block->setPositionX(x);
     tapArea->setContentSize(block->getContentSize());
     tapArea->setPosition(block->boundingBox().origin);
 }
 
-/// The half figure is cut off below, so in a tall window it stays on its ledge and grows from there.
+/// Enlarges the portrait in a tall window. Its lower edge keeps its position, because the image is cut off there.
 void growPortrait(Node* holder, float extraHeight) {
     constexpr float height = 400, largest = 1.75f;
     const float scale = std::min(largest, 1 + extraHeight / height);
@@ -80,7 +80,7 @@ const EnterView<GeneralsPopupView> s_own("GeneralsPopupView", [] { return Genera
 const EnterView<GeneralsPopupView> s_other("GeneralsPopupViewOfOther", &sampleOfOther);
 }
 
-// The tip
+// The tooltip
 
 ClickTipView* ClickTipView::create() { return initialised(new ClickTipView); }
 
@@ -234,7 +234,7 @@ void GeneralsPopupView::onEnter() {
     news()->addObserver(this, &GeneralsPopupView::refreshView, "msg_change_player_pic");
     news()->addObserver(this, &GeneralsPopupView::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &GeneralsPopupView::showLevel, "PlayerLevelup");
-    // The badge counts a skill whose request is still under way as learned.
+    // The badge already counts a skill as learned while its request is pending, so update it if the request fails.
     news()->addObserver(this, &GeneralsPopupView::showLevel, "saveSkillFAIL");
     scheduleUpdate();
     post("guide_index_change", String::create("UI_leader"));
@@ -254,7 +254,7 @@ Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
     return m_clickNode7->isVisible() ? m_clickNode7.get() : nullptr;
 }
 
-// What it shows
+// Display
 
 void GeneralsPopupView::askServer() {
     showLevel();
@@ -267,7 +267,7 @@ void GeneralsPopupView::updatePlayerName(Object*) {
     m_level->setString(" " + lang("103462", CC_ITOA(m_playerInfo->level)));
 }
 
-/// Each brings a point for the skills.
+/// Shows the level and the free skill points; each level adds points.
 void GeneralsPopupView::showLevel(Object*) {
     const int freePoints = generals()->getFreePointsOfLord();
     m_pointText->setString(CC_ITOA(freePoints));

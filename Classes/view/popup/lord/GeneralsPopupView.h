@@ -11,7 +11,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// Tells when the next point of stamina comes.
+/// Tooltip that shows when the next point of stamina is available.
 class ClickTipView : public Node {
 public:
     static ClickTipView* create();
@@ -23,13 +23,13 @@ private:
     CCSafeObject<CCLabelZD> m_label;
 };
 
-/// A lord's page: his portrait, name and level. The player's own also shows experience and stamina and leads to his skills;
-/// another's leads to his alliance, his figures and a conversation.
+/// A lord's page: portrait, name and level. The player's own page also shows experience and stamina, and leads to the skills. Another
+/// lord's page leads to the alliance, the statistics and a conversation.
 class GeneralsPopupView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// Null stands for the player himself.
+    /// `player` is null for the player's own page.
     static GeneralsPopupView* create(PlayerInfo* player = nullptr);
-    /// Opens the page by itself: at once for the player's own id, else when the server has told of that lord.
+    /// Creates and opens the page: immediately for the player's own id, otherwise after the server has sent the lord's profile.
     static void create(const std::string& uid);
     ~GeneralsPopupView() override;
     bool init(PlayerInfo* player);
@@ -38,9 +38,9 @@ public:
     void askServer() override;
     void update(float seconds) override;
 
-    /// For the tutorial: "LE_back" is the return button, any other name the way to the skills.
+    /// Returns the node that the tutorial highlights: the return button for "LE_back", the skills button for any other name.
     Node* getGuideNode(const std::string& name) const;
-    /// Goes back when the page has faded.
+    /// Returns to the previous page after the fade-out.
     void fadeOut();
     void refreshView(Object* object = nullptr);
     void updatePlayerName(Object* object = nullptr);

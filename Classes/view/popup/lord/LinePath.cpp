@@ -63,7 +63,7 @@ void LinePath::next() {
     if (finished) return;
     Lines stage = m_currentLines.empty() ? m_startLines : Lines();
     for (const Ref<PathLine>& line : m_currentLines) {
-        // Each group is handed out once, so the walk ends even where keys of a wide tree meet.
+        // Use each group only once, so that the loop ends even if two points of a wide tree have the same key.
         const auto group = m_linesByStart.find(keyOf(line->endPoint));
         if (group == m_linesByStart.end()) continue;
         stage.insert(stage.end(), group->second.begin(), group->second.end());

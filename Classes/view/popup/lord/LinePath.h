@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// One step of a connector. x is a column of the tree, y counts steps downwards from the source's row.
+/// One segment of a connector. In its points, x is a column of the tree, and y counts steps downwards from the row of the source.
 class PathLine : public Object {
 public:
     static PathLine* create() { return initialised(new PathLine); }
@@ -19,18 +19,19 @@ public:
     bool lit = false;
 };
 
-/// The connectors from one node of a tree to many, or from many to one, handed out in the order in which they would grow:
-/// until `finished`, call `next` and draw `getCurrentPathLine`.
+/// The connectors between one node of a tree and several others, divided into stages for drawing: call `next` and draw
+/// `getCurrentPathLine`, until `finished` is true.
 class LinePath : public Object {
 public:
     using Lines = std::vector<Ref<PathLine>>;
-    /// Points are (column, row); there is one flag for each target.
+    /// `sources` and `targets` contain (column, row); `lit` contains a flag for each target.
     static LinePath* create(const std::vector<Point>& sources, const std::vector<Point>& targets, const std::vector<bool>& lit);
     bool init(const std::vector<Point>& sources, const std::vector<Point>& targets, const std::vector<bool>& lit);
 
     void next();
     const Lines& getCurrentPathLine() const { return m_currentLines; }
-    /// A step that is there already stays, lit if either is. Gives the one that stands.
+    /// Adds a segment, unless it already exists: then the existing one is kept, and is lit if either was. Returns the segment that is
+    /// stored.
     PathLine* addLineToMap(PathLine* line);
 
     bool finished = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the screens of the lord, his skills and his research do alike.
+// Functions shared by the screens of the lord, the skills and the research.
 
 #include <string>
 #include <vector>
@@ -13,10 +13,10 @@ namespace colours {
 constexpr Color3 unavailable{166, 166, 166}, complete{255, 255, 0};
 }
 
-/// The icon of a table's row, in place of what the holder has.
+/// Replaces the content of `holder` by the icon of a table row.
 Sprite* showIcon(Node* holder, const std::string& rowId, float largest, bool gray = false);
 void showFrame(Sprite* sprite, const std::string& frameName);
-/// The particle systems named by the prefix and 1 to `count`.
+/// Adds the particle systems whose names consist of `prefix` and a number from 1 to `count`.
 void addParticles(Node* holder, const std::string& prefix, int count);
 
 }

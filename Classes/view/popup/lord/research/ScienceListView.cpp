@@ -34,7 +34,7 @@ namespace {
 constexpr int tabButtons = 3, lastPosition = 4;
 constexpr Size chosenTab{151, 60}, otherTab{151, 50};
 constexpr float treeWidth = 640, iconSize = 110, slideTime = 0.3f;
-/// The first row stands a whole row below the top; so much of that gap is scrolled away.
+/// The first row is one row height below the top. This part of the gap is scrolled out of view.
 constexpr float topGap = 70;
 constexpr int cellOrder = 4;
 
@@ -132,7 +132,7 @@ void ScienceListView::updateInfo() {
         m_tabMap[position] = category;
         if (running() && running()->tab == category) selected = position;
     }
-    // Back from another page, the player finds the tree that was open.
+    // After returning from another page, open the same tree again.
     if (m_shownCategory != -1) selected = positionOf(std::to_string(m_shownCategory));
     if (!m_tabMap.count(selected)) return;
     m_shownCategory = m_tabMap[selected];
@@ -172,7 +172,7 @@ std::vector<const ScienceItemInfo*> ScienceListView::shownSciences() const {
 float ScienceListView::topOffset() const { return m_infoList->getContentSize().height - m_scrollView->getContentSize().height + topGap; }
 
 void ScienceListView::updateScienceInfo(Object*) {
-    // Another tree begins at its top.
+    // Keep the scroll position, unless another tree is shown.
     const bool isSame = std::exchange(m_builtCategory, m_shownCategory) == m_shownCategory;
     const float scrolled = isSame ? m_scrollView->getContentOffset().y - topOffset() : 0;
     m_scrollView->stopScrolling();
@@ -211,7 +211,7 @@ void ScienceListView::setAttentionTo(int typeId) {
     m_scrollView->setContentOffset(Point(0, std::max(topOffset(), std::min(centred, 0.0f))));
 }
 
-// The research that runs
+// The running research
 
 void ScienceListView::update(float) {
     const ScienceItemInfo* science = running();
@@ -244,7 +244,7 @@ void ScienceListView::showScienceTiming(bool show, bool rebuild) {
     const float topBefore = topOffset();
     m_infoList->setContentSize(treeWidth, m_treeAreaHeight - taken);
     m_scrollView->setViewSize(m_infoList->getContentSize());
-    // The tree makes room for the panel, which would cover what has just been begun.
+    // Scroll the tree so that the panel does not cover the research that has just started.
     m_scrollView->setContentOffset(m_scrollView->getContentOffset() + Point(0, topOffset() - topBefore));
     if (rebuild && data()->scienceInfo.isBuilt()) updateScienceInfo();
 }

@@ -12,7 +12,7 @@ namespace game {
 class CCLabelZD;
 class ScienceItemInfo;
 
-/// The academy's page: a tree of research for each group, and a panel for the research that runs.
+/// The academy's page: one research tree per category, and a panel for the running research.
 class ScienceListView : public PopupBaseView, public LayoutOwner {
 public:
     static ScienceListView* create(int buildingId);
@@ -21,13 +21,13 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    /// Switches to the tab at this position, counted from 1. Position 0, forced, closes the page.
+    /// Opens the tab at this position, counted from 1. Position 0 with `force` closes the page.
     void playClose(int position, bool force);
-    /// Turns to its tree, and scrolls to it there.
+    /// Opens the tree that contains this research, and scrolls to it.
     void showScience(int typeId);
-    /// Scrolls to this research, if the shown tree has it.
+    /// Scrolls to this research if the open tree contains it.
     void setAttentionTo(int typeId);
-    /// For the tutorial: "SC1" and a group gives its tab, "SC2" and a research its cell.
+    /// Returns the node that the tutorial highlights: for "SC1" the tab of the category `id`, for "SC2" the cell of the research `id`.
     Node* getGuideNode(const std::string& area, const std::string& id) const;
 
 private:
@@ -44,7 +44,7 @@ private:
     }
     std::vector<const ScienceItemInfo*> shownSciences() const;
     void updateScienceInfo(Object* object = nullptr);
-    /// Of the tree that shows its first row.
+    /// Returns the scroll offset at which the first row of the tree is visible.
     float topOffset() const;
     void newAddScienceLine(Object* object = nullptr);
 
@@ -56,8 +56,8 @@ private:
     void onScienceLocating(Object* sender, ControlEvent event);
 
     int m_buildingId = 0, m_shownCategory = -1, m_builtCategory = -1;
-    std::map<int, int> m_tabMap;  // position → group
-    int m_runningRow = -1;        // whose icon the panel shows
+    std::map<int, int> m_tabMap;  // tab position → category
+    int m_runningRow = -1;        // the table row whose icon the panel shows
     bool m_isTimingShown = false;
     float m_treeAreaHeight = 0, m_timingHiddenY = 0;
     CCSafeObject<ScrollView> m_scrollView;
@@ -66,7 +66,7 @@ private:
     CCSafeObject<Sprite> m_selecetPicBg;
     CCSafeObject<CCLabelZD> m_nameText, m_timeText, m_speedUpCostText, m_scienceProgressDesc2;
     CCSafeObject<Button> m_scienceSpeedUpBtn;
-    std::vector<CCSafeObject<Button>> m_tabs;  // by position
+    std::vector<CCSafeObject<Button>> m_tabs;  // by tab position
 };
 
 }

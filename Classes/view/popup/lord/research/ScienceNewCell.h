@@ -9,10 +9,10 @@ namespace game {
 class CCLabelZD;
 class ScienceItemInfo;
 
-/// What stands behind the icons of a group of research.
+/// Returns the background image for the icons of a research category.
 std::string categoryPicture(int categoryId);
 
-/// One research in its tree: locked, possible, running or complete. A tap opens the dialog for that state.
+/// One research in its tree: locked, available, running or complete. A tap opens the dialog for that state.
 class ScienceNewCell : public Node, public LayoutOwner {
 public:
     static ScienceNewCell* create(int typeId, float x, float y, int categoryId);
@@ -20,9 +20,9 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// With the cell's own type id, it also sparkles.
+    /// Updates the cell. If `finished` contains the cell's type id, also shows a sparkle effect.
     void refreash(Object* finished);
-    /// A frame blinks around it.
+    /// Shows a blinking frame around the cell.
     void setAttention();
 
 private:

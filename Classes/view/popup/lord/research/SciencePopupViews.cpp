@@ -33,7 +33,7 @@ constexpr float iconSize = 118;
 constexpr int scienceLevels = 100, showsPercent = 1;
 constexpr int sampleType = 700100, sampleCategory = 229990;
 
-/// The samples share one science, and each may follow any other.
+/// Sets the level that the next sample needs: all samples use the same research and can be opened in any order.
 void setSampleLevel(int level) {
     data()->scienceInfo.initScienceState(listOf(std::vector{sampleType}, [level](int type, Dictionary* row) {
         fill(row, {{"type", type}, {"level", level}});
@@ -65,7 +65,7 @@ const EnterView<SciencePopupMaxNewView> s_max(
     true);
 }
 
-// What all three share
+// Shared by the three dialogs
 
 void SciencePopupView::open(int typeId, int categoryId) {
     const ScienceItemInfo* science = data()->scienceInfo.find(typeId);
@@ -144,7 +144,7 @@ void SciencePopupView::closeView(Object*) { closeSelf(); }
 
 void SciencePopupView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
 
-// Before a research
+// Dialog before a research
 
 SciencePopupNewView* SciencePopupNewView::create(int typeId, int categoryId) {
     return initialised(new SciencePopupNewView, typeId, categoryId);
@@ -173,7 +173,7 @@ void SciencePopupNewView::onEnter() {
     SciencePopupView::onEnter();
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg_refreash_build_upgrade");
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "_science_research_finish");
-    // After a lost link its level may be another.
+    // After a lost connection, the level may have changed.
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg.science.data.refresh");
     news()->addObserver(this, &SciencePopupNewView::reckonPrices, "city_resources_update");
 }
@@ -204,7 +204,7 @@ void SciencePopupNewView::reckonPrices(Object*) {
 
 void SciencePopupNewView::onUpdateRes() {
     std::vector<Node*> rows;
-    // Each row goes above those before it, so what stands in the way comes first.
+    // Insert each row at the top, so that unmet requirements, which are added last, are shown first.
     const auto add = [&](UpgradeCell::Kind kind, int id, int value) {
         UpgradeCell* row = UpgradeCell::create(kind, id, value, kind == UpgradeCell::Resource);
         if (!row) return true;
@@ -236,7 +236,7 @@ void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
                                                      confirmed, lang("220191"), lang("170197")));
 }
 
-/// The stores may have changed under the question.
+/// Calculates the price again, because the player's resources may have changed while the confirmation was open.
 void SciencePopupNewView::lastResearch(int agreedGold) {
     reckonPrices();
     const int gold = std::min(agreedGold, m_resourceGold);
@@ -261,7 +261,7 @@ void SciencePopupNewView::onOKInstantResearch(int agreedGold) {
     closeSelf();
 }
 
-// While it runs
+// Dialog for a running research
 
 SciencePopupTimeNewView* SciencePopupTimeNewView::create(int typeId, int categoryId) {
     return initialised(new SciencePopupTimeNewView, typeId, categoryId);
@@ -323,7 +323,7 @@ void SciencePopupTimeNewView::onOKCostCD() {
     if (science().isRunning()) research()->buyRemainingTime(m_typeId, price());
 }
 
-// At its end
+// Dialog for the highest level
 
 SciencePopupMaxNewView* SciencePopupMaxNewView::create(int typeId, int categoryId) {
     return initialised(new SciencePopupMaxNewView, typeId, categoryId);

@@ -13,10 +13,10 @@ class CCLabelZD;
 class RowList;
 class ScienceItemInfo;
 
-/// What the dialogs of one research share: its name, icon, description and value, and the ways to close.
+/// Base class of the dialogs about one research: shows the name, icon, description and value, and handles closing.
 class SciencePopupView : public PopupBaseView, public LayoutOwner {
 public:
-    /// The one that suits the state of the research.
+    /// Opens the dialog that fits the state of the research.
     static void open(int typeId, int categoryId);
     void onEnter() override;
     void onExit() override;
@@ -46,14 +46,14 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel, m_barLabel, m_curNumLabel, m_nextNumLabel, m_upDetail;
 };
 
-/// What the next level of a research takes, and the buttons that start it or buy it at once.
+/// Dialog with the requirements of the next level, and buttons to start the research or complete it at once.
 class SciencePopupNewView : public SciencePopupView {
 public:
     static SciencePopupNewView* create(int typeId, int categoryId);
     bool init(int typeId, int categoryId);
     void onEnter() override;
     void updateInfo(Object* object = nullptr) override;
-    /// For the tutorial: the button that starts this research, if it can be pressed.
+    /// Returns the start button for the tutorial to highlight, if this is the right research and the button is enabled.
     Node* getGuideNode(int typeId) const { return typeId == m_typeId && m_upBtn->isEnabled() ? m_upBtn.get() : nullptr; }
 
 private:
@@ -75,7 +75,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeStartLabel, m_meanwhileLabel;
 };
 
-/// A running research counts down, and can be ended for gold.
+/// Dialog with the countdown of a running research, which can be finished for gold.
 class SciencePopupTimeNewView : public SciencePopupView {
 public:
     static SciencePopupTimeNewView* create(int typeId, int categoryId);
@@ -97,7 +97,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeLabel;
 };
 
-/// A research at its highest level.
+/// Dialog for a research at its highest level.
 class SciencePopupMaxNewView : public SciencePopupView {
 public:
     static SciencePopupMaxNewView* create(int typeId, int categoryId);

@@ -13,7 +13,7 @@ namespace {
 constexpr float columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr int crossingTargets = 3, middleColumn = 3;
 
-/// What the junctions of one research have to show.
+/// Determines the junction images below a research.
 struct Branches {
     bool any = false, lit = false, litLeft = false, litRight = false;
     int targetsBelow = 0;
@@ -53,7 +53,7 @@ void addJunctions(Node* layer, Point source, const Branches& branches) {
         junction->setRotation(rotation);
         layer->addChild(junction, aboveLines + lit);
     };
-    // A line from the side comes from above; those to the sides go on downwards.
+    // The junction image depends on whether the research is left of the middle column, right of it, or in it.
     if (source.x < middleColumn)
         add("technology_tiao01", branches.lit, {172.5f, -75}, 270);
     else if (source.x > middleColumn)

@@ -6,9 +6,9 @@ namespace game {
 
 class ScienceItemInfo;
 
-/// The lower left corner of a cell, measured from the top of the research tree.
+/// Returns the lower left corner of a cell, relative to the top of the research tree.
 Point scienceCellPlace(const ScienceItemInfo& science);
-/// The connectors from a research to those that it leads to, measured likewise.
+/// Draws the connectors from a research to those that it leads to, also relative to the top of the tree.
 void addScienceLines(Node* layer, const ScienceItemInfo& science);
 
 }

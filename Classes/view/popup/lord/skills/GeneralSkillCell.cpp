@@ -44,7 +44,7 @@ bool GeneralSkillCell::init(GeneralSkillInfo* skill, GeneralInfo* general, Node*
     setSkillName(CCCommonUtils::getNameById(skill->skillId));
     showLevel();
     showState(displayOnly || skill->isLocked());
-    // Only the cells of a tree have a layer for animations; those in a dialog are pictures.
+    // Cells in a dialog have no layer for animations, and do not react to taps.
     const auto tapped = [this] { openDialog(); };
     if (animNode) TapArea::addTo(m_touchLayer, tapped, steadyTap, touchPriority, false);
     return true;
@@ -79,7 +79,7 @@ void GeneralSkillCell::openDialog() {
     popups()->addPopupView(GeneralSkillUpdatePopUpView::create(m_skill, m_general));
 }
 
-// Looks
+// Appearance
 
 void GeneralSkillCell::showState(bool isGray) {
     setOutLineState(isGray ? Locked : m_skill->isAtMaximum() ? Mastered : Learnable);
@@ -93,7 +93,7 @@ void GeneralSkillCell::showState(bool isGray) {
 
 void GeneralSkillCell::showLevel() { m_lvLabel->setString(text::format("%d/%d", m_skill->level, m_skill->maxLevel)); }
 
-/// The answer names the tree, not the skill, so every cell looks at its level.
+/// Updates the level. Every cell does so, because the answer contains the tree but not the skill.
 void GeneralSkillCell::refresh(Object*) { showLevel(); }
 
 void GeneralSkillCell::setCellKind(bool war) {

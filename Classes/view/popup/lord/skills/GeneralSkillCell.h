@@ -11,18 +11,18 @@ namespace game {
 
 class CCLabelZD;
 
-/// One skill in its tree: icon, name and level, in the look of locked, learnable or mastered. A tap opens its dialog.
+/// One skill in its tree: icon, name and level, in the style for locked, learnable or mastered skills. A tap opens the skill's dialog.
 class GeneralSkillCell : public CCAniNode, public LayoutOwner {
 public:
     enum State { Locked, Mastered, Learnable };
-    /// `animNode` receives the points that fly back at a reset. A display-only cell is a grey picture of the skill.
+    /// `animNode` is the layer for the points that fly back at a reset. With `displayOnly`, the cell is a grey image of the skill.
     static GeneralSkillCell* create(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
     bool init(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
     void onEnter() override;
     void onExit() override;
 
     GeneralSkillInfo* getSkill() const { return m_skill; }
-    /// Null unless the skill can be learned.
+    /// Returns null unless the skill can be learned.
     Node* getGuideNode() const;
     void setCellKind(bool war);
     void setSkillName(const std::string& name);
@@ -55,7 +55,7 @@ private:
     CCSafeObject<CCLabelZD> m_lvLabel, m_nameLabel, m_nameLabelMax, m_levelBottomLabel;
 };
 
-/// A skill point on its way from a place in the window back to the free ones. It shrinks and fades; `fadesIn` hides its start.
+/// Animates a skill point that flies from a place in the window to the counter of free points. With `fadesIn`, the point starts invisible.
 void flySkillPoint(Node* layer, Point from, float seconds, bool fadesIn);
 
 }

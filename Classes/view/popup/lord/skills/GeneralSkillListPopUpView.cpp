@@ -23,13 +23,13 @@ namespace {
 constexpr int scrollPriority = 3;
 constexpr float treeWidth = 640, columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr Point cellOffset{-82, -40};
-/// The first row stands a whole row below the top; so much of that gap is left out.
+/// The first row is one row height below the top. This part of the gap is removed.
 constexpr float topGap = 70;
 constexpr int cellOrder = 2;
 
 struct Tab {
     const char* treeId;
-    Color3 first, second;  // of the two tabs' labels
+    Color3 first, second;  // label colours of the first and second tab
     const char* particles;
 };
 constexpr Tab tabs[] = {{skillTree::war, {225, 52, 52}, {47, 91, 96}, "SkillBG_R_"},

@@ -12,15 +12,15 @@ namespace game {
 class CCLabelZD;
 class GeneralSkillCell;
 
-/// A general's skill trees, one to a tab, with the points that he has spent and has left, and the way to get them back.
+/// A general's skill trees, one per tab, with the spent and free points, and a button to reset them.
 class GeneralSkillListPopUpView : public PopupBaseView, public LayoutOwner {
 public:
-    /// With a focus, the tree opens scrolled to that skill.
+    /// If `focusSkillId` is set, the tree is scrolled to that skill.
     static GeneralSkillListPopUpView* create(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId = "");
     bool init(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId);
     void onEnter() override;
     void onExit() override;
-    /// For the tutorial: "TA_back", "TA_tag2", or "TA_" and a skill.
+    /// Returns the node that the tutorial highlights. `area` is "TA_back", "TA_tag2", or "TA_" followed by a skill id.
     Node* getGuideNode(const std::string& area) const;
 
 private:
@@ -38,14 +38,14 @@ private:
     void showPoints(Object* object = nullptr);
     void showFreePoints(int points);
     GeneralSkillCell* cellOf(const std::string& skillId) const;
-    /// Gives how far below the top it ends.
+    /// Returns the distance from the top of the tree to the lower edge of the cell.
     float addCell(GeneralSkillInfo* skill);
     void addLine(Node* lines, const GeneralSkillInfo& skill);
     void scrollToFocus();
     void unLockSkill(Object* skillId);
     void refreshAfterUnlock(float seconds);
 
-    // Getting points back, in GeneralSkillListPopUpViewReset.cpp
+    // Resetting skills, in GeneralSkillListPopUpViewReset.cpp
     void onClickReset(Object* object);
     void onSkillReset(Object* sender, ControlEvent event);
     void askForReset(const std::string& yesTextId);

@@ -14,7 +14,7 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 
-// Getting the spent points back, for the item or for its price.
+// Resetting skills: returns the spent points, for the item or for gold.
 
 namespace game {
 

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 constexpr float barWidth = 404, valuesWithoutButton = -120, conditionWidth = 150;
-/// Puts a cell's icon on its holder's place.
+/// The offset that puts the icon of a cell at the position of its holder.
 constexpr Point cellAroundIcon{-79, -124};
 
 std::string levelText(int level) { return lang("103462", CC_ITOA(level)); }
@@ -85,7 +85,7 @@ void GeneralSkillUpdatePopUpView::onExit() {
         post("generalSkillUpdate");
 }
 
-// What it shows
+// Display
 
 void GeneralSkillUpdatePopUpView::refreshView() {
     const bool isMastered = m_skill->isAtMaximum(), isLocked = !isMastered && m_skill->isLocked(), isLearnable = !isMastered && !isLocked;
@@ -143,7 +143,7 @@ void GeneralSkillUpdatePopUpView::showLearnable() {
     m_descriptionText->setString(m_descriptionText->getString() + "\n" + price);
 }
 
-/// Of the skill's first effect.
+/// Returns the value of the skill's first effect.
 float GeneralSkillUpdatePopUpView::valueAt(int level) const {
     const float base = m_skill->baseValues.empty() ? 0 : m_skill->baseValues.back();
     const float add = m_skill->addValues.empty() ? 0 : m_skill->addValues.back();
@@ -183,7 +183,7 @@ void GeneralSkillUpdatePopUpView::saveFail(Object*) {
     refreshView();
 }
 
-/// The button stays off until the answer has come.
+/// Updates the dialog, unless an answer is pending: until then the button must stay disabled.
 void GeneralSkillUpdatePopUpView::showNewPoint(Object*) {
     if (!m_isSaving) refreshView();
 }

@@ -11,14 +11,14 @@ namespace game {
 
 class CCLabelZD;
 
-/// One skill with its present and next value, or with what unlocks it. Each press of its button spends a point.
+/// Dialog about one skill: its current and next value, or the conditions that unlock it. Each press of the button spends one point.
 class GeneralSkillUpdatePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static GeneralSkillUpdatePopUpView* create(GeneralSkillInfo* skill, GeneralInfo* general);
     bool init(GeneralSkillInfo* skill, GeneralInfo* general);
     void onEnter() override;
     void onExit() override;
-    /// For the tutorial: the button, while it shows.
+    /// Returns the button for the tutorial to highlight; null while it is hidden.
     Node* getGuidNode() const { return m_updateBtn->isVisible() ? m_updateBtn.get() : nullptr; }
     void refreshView();
 

@@ -32,14 +32,14 @@ constexpr float iconSize = 100, smallIcon = 0.7f;
 constexpr Point listPlace{320, 330};
 constexpr float detailsHeight = 640;
 constexpr int hour = 3600;
-/// Where the camera shows the fields.
+/// The camera position that shows the fields of the city.
 constexpr int fieldsX = 2350, fieldsY = 700;
 
 bool isLearned(const std::string& skillId) { return GeneralInfo::lord() && GeneralInfo::lord()->checkHaveStudy(skillId); }
 
 int wholeCoolDown(const std::string& skillId) { return (skillId == "601000" || skillId == "602700" ? 8 : 4) * hour; }
 
-/// Grey and locked while the lord has not learned it.
+/// Shows the icon of a skill; greyed out and with a lock if the lord has not learned it.
 void showSkill(const std::string& skillId, Node* holder, Sprite* background, float scale) {
     const bool isGray = !isLearned(skillId);
     showFrame(background, generals()->getBgBySkill(skillId));
@@ -49,7 +49,7 @@ void showSkill(const std::string& skillId, Node* holder, Sprite* background, flo
     if (isGray) holder->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("UI_UseSkill_lock.png"), iconSize * scale / 2));
 }
 
-/// The city plays what is pending when it hears of it, or as it opens.
+/// Plays the pending effect in the city, which checks for it on this notification and whenever it opens.
 void showInCity(const std::string& notification) {
     if (scenes()->getCurrentSceneId() == SCENE_ID_MAIN)
         post(notification);
@@ -181,7 +181,7 @@ void UseSkillPopUpView::showUsable() {
 void UseSkillPopUpView::updateCDTime(float) {
     if (m_selectedSkillId.empty()) return;
     const int left = generals()->getCoolDownLeft(m_selectedSkillId);
-    // Only then: a button that waits for an answer stays as it is.
+    // Update the button only when the cool-down ends: a button that is disabled during a request must stay so.
     if (std::exchange(m_coolDownLeft, left) > 0 && left == 0) showUsable();
     const std::string time = CC_SECTOA(left > 0 ? left : wholeCoolDown(m_selectedSkillId));
     m_tipsTxt->setString(isLearned(m_selectedSkillId) ? lang("105459", time) : lang("118005"));
@@ -198,7 +198,7 @@ void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
     }
     if (isComingSoon()) return;
     m_useBtn->setEnabled(false);
-    // The player may look at another skill meanwhile.
+    // Remember the skill, because the player may select another one before the answer.
     const auto used = [this, skillId = m_selectedSkillId](Object* result) { successCallBack(skillId, result); };
     (new UseSkillCommand(m_selectedSkillId, lord->uuid))->sendAndRelease(Outcome(this).releasing([this] { showUsable(); }).granted(used));
 }

@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// An active skill's icon with its cool-down. A tap posts "on_skill_click" with the skill.
+/// The icon of an active skill, with its cool-down. A tap posts "on_skill_click" with the skill's id.
 class UseSkillItemCell : public TableViewCell, public LayoutOwner {
 public:
     static UseSkillItemCell* create(const std::string& skillId);
@@ -30,7 +30,7 @@ private:
     CCSafeObject<Sprite> m_clickNode;
 };
 
-/// The lord's active skills: the chosen one can be used or, when he has not learned it, looked up in its tree.
+/// The lord's active skills. The selected skill can be used if it is learned; otherwise a button leads to its tree.
 class UseSkillPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static UseSkillPopUpView* create();

@@ -28,7 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_maxLvLabel;
 };
 
-/// The tree of talents with the free points and the way to get them back. It saves as it closes.
+/// The talent tree, with the free points and a button to reset them. Saves the talents when it closes.
 class TalentPopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static TalentPopUpView* create();
@@ -54,7 +54,7 @@ private:
     CCSafeObject<Button> m_resetBtn;
 };
 
-/// One talent with its present and next value and what holds it back, and the button that raises it.
+/// Dialog about one talent: its current and next value, the unmet conditions, and a button to raise it.
 class TalentUpdatePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     enum Hindrance { None, NotOpen, AtMaximum, NoPoint };
