@@ -27,7 +27,7 @@
 namespace game {
 
 namespace {
-/// With allies of its own, so that it shows rows also to a lord without an alliance.
+/// Creates the page with made-up allies, because the player may have no alliance.
 Node* createSample() {
     Array* allies = Array::create();
     int rank = 5;
@@ -184,7 +184,7 @@ void ChooseUserView::onMembers(Object* object) {
     }
     for (auto& [rank, group] : m_groups)
         std::stable_sort(group.members.begin(), group.members.end(), AllianceInfoMembersView::compareMember2);
-    // Who has left can be neither seen nor unticked.
+    // Deselect players who have left the alliance: they are no longer listed, so the player cannot deselect them.
     const auto isHere = [this](const std::string& uid) {
         return std::any_of(m_groups.begin(), m_groups.end(), [&uid](const auto& group) {
             const auto& members = group.second.members;

@@ -14,7 +14,7 @@ class ChooseUserView;
 
 enum USER_SOURCE { ALLIANCE_MEMBERS = 0 };
 
-/// The members of one rank.
+/// The alliance members of one rank.
 struct ChooseUserNodeItem {
     int rank = 0;
     std::string title;
@@ -22,13 +22,13 @@ struct ChooseUserNodeItem {
     bool expanded = true;
 };
 
-/// A member with his tick box.
+/// A member with a check box.
 class ChooseUserCell : public Node {
 public:
     static ChooseUserCell* create(const AllianceInfoMember& member, bool showSeparator, ChooseUserView* chooser);
 };
 
-/// A rank's title, which folds its members away, and the members below it.
+/// The title of a rank with its members below. A tap on the title hides or shows them.
 class ChooseUserNode : public TableViewCell {
 public:
     static ChooseUserNode* create(const ChooseUserNodeItem& item, ChooseUserView* chooser);
@@ -38,10 +38,10 @@ private:
     ChooseUserView* m_chooser = nullptr;
 };
 
-/// Lets the player pick recipients among his allies. Posts "msg.user.choose" with their ids, their names and their number.
+/// Page for choosing recipients among the members of the player's alliance. Posts "msg.user.choose" with their ids, names and number.
 class ChooseUserView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
-    /// A maximum of 0 or less is none; `presetUids` are joined by ",".
+    /// `maxCount` is unlimited if it is 0 or less; `presetUids` are joined by ",".
     static ChooseUserView* create(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     bool init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     void onEnter() override;
@@ -49,7 +49,7 @@ public:
     void askServer() override;
 
     bool isInChooseList(const std::string& uid) const;
-    /// False, and the player is told, when no more may be chosen.
+    /// Chooses a member. Shows a dialog and returns false if the maximum is reached.
     bool addToChooseUsers(const std::string& uid);
     void removeFromChooseUsers(const std::string& uid);
     void onMembers(Object* answer);

@@ -13,7 +13,7 @@
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
-// What an inbox row shows.
+// The contents of an inbox row.
 
 namespace game {
 
@@ -82,7 +82,7 @@ void MailCell::refreshStatus() {
 
 void MailCell::showReadState() {
     const bool isUnread = m_mailInfo->isUnread();
-    // A read row has no more room for the name than an unread one.
+    // Limit the name to the same length in read and unread rows.
     std::string name = m_nameText->getString();
     resizeString(name, nameLength);
     m_nameText->setString(name);
@@ -101,7 +101,7 @@ void MailCell::addPicFlag() {
     if (isFromOfficer || mail.type == MailInfo::ChatRoom) name = "mail_icon31";
     showPicture(mail.tabType == MailInfo::ModeratorTab ? "mange-mod" : name, false);
 
-    // Each picture gets a node of its own, so that one which comes late cannot land in a recycled row.
+    // Each portrait gets its own node, so that a download that ends late cannot change a row that is reused for another mail.
     m_headImgNode = nullptr;
     if (!(showsSendersFace(mail.type) || isFromOfficer) || !CCCommonUtils::isUseCustomPic(mail.picVer)) return;
     Node* slot = Node::create();
@@ -137,7 +137,8 @@ void MailCell::addRewardIcon() {
     }
 }
 
-/// How a report went is not known before its contents have come.
+/// Shows only the type of a report if its contents have not been fetched, because the result is not known yet. Returns whether this is the
+/// case.
 bool MailCell::showKindAlone() {
     static const std::map<int, const char*> names = {
         {MailInfo::Monsters, "210010"}, {MailInfo::Occupation, "160700"}, {MailInfo::Gathered, "160600"},    {MailInfo::Battle, "160901"},

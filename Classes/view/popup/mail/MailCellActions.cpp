@@ -16,7 +16,7 @@
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 
-// What an inbox row does.
+// The actions of an inbox row.
 
 namespace game {
 
@@ -29,7 +29,7 @@ void openReport(MailInfo* mail) {
     MailContentView::whenFetched(mail, [](MailInfo* fetched) { slideIn(MailContentView::create(fetched)); });
 }
 
-/// The kinds that open alike in every tab.
+/// Opens a mail whose type has the same page in every tab.
 void openByType(MailInfo* mail) {
     switch (mail->type) {
         case MailInfo::Occupation:
@@ -76,7 +76,7 @@ bool MailCell::ccTouchBegan(Touch* touch) {
 
 void MailCell::showReadPopUp() {
     if (!m_mailInfo) return;
-    // A new page may have replaced the record while the row still waits for its contents.
+    // A new page of the inbox may have replaced the mail's record, while this row still has the old one.
     MailInfo* current = mailbox()->find(m_mailInfo->key());
     const Ref<MailInfo> mail = current ? current : m_mailInfo.get();
     if (MailController::getPageTypeByMailType(mail->type) != ConversationPage) mailbox()->copyMailListByPageType(mail->type);
@@ -84,7 +84,7 @@ void MailCell::showReadPopUp() {
     if (wasUnread) mailbox()->notyfyReadMail(mail->uid, mail->type);
     int& updateNotices = data()->mailCount.updateNoticeUnread;
     if (wasUnread && mail->type == MailInfo::UpdateNotice && updateNotices > 0) --updateNotices;
-    // The server takes all entries of a group as read.
+    // The server marks all entries of a group as read.
     if (mail->isGrouped() || mail->type == MailInfo::AllianceInvitation) mail->unread = 0;
     if (mail->tabType != MailInfo::PersonalTab) mail->status = 1;
     refreshView();
@@ -113,7 +113,7 @@ void MailCell::onDeleteMailCommand() {
         mailbox()->removeMail(mail->uid, std::to_string(mail->type), row);
 }
 
-/// Always this mail alone: the request to delete takes ids, not whole tabs.
+/// Chooses only this mail, never its whole tab, because the request to delete takes mail ids.
 void MailCell::deleteMailByOp() {
     MailRow::deleteMailByOp();
     if (m_mailInfo->tabType != MailInfo::PersonalTab) return;

@@ -145,7 +145,7 @@ bool MailListView::getDataContent(const Array* keys) {
         types += std::to_string(mail->type) + "|";
     }
     if (uids.empty()) return false;
-    // A row can do without its mail's contents.
+    // If the request fails, list the mails anyway: a row can be shown without the mail's contents.
     mailbox()->readMailFromServer(uids, types, loading().failed(&MailListView::refreshList));
     return true;
 }
@@ -157,7 +157,7 @@ void MailListView::refreshDataList() {
 }
 
 void MailListView::fillRoom(float) {
-    // A list that no longer fills its room rests this high.
+    // The offset of a list that does not fill its area is greater than this.
     constexpr float room = 30;
     if (!m_hasMore || isLoading() || m_tableView->getContentOffset().y <= room) return;
     if (takeTurnToAsk())
@@ -212,7 +212,7 @@ void MailListView::showPull(bool farEnough) {
 }
 
 void MailListView::sendReloadMoreMail(Object*) {
-    // A first page replaces the mailbox, contents and all. Until then the rows stay.
+    // The first page replaces all mails, so their contents have to be requested again. The rows stay until the page arrives.
     if (mailbox()->mails.empty())
         emptyList();
     else if (!mailbox()->getNextPage())

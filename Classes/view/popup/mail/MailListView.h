@@ -15,7 +15,7 @@ class MailInfo;
 class MailRow;
 class PullToLoad;
 
-/// Lies behind a mail list and closes a row that is swiped open when it is tapped.
+/// Layer behind a mail list. A tap on it closes the row that was opened by a swipe.
 class BGTouchLayer : public Node, public TouchDelegate {
 public:
     static BGTouchLayer* create(Size size);
@@ -25,7 +25,8 @@ public:
     void ccTouchEnded(Touch* touch) override;
 };
 
-/// What the pages that list mails share: the rows, fetching their contents, pulling for more, and choosing some to delete.
+/// Base class of the pages that list mails: shows the rows, fetches the mails' contents, loads more mails on a pull, and lets the player
+/// choose mails to delete.
 class MailListView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     void onEnter() override;
@@ -36,7 +37,7 @@ public:
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
 
     TableView* getTableView() const { return m_tableView; }
-    /// The mailbox's keys of the rows, in their order.
+    /// The mailbox's keys of the listed mails, in the order of the rows.
     const Array* getDataList() const { return m_dataList; }
     bool isLoading() const { return m_requestsOut > 0; }
 
@@ -44,31 +45,33 @@ protected:
     static constexpr int mailSheet = 503;
 
     explicit MailListView(float rowHeight) : m_rowHeight(rowHeight) {}
-    /// After the layout has been loaded and stretched.
+    /// Call this after the layout has been loaded and stretched.
     void initList();
     void bindLayout(LayoutBinder& layout) override;
 
     virtual MailRow* createRow(MailInfo* mail) const = 0;
-    /// The keys of the mails to list.
+    /// Returns the keys of the mails to list.
     virtual Array* generateDataArr() = 0;
     virtual void requestNextPage(const Outcome& outcome) = 0;
     virtual std::string noMailText() const;
-    /// Whether a page without rows stands for an empty mailbox.
+    /// Whether an empty list means that there are no mails.
     virtual bool tellsOfNoMail() const { return m_hasFirstPage && !isLoading(); }
-    /// For a request that fills the list or changes it as a whole: a wheel turns, and nothing more can be asked for meanwhile.
+    /// Returns the outcome for a request that loads or changes the list. Until the request ends, a spinner is shown and no more mails can
+    /// be loaded.
     Outcome loading();
     virtual void showLoading() { setHasMore(m_hasMore); }
     virtual void setEditing(bool isOn);
 
-    /// Shows the rows once their contents have come.
+    /// Updates the rows as soon as the mails' contents have been fetched.
     void refreshList();
     void emptyList();
     void setHasMore(bool hasMore);
     void sendReloadMoreMail(Object* = nullptr);
     void refreshAddList(Object* count);
-    /// For what the list asks without a finger: at once after a tap or a pull, and then only now and then.
+    /// For requests that the list sends without a touch. Returns true if one may be sent now: at once after a tap or a pull, then only
+    /// every few seconds.
     bool takeTurnToAsk();
-    /// The player has asked.
+    /// Allows the next automatic request at once, because the player has touched the list.
     void endPause() { m_pause = {}; }
     virtual void deleteMailcellByIndex(Object* index);
     virtual void onOKDeleteAllMail();
@@ -97,7 +100,7 @@ private:
     CCSafeObject<Node> m_BGNode, m_nodeEdit;
     CCSafeObject<Button> m_btnAll, m_btnDel, m_wrireMailBtn;
     CCSafeObject<CCLabelZD> m_noMail;
-    /// Each mail's contents are asked for once, whatever the server answers.
+    /// Mails whose contents have been requested. Each is requested once, whatever the server replies.
     std::set<std::string> m_askedUids;
     QuestionPause m_pause;
     int m_requestsOut = 0;

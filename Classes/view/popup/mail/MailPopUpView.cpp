@@ -84,7 +84,7 @@ void MailPopUpView::OnTabClick(Object* sender, ControlEvent) {
 void MailPopUpView::onTabClickByType(int tab) {
     m_currentTab = tab;
     showTabs();
-    // Saved mails outlive it.
+    // Saved mails cannot be deleted, so their tab has no button to delete all mails.
     m_deleteAllBtn->setVisible(tab != SavedPage);
     mailbox()->clearMails();
     setHasMore(true);
@@ -158,14 +158,14 @@ void MailPopUpView::showLoading() {
 
 void MailPopUpView::onEditClick(Object*, ControlEvent) { post("mail_edit_msg", Integer::create(1)); }
 
-/// The main HUD's button that ends the mode takes the place of the lower bar.
+/// In edit mode, the HUD's button that ends the mode replaces the page's lower bar.
 void MailPopUpView::setEditing(bool isOn) {
     MailListView::setEditing(isOn);
     m_bottomNode->setVisible(!isOn);
 }
 
 void MailPopUpView::onReadAllClick(Object*, ControlEvent) {
-    // Unread mails may also lie on pages that have not been fetched.
+    // Pages that have not been fetched may contain unread mails, too.
     bool hasUnread = m_currentTab != SavedPage && data()->unreadMail[m_currentTab] > 0;
     for (unsigned i = 0; i < m_dataList->count(); ++i)
         if (const MailInfo* mail = mailbox()->find(m_dataList->stringAt(i))) hasUnread |= mail->isUnread();
@@ -176,7 +176,7 @@ void MailPopUpView::onDeleteAllClick(Object*, ControlEvent) {
     YesNoDialog::show(lang("160014"), Callback::create(this, &MailPopUpView::confirmDeleteAllMail));
 }
 
-/// The rows stay until the server has agreed.
+/// Requests the deletion. The rows stay until the server has confirmed it.
 void MailPopUpView::confirmDeleteAllMail() {
     if (!mailbox()->mails.empty()) mailbox()->deleteAllMailByType(m_currentTab, loading());
 }

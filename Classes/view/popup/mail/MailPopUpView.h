@@ -7,7 +7,7 @@ namespace game {
 /// The inbox: conversations, reports, notices and saved mails, each in a tab.
 class MailPopUpView : public MailListView {
 public:
-    /// It opens on the reports, whatever the tab.
+    /// `tab` has no effect: the inbox always opens on the reports.
     static MailPopUpView* create(int tab = 0);
     bool init() override;
     void onEnter() override;
@@ -15,7 +15,7 @@ public:
     void onTabClickByType(int tab);
     void refreshView(Object* page = nullptr);
 
-    /// Of the first three tabs.
+    /// The number of unread mails on one of the first three tabs.
     struct Badge {
         CCSafeObject<Node> node;
         CCSafeObject<CCLabelZD> count;
@@ -34,7 +34,7 @@ private:
     void setEditing(bool isOn) override;
     void deleteMailcellByIndex(Object* index) override;
     void showTabs();
-    /// Takes what the last page has told of those that follow.
+    /// Updates whether more mails can be loaded. Requests another page if the last one leaves that open.
     void takePages();
     void setUnreadEffect();
 

@@ -138,7 +138,7 @@ void MailRow::resetSummary(float fontSize, float width, Color3 color) {
 }
 
 void MailRow::setSummary(std::string text, int length) {
-    // More than this never shows, and a letter may be very long.
+    // A letter may be very long, but no row can show more characters than this.
     constexpr int longest = 120;
     std::replace(text.begin(), text.end(), '\n', ' ');
     resizeString(text, length ? length : longest);

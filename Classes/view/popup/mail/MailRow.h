@@ -10,8 +10,8 @@ namespace game {
 class CCLabelZD;
 class MailInfo;
 
-/// What the rows of the mail lists share: a tap opens the mail, a swipe uncovers its delete button, and in edit mode a box
-/// chooses it. Without a mail it is the list's last row, which tells of more.
+/// Base class of the rows in mail lists. A tap opens the mail, a swipe uncovers the delete button, and in edit mode a check box chooses the
+/// mail. Without a mail, it is the list's last row, which shows that there are more.
 class MailRow : public TableViewCell, public TouchDelegate, public LayoutOwner {
 public:
     static constexpr int loadingTextTag = 10001;
@@ -22,7 +22,7 @@ public:
     void setData(MailInfo* mail, TableView* table);
     MailInfo* getMail() const { return m_mailInfo; }
     void showLoadingMoreAnim();
-    /// Closes the row.
+    /// Hides the delete button again.
     void setDeleteStatusFlag(bool immediate);
     virtual void showReadPopUp() = 0;
     /// Cuts a text of more than `length` + 3 characters to `length` and "...".
@@ -33,10 +33,10 @@ public:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
 
-    // What the row says
+    // Texts of the row
     CCSafeObject<Label> m_nameText;
     CCSafeObject<CCLabelZD> m_timeText, m_unreadNumText;
-    /// The summary, and three more for what follows it on its line.
+    /// The label of the summary, and three labels for further texts on the same line.
     std::vector<CCSafeObject<Label>> m_labels;
 
 protected:
@@ -52,18 +52,18 @@ protected:
 
     // Filling
     void showAge(float = 0);
-    /// The badge of a reward that waits; null without one.
+    /// Shows the badge for a reward that can be collected. Null if there is none.
     Sprite* showAttachment(const std::string& frameName);
     void showEditMode(bool isChosen);
     void resetSummary(float fontSize, float width, Color3 color);
     void setSummary(std::string text, int length = 0);
-    /// Texts side by side in place of the summary.
+    /// Shows the texts side by side instead of the summary.
     void showInLine(const std::vector<std::string>& texts);
     void showExploration();
-    /// Shortens a summary that stands alone and is taller than this.
+    /// Shortens a summary that is higher than this, if there are no other texts on its line.
     void fitSummary(float height);
     Sprite* showPicture(const std::string& name, bool mayGrow);
-    /// The picture of the kinds that both lists draw alike; "" for the others.
+    /// Returns the picture for types of mail that look the same in both lists; "" for others.
     std::string pictureOfReport() const;
     bool isPlayerAttacker() const;
     void calculateKillandLoss();

@@ -60,7 +60,7 @@ void MailSystemCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onRemoveSaveClick", this, &MailSystemCell::onRemoveSaveClick);
 }
 
-// What it shows
+// Contents
 
 void MailSystemCell::refreshView() {
     m_nameText->setString(m_mailInfo->fromName);
@@ -134,7 +134,7 @@ void MailSystemCell::showBattle() {
 }
 
 void MailSystemCell::showSiege(bool hasLost) {
-    // By throne or city, defended or attacked, won or lost
+    // Text ids by target (city or throne), side (defender or attacker) and result (won or lost)
     static const char* const outcomes[2][2][2] = {{{"160921", "160922"}, {"160920", "160924"}},
                                                   {{"105702", "105703"}, {"105700", "105701"}}};
     if (hasLost && !m_mailInfo->atkGen) return setSummary(lang("160909"), summaryLength);
@@ -171,7 +171,7 @@ void MailSystemCell::addPicFlag() {
     showPicture(type == MailInfo::WorldBoss ? "mail_icon4_1" : showsSendersFace(type) ? m_mailInfo->pic : pictureOfReport(), true);
 }
 
-// What it does
+// Actions
 
 void MailSystemCell::onAddSaveClick(Object*, ControlEvent) {
     if (m_mailInfo) refreshView();

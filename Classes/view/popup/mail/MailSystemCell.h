@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A row of the list of one kind of mail.
+/// A row of `MailSystemListPopUp`.
 class MailSystemCell : public MailRow {
 public:
     static MailSystemCell* create(MailInfo* mail, TableView* table);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Lists the mails of one kind that the mailbox holds.
+/// Page that lists the mailbox's mails of one kind.
 class MailSystemListPopUp : public MailListView {
 public:
     enum ListKind { PlayerMails, SystemMails, Announcements, StudioMails, Reports, ModeratorMails };

@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-/// The mails whose shared lines have not come back yet.
+/// The mails being shared, whose chat messages the server has not sent back yet.
 std::set<std::string> s_sharing;
 }
 
@@ -42,7 +42,7 @@ bool mailButtons::mayDelete(const MailInfo& mail, const std::string& hintIcon) {
 }
 
 void mailButtons::deleteAndGoBack(MailInfo* mail) {
-    // It may have been saved while the question was open.
+    // The mail may have been saved while the confirmation dialog was open.
     if (!mayDelete(*mail)) return;
     constexpr int noRow = -1;
     const Ref<MailInfo> kept = mail;

@@ -9,22 +9,23 @@ namespace game {
 
 class MailInfo;
 
-/// What the buttons to save, delete and share do, on whichever screen they stand.
+/// Actions of the buttons that save, delete and share mails, for all pages with these buttons.
 namespace mailButtons {
 
-/// Saves the mail, or lets it go. Once the server has agreed, the player is told, and of the two buttons the fitting one shows.
+/// Marks the mail as saved, or removes the mark. Once the server has agreed, a hint is shown, and the button for the new state replaces the
+/// other one.
 void toggleSaved(MailInfo* mail, Button* whileSaved = nullptr, Button* whileNotSaved = nullptr);
-/// Shows the one button that fits, unless the page has hidden both.
+/// Shows the button for the mail's state and hides the other one. Leaves both hidden if the page has hidden them.
 void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
 
-/// False, and the player is told why, for a saved mail.
+/// Whether the mail may be deleted. For a saved mail, shows a hint and returns false.
 bool mayDelete(const MailInfo& mail, const std::string& hintIcon = "");
-/// Also returns to the view before.
+/// Deletes the mail and returns to the previous page.
 void deleteAndGoBack(MailInfo* mail);
 
-/// Shows the report to the alliance with this line. False when it was shared lately. The player is told of either.
+/// Shares the report with the alliance, in a chat message with this text. Shows a hint and returns false if the report was shared recently.
 bool share(const MailInfo& mail, const std::string& line, request::LineKind kind = request::LineKind::SharedReport);
-/// To be called when the server sends one of the player's own lines: shows a hint if that line has just shared the mail.
+/// Call this when the server sends back one of the player's own chat messages. Shows a hint if that message has just shared the mail.
 void confirmShared(const std::string& mailUid);
 
 }

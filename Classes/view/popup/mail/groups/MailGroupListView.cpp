@@ -131,7 +131,7 @@ void MailGroupListView::showPull(bool farEnough) {
 
 void MailGroupListView::sendReloadMoreMail() {
     m_pull->setHasMore(false);
-    // Pages count from 0, and a part of one is held only at the end.
+    // Pages count from 0. Only the last page can be incomplete, so round up.
     const int page = (countOf(m_groupMail->entries()) + MailController::pageSize - 1) / MailController::pageSize;
     mailbox()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0,
                               Outcome(this).wheelOver(m_infoList).failed([this] { refresh(); }));
@@ -154,7 +154,7 @@ void MailGroupListView::onAddSaveClick(Object*, ControlEvent) {
 
 void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
     constexpr int noRow = -1;
-    // Of the groups, only hunts stay while they are saved.
+    // Of the grouped reports, only those about monsters cannot be deleted while they are saved.
     if (m_groupMail->type == MailInfo::Monsters && !mailButtons::mayDelete(*m_groupMail, "quest_icon_1.png")) return;
     if (!mailbox()->find(m_groupMail->uid)) return;
     mailbox()->removeResourceMail(m_groupMail->uid, noRow);

@@ -8,7 +8,7 @@ namespace game {
 
 class PullToLoad;
 
-/// The row of one entry of a grouped report; without an entry, the hint to pull for more.
+/// The row for one entry of a grouped report. Without an entry, it shows the hint to pull for more.
 class MailGroupRow : public TableViewCell, public LayoutOwner {
 public:
     static constexpr int moreLabelTag = 10001;
@@ -17,9 +17,9 @@ public:
 protected:
     bool initRow(MailEntryInfo* entry, MailGroupInfo* group, int index);
     void bindLayout(LayoutBinder& layout) override;
-    /// Fills the empty container.
+    /// Shows the entry in `m_container`, which is empty.
     virtual void show(MailEntryInfo& entry) = 0;
-    /// Loads a layout whose heading names a tile and the entry's time.
+    /// Loads a layout whose heading shows a tile and the entry's time.
     bool loadEntry(const std::string& layoutName, int tile);
 
     const Ref<Node> m_container = Node::create();
@@ -34,7 +34,7 @@ private:
     CCSafeObject<Node> m_posBG, m_underlineSpr;
 };
 
-/// Lists the entries of a grouped report, fetches older ones when it is pulled, and marks the report read when it is left.
+/// Page that lists the entries of a grouped report. A pull loads older entries; closing the page marks the report as read.
 class MailGroupListView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     void onEnter() override;
@@ -63,7 +63,7 @@ private:
     void onAddSaveClick(Object* sender, ControlEvent event);
     void onDeleteClick(Object* sender, ControlEvent event);
 
-    /// The last is null while the server holds more.
+    /// The listed entries. The last one is null while the server has more.
     std::vector<Ref<MailEntryInfo>> m_rowRecords;
     CCSafeObject<TableView> m_tableView;
     CCSafeObject<PullToLoad> m_pull;

@@ -16,7 +16,7 @@ float extraHeight(const MailMonsterInfo& fight) {
 }
 }
 
-// What the reports share
+// Common to all reports
 
 bool MailMonsterFightCell::initFight(const MailMonsterInfo* fight, const std::string& layoutName, const std::string& titleId) {
     constexpr float headSide = 96;
@@ -79,7 +79,7 @@ void MailMonsterFightCell::showRewards(const MailMonsterInfo& fight, Node* below
     raiseBy(below, -extraHeight(fight));
 }
 
-// The three outcomes
+// The three results
 
 MailMonsterFirstKillCell* MailMonsterFirstKillCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int) {
     MailMonsterFirstKillCell* cell = initialised(new MailMonsterFirstKillCell);

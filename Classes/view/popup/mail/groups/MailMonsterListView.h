@@ -4,13 +4,13 @@
 
 namespace game {
 
-/// What the three kinds of a fight's report share: the monster, the place, the army and the spoils.
+/// Base class of the reports of a fight against a monster: the monster, the place, the army and the rewards.
 class MailMonsterFightCell : public ReportCell {
 protected:
     bool initFight(const MailMonsterInfo* fight, const std::string& layoutName, const std::string& titleId);
     void bindLayout(LayoutBinder& layout) override;
     void showArmy(const MailMonsterInfo& fight);
-    /// Makes room for further rows; the node below them goes down with the cell's lower edge.
+    /// Shows the rewards, and makes the cell higher if they need more rows. The node `below` moves down with the cell's lower edge.
     void showRewards(const MailMonsterInfo& fight, Node* below);
 
     std::string m_monsterName, m_monsterLevel;
@@ -24,25 +24,25 @@ private:
     CCSafeObject<Node> m_headNode, m_underlineSpr, m_posBG, m_rewardNode, m_rewardBG, m_totalNode;
 };
 
-/// The monster was killed.
+/// Report of a fight in which the monster was killed.
 class MailMonsterFirstKillCell : public MailMonsterFightCell {
 public:
     static MailMonsterFirstKillCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
 };
 
-/// The fight was lost, or the monster had gone.
+/// Report of a fight that was lost, or of a monster that had already disappeared.
 class MailMonsterFailCell : public MailMonsterFightCell {
 public:
     static MailMonsterFailCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index, bool missed);
 };
 
-/// The fight was won.
+/// Report of a fight that was won.
 class MailMonsterVictoryCell : public MailMonsterFightCell {
 public:
     static MailMonsterVictoryCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
 };
 
-/// Holds the report that fits a fight's outcome.
+/// List row with the report for the fight's result.
 class MailMonsterCell : public MailGroupRow {
 public:
     static MailMonsterCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
@@ -51,7 +51,7 @@ private:
     void show(MailEntryInfo& entry) override;
 };
 
-/// The player's fights against monsters.
+/// Page that lists the player's fights against monsters.
 class MailMonsterListView : public MailGroupListView {
 public:
     static MailMonsterListView* create(MailMonsterCellInfo* group) { return initialised(new MailMonsterListView, group); }

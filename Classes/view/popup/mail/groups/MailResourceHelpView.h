@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// One delivery: who sent it, from where, and up to four resources.
+/// One delivery: the sender, the sender's tile, and up to four resources.
 class MailResourceHelpCell : public MailGroupRow {
 public:
     static MailResourceHelpCell* create(MailResourceHelpInfo* delivery, MailResourceHelpCellInfo* group, int index);
@@ -16,7 +16,7 @@ private:
     CCSafeObject<Node> m_totalNode, m_rewardNode, m_rewardBG;
 };
 
-/// The resources that allies have sent.
+/// Page that lists the resources that allies have sent.
 class MailResourceHelpView : public MailGroupListView {
 public:
     static MailResourceHelpView* create(MailResourceHelpCellInfo* group) { return initialised(new MailResourceHelpView, group); }

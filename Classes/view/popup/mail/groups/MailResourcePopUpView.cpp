@@ -10,7 +10,7 @@ namespace game {
 namespace {
 constexpr float pitch = 55, leastHeight = 135, emptyHeight = 200, fontSize = 24, textLeft = 50;
 
-/// The load, then the items.
+/// Returns the gathered resources, then the items found.
 std::vector<Reward> linesOf(const MailResourceInfo& trip) {
     std::vector<Reward> lines;
     for (const Dictionary* load : entriesOf(trip.reward)) lines.push_back(rewardOfEntry(load));
@@ -64,7 +64,7 @@ void MailResourceCell::showEmptyHanded() {
 
 bool MailResourcePopUpView::init(MailResourceCellInfo* group) {
     if (!initList(group, "160600", "Mail_caiji.png")) return false;
-    // The view's own clean-up releases the list's sheet.
+    // Use the table's clean-up function, because the page's own one already releases the list's sprite sheet.
     getTableView()->setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     return true;
 }

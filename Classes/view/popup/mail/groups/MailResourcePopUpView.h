@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// One trip of gatherers: the mine, the load, and the items that they found.
+/// One gathering march: the mine, the gathered resources and the items found.
 class MailResourceCell : public MailGroupRow {
 public:
     static MailResourceCell* create(MailResourceInfo* trip, MailResourceCellInfo* group, int index);
@@ -18,7 +18,7 @@ private:
     CCSafeObject<Node> m_node1, m_PicNode, m_rewardBG;
 };
 
-/// What the player's gatherers have brought home.
+/// Page that lists what the player's gathering marches have brought home.
 class MailResourcePopUpView : public MailGroupListView {
 public:
     static MailResourcePopUpView* create(MailResourceCellInfo* group) { return initialised(new MailResourcePopUpView, group); }

@@ -27,7 +27,7 @@ bool MailAllianceCard::initCard(MailInfo* mail, const std::string& layoutName) {
     if (!mail || !load(layoutName)) return false;
     m_mail = mail;
     m_allianceDesText->setString(mail->showContent);
-    // The text stands on the card and makes the block as high as it needs.
+    // The text is at the top of the cell, so the cell ends at the text's upper edge.
     setHeight(this, m_allianceDesText->getPositionY() + m_allianceDesText->getContentSize().height);
     return true;
 }
@@ -132,7 +132,7 @@ void MailAllianceInviteCell::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     popups()->goBackPopupView();
 }
 
-/// Meanwhile the question counts as answered.
+/// Returns the outcome for the player's decision. The mail counts as answered, unless the request fails.
 Outcome MailAllianceInviteCell::answering() {
     m_mail->deal = 1;
     return Outcome(this).disabling(m_joinAllianceBtn).failed([mail = m_mail] { mail->deal = 0; });

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// What a mail tells of an alliance, below the mail's text. A tap on the flag shows more of it.
+/// Base class of the cells that show an alliance below a mail's text. A tap on the flag opens the alliance's page.
 class MailAllianceCard : public ReportCell {
 protected:
     bool initCard(MailInfo* mail, const std::string& layoutName);
@@ -25,7 +25,7 @@ private:
     CCSafeObject<Node> m_flagNode;
 };
 
-/// An invitation into an alliance, or an application to the player's, with the buttons that answer it.
+/// Cell for an invitation to an alliance, or for an application to the player's own, with the buttons to accept and refuse.
 class MailAllianceInviteCell : public MailAllianceCard {
 public:
     static MailAllianceInviteCell* create(MailInfo* mail) { return initialised(new MailAllianceInviteCell, mail); }
@@ -49,14 +49,14 @@ private:
     CCSafeObject<Label> m_playerNameTxt;
 };
 
-/// The alliance that has expelled the player.
+/// Cell for the alliance that has expelled the player.
 class MailAllianceKickCell : public MailAllianceCard {
 public:
     static MailAllianceKickCell* create(MailInfo* mail) { return initialised(new MailAllianceKickCell, mail); }
     bool init(MailInfo* mail);
 };
 
-/// An ally's invitation to move the city next to his.
+/// Cell for an ally's invitation to move the player's city next to the ally's.
 class MailInviteTeleCell : public ReportCell {
 public:
     static MailInviteTeleCell* create(MailInfo* mail) { return initialised(new MailInviteTeleCell, mail); }

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-/// Major, minor and patch; empty for a text with fewer parts.
+/// Returns the major, minor and patch number, or nothing if the text has fewer parts.
 std::vector<int> partsOf(const std::string& version) {
     const std::vector<std::string> parts = CCCommonUtils::splitString(version, ".");
     if (parts.size() < 3) return {};

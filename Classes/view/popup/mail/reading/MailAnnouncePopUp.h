@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The notes of a version, with a button that leads to the update or, once that is installed, takes its reward.
+/// Page for the release notes of a version, with a button that opens the update or, after its installation, collects the reward.
 class MailAnnouncePopUp : public RewardMailView {
 public:
     enum Action { None, Update, Collect };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A gift that has come: its letter, the item, and a button that takes it and afterwards thanks the sender.
+/// Page for a received gift: the letter, the item, and a button that first collects the item and then thanks the sender.
 class MailGiftReadPopUpView : public RewardMailView {
 public:
     static MailGiftReadPopUpView* create(MailInfo* mail) { return initialised(new MailGiftReadPopUpView, mail); }

@@ -31,7 +31,7 @@ bool MailReadPopUpView::init(MailInfo* mail) {
     m_guideNode->removeFromParent();
     if (mail->type == MailInfo::Letter || mail->type == MailInfo::AllianceConversation) hideSaveButtons();
     showOrFetch();
-    // Only officers may answer an application.
+    // Only officers may answer an application, so update the page when the player's rank changes.
     if (mail->type == MailInfo::AllianceApplication) RankWatch::addTo(this, [this] { refill(); });
     return true;
 }
@@ -52,7 +52,7 @@ bool MailReadPopUpView::isFromPlayer() const {
 
 std::string MailReadPopUpView::title() const { return shortened(isAllianceMail() ? m_mail->title : m_mail->fromName, 28); }
 
-// The column
+// Contents
 
 void MailReadPopUpView::showSender() {
     const MailInfo& mail = *m_mail;
@@ -127,7 +127,7 @@ void MailReadPopUpView::blockAction() {
 
 void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
     if (isFromPlayer()) return mailbox()->writeTo(m_mail->fromName, m_mail->fromUid);
-    // The studio is answered where questions to it are asked.
+    // Replies to the studio are written on the page for questions to the game masters.
     popups()->openPage(QuestionReview::create());
 }
 
@@ -147,7 +147,7 @@ void MailReadPopUpView::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     goBack();
 }
 
-/// Meanwhile the question counts as answered.
+/// Returns the outcome for the player's decision. The mail counts as answered, unless the request fails.
 Outcome MailReadPopUpView::answering() {
     m_mail->deal = 1;
     return Outcome(this).failed([mail = m_mail] { mail->deal = 0; });

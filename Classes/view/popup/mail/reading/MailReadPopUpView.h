@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Reads a mail that has no screen of its own: sender, text, reward, an alliance's question, and what can be done about it.
+/// Page for mails that have no page of their own: sender, text, reward, an alliance's application or invitation, and buttons.
 class MailReadPopUpView : public TextMailView {
 public:
     static MailReadPopUpView* create(MailInfo* mail) { return initialised(new MailReadPopUpView, mail); }
@@ -21,7 +21,7 @@ private:
     void addBlocks() override;
     std::vector<Button*> createButtons() override;
     bool isAllianceMail() const;
-    /// The player may answer and block its writer.
+    /// Whether another player wrote the mail, so that it can be answered and its sender blocked.
     bool isFromPlayer() const;
     Outcome answering();
 

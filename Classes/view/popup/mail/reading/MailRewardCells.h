@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A reward in a row: icon, name and count.
+/// List row for a reward: icon, name and count.
 class DetailRewardCell : public TableViewCell, public LayoutOwner {
 public:
     static DetailRewardCell* create(int type, int id, int count, int number, bool isGrey);
@@ -18,7 +18,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_numText;
 };
 
-/// A reward's picture above its count and name.
+/// The picture of a reward, with its count and name below.
 class ItemAndGeneralCell : public Node {
 public:
     static ItemAndGeneralCell* create(int type, int id, int count);

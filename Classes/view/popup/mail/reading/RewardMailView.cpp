@@ -29,7 +29,7 @@ bool RewardMailView::mayDelete() const {
 }
 
 void RewardMailView::askForReward(Outcome outcome) {
-    // While another view covers this one, it does not hear the news.
+    // A page that is covered by another one receives no notifications, so update it here.
     outcome.granted([this] {
         if (!isRunning()) refreshContent();
     });
@@ -47,7 +47,7 @@ void RewardMailView::appendText(Node* label, float left, float leastHeight) {
     m_cursorY -= blockGap + std::max(leastHeight, label->getContentSize().height);
 }
 
-// A mail with a text
+// Mails with text
 
 void TextMailView::addSections() {
     addBody();

@@ -5,7 +5,8 @@
 
 namespace game {
 
-/// A mail that may carry a reward: it is laid out anew when the server has granted that, and cannot be deleted before.
+/// Page for a mail that may contain a reward. The page is laid out again when the reward has been collected; until then, the mail cannot be
+/// deleted.
 class RewardMailView : public ReportView {
 public:
     void onEnter() override;
@@ -16,13 +17,13 @@ protected:
 
     bool mayDelete() const override;
     void askForReward(Outcome outcome);
-    /// Takes a block of the layout into the list, as high as it is.
+    /// Appends a block of the layout to the list, in its full height.
     void appendBlock(Node* block, float gap = blockGap);
-    /// The same for a label, which starts at this distance from the left. It takes at least the height given.
+    /// Appends a label to the list, at this distance from the left edge and with at least this height.
     void appendText(Node* label, float left = textLeft, float leastHeight = 0);
 };
 
-/// A mail's text with its links, the reward below it, and buttons to take and to share that.
+/// Page with a mail's text and its links, the reward below, and buttons to collect the reward and to share the mail.
 class TextMailView : public RewardMailView {
 public:
     void onLinkClicked(Object* index);
@@ -31,9 +32,9 @@ protected:
     Outcome fetching() override { return Outcome(this).blocking(); }
     void addSections() final;
     virtual void addBody() = 0;
-    /// Those that stand in a row below the text, in their order.
+    /// Returns the buttons for the row below the text, from left to right.
     virtual std::vector<Button*> createButtons();
-    /// Between the reward and the buttons.
+    /// Adds blocks between the reward and the buttons.
     virtual void addBlocks() {}
 
     Node* createText(float width);

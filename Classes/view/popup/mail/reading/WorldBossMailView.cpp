@@ -117,7 +117,7 @@ void WorldBossMailView::refreshRewardView() {
 
 void WorldBossMailView::onGetRewardBtnPressed(Object*, ControlEvent) { askForReward(Outcome(this).disabling(m_getRewardBtn)); }
 
-// The spoils
+// The reward
 
 bool WorldBossRewardMailView::init(MailInfo* mail) {
     constexpr float titleWidth = 400;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// One lord's part in an attack on the world boss.
+/// One player's part in an attack on the world boss.
 class WorldBossMailPlayerCellView : public ReportCell {
 public:
     static WorldBossMailPlayerCellView* create(const Dictionary* attacker, double bossLife);
@@ -18,7 +18,7 @@ private:
     CCSafeObject<CCLabelZD> m_killTxt, m_killCountTxt, m_deadTxt, m_deadCountTxt, m_woundTxt, m_woundCountTxt;
 };
 
-/// An attack on the world boss: what is left of him, the player's share, and its reward.
+/// Page for an attack on the world boss: the boss's remaining life, the player's part, and the reward.
 class WorldBossMailView : public RewardMailView {
 public:
     static WorldBossMailView* create(MailInfo* mail) { return initialised(new WorldBossMailView, mail); }
@@ -41,7 +41,7 @@ private:
     CCSafeObject<Button> m_getRewardBtn;
 };
 
-/// The spoils of a slain world boss, under his picture.
+/// Page for the reward after the world boss was killed, below the boss's picture.
 class WorldBossRewardMailView : public TextMailView {
 public:
     static WorldBossRewardMailView* create(MailInfo* mail) { return initialised(new WorldBossRewardMailView, mail); }

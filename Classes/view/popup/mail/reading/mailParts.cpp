@@ -98,7 +98,7 @@ std::string monsterTitle(const std::string& monsterId) {
 void holdMonsterPictures(Node* node) {
     constexpr int monsterSheet = 4;
     CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
-    // A node has room for one clean-up only.
+    // A node can have only one clean-up function, so use a separate child.
     Node* holder = Node::create();
     holder->setCleanFunction([] {
         if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD) CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
@@ -145,7 +145,7 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
         settings->flush();
     }
     world()->pendingTargetTile = tile;
-    // The city's frame stands beside the tile itself.
+    // The frame for placing the city is not centred on the tile itself.
     jumpToTile(MoveCityPopUpView::anchorOf(tile));
 }
 

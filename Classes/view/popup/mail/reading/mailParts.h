@@ -10,40 +10,41 @@ namespace game {
 
 class MailInfo;
 
-// What the screens that read mails do alike.
+// Functions shared by the pages that show mails.
 
 constexpr Color3 nameBrown{125, 98, 63}, takenGrey{90, 85, 81};
 
-/// From "kind,id,count|…", where the kind is a number or a name. An entry that lacks a part is no wood.
+/// Parses rewards in the form "kind,id,count|…", where the kind is a number or a name. An incomplete entry gives an empty reward, not wood,
+/// which is kind 0.
 std::vector<Reward> rewardsIn(const std::string& rewardId);
-/// From an entry with "type" and "value", or "t" and "v".
+/// Reads the keys "type" and "value", or "t" and "v".
 Reward rewardOfEntry(const Dictionary* entry);
 std::string nameOfReward(const Reward& reward);
-/// The icon, without its amount, around this place.
+/// Adds the reward's icon, centred at this place, without its amount.
 Node* addRewardPicture(Node* parent, const Reward& reward, float side, Point place);
-/// What a mine is called: level −1 is an alliance's.
+/// Returns the title of a mine. Level −1 stands for an alliance's mine.
 std::string mineTitle(int level, int resourceType);
 
-/// A mail's text in the rich label's marks, with the addresses of its links in their order.
+/// A mail's text with the rich label's markup, and the addresses of its links in their order.
 struct LinkedText {
-    /// Marks that the writer typed stay plain text.
+    /// Markup that the writer has typed is shown as plain text.
     static LinkedText of(const std::string& body);
     std::string marked;
     std::vector<std::string> links;
 };
 bool isWebAddress(const std::string& address);
 
-/// Leaves for the tile to which an ally has invited the player's city. The map opens the move there.
+/// Opens the map at the tile to which an ally has invited the player's city. The map then offers to move the city there.
 void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVisit = true);
 /// Shows the home page of the alliance that the player has joined by invitation.
 void enterInvitingAlliance();
 
-/// "Bog Ogre Lv.1"
+/// Returns a monster's name and level, such as "Bog Ogre Lv.1".
 std::string monsterTitle(const std::string& monsterId);
-/// Keeps the map's pictures of monsters for as long as the node lives, also in the city.
+/// Keeps the map's pictures of monsters loaded as long as the node exists, even outside the map.
 void holdMonsterPictures(Node* node);
 
-/// The rewards that a mail carries, one below the other; grey once they are taken.
+/// The list of a mail's rewards, grey once they are collected.
 class MailRewardList : public ReportCell {
 public:
     static MailRewardList* create(const MailInfo& mail, const std::string& title, float pitch);

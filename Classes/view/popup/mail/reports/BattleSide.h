@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// The attackers' or the defenders' half of a battle report. Its dictionaries are never null; its lists may be.
+/// The attackers' or the defenders' half of a battle report. The dictionaries are never null; the lists may be.
 struct BattleSide {
     BattleSide(const MailInfo& mail, bool isAttacker);
-    /// "(ABC)Name", for the leader or a helper.
+    /// Returns the name of the leader or a helper with the alliance's tag, such as "(ABC)Name".
     std::string nameOf(const Dictionary* fighter) const;
 
     Dictionary *user, *total, *alliance;

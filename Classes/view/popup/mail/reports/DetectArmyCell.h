@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A kind of soldier in a section of a report: head, level, name and number.
+/// A type of soldier in a section of a report: portrait, level, name and number.
 class DetectArmyCell : public TableViewCell, public LayoutOwner {
 public:
     static constexpr float pitch = 110;

@@ -4,16 +4,16 @@
 
 namespace game {
 
-/// The titled frame around a section of a report. It is placed by its lower left corner, and its rows are children of `m_bg`.
+/// The frame with a title around a section of a report. Its origin is the lower left corner; its rows are children of `m_bg`.
 class DetectBgCell : public ReportCell {
 public:
     static DetectBgCell* create(const std::string& title) { return initialised(new DetectBgCell, title); }
     bool init(const std::string& title);
 
     int getBgCellHeight() const { return static_cast<int>(m_bg->getContentSize().height); }
-    /// Grows upwards; never shrinks.
+    /// Makes the frame higher, upwards. Never makes it lower.
     void setBgHeight(float height);
-    /// Grows for more than the two rows that it holds as laid out.
+    /// Makes the frame higher if there are more than two rows, for which the layout has room.
     void makeRoomFor(int rows, float pitch) { setBgHeight(getBgCellHeight() + (rows - 2) * pitch); }
     void extendDownwards(float way);
     void setTitle(const std::string& title, const std::string& left, const std::string& right);
@@ -29,7 +29,7 @@ private:
     CCSafeObject<CCLabelZD> m_title, m_title1, m_title2;
 };
 
-/// A reward in a section: icon, name and perhaps the amount. Its origin is the icon's middle.
+/// A reward in a section: icon, name and optionally the amount. The origin is the icon's centre.
 class DetectRewardPreviewCell : public TableViewCell {
 public:
     /// `value` is an item's or a general's id, else the amount; `count` is the number of items.

@@ -4,19 +4,19 @@
 
 namespace game {
 
-/// Something that explorers found: icon, name and amount.
+/// A reward that an expedition found: icon, name and amount.
 class ExploreRewardPreviewCell : public TableViewCell {
 public:
     static ExploreRewardPreviewCell* create(int type, int amount);
 };
 
-/// A kind of soldier and how many of it explorers lost.
+/// A type of soldier and the number that an expedition lost.
 class ExploreLossPreviewCell : public TableViewCell {
 public:
     static ExploreLossPreviewCell* create(const std::string& armyId, int count);
 };
 
-/// How long troops explored a place, what they found and whom they lost.
+/// Page for the report of an expedition: its duration, what the troops found, and their losses.
 class ExplorePopUpView : public ReportView {
 public:
     static ExplorePopUpView* create(MailInfo* mail) { return initialised(new ExplorePopUpView, mail); }

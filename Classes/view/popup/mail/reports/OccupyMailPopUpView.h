@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A general who holds a tile, with the number of his troops.
+/// A general who occupies a tile, with the number of troops.
 class OccupyMailGeneralCell : public TableViewCell, public LayoutOwner {
 public:
     static OccupyMailGeneralCell* create(const std::string& generalId, int troops, int color, int level);
@@ -17,7 +17,7 @@ private:
     CCSafeObject<Node> m_headContainer;
 };
 
-/// Where troops have pitched camp, whose they are and how many.
+/// Page for the report that troops have occupied a tile: the tile, the owner of the troops, and their number.
 class OccupyMailPopUpView : public ReportView {
 public:
     static OccupyMailPopUpView* create(MailInfo* mail) { return initialised(new OccupyMailPopUpView, mail); }

@@ -7,12 +7,13 @@
 
 namespace game {
 
-/// A full-screen report on the layout "ReportFrame": a list that is filled once the mail's contents are here, and the buttons below it.
+/// Base class of full-screen reports with the layout "ReportFrame": a list, which is filled once the mail's contents have been fetched, and
+/// buttons below it.
 class ReportView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     void onEnter() override;
     void onExit() override;
-    /// Fills the list, unless that is done or the contents have not come yet.
+    /// Fills the list, unless it is already filled or the contents have not been fetched yet.
     void refreshView(Object* = nullptr);
     ScrollView* getScrollView() const { return m_scrollView; }
 
@@ -21,28 +22,28 @@ public:
 
 protected:
     bool initPage(MailInfo* mail, const std::string& layoutName);
-    /// The end of `init`: shows the contents or asks for them.
+    /// Call this at the end of `init`: shows the mail's contents, or requests them first.
     void showOrFetch();
-    /// What waits for the contents.
+    /// Returns the outcome for the request of the contents, with what is blocked meanwhile.
     virtual Outcome fetching() { return Outcome(this).wheelOver(m_listContainer); }
     void bindLayout(LayoutBinder& layout) override;
     virtual void addSections() = 0;
     virtual std::string title() const { return m_mail->fromName; }
-    /// A steady tap into the list.
+    /// Called after a tap on the list that was not a drag.
     virtual void tapped(Touch*) {}
-    /// Puts a block of this height, placed by its lower left corner, below those that are there.
+    /// Appends a block of this height to the list. The block's origin has to be its lower left corner.
     void append(Node* block, float height, float gap = 0);
-    /// A report from a link in chat is not the player's own to save, delete or share.
+    /// Hides all buttons: the player cannot save, delete or share a report that was opened from a link in the chat.
     void hideButtons();
     void hideSaveButtons();
-    /// Empties the list and fills it again, where it was scrolled to.
+    /// Fills the list again, and keeps its scroll position.
     void refill();
-    /// False, and the player is told why, while the mail has to stay.
+    /// Whether the mail may be deleted. If not, shows the reason in a hint.
     virtual bool mayDelete() const;
 
     Ref<MailInfo> m_mail;
     const Ref<Node> m_contentNode = Node::create();
-    /// The lower end of the list, counted from its top.
+    /// The y coordinate of the list's lower end, counted from its top.
     float m_cursorY = 0;
     CCSafeObject<Node> m_listContainer;
     CCSafeObject<Button> m_shareBtn;

@@ -44,7 +44,7 @@ void ResourceMailPopUpView::bindLayout(LayoutBinder& layout) {
 }
 
 void ResourceMailPopUpView::addSections() {
-    // A report that came as a group tells of its newest trip.
+    // For a grouped report, show the newest gathering march.
     const auto* group = dynamic_cast<MailResourceCellInfo*>(m_mail.get());
     const auto* trip = group ? group->collects->at<MailResourceInfo>(0) : nullptr;
     m_tile = trip ? trip->pointId : m_mail->pointId;

@@ -11,7 +11,7 @@ public:
     void setData(int type, int amount);
 };
 
-/// Where troops have gathered, and what.
+/// Page for a gathering report: the tile and the resources.
 class ResourceMailPopUpView : public ReportView {
 public:
     static ResourceMailPopUpView* create(MailInfo* mail) { return initialised(new ResourceMailPopUpView, mail); }

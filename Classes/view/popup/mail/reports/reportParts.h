@@ -11,11 +11,11 @@
 
 namespace game {
 
-// What the screens of reports do alike. Reports come from outside, so all of these bear missing parts.
+// Functions shared by the pages that show reports. Reports come from the server, so all functions accept missing data.
 
 constexpr Color3 captionBrown{130, 99, 56}, figureRed{127, 35, 29};
 
-/// A part of a report that is drawn from a layout and as large as that.
+/// Base class for parts of a report that are loaded from a layout and have its size.
 class ReportCell : public Node, public LayoutOwner {
 protected:
     bool load(const std::string& layoutName);
@@ -25,35 +25,35 @@ protected:
 
 inline Dictionary* orEmpty(Dictionary* dictionary) { return CCCommonUtils::castDict(dictionary); }
 inline int countOf(const Array* list) { return list ? static_cast<int>(list->count()) : 0; }
-/// The dictionaries of a list, up to its first gap.
+/// Returns the dictionaries in a list, up to the first element that is none.
 std::vector<Dictionary*> entriesOf(const Array* list);
 std::int64_t sumOf(const Array* numbers);
 std::int64_t sumOf(const Array* entries, const std::string& key);
 
-// Words
+// Texts
 
 /// "12,500", or "~12,500" for an estimate.
 std::string countText(std::int64_t count, bool about);
 /// "X:12 Y:34" in the player's language.
 std::string tileText(int tileIndex);
-/// The same in every language.
+/// Returns the coordinates in a form that is the same in every language.
 std::string plainTileText(int tileIndex, const std::string& between = " ");
-/// Shows as much of the text as fits into this width and, for a label that wraps, this height.
+/// Shows as much of the text as fits into this width. For a label that wraps, `height` is the limit, too.
 void showCut(Label* label, const std::string& text, float width, float height = 0);
 void showTileLink(const std::string& text, CCLabelZD* label, Node* underline);
-/// One more label in the look of the first, this far below it.
+/// Adds a label with the style of the first one, at this distance below it.
 CCLabelZD* addLabelBelow(CCLabelZD* first, float way, const std::string& text, float anchorX);
 CCLabelZD* addLabel(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, Point anchor = {0, 0.5f});
 inline Size drawnSize(const CCLabelZD* label) { return label->boundingBox().size; }
 
 // Pictures
 
-/// Shrunk to the side, unless that is 0. An unknown name shows the "no icon" sign.
+/// Adds a picture, scaled down to `side` unless that is 0. An unknown name shows the "no icon" picture.
 Sprite* addPicture(Node* parent, const std::string& name, float side = 0);
-/// From "pic", "uid" and "picVer".
+/// Shows a player's portrait, from the keys "pic", "uid" and "picVer".
 void showHeadOf(const Dictionary* player, Node* slot, float side);
 std::string soldierHeadOf(const std::string& armyId);
-/// The last two digits of a soldier's id are his level, from 0.
+/// Returns the picture for a soldier's level, which is the last two digits of the id, from 0.
 std::string levelBadgeOf(const std::string& armyId);
 
 // Places
@@ -62,19 +62,20 @@ inline void setWidth(Node* node, float width) { node->setContentSize(width, node
 inline void setHeight(Node* node, float height) { node->setContentSize(node->getContentSize().width, height); }
 inline void growBy(Node* node, float height) { setHeight(node, node->getContentSize().height + height); }
 inline void raiseBy(Node* node, float way) { node->setPositionY(node->getPositionY() + way); }
-/// The upper left corner of a cell in a grid that hangs from the origin, centred; less than a row is centred by itself.
+/// Returns the upper left corner of a cell in a grid. The grid extends downwards from the origin and is centred horizontally; a single
+/// incomplete row is centred by itself.
 Point gridPlace(int count, int index, Size cell, int columns);
 inline int gridRows(int count, int columns) { return (count + columns - 1) / columns; }
-/// Hangs a row by the middle of its upper edge below what is there, and adds its height to `used`.
+/// Places a row, centred, below the present ones, and adds its height to `used`.
 void hangRow(Node* parent, Node* row, float& used);
-/// The same for cells of this size in a centred grid.
+/// Places cells of this size in a centred grid below the present rows, and adds its height to `used`.
 void hangGrid(Node* parent, const std::vector<Node*>& cells, Size cell, int columns, float& used);
 
 // The world map
 
-/// A steady tap on the area leaves for this tile.
+/// Makes a tap on the area open the map at this tile.
 void linkToTile(Node* area, int tileIndex, int touchPriority = 2);
-/// Leaves for the tile without going back to the chat that the report was opened from.
+/// Opens the map at this tile. Does not return to the chat, even if the report was opened from there.
 void leaveForTile(int tileIndex);
 
 }

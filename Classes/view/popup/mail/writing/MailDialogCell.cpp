@@ -73,7 +73,8 @@ void MailDialogCell::bindLayout(LayoutBinder& layout) {
 // Measuring
 
 bool MailDialogCell::isOwn(const MailDialogInfo& message) {
-    // A gift's letter is filed under its recipient; what others write to the alliance comes with their face.
+    // In an alliance's conversation, a message without a portrait is the player's own: a letter with a gift is stored with its recipient's
+    // id, while messages from other members contain a portrait.
     return message.fromUid == data()->playerInfo.uid || (message.type == MailInfo::AllianceConversation && message.pic.empty());
 }
 
@@ -161,7 +162,7 @@ void MailDialogCell::setAllianceInfo() {
 // Translation
 
 void MailDialogCell::showSwitch(float y) {
-    // The game words an alliance's question itself, in the player's language.
+    // The game composes the text of invitations and applications in the player's language, so they need no translation.
     m_translateNode2->setVisible(!isOwn(*m_message) && m_message->subType <= MailDialogInfo::Words);
     m_translateNode2->setPositionY(y);
     if (m_message->translationMsg.empty())
@@ -173,7 +174,7 @@ void MailDialogCell::showSwitch(float y) {
 void MailDialogCell::toggleTranslation() {
     if (m_message->translationMsg.empty()) return mailbox()->addLocalTranslate(m_message);
     m_message->showUntranslated = !m_message->showUntranslated;
-    // The other text may need another height.
+    // The other text may have a different height, so the list has to be laid out again.
     post("mailPerson_Chat_Change");
 }
 
@@ -195,7 +196,8 @@ void MailDialogCell::showButtons() const {
     for (Button* button : {m_agreeBtn, m_refuseBtn}) button->setEnabled(m_message && m_message->deal == 0);
 }
 
-/// Meanwhile the question counts as answered. By the end, this row may show another message.
+/// Returns the outcome for the player's decision. The message counts as answered, unless the request fails. This row may show another
+/// message by then.
 Outcome MailDialogCell::answering() {
     m_message->deal = 1;
     showButtons();

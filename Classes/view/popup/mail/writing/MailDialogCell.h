@@ -7,17 +7,17 @@
 
 namespace game {
 
-/// One message of a conversation in its bubble, with the buttons that answer an alliance's question.
+/// One message of a conversation in a speech bubble. A message about an alliance has buttons to accept and refuse.
 class MailDialogCell : public TableViewCell, public LayoutOwner {
 public:
-    /// Without a message, the row that stands for the older ones.
+    /// Without a message, the cell is the row that stands for older messages.
     static MailDialogCell* create(MailDialogInfo* message, MailInfo* conversation, int index);
     void setData(MailDialogInfo* message, MailInfo* conversation, int index);
 
     static bool isOwn(const MailDialogInfo& message);
-    /// The message as written, or its translation.
+    /// Returns the text that is currently shown: the original or its translation.
     static const std::string& shownText(const MailDialogInfo& message);
-    /// Puts the text into the label, wrapped when it is too wide for a bubble, and tells its size.
+    /// Sets the label's text, wrapped if it is too wide for a bubble, and returns its size.
     static Size fitText(Label* label, const std::string& text);
     static float rowHeight(const MailDialogInfo& message, float textHeight);
     static bool checkSameLangBySystem(const std::string& language);
@@ -29,7 +29,7 @@ public:
     void joinSuccess();
 
 private:
-    /// What the own side and the partner's both have.
+    /// The nodes that exist twice: for the player's messages and for the partner's.
     struct Side {
         CCSafeObject<Node> node, head, bubble, arrow, cardBubble, cardArrow;
         CCSafeObject<Label> text;

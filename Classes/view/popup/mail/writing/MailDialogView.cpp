@@ -133,7 +133,7 @@ void MailDialogView::setData() {
     if (first > 0) scheduleOnce(&MailDialogView::showMoreHeld, 0);
 }
 
-/// Only once, so that the player can switch back to the original.
+/// Shows a new translation instead of the original, but only once, so that the player can switch back.
 void MailDialogView::takeFirstTranslation(MailDialogInfo& message) {
     if (message.translationMsg.empty() || !m_seenTranslated.insert(&message).second) return;
     const bool isForeign = !MailDialogCell::checkSameLangBySystem(message.originalLang) && !MailDialogCell::isOwn(message);
@@ -152,7 +152,7 @@ void MailDialogView::refresh(Object*) {
     const float offset = m_rows.empty() ? 0 : m_tableView->getContentOffset().y;
     setData();
     m_tableView->reloadData();
-    // The keyboard pushes the list's top out of sight, so even a short conversation then stands at the bottom.
+    // The open keyboard moves the top of the list out of sight, so even a short conversation is aligned with the bottom.
     const float top = m_tableView->minContainerOffset().y, newest = m_input->isLifting() ? 0 : std::max(top, 0.0f);
     m_tableView->setContentOffset({0, m_input->getIsEditing() ? newest : std::max(top, std::min(offset, 0.0f))});
 }
@@ -183,11 +183,11 @@ void MailDialogView::refreshAddList(Object*) { refresh(); }
 
 void MailDialogView::refreshByFirstTalk(Object* object) {
     auto* started = dynamic_cast<MailInfo*>(object);
-    // Somebody else may begin a conversation while this one is open.
+    // Another player may start a conversation while this one is open: ignore that.
     if (started && (started->fromUid == m_conversation->fromUid || (!m_sentText.empty() && countHeld() == 0))) m_conversation = started;
 }
 
-/// The answer to a letter that went to a whole alliance is filed in the private conversation with its writer.
+/// Switches to the private conversation with the partner: the reply to a letter to the whole alliance is stored there.
 void MailDialogView::followSentMessage(Object*) {
     MailInfo* privateTalk = mailbox()->findConversation(m_conversation->fromUid, true);
     if (m_sentText.empty() || !privateTalk) return;
@@ -195,7 +195,7 @@ void MailDialogView::followSentMessage(Object*) {
     refresh();
 }
 
-// Answering
+// Writing
 
 void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
     sendMessage(m_input->getText());
@@ -220,7 +220,7 @@ void MailDialogView::giveBack(const std::string& text, int time) {
     if (!isStillThere) drafts::giveBack(draftOf(*m_conversation), text);
 }
 
-/// The message on its way is none, though it stands in the field until the server has it.
+/// Returns the text in the input field without the message that is being sent, which stays there until the server has received it.
 std::string MailDialogView::draft() const { return typedAfter(m_isSending ? m_sentText : ""); }
 
 void MailDialogView::keepDraft(Object*) { drafts::keep(draftOf(*m_conversation), draft()); }
@@ -254,7 +254,7 @@ void MailDialogView::clearSentText() {
     takeOutOfField(std::exchange(m_sentText, ""));
 }
 
-/// The message may be in a private conversation that has just come.
+/// Called when a message has reached the server. The message may be in a private conversation that has just been created.
 void MailDialogView::followArrivedText(Object* page) {
     const auto* draft = dynamic_cast<String*>(page);
     if (!draft || draft->text() != draftOf(*m_conversation)) return;

@@ -16,7 +16,7 @@ namespace game {
 class InputFieldMultiLine;
 class PullToLoad;
 
-/// A conversation, the newest message at the bottom, above the field for the answer. Pulling at the top fetches older messages.
+/// Page for a conversation: the messages, the newest at the bottom, and the input field below. Pulling at the top loads older messages.
 class MailDialogView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static MailDialogView* create(MailInfo* conversation) { return initialised(new MailDialogView, conversation); }
@@ -25,7 +25,7 @@ public:
     void onExit() override;
 
     void refresh(Object* = nullptr);
-    /// The field keeps the text until the message has come back from the server.
+    /// Sends a message. The text stays in the input field until the server has sent the message back.
     void sendMessage(const std::string& text);
     static std::string getModLangeage(const std::string& code);
     TableView* getTableView() const { return m_tableView; }
@@ -62,11 +62,11 @@ private:
     void onPostBtnClick(Object* sender, ControlEvent event);
     void onAddSaveClick(Object* sender, ControlEvent event);
 
-    /// Measuring is dear, so a long conversation gains this many rows a frame, from the newest on.
+    /// Measuring texts is slow, so a long conversation gets this many more rows per frame, beginning with the newest.
     static constexpr int rowsAtOnce = 20;
 
     Ref<MailInfo> m_conversation;
-    /// The first is null while the server holds older messages.
+    /// The listed messages. The first one is null while the server has older ones.
     std::vector<Ref<MailDialogInfo>> m_rows;
     int m_mostRows = rowsAtOnce;
     std::unordered_map<std::string, float> m_textHeights;

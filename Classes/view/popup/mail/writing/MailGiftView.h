@@ -7,21 +7,21 @@
 
 namespace game {
 
-/// Draws the items of gift mails.
+/// Shows the icon of an item in gift mails.
 struct MailGiftView {
     static void addToolIcon(int itemId, Node* node, CCLabelZD* name = nullptr, CCLabelZD* description = nullptr);
 };
 
-/// The gift of a mail that is being written. A tap opens the chooser, while the player holds an item that sends gifts.
+/// The gift of a mail that is being written. A tap opens the page for choosing a gift if the player has an item for sending gifts.
 class MailGiftCell : public ReportCell {
 public:
     static MailGiftCell* create(Size chooserSize, int giftKind, int itemId);
     void onEnter() override;
     void onExit() override;
 
-    /// Takes an item's id, or a list of id and count.
+    /// `choice` is an item's id, or a list of id and count.
     void refreshData(Object* choice);
-    /// Below 1 for none.
+    /// Returns the id of the chosen item; below 1 if there is none.
     int getItemID() const { return m_itemId; }
     void setItemID(int itemId) { m_itemId = itemId; }
     int getItemCount() const { return m_itemCount; }
@@ -32,7 +32,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// How many items the player has that send such gifts.
+    /// Shows how many items for sending this kind of gift the player has.
     void showStock(Object* = nullptr);
 
     int m_itemId = -1, m_itemCount = 0, m_giftKind = 0;
@@ -41,7 +41,7 @@ private:
     CCSafeObject<CCLabelZD> m_lblTitle, m_lblDes, m_lblName, m_lblInfo, m_numLabel;
 };
 
-/// Four items of the chooser.
+/// A row of up to four items in `MailGiftItemView`.
 class MailGiftItemCell : public TableViewCell, public LayoutOwner {
 public:
     /// Item ids; −1 for an empty slot.
@@ -62,7 +62,7 @@ private:
     CCSafeObject<Node> m_selectSpr;
 };
 
-/// The items that the player can give away. The choice is posted as "msg.mail.gift.choose".
+/// Page for choosing one of the items that the player can give away. Posts "msg.mail.gift.choose" with the choice.
 class MailGiftItemView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static MailGiftItemView* create(Size size, int giftKind) { return initialised(new MailGiftItemView, size, giftKind); }

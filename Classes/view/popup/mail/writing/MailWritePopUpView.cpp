@@ -78,7 +78,7 @@ bool MailWritePopUpView::initPage(const std::string& toName, float nameWidth, in
 }
 
 bool MailWritePopUpView::initPlain(const std::string& toName) {
-    // The members are chosen on the shell's screen, and rooms are founded by a named command.
+    // A chat room needs the shell's page for choosing members, and a server that answers named commands.
     const bool makesRooms = mailbox()->getChatRoomEnable() && ChatServiceLumo::enableNativeMail && NetController::shared()->hasAnswerer() &&
                             data()->playerInfo.isInAlliance();
     if (!initPage(toName, makesRooms ? 410 : fieldWidth, makesRooms ? longestText : longestName)) return false;
@@ -99,7 +99,7 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
     m_listNode->addChild(m_giftCell);
     m_searchNode->setVisible(true);
     m_contentField->setText(lang("101383"));
-    // The gift chooser lies over it.
+    // The page for choosing a gift covers the text field, and has to receive touches first.
     m_contentField->setTouchPriority(1);
     m_nameField->setEnabled(toName.empty());
     if (giftItem == itemIds::allianceGift) {
@@ -126,7 +126,7 @@ void MailWritePopUpView::bindLayout(LayoutBinder& layout) {
 void MailWritePopUpView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("160010"));
-    // The choosers of recipients cover this view, so it listens also while it is parked.
+    // The pages for choosing recipients cover this page, so it observes their notification even while it is covered.
     news()->removeAllObservers(this);
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg_input_text_event");
@@ -135,7 +135,7 @@ void MailWritePopUpView::onEnter() {
     news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "draft.arrived");
     news()->addObserver(this, &MailWritePopUpView::keepDraft, "draft.keep");
     news()->addObserver(this, &MailWritePopUpView::showDraft, "draft.show");
-    // An unanswered letter may have arrived while another page covered this one.
+    // A letter without a reply may have reached the server while another page covered this one.
     if (m_wasLeft) showDraft();
     mailbox()->getAllianceMember();
 }
@@ -161,7 +161,7 @@ void MailWritePopUpView::keep(const std::string& draft, const Letter& letter) {
 
 MailWritePopUpView::Letter MailWritePopUpView::typed() const {
     const std::string &to = m_nameField->getText(), &words = m_contentField->getText();
-    // Without their ids, the names of several recipients are no use.
+    // The names of several recipients are useless without their ids, so do not keep them.
     const bool hasTypedName = m_giftItem != itemIds::allianceGift && to != m_given.to;
     return {hasTypedName ? to : "", words == m_given.words ? "" : words};
 }
@@ -190,7 +190,8 @@ void MailWritePopUpView::showDraft(Object*) {
     updateBtnStatus();
 }
 
-/// It is still in its fields, unless the player has left them or begun the next one there.
+/// Keeps a letter that could not be sent. The letter is still in the input fields, unless the player has closed the page or begun the next
+/// letter there.
 void MailWritePopUpView::giveBack() const {
     const bool isThere = holdsSent();
     if (isThere && isRunning()) return;
@@ -228,7 +229,7 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
 
 Outcome MailWritePopUpView::outcomeOfSending(const std::string& receiver) {
     m_sent = {typed().to, m_contentField->getText()};
-    // A letter on its way is no draft.
+    // A letter that is being sent is no longer a draft.
     keep(m_draft, {});
     Outcome outcome(this);
     outcome.releasing(drafts::keepWhileSending(drafts::letters, {m_draft, m_sent.words, receiver, now(), m_sent.to}));
@@ -246,7 +247,7 @@ void MailWritePopUpView::sendLetter() {
                         "", true, outcome);
 }
 
-/// Closes the page that sent the letter, unless the player has begun the next one there.
+/// Closes the page when its letter has reached the server, unless the player has begun the next letter there.
 void MailWritePopUpView::closeIfArrived(Object* page) {
     const auto* draft = dynamic_cast<String*>(page);
     if (!draft || draft->text() != m_draft || m_isSending || m_sent.words.empty() || !kept(m_draft).words.empty()) return;
@@ -273,17 +274,17 @@ void MailWritePopUpView::onSendGift() {
         return;
     }
     const std::string& name = m_nameField->getText();
-    // Each of several receivers gets the same letter, so the first one stands for all.
+    // All recipients get the same letter, so the first one is enough to recognise it.
     const Outcome outcome = outcomeOfSending(isToMany ? m_chosenUids.substr(0, m_chosenUids.find(',')) : name);
     (new MailGiftSendCommand(name, m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
         ->sendAndRelease(outcome);
 }
 
-/// The player may have gone on to another page, or to the next letter, which becomes a draft.
+/// Closes the page after sending. If another page covers it, the text of the next letter stays in the input field.
 void MailWritePopUpView::onSent() {
     if (popups()->getCurrentPopupView() != this) return m_contentField->setText(typedSince().words);
-    // Its button can still be hit while it slides away.
+    // The button can still be tapped while the page slides out.
     m_isSending = true;
     popups()->goBackPopupView();
 }

@@ -12,12 +12,12 @@ class CCLabelZD;
 class InputFieldMultiLine;
 class MailGiftCell;
 
-/// Writes a new mail, with or without a gift. It closes when the server has taken the mail.
+/// Page for writing a new mail, with or without a gift. Closes when the server has accepted the mail.
 class MailWritePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static MailWritePopUpView* create(const std::string& toName = "", const std::string& = "", const std::string& allianceId = "",
                                       const std::string& targetUid = "");
-    /// `giftItem` is the item that pays for the sending; `initialItem` the gift, if one is chosen already.
+    /// `giftItem` is the item that is used up by sending a gift. `initialItem` is the gift, if it is already chosen.
     static MailWritePopUpView* createWithGift(const std::string& toName, int initialItem, int giftItem);
     void onEnter() override;
     void onExit() override;
@@ -36,7 +36,7 @@ private:
     void enableSending(bool enabled);
     void updateBtnStatus(Object* = nullptr);
     void sendLetter();
-    /// Of the letter that the fields hold now.
+    /// Returns the outcome for sending the letter that is now in the input fields.
     Outcome outcomeOfSending(const std::string& receiver);
     struct Letter {
         std::string to, words;
@@ -44,9 +44,9 @@ private:
     static Letter kept(const std::string& draft);
     static void keep(const std::string& draft, const Letter& letter);
     Letter typed() const;
-    /// The fields still begin with the words that went last.
+    /// Whether the input field still begins with the text that was sent last.
     bool holdsSent() const;
-    /// What has been typed behind them, or in their place.
+    /// Returns what the player has typed after that text, or instead of it.
     Letter typedSince() const;
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
@@ -64,7 +64,7 @@ private:
     void onRefreshName(Object* = nullptr);
 
     std::string m_allianceId, m_targetUid, m_chosenUids, m_draft;
-    /// What the fields hold at first, and the letter that went last.
+    /// The initial contents of the input fields, and the letter that was sent last.
     Letter m_given, m_sent;
     int m_giftItem = 0, m_chosenCount = 0;
     bool m_isSending = false, m_wasLeft = false;

@@ -7,14 +7,14 @@ namespace game {
 
 class GeneralInfo;
 
-/// One side of a battle in `BattleReportMailPopUpView`, which hands it the taps.
+/// Base class of the cells for one side of a battle in `BattleReportMailPopUpView`, which passes the taps on to them.
 class BattleSideCell : public ReportCell {
 public:
-    /// On the coordinates it leaves for their tile.
+    /// Handles a tap. A tap on the coordinates opens the map at their tile.
     virtual void cellTouch(Touch* touch);
 
 protected:
-    /// The generals tell the side; in a report without them, the player does.
+    /// Loads the layout. The generals determine whether the cell shows the attackers; in a report without generals, the player does.
     bool load(const std::string& layoutName, Dictionary* player, const Array* generals, MailInfo* mail);
     void bindLayout(LayoutBinder& layout) override;
     bool isMonster() const { return m_player->boolForKey("monster"); }
@@ -27,7 +27,7 @@ protected:
     CCSafeObject<CCLabelZD> m_posText;
 };
 
-/// A player, or the guards that he attacked, with the side's figures. A tap on the head opens his profile.
+/// A player, or the guards that a player attacked, with the side's figures. A tap on the portrait opens the player's profile.
 class PlayerInfoCell : public BattleSideCell {
 public:
     static PlayerInfoCell* create(Dictionary* player, const Array* generals, MailInfo* mail) {
@@ -50,14 +50,14 @@ private:
     CCSafeObject<Node> m_playerNode, m_bossNode, m_bossPic, m_expBar, m_iconBtn;
 };
 
-/// The monsters of a siege, or the player who stood against them.
+/// The monsters that attacked in a siege, or the player who defended against them.
 class MonsterInfoCell : public BattleSideCell {
 public:
     static MonsterInfoCell* create(Dictionary* player, const Array* generals, MailInfo* mail) {
         return initialised(new MonsterInfoCell, player, generals, mail);
     }
     bool init(Dictionary* player, const Array* generals, MailInfo* mail);
-    /// How far its background reaches below its origin.
+    /// Returns how far the background extends below the cell's origin.
     float getOverhang() const { return m_bg->getContentSize().height - getContentSize().height; }
 
 private:
@@ -73,7 +73,7 @@ private:
     CCSafeObject<Node> m_bg;
 };
 
-/// A bonus that was in force in a battle.
+/// A bonus that was active in a battle.
 struct BattleReportWarEffect {
     std::string name;
     float value = 0;
@@ -81,7 +81,7 @@ struct BattleReportWarEffect {
     int mailOrder = 0;
 };
 
-/// One side's bonuses, the first at the bottom.
+/// The list of one side's bonuses. The first one is at the bottom.
 class PlayerEffectCell : public ReportCell {
 public:
     static PlayerEffectCell* create(const std::vector<BattleReportWarEffect>& effects) {
@@ -91,14 +91,14 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Gives the y of the next line.
+    /// Adds a line, and returns the y coordinate of the next one.
     float createContent(const std::string& left, const std::string& right, float y);
 
     CCSafeObject<Node> m_sprBG, m_sprTitleBG, m_nodeList;
     CCSafeObject<CCLabelZD> m_nameText;
 };
 
-/// What one general did in a battle.
+/// One general's figures in a battle.
 class GeneralInfoCell : public ReportCell {
 public:
     static GeneralInfoCell* create(const GeneralInfo* general, const Dictionary* deeds, bool hidesStrength) {
@@ -114,7 +114,7 @@ private:
     CCSafeObject<CCLabelZD> m_loseText, m_loseNumText, m_surplusText, m_surplusNumText;
 };
 
-/// A reward's icon and amount on a small plate around the origin.
+/// A reward's icon and amount on a small plate. The origin is the centre.
 class ReportNormalRewardCell : public Node {
 public:
     static constexpr int withoutPlus = 2;

@@ -30,7 +30,7 @@ std::map<int, int> effectValuesOf(const Array* effects) {
     return values;
 }
 
-/// "id|id;more"
+/// Returns the sum of the values of these effects. `ids` has the form "id|id;…", where the text after ";" is ignored.
 float sumOfEffects(const std::string& ids, const std::map<int, int>& values) {
     float sum = 0;
     for (const std::string& piece : CCCommonUtils::splitString(ids, "|")) {
@@ -274,7 +274,7 @@ void BattleReportMailPopUpView::onBattleDetailClick(Object*, ControlEvent) { pop
 void BattleReportMailPopUpView::onShareClick(Object*, ControlEvent) {
     const Result result = getReportResult();
     const bool attacked = result == Lost ? !viewerFoughtOn(false) : viewerAttacks();
-    // By result, then for the defender and the attacker
+    // Text ids by result, then for a defender and for an attacker
     static const char* const textIds[][2] = {{"115279", "115277"}, {"115284", "115283"}, {"115280", "115278"}};
     mailButtons::share(*m_mail, lang(textIds[result][attacked], leaderName(BattleSide(*m_mail, !attacked).user)));
 }

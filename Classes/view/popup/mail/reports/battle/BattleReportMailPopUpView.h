@@ -5,17 +5,18 @@
 
 namespace game {
 
-/// A battle as its viewer lived it: banner, spoils, both sides with his own on the left, their bonuses, and the way to the details.
+/// Page for a battle report from the viewer's point of view: banner, loot, both sides with the viewer's own on the left, their bonuses, and
+/// the button for the details.
 class BattleReportMailPopUpView : public ReportView {
 public:
     enum Result { Won, NoWinner, Lost };
-    /// Values of `battleType`, as this screen reads them.
+    /// The values of `battleType` that this page distinguishes.
     enum BattleType { ForCity = 2, ForCityOrThrone = 3, ForScouts = 4, MonsterSiege = 6, ForFort = 7 };
 
     static BattleReportMailPopUpView* create(MailInfo* mail) { return initialised(new BattleReportMailPopUpView, mail); }
     bool init(MailInfo* mail);
     Result getReportResult() const;
-    /// One side's bonuses from its effects, the highest `mailOrder` first.
+    /// Converts one side's effects into bonuses, the highest `mailOrder` first.
     static std::vector<BattleReportWarEffect> generateWarEff(const Array* effects, bool isAttacker);
 
 private:
@@ -30,7 +31,7 @@ private:
 
     bool hasNoArmyInfo() const { return !m_mail->atkGen && m_mail->battleType != MonsterSiege; }
     bool isSiege() const { return m_mail->battleType == MonsterSiege || m_mail->msReport == 1; }
-    /// As the leader or as a helper.
+    /// Whether the viewer fought on this side, as the leader or as a helper.
     bool viewerFoughtOn(bool attackingSide) const;
     bool viewerAttacks() const { return viewerFoughtOn(true) || hasNoArmyInfo(); }
     std::string headlineName(bool isAttacker) const;

@@ -8,10 +8,10 @@ namespace game {
 
 class GeneralInfo;
 
-/// One line of the statistics: a kind of troop and its four figures.
+/// One line of the statistics: a type of troop and its four figures.
 class DetailBattleCellCCB : public ReportCell {
 public:
-    /// A level picture stands in place of the name.
+    /// If `levelPicture` is given, it is shown instead of the name.
     static DetailBattleCellCCB* create(const std::string& name, const std::string& count, const std::string& lost, const std::string& kills,
                                        const std::string& wounded, const std::string& headPicture, const std::string& levelPicture);
 
@@ -25,7 +25,7 @@ private:
 /// A row of the statistics: the columns' titles, a side's title, one player's army or the closing note.
 class MailPlayerCell : public TableViewCell, public LayoutOwner {
 public:
-    /// The "type" of a row.
+    /// The values of "type" in a row.
     enum Kind { Columns = -1, AttackersTitle, AttackingArmy, DefendersTitle, DefendingArmy, ClosingNote };
 
     static MailPlayerCell* create(const Dictionary* row) { return initialised(new MailPlayerCell, row); }
@@ -42,7 +42,7 @@ private:
     CCSafeObject<Node> m_cellNode, m_cellTitleNode, m_listNode, m_titleNode, m_tipNode, m_endNode, m_kuangBG, m_bg, m_dftFlag, m_atkFlag;
 };
 
-/// A general's bust with his name and kills.
+/// A general's portrait with name and kills.
 class GeneralItemCell : public Node {
 public:
     static GeneralItemCell* create(const GeneralInfo* general, int kills);
@@ -53,7 +53,7 @@ private:
     std::string m_generalId;
 };
 
-/// A battle's statistics for each army and kind of troop.
+/// Dialog with a battle's statistics for each army and type of troop.
 class MailBattleDetailView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static MailBattleDetailView* create(const MailInfo* mail) { return initialised(new MailBattleDetailView, mail); }

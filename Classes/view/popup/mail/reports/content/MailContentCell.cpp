@@ -19,7 +19,7 @@ constexpr float gap = 15, smallGap = 10, iconRow = 150, airyIconRow = 165;
 constexpr int iconColumns = 4;
 constexpr float iconWidth = 135;
 
-/// How much scouts have learned of troops or traps.
+/// How much the scouts have found out about troops or traps.
 enum Depth { Nothing, RoughTotal, RoughKinds, Exact };
 
 Node* createLeader(const MailInfo& mail, bool isAttacker) {
@@ -33,7 +33,7 @@ Node* createLeader(const MailInfo& mail, bool isAttacker) {
     return cell;
 }
 
-/// Null when the scouts did not see them.
+/// Returns the target's resources and city defence, or null if the scouts did not see them.
 const Dictionary* storesOf(const Dictionary* report) {
     return report->boolForKey("showResAndDefValue") ? report->dictForKey("resource") : nullptr;
 }
@@ -133,7 +133,7 @@ void MailContentCell::initMonsterReport(const MailMonsterInfo& fight) {
 
 void MailContentCell::initLostCell(const MailMonsterInfo& fight) {
     const std::string power = fight.atkPowerLost ? "-" + CC_CMDITOA(fight.atkPowerLost) : "~";
-    // The wounded have no line of their own.
+    // The layout has no separate line for the wounded, so add them to the dead.
     addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(plus(fight.dead, fight.hurt)), fight.hurt && !fight.dead,
                                 CC_CMDITOA(fight.total)));
 }

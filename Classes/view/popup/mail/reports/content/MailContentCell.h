@@ -5,10 +5,10 @@
 
 namespace game {
 
-/// The parchment block of a report: its sections from top to bottom, by the kind of mail.
+/// The block with the contents of a report: its sections from top to bottom, depending on the type of mail.
 class MailContentCell : public ReportCell {
 public:
-    /// Of a grouped report, with the one entry.
+    /// For a grouped report, `entry` is the entry to show.
     static MailContentCell* create(MailInfo* mail, const MailEntryInfo* entry = nullptr) {
         return initialised(new MailContentCell, mail, entry);
     }
@@ -19,7 +19,7 @@ private:
     void addRow(Node* row, float gapBelow = 0);
     void initTitle(const std::string& text, float gapBelow);
     void initTitle(const std::string& text, const std::string& value);
-    /// `rowRoom` is what each row of icons takes of the block's height.
+    /// `rowRoom` is the height that each row of icons needs in the block.
     void addRewards(const Array* rewards, float rowRoom, bool areLost = false);
     void addSides(Node* attacker, Node* defender);
 

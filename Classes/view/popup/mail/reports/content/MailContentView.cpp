@@ -20,7 +20,7 @@ namespace {
 constexpr int beforeAllButtons = -2;
 constexpr Color3 greyedOut{100, 100, 100};
 
-/// Passes over the kinds that have a view of their own: here they would be an empty page.
+/// Returns the previous or next mail. Skips types that have their own page, because they would be empty on this one.
 MailInfo* neighbourOf(const MailInfo& mail, bool previous) {
     MailInfo* neighbour = mailbox()->ifHasOtherEmail(mail.uid, previous);
     if (!neighbour || (neighbour->type >= MailInfo::System && neighbour->type <= MailInfo::ResourceHelp)) return neighbour;
@@ -45,7 +45,7 @@ bool MailContentView::init(MailInfo* mail) {
 void MailContentView::whenFetched(MailInfo* mail, const std::function<void(MailInfo*)>& open) {
     if (mail->contentFetched || !mail->isOnServer()) return open(mail);
     const auto openIfFetched = [uid = mail->uid, open](Object*) {
-        // A page of the inbox that came meanwhile may have replaced the record.
+        // A page of the inbox that arrived meanwhile may have replaced the mail's record.
         const Ref<MailInfo> current = mailbox()->find(uid);
         if (current && current->contentFetched) open(current);
     };
@@ -95,7 +95,7 @@ void MailContentView::followEntries() {
     const bool isScrolled = fromEnd > m_list->minContainerOffset().y;
     showReport();
     setTitleName(getMailTitleByMailInfo(m_mailInfo));
-    // New entries come first, so what the player is reading keeps its distance from the end.
+    // New entries are added at the top. Keep the distance from the end, so that the entry being read does not move.
     if (isScrolled) m_list->setContentOffset(Point(0, fromEnd));
     post(targetsMoved);
 }
@@ -127,7 +127,7 @@ void MailContentView::onEnter() {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeAllButtons, false);
     showHud(HudReport);
     setTitleName(getMailTitleByMailInfo(m_mailInfo));
-    // Notifications do not reach a covered view.
+    // A page receives no notifications while it is covered, so update it now.
     onMailsChanged(nullptr);
 }
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Shows a report of any kind under its title block, and turns to the mails beside it.
+/// Page for a report of any type below its title block, with buttons for the previous and the next mail.
 class MailContentView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     /// The `battleType` of a fight for a city.
@@ -16,38 +16,38 @@ public:
 
     static MailContentView* create(MailInfo* mail) { return initialised(new MailContentView, mail); }
     bool init(MailInfo* mail);
-    /// Calls `open` with the mail once its contents are here; fetches them first if necessary. Does nothing if the player has gone
-    /// elsewhere by then.
+    /// Calls `open` with the mail once its contents are available, and fetches them first if necessary. Does nothing if the player has left
+    /// the page by then.
     static void whenFetched(MailInfo* mail, const std::function<void(MailInfo*)>& open);
     void onEnter() override;
     void onExit() override;
-    /// Once off, it stays off.
+    /// Turns off the buttons for the previous and the next mail if `canTurn` is false. They cannot be turned on again.
     void setIfCanTurnPage(bool canTurn);
     MailInfo* getMailInfo() const { return m_mailInfo; }
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
 
-    // Facts that all mail views decide alike
+    // Functions shared by all pages that show mails
 
     static bool getIfAttackFromFightMail(const MailInfo* mail) { return mail->ifAttack; }
     static bool getIfWinFromFightMail(const MailInfo* mail) { return mail->ifWin; }
     static int getArmyCountFromFightMail(const MailInfo* mail);
-    /// The attackers were less than a tenth of the defenders.
+    /// Whether there were fewer than a tenth as many attackers as defenders.
     static bool wasOutnumbered(const MailInfo* mail);
-    /// The text id of a battle's outcome.
+    /// Returns the text id for the result of a battle.
     static const char* outcomeOf(const MailInfo* mail);
-    /// Whether the player led his side. In a battle he may have helped an ally, or an ally may have shared it.
+    /// Whether the player led one of the sides. If not, the player helped an ally, or an ally shared the report.
     static bool isOwnBattle(const MailInfo* mail);
-    /// Who fought whom.
+    /// Returns a title that names both opponents.
     static std::string battleTitle(const MailInfo* mail, const std::string& opponent);
     static std::string getMailTitleByMailInfo(const MailInfo* mail);
     static std::string getMailPicNameByMailInfo(const MailInfo* mail);
     static std::string getPlayerNameFromDetectDict(const Dictionary* user);
     static bool getDetectResultFromDetectDict(const Dictionary* report) { return report && report->intForKey("result") == 1; }
-    /// The "user" of a report of scouting or of being scouted; null without one.
+    /// Returns the "user" in a report about scouting or being scouted, or null if there is none.
     static Dictionary* scoutedUserOf(const MailInfo* mail);
-    /// Null for an empty group and for other mails.
+    /// Returns the newest entry of a grouped report. Null for an empty group and for other mails.
     template <class Entry>
     static Entry* firstEntryOf(const MailInfo* mail) {
         const auto* group = dynamic_cast<const MailGroupInfo*>(mail);
@@ -60,9 +60,9 @@ private:
     void initScrollView();
     /// Fills title, status line and list.
     void showReport();
-    /// Shows the report anew if its group has got more entries.
+    /// Shows the report again if its group has received more entries.
     void followEntries();
-    /// The number of entries and the newest one's time; zeros for a report that is no group.
+    /// Returns the number of entries and the newest one's time; zeros if the report is not grouped.
     std::pair<int, int> entriesNow() const;
     /// Null for a report without a status line.
     Node* createStatusLine() const;
@@ -73,7 +73,7 @@ private:
     void initThroneKingData(const Dictionary* notice);
     void initMonsterReport();
     void initDeliveries();
-    /// Under which the older entries of a grouped report stand. The newest has the page's title.
+    /// Adds the heading of an older entry of a grouped report. The newest entry is below the page's title.
     void addEntryTitle(const MailEntryInfo& entry, const std::string& name);
     void initOccupyReport();
     void initOccupyArmy();

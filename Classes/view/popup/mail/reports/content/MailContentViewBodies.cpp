@@ -8,7 +8,7 @@
 
 namespace game {
 
-// What stands in the list, for each kind of report.
+// The contents of the list, for each type of report.
 
 namespace {
 constexpr float gap = 10, wideGap = 15, wordsWidth = 540;
@@ -22,7 +22,7 @@ void MailContentView::addCell(Node* cell, float gapAbove) {
 
 void MailContentView::initLabelWords(const std::string& words, Color3 color) {
     constexpr float fontSize = 20;
-    // System text: a game master may write in any script.
+    // Use the system font, because a game master may write in any script.
     CCLabelZDTTF* label = CCLabelZDTTF::create(words, fontSize, {wordsWidth, 0}, TextAlign::Left, VerticalAlign::Top);
     label->setColor(color);
     addCell(label);

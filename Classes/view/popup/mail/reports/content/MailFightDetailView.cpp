@@ -89,7 +89,7 @@ void MailFightDetailCell::bindLayout(LayoutBinder& layout) {
 // The dialog
 
 namespace {
-/// Gives the column's height.
+/// Adds the players of one side as a column, and returns its height.
 float addColumn(Node* columns, const MailInfo* mail, bool isAttacker) {
     constexpr float topMargin = 15, gap = 10;
     float height = topMargin;

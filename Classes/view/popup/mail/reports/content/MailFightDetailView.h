@@ -6,12 +6,12 @@
 
 namespace game {
 
-/// One kind of soldier, trap or tower with its four figures.
+/// One type of soldier, trap or tower with its four figures.
 class MailDetailSoldierCell : public ReportCell {
 public:
     enum Kind { Soldier, Trap, Tower };
 
-    /// From "armId", "num", "kill", "hurt" and "dead".
+    /// `row` has the keys "armId", "num", "kill", "hurt" and "dead".
     static MailDetailSoldierCell* create(const Dictionary* row, Kind kind) { return initialised(new MailDetailSoldierCell, row, kind); }
     bool init(const Dictionary* row, Kind kind);
     void setLineVisible(bool visible) { m_underLine->setVisible(visible); }
@@ -24,10 +24,10 @@ private:
     CCSafeObject<CCLabelZD> m_leftLabel, m_killLabel, m_hurtLabel, m_deadLabel;
 };
 
-/// One who fought, and his troops. A tap on his header leaves for his tile.
+/// One player who took part in a battle, with the player's troops. A tap on the header opens the map at the player's tile.
 class MailFightDetailCell : public ReportCell {
 public:
-    /// Index 0 leads the side; the others helped.
+    /// Index 0 is the leader of the side; the others are helpers.
     static MailFightDetailCell* create(const MailInfo* mail, bool isAttacker, int index) {
         return initialised(new MailFightDetailCell, mail, isAttacker, index);
     }
@@ -42,7 +42,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel1, m_pointLabel;
 };
 
-/// Lists everybody who fought in a battle: attackers left, defenders right.
+/// Dialog that lists all players who took part in a battle: attackers on the left, defenders on the right.
 class MailFightDetailView : public PopupBaseView, public LayoutOwner {
 public:
     static MailFightDetailView* create(const MailInfo* mail) { return initialised(new MailFightDetailView, mail); }

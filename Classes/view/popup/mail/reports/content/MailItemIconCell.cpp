@@ -10,10 +10,10 @@ namespace game {
 
 namespace {
 constexpr float iconSide = 109, nameSize = 18;
-/// A long name takes two small lines.
+/// Room for a long name in two small lines.
 constexpr Size nameRoom{132, 36};
 
-/// Below 0 for none.
+/// Returns the reward's quality, which determines the frame; below 0 if there is none.
 int qualityOf(const Reward& reward) {
     constexpr int golden = 5;
     if (reward.type == R_GOODS) return toolInfo(reward.id).color;

@@ -7,7 +7,7 @@ namespace game {
 /// One reward of a report: its icon with name and amount.
 class MailItemIconCell : public ReportCell {
 public:
-    /// From an entry with "type" and "value", or "t" and "v".
+    /// `reward` has the keys "type" and "value", or "t" and "v".
     static MailItemIconCell* create(const Dictionary* reward) { return initialised(new MailItemIconCell, reward); }
     bool init(const Dictionary* reward);
     void hideName() { m_nameLabel->setVisible(false); }

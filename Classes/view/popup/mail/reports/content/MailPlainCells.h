@@ -5,9 +5,9 @@
 
 namespace game {
 
-// The small cells of a report that show one thing each.
+// Small cells of a report, each for a single piece of information.
 
-/// One line on the colour of victory or defeat.
+/// One line of text on the background for a victory or a defeat.
 class MailLabelCell : public ReportCell {
 public:
     static MailLabelCell* create(const std::string& text, bool victory) { return initialised(new MailLabelCell, text, victory); }
@@ -20,7 +20,7 @@ private:
     CCSafeObject<Node> m_vicBg, m_failBG;
 };
 
-/// The report's banner, stamped for a monster that was killed.
+/// The report's banner, with a stamp if a monster was killed.
 class MailPicCell : public ReportCell {
 public:
     static MailPicCell* create(const MailInfo* mail) { return initialised(new MailPicCell, mail); }
@@ -33,7 +33,7 @@ private:
     CCSafeObject<Node> m_picNode, m_killNode, m_killSpr, m_firstKillSpr;
 };
 
-/// Opens a battle's details, or collects a notice's reward.
+/// Button that opens a battle's details or collects a notice's reward.
 class MailButtonCell : public ReportCell {
 public:
     static MailButtonCell* create(MailInfo* mail) { return initialised(new MailButtonCell, mail); }
@@ -51,10 +51,10 @@ private:
     CCSafeObject<Button> m_button;
 };
 
-/// What a fight against a monster cost.
+/// The losses in a fight against a monster.
 class MailLostCell : public ReportCell {
 public:
-    /// Those who fell are all wounded, or some have died.
+    /// `allLive` is true if all the `fallen` are only wounded, false if some have died.
     static MailLostCell* create(const std::string& power, const std::string& survivors, const std::string& fallen, bool allLive,
                                 const std::string& total);
 

@@ -6,7 +6,7 @@ namespace game {
 
 class MailResourceInfo;
 
-/// One trip of a gathering report: where and when, and what the gatherers brought.
+/// One gathering march: place and time, and what it brought.
 class MailResCell : public ReportCell {
 public:
     static MailResCell* create(const MailResourceInfo* trip) { return initialised(new MailResCell, trip); }
@@ -14,7 +14,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Gives the cell's height.
+    /// Adds the resources, and returns the cell's height.
     float addLoads(const MailResourceInfo& trip);
 
     CCSafeObject<Node> m_baseNode, m_bg9Spr, m_underlineSpr, m_touchNode;

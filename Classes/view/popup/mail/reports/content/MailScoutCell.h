@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The other player of a scout's report or of a delivery: head, name and a link to his tile.
+/// The other player in a scouting report or a delivery: portrait, name and a link to the player's tile.
 class MailScoutCell : public ReportCell {
 public:
     static MailScoutCell* create(const MailInfo* mail) { return initialised(new MailScoutCell, mail); }

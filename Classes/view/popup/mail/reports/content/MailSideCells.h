@@ -7,7 +7,7 @@ namespace game {
 
 // The cells that show one side of a battle in the content block.
 
-/// The side's leader and its six figures. A tap on him leaves for his tile.
+/// The side's leader and the side's six figures. A tap on the leader opens the map at the leader's tile.
 class MailFightLeaderCell : public ReportCell {
 public:
     static MailFightLeaderCell* create() { return initialised(new MailFightLeaderCell); }
@@ -23,7 +23,7 @@ private:
     CCSafeObject<Node> m_underlineSpr, m_picNode, m_touchNode, m_bgRed, m_bgBlue, m_iconAttSpr, m_iconDefSpr, m_paramNode;
 };
 
-/// The side's bonuses, a line for each.
+/// The side's bonuses, one per line.
 class MailArmyParamCell : public ReportCell {
 public:
     static MailArmyParamCell* create(const MailInfo* mail, bool isAttacker) { return initialised(new MailArmyParamCell, mail, isAttacker); }

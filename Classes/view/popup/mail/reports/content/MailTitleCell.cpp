@@ -51,7 +51,7 @@ void MailTitleCell::onExit() {
     Node::onExit();
 }
 
-// What it shows
+// Contents
 
 void MailTitleCell::show(const std::string& picture, const std::string& title) {
     if (!picture.empty()) addPicture(m_headNode, picture, pictureSide);
@@ -148,14 +148,14 @@ void MailTitleCell::refresh(Object*) {
 // The mail's state
 
 void MailTitleCell::updateMailToRead() {
-    // Its id counts in the sharer's mailbox; here it may be that of another mail.
+    // The id of a shared mail is from the sharer's mailbox. In the player's own, it may belong to another mail.
     if (m_mail->fromChat) return;
     MailController* box = mailbox();
     const int type = m_mail->type;
     const bool isUnread = m_mail->isGrouped() ? m_mail->unread > 0 : m_mail->isUnread();
     if (!isUnread || type < MailInfo::System || type > MailInfo::ResourceHelp || !box->find(m_mail->uid)) return;
     box->notyfyReadMail(m_mail->uid, m_mail->isGrouped() ? 0 : type);
-    // Asking for the first page anew would drop the mails that the player is leafing through.
+    // Do not request the first page again: it would replace the mails that the player is turning through.
     box->setMailReadByUid(m_mail->uid);
     post("mailListChange");
 }

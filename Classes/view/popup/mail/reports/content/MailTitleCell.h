@@ -5,7 +5,8 @@
 
 namespace game {
 
-/// The head of a report: picture, title, time and place, with the buttons to save, delete and share. Showing it marks the mail read.
+/// The title block of a report: picture, title, time and place, with the buttons to save, delete and share. Showing the block marks the
+/// mail as read.
 class MailTitleCell : public ReportCell {
 public:
     static MailTitleCell* create(MailInfo* mail) { return initialised(new MailTitleCell, mail); }
@@ -21,7 +22,7 @@ private:
     void showOccupation();
     void showBattle();
     void showScouting();
-    /// Without a picture, the one that is there stays.
+    /// Shows picture and title. If `picture` is empty, the current picture stays.
     void show(const std::string& picture, const std::string& title);
     void showTile(int tileIndex);
     void refresh(Object* = nullptr);

@@ -4,9 +4,9 @@
 
 namespace game {
 
-// Troops and traps as scouts saw them. With `about` each number is an estimate.
+// Cells for the troops and traps in a scouting report. If `about` is true, the numbers are estimates.
 
-/// One kind of soldier: head, name and number.
+/// One type of soldier: portrait, name and number.
 class MailSoldierCell : public ReportCell {
 public:
     /// A count below 0 is not shown.
@@ -23,7 +23,7 @@ protected:
     CCSafeObject<CCLabelZD> m_nameLabel, m_countLabel;
 };
 
-/// A player who reinforces the target, with his soldiers where they are known.
+/// A player who reinforces the scouted target, with the player's soldiers if they are known.
 class MailUsrArmyCell : public ReportCell {
 public:
     static MailUsrArmyCell* create(const Dictionary* player, const Array* soldiers, bool about) {
@@ -33,7 +33,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Gives the height of their rows.
+    /// Adds a row for each type of soldier, and returns the height of all rows.
     float addSoldiers(const Array* soldiers, bool about);
 
     CCSafeObject<Node> m_picNode, m_baseNode, m_usrBGHaveSoldier, m_usrBGNoSoldier, m_bg;
@@ -41,7 +41,7 @@ private:
     CCSafeObject<CCLabelZD> m_countLabel;
 };
 
-/// A line for each kind of trap.
+/// A list of traps, one type per line.
 class MailTrapCell : public ReportCell {
 public:
     static MailTrapCell* create(const Array* traps, bool about) { return initialised(new MailTrapCell, traps, about); }

@@ -5,15 +5,15 @@
 
 namespace game {
 
-// The blocks and small cells of `DetectMailPopUpView`.
+// Cells of `DetectMailPopUpView`.
 
-/// The scouted target under a banner.
+/// The scouted target, below a banner.
 class DetectPlayerInfoCell : public ReportCell {
 public:
-    /// Without a user it tells that the scouts were turned away.
+    /// If `user` is null, the cell shows that the scouts were turned away.
     static DetectPlayerInfoCell* create(Dictionary* user, int pointType) { return initialised(new DetectPlayerInfoCell, user, pointType); }
     bool init(Dictionary* user, int pointType);
-    /// On the coordinates it leaves for their tile.
+    /// Handles a tap. A tap on the coordinates opens the map at their tile.
     void cellTouch(Touch* touch);
 
 private:
@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_playPoint, m_playLv, m_failText, m_playerTitle;
 };
 
-/// Who scouted the player. A tap on his head offers what can be done about him.
+/// The player who sent the scouts. A tap on the portrait offers actions, such as writing a mail.
 class DetectedByPlayerCell : public ReportCell {
 public:
     static DetectedByPlayerCell* create(MailInfo* mail) { return initialised(new DetectedByPlayerCell, mail); }
@@ -41,7 +41,7 @@ private:
     CCSafeObject<Label> m_tipText;
 };
 
-/// A player who reinforces the target, with his armies where they are known. It hangs from its upper left corner.
+/// A player who reinforces the scouted target, with the player's armies if they are known. The origin is the upper left corner.
 class AllianceHelpCell : public Node {
 public:
     static AllianceHelpCell* create(const Dictionary* player, const Array* armies);
@@ -54,7 +54,7 @@ private:
     int m_height = 0;
 };
 
-/// An icon over a text. One that stands for an ability opens the list of skills.
+/// An icon above a text. The icon of an ability opens the list of skills.
 class MailItemCell : public ReportCell {
 public:
     static MailItemCell* create(const std::string& text, const std::string& picture, const std::string& abilityId) {
@@ -72,7 +72,7 @@ private:
     CCSafeObject<Node> m_icon;
 };
 
-/// A general whom the scouts saw, from "genId", "color", "level" and "num".
+/// A general seen by the scouts, from the keys "genId", "color", "level" and "num".
 class DetectGeneralInfoCell : public ReportCell {
 public:
     static DetectGeneralInfoCell* create(const Dictionary* general) { return initialised(new DetectGeneralInfoCell, general); }
@@ -85,7 +85,7 @@ private:
     CCSafeObject<CCLabelZD> m_levelText, m_nameText, m_numText;
 };
 
-/// A science of the target, from "id" and "level".
+/// A research of the scouted player, from the keys "id" and "level".
 class DetectSiceneInfoCell : public ReportCell {
 public:
     static DetectSiceneInfoCell* create(const Dictionary* science) { return initialised(new DetectSiceneInfoCell, science); }

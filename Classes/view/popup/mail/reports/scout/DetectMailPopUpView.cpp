@@ -16,12 +16,12 @@ namespace game {
 namespace {
 constexpr float playerBlockHeight = 460, gap = 10, linePitch = 45, rowLeft = 60;
 
-/// A lone line stands in the middle of the frame.
+/// Returns the y coordinate of the first line. A single line is centred in the frame.
 float firstLineOf(std::size_t lines) { return lines == 1 ? 60 : 40; }
 
 std::string totalOf(const Dictionary* counted) { return countText(counted->longForKey("total"), counted->boolForKey("about")); }
 
-/// From a list of each helper's armies.
+/// Returns the total of the reinforcements. The list contains a list of armies for each helper.
 Dictionary* summaryOf(const Array* armiesOfHelpers) {
     std::int64_t total = 0;
     bool about = false;

@@ -7,7 +7,7 @@ namespace game {
 class DetectBgCell;
 class DetectPlayerInfoCell;
 
-/// What scouts saw, a section for each thing that the report holds; or who scouted the player.
+/// Page for a scouting report, with a section for each kind of data; or for the notice that the player was scouted.
 class DetectMailPopUpView : public ReportView {
 public:
     static DetectMailPopUpView* create(MailInfo* mail) { return initialised(new DetectMailPopUpView, mail); }
@@ -28,9 +28,9 @@ private:
     void addAllianceHelpInfo();
     void addFortInfo();
     void addTowerInfo();
-    /// Adds a frame headed by a caption and a number, grown by so much.
+    /// Adds a section with a caption and a number in its title. `growth` is added to the frame's height.
     DetectBgCell* addCountedSection(const char* captionId, const std::string& number, float growth = 0);
-    /// Shrinks the frame that was added last to its title bar.
+    /// Reduces the section added last to its title bar.
     void resetCellBG(DetectBgCell* frame);
 
     CCSafeObject<DetectPlayerInfoCell> m_target;
