@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Base class of the alliance's named commands. They differ mostly in name, parameters and `Habit` flags.
+/// Base class of the alliance's named commands, which differ mostly in name, parameters and `Habit` flags.
 class AllianceCommand : public CommandBase {
 public:
     enum Habit {

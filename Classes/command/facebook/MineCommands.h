@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Base class of the gold mine's commands. A refusal shows the server's "errorCode" as it is.
+/// Base class of the gold mine's commands. A refusal shows the server's "errorCode" untranslated.
 class MineCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -48,7 +48,7 @@ public:
     FBMineHelpCommand(int server, const std::string& uid, const std::string& ownName);
 };
 
-/// Reports an invitation of friends to the mine.
+/// Invites friends to the mine.
 class FBMineInviteCommand : public MineCommand {
 public:
     FBMineInviteCommand();

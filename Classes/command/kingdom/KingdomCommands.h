@@ -38,7 +38,7 @@ public:
     KingdomBannerCommand();
 };
 
-/// Makes a member of the alliance king.
+/// Appoints a member of the alliance as king.
 class KingdomKingChooseCommand : public CommandBase {
 public:
     explicit KingdomKingChooseCommand(const std::string& uid);

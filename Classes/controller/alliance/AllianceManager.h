@@ -110,7 +110,7 @@ public:
     int tradeLoad = 0, tradeLoadOthers = 0, tradeCapacity = 0;
     float tradeTaxRate = 0;
     int inviteTileIndex = 0;
-    int pendingMoveInvite = 0;  // 1: the map must open the move offered by a mail's invitation
+    int pendingMoveInvite = 0;  // 1: the map must offer to move the player's city to the place from a mail's invitation
     std::string pendingMoveInviteMailId;
 
     // Data from the answers to named commands, by id

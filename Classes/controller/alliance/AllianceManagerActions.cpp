@@ -58,8 +58,7 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
     post("msg_alliance_help_num_change");
     const auto helped = [] {
         flyHintById("230211");
-        // The server may also have helped members who asked in the meantime, and the count may have changed meanwhile: reload
-        // it.
+        // Reload the number of open requests: members may have asked for help, or received it, while the server was answering.
         request::helpRequests();
     };
     request::helpAll(outcome.granted(helped).failed(takeBack));

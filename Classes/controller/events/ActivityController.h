@@ -78,7 +78,7 @@ public:
     std::string getMonthCardId() const;
     /// Returns false until the player has bought the preceding pack.
     bool ifExchangeGoldValid(const std::string& id) const;
-    /// Whether the offer may still open over the city during this session.
+    /// Whether the advertised offer may still open as a popup over the city in this session.
     bool ifShowPopupInfo() const { return m_showPopupInfo; }
     void setShowPopupInfo(bool show) { m_showPopupInfo = show; }
     /// Posts the player's action to the social network, unless the last post of this kind is too recent. The arguments

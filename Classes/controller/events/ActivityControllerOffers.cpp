@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-/// Returns true for the first call on this day, which is stored on the device.
+/// Returns true only for the first call with this day. The day is stored on the device.
 bool markDay(const std::string& day) {
     constexpr const char* key = "recharge.actv.tomorrow.time.mark";
     if (defaults()->getStringForKey(key) == day) return false;

@@ -12,7 +12,8 @@ void AllianceFightInfo::parseInfo(const Dictionary* row) {
     defName = row->stringForKey("defenceUserName");
     time = row->intForKey("time");
     win = row->intForKey("result");
-    // If the alliance has changed its tag since the battle, a side without any tag still cannot be the alliance's.
+    // The alliance may have changed its tag since the battle. If only the attacker has a tag, the attacker is the
+    // alliance.
     selfIsAtt = attackAlliance == ownAlliance().abbr || (!attackAlliance.empty() && defAlliance.empty());
 }
 

@@ -76,7 +76,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     take(data, "donateAvailable", donateAvailable);
     take(data, "alliancepoint", alliancePoint);
     take(data, "abbrRename", abbrRename);
-    // For these two waiting times, the server reports only the end here.
+    // The server sends these two waiting times here only when they have ended.
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));

@@ -53,7 +53,7 @@ private:
     void takeTerritories(Array* territories);
 };
 
-/// Returns the record of the player's alliance. It is empty while the player has none.
+/// Returns the record of the player's alliance, which is empty while the player has none.
 AllianceInfo& ownAlliance();
 /// Sets the score to the value under the key, clamped to the range of `unsigned`. A missing key changes nothing.
 void takeScore(const Dictionary* data, const std::string& key, unsigned& score);

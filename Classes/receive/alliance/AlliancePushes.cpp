@@ -132,7 +132,7 @@ void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
         if (const std::string text = thanks(help); !text.empty()) CCCommonUtils::flyHint("", "", text);
         shortenJob(help->stringForKey("queueId"), help->intForKey("updateTime"));
     } else if (help->intForKey("nowCount") >= help->intForKey("maxCount")) {
-        // The job needs no more help, so the player cannot help with it any more.
+        // The job has received all possible help, so the player can no longer help with it.
         ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
     }
     post("msg_alliance_help_one_num", help);

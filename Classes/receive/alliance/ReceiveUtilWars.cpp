@@ -26,7 +26,8 @@ Array* membersOf(const ExAlnFightInfo& war) {
     for (int i = 0; i < war.atkmarch_size(); ++i) {
         Dictionary* member = Dictionary::create();
         ReceiveUtil::parseYuanJunInfo(war.atkmarch(i), member);
-        // The server may omit the last owner; that march shows the previous one. Marches beyond it have no name.
+        // The server may omit the owner of the last march, which then shows the previous march's owner. Further marches have
+        // no name.
         if (i < war.atkuser_size()) fillOwner(member, war.atkuser(std::min(i + 1, war.atkuser_size() - 1)));
         members->addObject(member);
     }

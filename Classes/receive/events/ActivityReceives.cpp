@@ -105,7 +105,7 @@ void ActivityRankReceive::handleActivityGeneralReward(const DseActivityRank& rep
     ReceiveUtil::tell("activityHistoryDataGet");
 }
 
-// The first days
+// Goals of the first days
 
 void ActivityThreeDaysReceive::parseGoal(const ExThreeDays& goal, Dictionary* row) {
     fill(row,

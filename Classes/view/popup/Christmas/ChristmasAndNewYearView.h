@@ -43,7 +43,7 @@ private:
     std::map<int, Ref<Node>> m_tabs;  // key: a value of `ChristmasActController::Data`
 };
 
-/// Dialog with a countdown to the event's next phase. It closes when the countdown ends.
+/// Dialog with a countdown to the event's next phase. The dialog closes when the countdown ends.
 class ChristmasActTimerView : public PopupBaseView, public LayoutOwner {
 public:
     static ChristmasActTimerView* create(int phase);

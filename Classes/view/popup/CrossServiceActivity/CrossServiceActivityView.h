@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Base class of the dialogs about the fight between kingdoms. It shows the event's name, its countdown and its rules.
+/// Base class of the dialogs about the fight between kingdoms, with the event's name, its countdown and its rules.
 class CrossServiceDialog : public PopupBaseView, public LayoutOwner {
 protected:
     bool initDialog(ActivityEventObj* event, const char* layout);

@@ -29,8 +29,8 @@ namespace {
 constexpr Color3 typedColor{246, 220, 195};
 constexpr const char *boxFrame = "tongyong_toumingdi_07.png", *nameDraft = "alliance.name", *introductionDraft = "alliance.introduction";
 
-/// Returns the mark of the last language in the table whose code is part of the device's language code, or else of
-/// English.
+/// Returns the number of the device's language in the language table, or that of English if the table lacks the
+/// language.
 int defaultLanguage() {
     constexpr int firstRow = 9500;
     const std::string device = CCDevice::getLanguage();

@@ -29,7 +29,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// `settled` is called each time the carousel stops. It must not keep the carousel's owner alive.
+    /// `settled` is called each time the carousel stops. The function must not keep the carousel's owner alive.
     void setCallback(std::function<void()> settled) { m_settled = std::move(settled); }
     int getCurrentPosition() const { return m_current; }
     void gotoPage(int position);

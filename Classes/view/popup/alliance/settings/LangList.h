@@ -32,7 +32,7 @@ private:
 /// of the player's alliance.
 class LangList : public Node {
 public:
-    /// Fills the size of `host`.
+    /// Creates a list with the size of `host`.
     static LangList* create(Node* host);
     bool init(Node* host);
     void markOwn();

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base class of dialogs about a building in the alliance's territory. Officers can dismantle the building.
+/// Base class of dialogs about a building in the alliance's territory. Officers can abandon the building.
 class TerritorySiteView : public PopupBaseView, public LayoutOwner {
 public:
     void onExit() override;

@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Carousel of the events' banners. It advances automatically, or when the player swipes.
+/// Carousel of the events' banners, which advances automatically or when the player swipes.
 class ActivityListAdView : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
 public:
     static ActivityListAdView* create();
@@ -21,7 +21,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void initPageNode(float offset);
-    /// Returns the offset at which the page shown at `offset` starts, limited to the list.
+    /// Returns the offset of the page that is visible at `offset`, limited to the list.
     float pageAt(float offset) const;
     void startTurning();
     void turnPage(float);

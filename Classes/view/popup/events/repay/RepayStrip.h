@@ -14,7 +14,7 @@ public:
 
 private:
     void addMarks(int last);
-    /// Returns the progress, from 0 to 1, at which the bar shows these points, which are between `tier` and the next tier.
+    /// Returns the bar's progress, from 0 to 1, for `points` between `tier` and the next tier.
     float shareOf(int points, int tier) const;
     void moveOn(float wait, int last, float from, float to);
 

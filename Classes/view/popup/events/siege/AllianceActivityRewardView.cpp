@@ -113,7 +113,7 @@ void AllianceActivityRewardView::showRewardByTab(int tab) {
     m_list = sheet.showIn(m_scNode);
 }
 
-/// The page below this dialog loads the state after each wave.
+/// Updates the rewards after the page below this dialog has loaded the state of a new wave.
 void AllianceActivityRewardView::showNews(Object*) {
     const float place = m_list->getContentOffset().y;
     showRewardByTab(m_tab);

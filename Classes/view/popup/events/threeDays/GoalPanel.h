@@ -15,7 +15,7 @@ public:
     static ThreeDaysInfo* find(const std::string& id);
 
     void bind(LayoutBinder& layout, const char* textMember);
-    /// Null changes nothing.
+    /// A null goal changes nothing.
     void show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow = true);
     ThreeDaysInfo* goal() const { return m_goal; }
     void claim() const;
