@@ -5,7 +5,7 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// Named commands of the academy. The game sends city operations instead.
+// Named commands of the academy. The game sends the requests in net/request/lord.h instead.
 
 namespace game {
 

@@ -5,6 +5,8 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
+// The game sends the requests in net/request/troops.h instead of these commands.
+
 namespace game {
 
 /// Base class of the commands about soldiers, traps and wounded. If the server refuses, shows the error text and changes nothing.

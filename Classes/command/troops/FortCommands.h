@@ -2,6 +2,8 @@
 
 #include "Classes/command/troops/ArmyCommands.h"
 
+// The game sends the requests in net/request/troops.h instead of these commands.
+
 namespace game {
 
 /// Builds traps in a queue.

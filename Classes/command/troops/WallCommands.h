@@ -5,6 +5,8 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
+// Of these commands, the game sends only `TroopsCommand` and `TroopsAutoCommand`. It repairs the wall with `request::restoreDefence`.
+
 namespace game {
 
 /// Saves the defenders of the wall, a list of the form "id:value|…". A negative `mode` does not change the automatic defence.

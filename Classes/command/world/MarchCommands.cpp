@@ -32,7 +32,7 @@ void WorldMarchCommand::handleAnswer(Dictionary* params) {
 }
 
 void WorldMarchCommand::handleError(Dictionary* params) {
-    // Only the text about too many soldiers has a place for the number.
+    // The text about too many soldiers contains the limit "max"; other texts ignore it.
     CCCommonUtils::flyText(lang(params->stringForKey("errorCode"), params->stringForKey("max")));
     if (WorldMapView::instance()) post("msg_currentStamine");
     CommandBase::handleError(params);

@@ -40,7 +40,7 @@ void EnemyInfoController::pushEnemyData(Dictionary* data) {
     const auto known = std::find_if(enemies.begin(), enemies.end(), [&](const EnemyInfo& old) {
         return old.uid == enemy.uid && (enemy.arrivalTime == 0 || (old.uuid == enemy.uuid && old.type == enemy.type));
     });
-    // An end time in the notification lies in the past: the march is no longer a threat, and the next update removes it.
+    // An end time in the notification is always in the past: the march is no longer a threat, and the next update removes it.
     if (data->has("et")) {
         if (known != enemies.end()) known->setArrival(data->intForKey("et"));
     } else {

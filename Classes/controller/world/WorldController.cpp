@@ -35,13 +35,13 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
-    // This state already contains the soldiers of marches that were sent before.
+    // Discard the soldiers selected for a march: the army in this state already takes sent marches into account.
     troops()->cancelSaveBattle();
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
-    // Notifications about other players' marches and about tiles were missed while the connection was lost.
+    // Other players' marches are outdated after a lost connection, because notifications about them were missed.
     controller->removeOthersMarches();
-    // Favourites may have changed on the server although the answer was lost.
+    // Request the favourites again: they may have changed on the server although the answer was lost.
     controller->favorites.clear();
     controller->areFavoritesKnown = false;
     if (WorldMapView* view = WorldMapView::instance()) {

@@ -26,8 +26,8 @@ public:
     static void purgeData();
     /// Clears what is needed only while the map is open.
     void purge();
-    /// Called when the game resumes after missing notifications: reloads an open map, unless `keepScene`. If `marchRows` is null, the
-    /// player's marches continue on the client, because their soldiers must still return when the map is closed.
+    /// Called when the game resumes after missing notifications: requests the data of an open map again, unless `keepScene`. If `marchRows`
+    /// is null, keeps the player's marches: a closed map does not request them again, and their soldiers must still return.
     void doWhenBackToGame(const Array* marchRows, bool keepScene);
     void update(float seconds);
 

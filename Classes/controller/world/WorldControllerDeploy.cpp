@@ -36,7 +36,7 @@ int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils:
 void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int limit, int marchType, int waitIndex,
                                       const std::string& teamId, int extra) {
     if (getCurrentMarchCount() >= getMaxMarchCount()) return showMarchAlert(getMaxMarchCount());
-    // The target is in the player's own kingdom, and the march screen needs the tiles of that kingdom.
+    // Return to the player's own kingdom first: the target is there, and the march screen needs the tiles of that kingdom.
     if (WorldMapView* map = WorldMapView::instance(); map && !data()->playerInfo.isInSelfServer()) map->goHome();
     tileAt(static_cast<int>(target));
     popups()->openPage(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));

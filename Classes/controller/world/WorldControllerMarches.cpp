@@ -46,7 +46,7 @@ void hintHomecoming(const MarchInfo& march) {
     }
 }
 
-/// Returns the row of an invented march that returns to the player's city from near `city + offset`.
+/// Returns the row of a march that exists only for display: it returns to the player's city from near `city + offset`.
 Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, int end) {
     constexpr int soldiers = 100000;
     const auto scatter = [] { return static_cast<float>(CCMathUtils::getRandomInt(0, 2)); };

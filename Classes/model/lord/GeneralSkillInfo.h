@@ -26,7 +26,7 @@ public:
     int getTotalSkillPoint() const { return level; }
     int getUpgradeSkillPointNeed() const { return 1; }
     bool isAtMaximum() const { return level >= maxLevel; }
-    /// Returns whether the player uses the skill manually, instead of receiving a permanent bonus.
+    /// Returns whether the player activates the skill by hand. All other skills give a permanent bonus.
     bool isActive() const { return effectType >= 10 && effectType <= 15; }
     /// Returns the conditions for unlocking the skill; meeting one of them is enough.
     std::vector<Condition> getConditions() const;

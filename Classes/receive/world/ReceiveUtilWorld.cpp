@@ -39,7 +39,7 @@ Array* tradeOf(const ExWorldMarch& march) {
     return resources;
 }
 
-/// Returns the members of a rally without its leader. The leader's march is missing from the list of marches.
+/// Returns the members of a rally without its leader, who is the first attacker. The list of marches does not contain the leader's march.
 Array* teamOf(const ExAlnFightInfo& fight) {
     Array* team = Array::create();
     for (int i = 1; i < fight.atkuser_size(); ++i) {

@@ -131,13 +131,13 @@ void WorldMapView::onExit() {
 
     for (auto& [uuid, march] : world()->marches) {
         const bool fights = march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting;
-        // Call this only where needed, because each call may request the player's troops.
+        // Skip the other marches: each call may request the player's troops, which those marches do not change.
         if (fights || (march.isOwn() && march.actionMark == MarchInfo::NoAction)) onBattleAniFinish(String::create(uuid));
     }
     clearOnNextFrame = true;
     doClearAllMarch();
     Layer::onExit();
-    // Do this here because the destructor may run later: a worker thread can keep the scene alive for a while.
+    // Do this here instead of in the destructor, which may run later: a worker thread can keep the scene alive for a while.
     unsetInstance();
     world()->purge();
     ZDSkeletonDataManager::purge();

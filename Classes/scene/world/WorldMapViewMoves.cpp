@@ -104,7 +104,8 @@ void WorldMapView::doChangeServer(int kingdom) {
         if (UIComponent::exists()) hud()->updateServerText(kingdom);
         return;
     }
-    // While the player views another kingdom, the server may not send notifications about the player's own kingdom.
+    // Register for notifications again: while the player viewed another kingdom, the server may have stopped sending those of the player's
+    // own.
     request::enterWorld();
     WorldController::sendClientPushRequest(PushIncomingMarches);
 }

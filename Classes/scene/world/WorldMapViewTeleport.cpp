@@ -83,7 +83,7 @@ void WorldMapView::onTeleportFinish(Object* indexAndKind) {
     if (!move) return;
     const int index = move->intAt(0);
     doDelBatchItem(move->intAt(1) == arrival ? CityArrivalTag : CityDepartureTag, index);
-    // A city may leave a place while its arrival there is still animated. Only the last animation ends both moves.
+    // Wait for the last animation: a city may leave a place while its arrival there is still animated.
     if (const auto moving = m_state->movingCities.find(index); moving != m_state->movingCities.end()) m_state->movingCities.erase(moving);
     if (m_state->movingCities.count(index)) return;
     for (const int each : tilesOfCity(index))

@@ -32,7 +32,7 @@ public:
     void attack();
     /// Breaks up the formation: each figure runs to one of the targets.
     void spreadTo(const AttackTargets& targets);
-    /// Lets figures die, in proportion to the share of `losses` in the arm's soldiers.
+    /// Lets the same proportion of figures die as `losses` is of the arm's soldiers.
     void killed(int losses);
 
 private:

@@ -52,7 +52,7 @@ void BattleResulView::onReplayClick(Object*, ControlEvent) {
 
 void BattleResulView::onBackClick(Object*, ControlEvent) {
     scenes()->addGUI();
-    // The HUD has just been created again, and the world map does not fill its list of marches.
+    // Fill the list of marches in the new HUD, because the world map does not do that.
     hud()->createCropSceneUI();
     scenes()->gotoSceneById(BattleManager::shared()->getReturnSceneId());
 }

@@ -24,7 +24,7 @@ public:
     void onExit() override;
     void update(float seconds) override;
     bool needsLowerPart() const override { return true; }
-    /// Returns the order button for the tutorial to highlight, whatever the name; null while the button is disabled.
+    /// Returns the order button for the tutorial to highlight; null while the button is disabled. `name` is ignored.
     Node* getGuideNode(const std::string& name);
     /// Returns the type that an order would produce.
     const std::string& getKind() const { return m_kindId; }

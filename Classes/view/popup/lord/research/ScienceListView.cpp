@@ -34,7 +34,7 @@ namespace {
 constexpr int tabButtons = 3, lastPosition = 4;
 constexpr Size chosenTab{151, 60}, otherTab{151, 50};
 constexpr float treeWidth = 640, iconSize = 110, slideTime = 0.3f;
-/// The first row is one row height below the top. This part of the gap is scrolled out of view.
+/// The empty space above the first row is too large, so this part of it is scrolled out of view.
 constexpr float topGap = 70;
 constexpr int cellOrder = 4;
 

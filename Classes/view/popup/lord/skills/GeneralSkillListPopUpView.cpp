@@ -23,7 +23,7 @@ namespace {
 constexpr int scrollPriority = 3;
 constexpr float treeWidth = 640, columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr Point cellOffset{-82, -40};
-/// The first row is one row height below the top. This part of the gap is removed.
+/// The empty space above the first row is too large, so this part of it is removed.
 constexpr float topGap = 70;
 constexpr int cellOrder = 2;
 

@@ -49,7 +49,7 @@ void showSkill(const std::string& skillId, Node* holder, Sprite* background, flo
     if (isGray) holder->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("UI_UseSkill_lock.png"), iconSize * scale / 2));
 }
 
-/// Plays the pending effect in the city, which checks for it on this notification and whenever it opens.
+/// Shows the pending effect in the city: posts the notification if the city is open, otherwise opens the city, which then shows the effect.
 void showInCity(const std::string& notification) {
     if (scenes()->getCurrentSceneId() == SCENE_ID_MAIN)
         post(notification);

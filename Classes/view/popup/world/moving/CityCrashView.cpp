@@ -94,7 +94,7 @@ void CityCrashView::onRebuildCallback(Object* answer) {
 void CityCrashView::showNewCity(int index) {
     world()->pendingFreshResourceTile = index;
     if (WorldMapView* map = WorldMapView::instance()) return map->goHome(true);
-    // Do not count this as the player's first visit to the map, whose sound then plays at the next visit.
+    // Do not count this as the player's first visit to the map, so that the sound for the first visit plays next time.
     const std::string key = player().uid + "isFirstPop";
     if (!defaults()->getIntegerForKey(key, 0)) {
         defaults()->setIntegerForKey(key, 1);

@@ -202,7 +202,7 @@ void WarBuildInfoPopUpView::askForKings() {
 void WarBuildInfoPopUpView::kingRecordCallBack(Object* answer) {
     const auto* page = dynamic_cast<Dictionary*>(answer);
     if (!page) return;
-    // Count the page only now, so that a page whose request fails is requested again.
+    // Count a page only after its answer has arrived, so that a page whose request has failed is requested again.
     ++m_nextPage;
     take(page, "totalPage", m_totalPages);
     for (const Dictionary* row : rowsOf(page->arrayForKey("list"))) {
