@@ -155,7 +155,7 @@ void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
                             Outcome(this).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
 }
 
-/// If the answer to the founding request was lost, the new log-in has already told whether the alliance exists.
+/// If the answer to the founding request was lost, the new log-in has already shown whether the alliance exists.
 void CreateAllianceView::askServer() {
     if (!data()->playerInfo.isInAlliance()) return m_nameCheck->check();
     onCreated(m_nameBox->getText() == ownAlliance().name ? Dictionary::create() : nullptr);
