@@ -34,7 +34,7 @@ public:
     }
 };
 
-/// Calls a march home.
+/// Recalls a march.
 class WorldMarchCancelCommand : public WorldCommandBase {
 public:
     explicit WorldMarchCancelCommand(const std::string& uuid) : WorldCommandBase("world.march.retreat", "uuid", uuid) {}

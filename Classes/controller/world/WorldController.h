@@ -18,8 +18,8 @@ class TiledMap;
 
 namespace game {
 
-/// What the client knows of the world map. The map has 1001 × 2001 tiles. Servers and marches refer to a tile by its index, x + y × 1001;
-/// index 0 means no tile. Use this class only on the main thread.
+/// The data about the world map on the client. The map has 1001 × 2001 tiles. Servers and marches refer to a tile by its index, x + y ×
+/// 1001; index 0 means no tile. Use this class only on the main thread.
 class WorldController : public Object {
 public:
     static WorldController* getInstance();

@@ -237,7 +237,7 @@ void WorldController::turnHome(MarchInfo& march, double time) {
     queues()->addMarchQueueInfo(march.uuid);
 }
 
-// Coming home
+// Returning home
 
 void WorldController::comeHome(const MarchInfo& march) {
     if (march.isScripted() || march.getSoldierCount() <= 0) return;

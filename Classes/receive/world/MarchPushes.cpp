@@ -92,7 +92,7 @@ void takeSpoils(const Dictionary* row) {
     take(row, "lastStaminaTime", world()->lastStaminaTime);
 }
 
-// Setting out
+// Starting a march
 
 bool isHostile(const MarchInfo& march) { return march.mType == MethodBattle || march.mType == MethodGather || march.mType == MethodOccupy; }
 

@@ -71,7 +71,7 @@ void TroopMoreInfoCell::updateDetail() {
     show(6, "220363", CC_CMDITOA(armies()->getTotalFree()));
 }
 
-// A kind
+// A type of soldier or trap
 
 TroopTmpInfoCellNew* TroopTmpInfoCellNew::create(const std::string& id, int mode) { return initialised(new TroopTmpInfoCellNew, id, mode); }
 
@@ -91,7 +91,7 @@ void TroopTmpInfoCellNew::bindLayout(LayoutBinder& layout) {
 
 void TroopTmpInfoCellNew::onDetailClick(Object*, ControlEvent) { popups()->addPopupView(SoldierInfoView::create(m_kind)); }
 
-// An arm
+// The types of one arm
 
 TroopTotalTmpInfoCellNew* TroopTotalTmpInfoCellNew::create(const std::string& arm, int mode) {
     return initialised(new TroopTotalTmpInfoCellNew, arm, mode);

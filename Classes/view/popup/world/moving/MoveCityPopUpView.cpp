@@ -78,7 +78,7 @@ void MoveCityPopUpView::onEnter() {
     showHud(HudWorld);
 }
 
-// Where a city can stand
+// Valid places for a city
 
 int MoveCityPopUpView::anchorOf(int index) {
     constexpr int row = WorldController::mapWidth;
