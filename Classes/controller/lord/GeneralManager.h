@@ -45,7 +45,7 @@ public:
     int getCoolDownLeft(const std::string& skillId) const;
     int getProtectTime() const;
 
-    // Skills that the player has already viewed; saved on the device
+    // Skills and tree levels that the player has already viewed; saved on the device
     bool isSkillClick(const std::string& generalUid, const std::string& skillId) const;
     void saveSkillClick(const std::string& generalUid, const std::string& skillId);
     bool isAbilityLevelClick(const std::string& treeId, int level) const;

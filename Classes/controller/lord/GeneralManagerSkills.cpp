@@ -141,7 +141,7 @@ int GeneralManager::getProtectTime() const {
     return record == cdRecords.end() ? 0 : std::max(0, static_cast<int>(now() - record->second->endTime));
 }
 
-// Skills that the player has already viewed
+// Skills and tree levels that the player has already viewed
 
 bool GeneralManager::isSkillClick(const std::string& generalUid, const std::string& skillId) const {
     return defaults()->getIntegerForKey(generalUid + "_" + skillId) == 1;
