@@ -29,12 +29,12 @@ namespace {
 constexpr int touchPriority = 2, bubbleSheet = 504;
 constexpr float textWidth = 410, textSize = 20, headSide = 105, flagScale = 0.3f, gap = 10;
 constexpr float tallRow = 130, timeRow = 15;
-/// A text up to this height fits the bubble as it is laid out.
+/// A text up to this height fits into the bubble without enlarging it.
 constexpr int plainText = 50;
 
 const PlayerInfo& player() { return data()->playerInfo; }
 
-/// Every reload asks for the heights of all lines, so each is measured once.
+/// Each reload of the list needs the heights of all messages, so the height is stored after the first measurement.
 int textHeightOf(ChatInfo& line) {
     if (line.textHeight == 0) {
         const float translation = line.translationMsg.empty() ? 0 : ChatCell::getTextDimension(line.translationMsg).height;
@@ -244,7 +244,7 @@ void ChatCell::onButtonTap(const ChatInfo& line) {
     if (!JoiningPage::mayJoin()) return;
     request::joinAlliance(line.allianceId, Outcome().granted([tag = line.asn] {
         if (!player().isInAlliance()) CCCommonUtils::flyHint("quest_icon_1.png", "", lang("230029", tag));
-        // Other lines may invite to the same alliance.
+        // Other messages may contain invitations to the same alliance, so update them all.
         post("chat_update");
     }));
 }

@@ -8,10 +8,10 @@ class CCLabelZD;
 class CCLabelZDTTF;
 struct ChatInfo;
 
-/// One line of a channel or of the board: its sender, its bubble, and the button of an invitation or a report.
+/// List row for a message of a channel or a message board: its sender, its bubble, and the button for an invitation or a report.
 class ChatCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
-    /// `id` is the alliance whose board is shown. Touches beside `listNode` are not the row's.
+    /// `id` is the alliance whose message board is shown. The row ignores touches outside `listNode`.
     static ChatCell* create(int channel, long index, Node* listNode, const std::string& id);
     bool init(int channel, long index, Node* listNode, const std::string& id);
     void onEnter() override;
@@ -19,7 +19,7 @@ public:
 
     void setData(int channel, long index, const std::string& id);
     static Size getTextDimension(const std::string& text);
-    /// With room for the time where the line shows one.
+    /// Returns the height of a row, including the time if the row shows it.
     static float heightOf(int channel, long index);
 
     void onTranslateClick();

@@ -6,10 +6,10 @@
 
 namespace game {
 
-/// The small bar over a line of chat: write to its sender, block or unblock him. Any touch closes it.
+/// Small bar above a chat message, with buttons to write to its sender and to block or unblock the sender. Any touch closes the bar.
 class ChatFunView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Null for the player's own lines and the system's.
+    /// Null for messages from the player and the system.
     static ChatFunView* create(long index, int channel, Point place);
     bool init(long index, int channel, Point place);
 

@@ -40,7 +40,7 @@ void showTab(Button* tab, bool isCurrent) {
     CCCommonUtils::setButtonTitleColor(tab, isCurrent ? current : other);
 }
 
-/// With every kind of bubble.
+/// Creates the sample window, with messages for every kind of bubble.
 Node* noticeSample() {
     const std::string words = lang("132002");
     chat()->receiveChat(rowOf({{"senderUid", player().uid}, {"name", player().name}, {"msg", words}, {"time", now()}}));
@@ -112,7 +112,7 @@ void ChatView::makeInput() {
     m_input->setShowLineNum(mostInputLines);
     m_input->setLineNumberVerticalCenter(1);
     m_input->setMaxChars(longestLine);
-    // By itself it would drop the keyboard at any touch beside it, and the send button would fall away under the finger.
+    // Otherwise the input field would close the keyboard at any touch outside of it, and the send button would move away during the tap.
     m_input->setTouchEnabled(false);
     m_editNode->addChild(m_input);
 }
@@ -148,9 +148,9 @@ void ChatView::onEnter() {
     schedule(&ChatView::countSecond, 1);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
     showDraft();
-    // Another alliance's board may have been on view meanwhile.
+    // The board of another alliance may have been shown meanwhile.
     if (m_mode == ChatInfo::Board) chat()->boardChats = m_notes;
-    // Lines may have come while another view covered this one, or been missed with the link.
+    // Messages may have arrived while another page covered this one, or been missed while the connection was lost.
     updateChat();
     askServer();
 }
@@ -260,7 +260,7 @@ TableViewCell* ChatView::tableCellAtIndex(TableView* table, long index) {
 void ChatView::updateChat(Object*) {
     m_mayPull = true;
     endWaiting();
-    // The player may be in another alliance now.
+    // The player may have changed the alliance, which has its own draft.
     if (m_draftPage != draftOf(m_mode)) {
         keepDraft();
         showDraft();
@@ -270,9 +270,9 @@ void ChatView::updateChat(Object*) {
     reloadAt(showedAll ? 0 : m_table->getContentOffset().y);
 }
 
-/// Offset 0 shows the newest line.
+/// Reloads the list and restores its scroll offset. Offset 0 shows the newest message.
 void ChatView::reloadAt(float offset) {
-    // The list passes its top on the way, which is no pull.
+    // Reloading may scroll the list past its top, which must not count as a pull.
     m_table->setTableDelegate(nullptr);
     m_table->reloadData();
     const float top = m_table->minContainerOffset().y;
@@ -280,7 +280,7 @@ void ChatView::reloadAt(float offset) {
     m_table->setTableDelegate(this);
 }
 
-/// The list takes the room that the grown input, the notice bar and the keyboard leave.
+/// Fits the list into the area that the input field, the notice bar and the keyboard leave free.
 void ChatView::arrange() {
     const float grown = m_input->getContentSize().height - inputHeight, raised = grown + (isProclaiming() ? noticeBarHeight : 0);
     m_editBg->setContentSize(m_editBg->getContentSize().width, m_editBgHeight + grown);
@@ -328,7 +328,7 @@ void ChatView::endWaiting() {
     reloadAt(m_table->getContentOffset().y);
 }
 
-// The input line
+// The input field
 
 void ChatView::ccTouchEnded(Touch* touch) {
     if (isTouchOnShown(m_touchEditNode, touch))
@@ -354,14 +354,14 @@ void ChatView::onInputFieldCloseEvent(Object*) {
 
 void ChatView::startNextLine() {
     m_input->setText("");
-    // The game may be killed before the page closes.
+    // Save the draft now, because the game may be killed before the page closes.
     drafts::keep(m_draftPage, "");
     onEditTextEvent();
     if (isRunning()) m_input->openIME();
     arrange();
 }
 
-/// The player may be in another channel by now, or have left.
+/// Called when the server has accepted a text. The player may have changed the channel or closed the page meanwhile.
 void ChatView::onTaken(int channel, const std::string& typed) {
     drafts::takeOut(draftOf(channel), typed);
     if (isRunning() && m_mode == channel) m_input->openIME();
@@ -377,7 +377,7 @@ void ChatView::showDraft(Object*) {
 
 std::string ChatView::draftOf(int channel) const { return drafts::pageOfChat(channel, m_id); }
 
-/// It may stand in the channel although its answer was lost with the link.
+/// Whether the message is in the channel. The server may have received it although its reply was lost with the connection.
 bool ChatView::hasArrived(const SentLine& sent) const {
     constexpr int clocksDiffer = 5;
     const std::string shown = LocalController::shared()->getStringWithoutBlock(sent.text);
@@ -386,7 +386,7 @@ bool ChatView::hasArrived(const SentLine& sent) const {
                        [&](const ChatInfo& line) { return line.isOwn() && line.msg == shown && line.time + clocksDiffer >= sent.time; });
 }
 
-/// What was lost with the link is the player's to send again, in the channel that it was meant for.
+/// Puts a message that could not be sent back into the draft of its channel, so that the player can send it again.
 void ChatView::giveBack(const SentLine& sent) {
     if (hasArrived(sent)) return;
     const std::string page = draftOf(sent.channel);

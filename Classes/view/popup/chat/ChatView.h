@@ -13,7 +13,7 @@ namespace game {
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// The game's own chat window: the kingdom's and the alliance's channel, or one alliance's message board.
+/// The game's own chat window: the channels of the kingdom and the alliance, or the message board of one alliance.
 class ChatView : public PopupBaseView,
                  public LayoutOwner,
                  public TableViewDataSource,
@@ -21,12 +21,12 @@ class ChatView : public PopupBaseView,
                  public TouchDelegate,
                  public ChatServiceMessageListener {
 public:
-    /// What is typed in the kingdom's channel is a line of chat, or a paid notice.
+    /// Whether the input in the kingdom's channel is sent as a chat message or as a paid notice.
     enum State { Talking = 0, Proclaiming = 1 };
 
-    /// `mode` is a ChatInfo::Channel; `id` the alliance whose board is shown.
+    /// `mode` is a `ChatInfo::Channel`; `id` is the alliance whose message board is shown.
     static ChatView* create(int mode, const std::string& id = "", int state = Talking);
-    /// Opens a channel here, or on the shell's chat screen where the server has chosen that.
+    /// Opens a channel in this window, or on the shell's chat screen if the server has enabled that.
     static void openChannel(int channel, int state = Talking);
     bool init(int mode, const std::string& id, int state);
     void onEnter() override;
@@ -70,7 +70,7 @@ private:
     void endWaiting();
     void allowPull(float);
 
-    // The input line
+    // The input field
     void onAddlineEvent(Object*) { arrange(); }
     void onEditTextEvent(Object* = nullptr);
     void keyboardCallBack(Object* keyboard);
@@ -100,11 +100,11 @@ private:
 
     int m_mode = 0, m_state = Talking, m_secondsSinceSend = 10;
     std::string m_id;
-    /// The page to whose draft the text in the input belongs.
+    /// The key of the draft to which the text in the input field belongs.
     std::string m_draftPage;
-    /// The board's, while another page covers it.
+    /// The messages of the board, saved while another page covers this one.
     std::vector<ChatInfo> m_notes;
-    /// Channels whose newest lines are on their way.
+    /// Channels whose newest messages have been requested but not received.
     std::set<int> m_asked;
     bool m_mayPull = true, m_isWaiting = false;
     float m_lastPull = 0, m_lift = 0;

@@ -14,7 +14,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
-// Lines, posts on the board and paid notices. What could not be sent stays in the input line.
+// Sending chat messages, posts on the message board and paid notices. A text that could not be sent stays in the input field.
 
 namespace game {
 
@@ -26,13 +26,13 @@ std::string masked(const std::string& text) { return LocalController::shared()->
 
 void ChatView::onPostBtnClick(Object*, ControlEvent) {
     if (m_secondsSinceSend < chat()->chatInterval) {
-        // The second half of a double tap finds an empty field.
+        // After a double tap, the field is already empty at the second tap: show no hint then.
         if (!m_input->getText().empty()) CCCommonUtils::flyText(lang("100104"));
         return;
     }
     if (!NetManager::getInstance()->isConnected()) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.notSent"));
     m_secondsSinceSend = 0;
-    // The timer's present second may be nearly over.
+    // Restart the timer, because its current second may be nearly over.
     schedule(&ChatView::countSecond, 1);
     if (m_mode == ChatInfo::Board) return postOnBoard(m_input->getText());
     if (isProclaiming()) {
@@ -49,7 +49,7 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
 // The board
 
 void ChatView::getServerData(Object* rows) {
-    // Another board may be on view, and this one is read anew when it comes back.
+    // Another board may be shown now. This one is requested again when it reappears.
     if (!isRunning()) return;
     std::vector<ChatInfo>& board = chat()->boardChats;
     board.clear();
@@ -86,7 +86,7 @@ void ChatView::sendNotice() {
         return;
     }
     if (m_input->getText().empty()) return;
-    // It may have been typed as an ordinary line.
+    // The text may have been typed as a chat message, which can be longer.
     const int longest = chat()->getNoticeCharMax();
     if (static_cast<int>(utf8::length(m_input->getText())) > longest)
         return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.noticeTooLong", std::to_string(longest)));

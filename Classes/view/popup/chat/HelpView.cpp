@@ -21,7 +21,7 @@ bool HelpView::init() {
     return true;
 }
 
-// The page cannot be moved or hidden, so it lives only while the view stands in its place.
+// The web view cannot be moved or hidden, so it exists only while this page is shown.
 void HelpView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("101216"));

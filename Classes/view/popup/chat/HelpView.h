@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The makers' page of news, in the shell's web view.
+/// The web page with the game's news, in the shell's web view.
 class HelpView : public PopupBaseView, public LayoutOwner {
 public:
     static HelpView* create();

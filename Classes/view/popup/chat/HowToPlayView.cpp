@@ -17,7 +17,7 @@ constexpr int firstRow = 9300, pictureTag = 0;
 constexpr float width = 640, freeBelow = 140, besideList = 400, listRest = -120;
 constexpr float rolledUp = 240, unrollStep = 100, unrolled = 850;
 
-/// An empty one where the ids have a gap.
+/// Returns the row at this index, or an empty dictionary if its id is missing.
 const Dictionary* rowAt(const Dictionary* rows, long index) { return CCCommonUtils::castDict(rows->objectForKey(firstRow + index)); }
 
 Sprite* pictureOf(const Dictionary* row) {

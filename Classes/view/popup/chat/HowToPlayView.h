@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class CCLabelZDTTF;
 
-/// The rules of the game on a panel that unrolls from above. A touch below it closes it.
+/// The rules of the game, on a panel that unrolls from the top. A touch below the panel closes it.
 class HowToPlayView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TouchDelegate {
 public:
     static HowToPlayView* create();
@@ -31,7 +31,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel;
 };
 
-/// A heading of the rules, or a paragraph, perhaps with a picture.
+/// List row with a heading or a paragraph of the rules. A paragraph may have a picture.
 class HowToPlayCell : public TableViewCell, public LayoutOwner {
 public:
     static HowToPlayCell* create(long index, Dictionary* rows);

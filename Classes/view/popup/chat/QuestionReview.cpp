@@ -35,7 +35,7 @@ InputFieldMultiLine* addInput(Node* holder, int characters, const char* placehol
     return input;
 }
 
-/// Returns by how much it has grown.
+/// Enlarges the background to this height if it is lower. Returns the difference.
 float growTo(Node* background, float height) {
     const Size size = background->getContentSize();
     background->setContentSize(size.width, std::max(size.height, height));
@@ -127,7 +127,7 @@ void QuestionReview::onEditTextEvent(Object*) {
     m_sendBtn->setEnabled(!m_isAsking && !m_titleWarnLabel->isVisible() && !m_desWarnLabel->isVisible());
 }
 
-/// What is on its way is in no field, so that it cannot be sent again. It comes back when the server has not taken it.
+/// Sends the question. The input fields are emptied at once, so that it cannot be sent twice, and filled again if the request fails.
 void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     if (!NetManager::getInstance()->isConnected()) return onSendFailed();
     const std::string title = m_titleInput->getText(), text = m_textInput->getText();
@@ -161,7 +161,7 @@ void QuestionReview::onCountryClick(Object*, ControlEvent) {
 
 void QuestionReview::onUnionClick(Object*, ControlEvent) {
     m_showsList = true;
-    // The page turns when the list has come.
+    // The tab changes when the list arrives.
     request::supportQuestions(Outcome(this).failed([this] { m_showsList = m_infoList->isVisible(); }));
 }
 
@@ -171,7 +171,8 @@ void QuestionReview::getServerData(Object* questions) {
         for (Object* question : *list) m_questions.emplace_back(CCCommonUtils::castDict(question));
     std::stable_sort(m_questions.begin(), m_questions.end(),
                      [](const Dictionary* a, const Dictionary* b) { return a->intForKey("time") > b->intForKey("time"); });
-    // What came back into the fields may have arrived, and its answer been lost with the link. The first list tells.
+    // A question whose request failed is back in the input fields, but the server may have received it and only the reply was lost. If the
+    // first list contains the question, remove it from the fields.
     const bool hasReturned = !drafts::get(returned).empty();
     drafts::keep(returned, "");
     const Dictionary* newest = m_questions.empty() || !hasReturned ? nullptr : m_questions.front().get();

@@ -10,7 +10,7 @@ class CCLabelZDTTF;
 class InputFieldMultiLine;
 class RowList;
 
-/// Questions to the game masters: a page to write one, and a page with the earlier ones and their answers.
+/// Page for questions to the game masters, with two tabs: writing a question, and the earlier questions with their answers.
 class QuestionReview : public PopupBaseView, public LayoutOwner {
 public:
     static QuestionReview* create();
@@ -48,7 +48,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel, m_titleWarnLabel, m_desLabel, m_desWarnLabel, m_newQuesNum;
 };
 
-/// One question with its answer, as high as the two texts need.
+/// One question with its answer. The height depends on the two texts.
 class QuestionReviewCell : public Node, public LayoutOwner {
 public:
     static QuestionReviewCell* create(const Dictionary* question);

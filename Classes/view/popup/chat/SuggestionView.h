@@ -8,7 +8,7 @@ namespace game {
 class CCEditText;
 class CCLabelZD;
 
-/// A form for a suggestion to the game's makers. It keeps the text until the server has taken it.
+/// Page for sending a suggestion to the game's developers. The text is kept until the server has accepted it.
 class SuggestionView : public PopupBaseView, public LayoutOwner {
 public:
     static SuggestionView* create();

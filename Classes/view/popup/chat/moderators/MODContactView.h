@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Lets the player write to a moderator who speaks his language.
+/// Page for writing to a moderator who speaks the player's language.
 class MODContactView : public ModeratorPage {
 public:
     static MODContactView* create();
@@ -28,7 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_introText;
 };
 
-/// What moderators do, and how to become one.
+/// Page that explains what moderators do, and how to become one.
 class IntroPopUpView : public ModeratorPage {
 public:
     static IntroPopUpView* create();

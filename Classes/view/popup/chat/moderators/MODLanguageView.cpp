@@ -31,7 +31,7 @@ constexpr Language s_languages[] = {
     {"ko", "한국어", "KR"},        {"th", "ไทย", "TH"},         {"pt", "Português", "BrPr"},   {"es", "Español", "ES"},
     {"ar", "العربية", "AE"},       {"tr", "Türkçe", "TR"},      {"pl", "Polski", "PL"},        {"nl", "Nederlands", "NL"}};
 
-/// Four in a row, from the upper left.
+/// Arranges the languages in rows of four, from the upper left.
 Node* gridOf(const std::vector<std::string>& codes) {
     Node* grid = Node::create();
     const float height = cellHeight * ((codes.size() + columns - 1) / columns);

@@ -8,13 +8,13 @@ class CCLabelZD;
 class CCLabelZDTTF;
 
 enum LanguageString { LanguageFlag = 0, LanguageName = 1 };
-/// "" for an unknown language or kind.
+/// Returns a language's flag or name; "" for an unknown language or kind.
 std::string getStringByType(const std::string& code, int kind);
 std::string chosenModeratorLanguage();
-/// In place of the one that the node holds.
+/// Replaces the flag that the node shows.
 void showLanguageFlag(Node* holder, const std::string& code, float scale);
 
-/// The languages that moderators speak, as the server lists them.
+/// Page for choosing one of the languages that moderators speak. The server provides the list.
 class MODLanguageView2 : public ModeratorPage {
 public:
     static MODLanguageView2* create(const Array* languages);
@@ -28,7 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_subTitle;
 };
 
-/// The same choice as a dialog, among the languages that are not translated.
+/// Dialog for choosing one of the languages that the game offers in its settings.
 class MODLanguageView : public PopupBaseView, public LayoutOwner {
 public:
     static MODLanguageView* create();
@@ -41,7 +41,7 @@ private:
     CCSafeObject<CCLabelZD> m_translationTitle;
 };
 
-/// A language's flag and name. A tap chooses it and goes back.
+/// A language's flag and name. A tap chooses the language and closes the page.
 class MODLanguageViewCell : public Node, public LayoutOwner {
 public:
     static MODLanguageViewCell* create(const std::string& code);

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// Where a manager appoints a player as moderator, or lists the moderators of a kingdom.
+/// Page on which a manager appoints moderators, or lists those of a kingdom.
 class MODManagerPopUpView : public ModeratorPage, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
 public:
     enum Tab { Appoint = 0, List = 1 };
@@ -44,7 +44,7 @@ private:
     CCSafeObject<Button> m_assignmentBtn, m_addBtn, m_listBtn;
 };
 
-/// A player's head, name, kingdom, level and experience.
+/// A player's portrait, name, kingdom, level and experience.
 class MODCell : public Node, public LayoutOwner {
 public:
     static MODCell* create(const PlayerInfo* player);
@@ -58,7 +58,7 @@ private:
     CCSafeObject<CCLabelZD> m_searchNameText, m_serverTxt, m_levelTxt, m_expTxt;
 };
 
-/// A kingdom's button in the manager's grid; the chosen one is disabled.
+/// The button of a kingdom in the list of `MODManagerPopUpView`. The button of the selected kingdom is disabled.
 class ServerCell : public TableViewCell {
 public:
     static ServerCell* create(int serverId, const std::string& name);
@@ -66,7 +66,7 @@ public:
     void onExit() override;
 
     void setData(int serverId, const std::string& name);
-    /// Chooses the kingdom and has the view show its moderators.
+    /// Selects the kingdom, and makes the page show its moderators.
     void getData(MODManagerPopUpView* view);
 
 private:

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A moderator's own page: his salary and, for a manager, the ways to appoint and list others.
+/// Page for moderators: the salary and, for managers, buttons to appoint and list moderators.
 class MODView : public ModeratorPage {
 public:
     static MODView* create();

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// A full-screen page about moderators: its title, and the fires at its lower edge.
+/// Base class of the full-screen pages about moderators: the title, and the fires at the lower edge.
 class ModeratorPage : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
