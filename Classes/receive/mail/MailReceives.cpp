@@ -54,7 +54,7 @@ Dictionary* rowOfSentLine(const Reply& reply, const ExMail& mail, const ExMail4C
     const PlayerInfo& player = data()->playerInfo;
     Dictionary* row = Dictionary::create();
     ReceiveUtil::parseMailLine(mail, line, row);
-    // The conversation keeps showing the partner.
+    // Leave out the player's portrait: the conversation keeps showing the partner's.
     row->removeObjectForKey("pic");
     row->removeObjectForKey("picVer");
     fill(row,
@@ -73,7 +73,7 @@ Dictionary* rowOfSentLine(const Reply& reply, const ExMail& mail, const ExMail4C
     return row;
 }
 
-/// The id of the conversation that a sent line belongs to.
+/// Returns the id of the conversation that a sent message belongs to.
 std::string conversationOf(const ExMail& sent) {
     const std::string id = idOf(sent);
     for (const auto& [uid, mail] : mailbox()->mails) {
@@ -85,7 +85,7 @@ std::string conversationOf(const ExMail& sent) {
     return id;
 }
 
-// Letters whose answers were lost
+// Letters whose replies were lost
 
 std::set<std::string> partnerOf(const ExMail& mail) {
     return {mail.senderid(), mail.sendername(), mail.chatmail().frdid(), mail.chatmail().frdname()};
@@ -96,7 +96,7 @@ void confirmOwnLines(const ExMail& mail) {
         if (line.userid() == data()->playerInfo.uid) drafts::confirm(drafts::letters, line.chat().content(), line.time(), partnerOf(mail));
 }
 
-/// A row of the inbox holds no lines, so the conversation has to be fetched.
+/// Requests the conversation if it may contain a letter whose reply was lost. The inbox itself contains no messages.
 void askForUnanswered(const ExMail& mail) {
     const std::vector<drafts::Unanswered> letters = drafts::unanswered(drafts::letters);
     const auto mayBeHere = [&](const drafts::Unanswered& letter) { return letter.mayBeIn(partnerOf(mail), mail.time()); };
@@ -109,7 +109,7 @@ void askForUnanswered(const ExMail& mail) {
 
 // Contents
 
-/// What the player did to the mail, or wrote in it, may have lost its answer with the link.
+/// Updates the mail's state. The player may have changed the mail or written in it, and the reply may have been lost with the connection.
 void takeState(MailInfo& mail, const Dictionary* row) {
     take(row, "createTime", mail.createTime);
     take(row, "save", mail.save);
@@ -141,7 +141,7 @@ void reportPurchase(const ExMail& mail) {
     constexpr int purchaseNotice = 2;
     if (mail.type() != MailInfo::System || mail.subtype() != purchaseNotice) return;
     for (const auto& [id, offer] : data()->exchangeItems) {
-        // A month's card sends a mail each day; only the one with the items stands for the payment.
+        // A monthly card sends a mail each day. Only the mail with the items stands for the payment.
         if (offer->id == std::to_string(mail.payid()) && (offer->type != "4" || mail.reward().item_size()))
             AppLibHelper::sendPayLog(text::format("%f", offer->pay_dollar / 100.0), "");
     }
@@ -151,7 +151,7 @@ void reportPurchase(const ExMail& mail) {
 
 Object* openAllTheSame(const Reply&) { return Boolean::create(true); }
 
-/// Whoever wanted to read it is told that it is gone.
+/// Returns the result for a refused request: the report no longer exists.
 Object* nothingToRead(const Reply&) { return Boolean::create(false); }
 
 // New mails
@@ -170,7 +170,7 @@ void addDropsToBag(const Array* loads) {
 }
 
 void fileMessage(const Dictionary* message, bool isPrivate) {
-    // In an alliance's conversation the writer need not be the partner.
+    // In an alliance's conversation, the sender may be another member than the partner, so search by the conversation's id first.
     const MailInfo* conversation = mailbox()->find(message->stringForKey("uid"));
     if (!conversation || !conversation->dialogs) conversation = mailbox()->findConversation(message->stringForKey("fromUid"), isPrivate);
     if (conversation)
@@ -225,7 +225,7 @@ Object* MailOptReceive::openMailBack(const Reply& reply) {
         if (!held) continue;
         const bool hadReward = held->hasReward();
         Dictionary* row = rowOfMail(mail, true);
-        // What he has read here stays read unless more has come: the server may not have known yet.
+        // A mail that was read on the client stays read unless it has new messages: the server may not have known yet.
         if (!held->isUnread() && row->intForKey("createTime") <= held->createTime) fill(row, {{"status", 1}, {"unread", 0}});
         takeState(*held, row);
         if (hadReward && !held->hasReward()) rewarded->addObject(uid);
@@ -243,7 +243,7 @@ Object* MailOptReceive::OpenAllianceMailBack(const Reply& reply) {
     return nullptr;
 }
 
-/// The conversation with a player when it is opened, and then older lines of it or older entries of a report.
+/// Handles three kinds of replies: a conversation that is being opened, older messages of it, and older entries of a grouped report.
 Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
     if (!reply.mail_size() && !mailbox()->isOpeningDialog()) post("mailListAdd", Integer::create(0));
     for (const ExMail& mail : reply.mail()) {
@@ -279,7 +279,7 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     return nullptr;
 }
 
-// The answers do not say which mails went: whoever sent the request knows.
+// These replies do not contain which mails were deleted. The code that sent the request handles that.
 
 Object* MailOptReceive::deleteMailBack(const Reply&) { return nullptr; }
 

@@ -10,7 +10,7 @@ class Object;
 
 namespace game {
 
-/// Answers to the mail's requests.
+/// Handler for the replies to mail requests.
 class MailOptReceive {
 public:
     static void handleResponse(const DseMailOpt& reply, int index);
@@ -28,13 +28,13 @@ private:
     static engine::Object* deleteAllBack(const DseMailOpt& reply);
 };
 
-/// A mail that has come just now.
+/// Handler for new mails that arrive as wire messages.
 class MailPushReceive {
 public:
     static void handleResponse(const DseMailPush& push);
 };
 
-/// Files a new mail, however it came.
+/// Stores a new mail, whether it arrived as a wire message or as a named event.
 class MailPush {
 public:
     static void handleResponse(engine::Dictionary* mail);

@@ -34,7 +34,7 @@ Dictionary* totalsOf(const ExFightResult4User& side) {
                   {"leftcnt", side.leftcnt()}});
 }
 
-/// What the attackers carried off; screens want the last kind first.
+/// Returns the attackers' loot. The pages expect the last resource type first.
 Array* lootOf(const ExFightResult4User& attackers) {
     Array* loot = Array::create();
     if (attackers.res_size() < 3) return loot;
@@ -63,7 +63,7 @@ void fillLeader(const std::string& side, const ExFightUser& leader, const ExAlli
                {side + "Report", listOf(leader.army(), &fillTroop)}});
 }
 
-/// The first player leads the side, the others helped.
+/// Adds one side of a battle. The first player is the leader, the others are helpers.
 void fillSide(const std::string& side, const Players& players, const ExAllianceLite& alliance, Dictionary* row) {
     if (!players.empty()) fillLeader(side, players[0], alliance, row);
     Array *helpers = Array::create(), *reports = Array::create();
@@ -96,21 +96,21 @@ Array* oneUnknownGeneral() {
 
 enum TileType { City = 1, Throne = 8 };
 
-/// The codes of what a watchtower of this level tells.
+/// The codes of all that a watchtower of this level reveals about a scouted target.
 class Sight {
 public:
     explicit Sight(int watchtowerLevel)
         : m_codes(CCCommonUtils::getPropById(std::to_string(FUN_BUILD_WATCHTOWER + watchtowerLevel), "para2")) {}
-    /// Also inside a longer code: "12" tells 2 as well.
+    /// Whether the codes contain this number, even as a part of a longer one: "12" also reveals 2.
     bool tells(int code) const { return m_codes.find(std::to_string(code)) != std::string::npos; }
-    /// 0 nothing, 1 about how many, 2 how many of each kind, 3 exactly.
+    /// Returns how much is revealed: 0 nothing, 1 an approximate total, 2 the number of each type, 3 the exact numbers.
     int depth(int rough, int kinds, int exact) const { return tells(exact) ? 3 : tells(kinds) ? 2 : tells(rough) ? 1 : 0; }
 
 private:
     std::string m_codes;
 };
 
-/// The sum under "total" and, when the kinds are known, each kind in the list.
+/// Returns the sum as "total" and, if the types are revealed, a list with the number of each type.
 template <class Kinds>
 Dictionary* countOf(const Kinds& kinds, const char* listName, bool withKinds) {
     Array* list = Array::create();

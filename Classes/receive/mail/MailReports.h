@@ -8,12 +8,12 @@ class Dictionary;
 
 namespace game::mailReports {
 
-/// Who fought whom and who won, for the inbox.
+/// Adds the opponents and the result of a battle, for the inbox.
 void fillBattleSummary(const ExMail& mail, engine::Dictionary* row);
 void fillBattle(const ExMail& mail, engine::Dictionary* row);
-/// As much as the level of the player's watchtower lets him see.
+/// Adds a scouting report, limited to what the level of the player's watchtower reveals.
 void fillScouting(const ExMail& mail, engine::Dictionary* row);
-/// Somebody has scouted the player.
+/// Adds the notice that another player has scouted the player.
 void fillScouted(const ExMail& mail, engine::Dictionary* row);
 
 }

@@ -10,7 +10,7 @@
 #include "Classes/receive/mail/MailReports.h"
 #include "ExMailData.pb.h"
 
-// Mails: conversations, notices of the system, and what soldiers brought home. Battles and scouting are in MailReports.cpp.
+// Decodes mails: conversations, system notices and reports. Battle and scouting reports are in MailReports.cpp.
 
 namespace game {
 
@@ -18,7 +18,7 @@ namespace {
 std::string portrait(int index) { return CCCommonUtils::getPicByIndex(index); }
 std::string flag(int index) { return CCCommonUtils::getPicByIndex(index, true); }
 
-/// "type,item,amount|…"
+/// Returns a reward in the form "type,item,amount|…".
 std::string rewardText(const ExReward& reward) {
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
@@ -63,14 +63,14 @@ void fillConversation(const ExMail& mail, Dictionary* row) {
     fill(row, {{"chats", listOf(mail.chatmail().content(), decode)}});
 }
 
-/// His words stand in the header.
+/// Adds a moderator's message, whose text is in the mail's header.
 void fillModeratorsLine(const ExMail&, Dictionary* row) {
     Dictionary* line = rowOf({{"contents", row->stringForKey("message")}});
     for (const char* key : {"type", "uid", "fromUid", "fromName", "createTime", "pic"}) fill(line, {{key, row->objectForKey(key)}});
     fill(row, {{"chats", arrayOf({line})}, {"totalNum", 1}});
 }
 
-/// What was bought: the offer's name, or its number when the store no longer has it.
+/// Returns the name of the purchased offer, or its id if the store no longer has it.
 std::string offerOf(const ExMail& mail) {
     const std::string id = std::to_string(mail.payid());
     const auto& offers = data()->exchangeItems;
@@ -158,7 +158,7 @@ void fillGathered(const ExMail& mail, Dictionary* row) {
                     {"drop", Array::create()}});
     };
     Array* loads = listOf(mail.resourcemail().content(), decode);
-    // The newest comes last.
+    // The server sends the newest gathering march last, but the mailbox lists it first.
     loads->reverseObjects();
     fill(row, {{"collect", loads}});
 }
