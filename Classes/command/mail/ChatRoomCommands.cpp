@@ -16,13 +16,13 @@ static EnterPush s_entry("push.chat.room.msg", &ChatRoomMsgPush::handleResponse)
 namespace {
 bool areRoomsNative() { return ChatServiceLumo::enableNativeMail && mailbox()->getChatRoomEnable(); }
 
-/// Files a message that came as a JSON text.
+/// Stores an older message, which is given as JSON text.
 MailDialogInfo* fileOlder(const std::string& text, bool updateMembers) {
     const Json message = Json::parse(text, "a chat room's message");
     return mailbox()->parseChatRoomDic(MailController::parseChatRoomJsonMsg(message, message.item("body")), updateMembers, true, false);
 }
 
-/// One value of all users that have an id, joined by "_".
+/// Returns the value of `key` for all users with an id, joined by "_".
 std::string joinUsers(const Array* users, const char* key, const std::string& otherwise = "") {
     std::string joined;
     for (long i = 0; users && users->dictAt(i); ++i) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The named commands of chat rooms, and the news that a room sends.
+// Named commands for chat rooms, and the handler for their events.
 
 #include <string>
 
@@ -8,10 +8,10 @@
 
 namespace game {
 
-/// What a room's message tells.
+/// The types of messages in a chat room.
 enum RoomEvent { RoomFounded, RoomJoined, RoomExpelled, RoomLeft, RoomWords, RoomRenamed };
 
-/// A command for one room, which does not count an answer that it can make nothing of as its own.
+/// Base class of the commands for a chat room. `handleRecieve` returns false for replies that are refused or empty.
 class ChatRoomCommand : public CommandBase {
 public:
     ChatRoomCommand(const std::string& name, const std::string& roomId) : CommandBase(name), m_roomId(roomId) {
@@ -83,7 +83,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Fetches who is in a room.
+/// Fetches the members of a room.
 class GetChatRoomMemberCommand : public ChatRoomCommand {
 public:
     explicit GetChatRoomMemberCommand(const std::string& roomId) : ChatRoomCommand("chat.room.members", roomId) {}
@@ -113,7 +113,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// A message that has just come to a room.
+/// Handler for new messages in a chat room.
 class ChatRoomMsgPush {
 public:
     static void handleResponse(Dictionary* push);

@@ -35,7 +35,7 @@ void grantRewards(Dictionary* params) {
     rewards->flyReward(rewards->retReward(params));
 }
 
-/// Makes the answer to a sent letter a message of its conversation.
+/// Completes the reply to a sent letter, so that it can be added to the conversation as a message.
 void fillSentMessage(Dictionary* params, int type, const std::string& sender, const std::string& title, const std::string& contents) {
     fill(params, {{"type", type},
                   {"createTime", now()},
@@ -149,7 +149,7 @@ void MailSendCommand::handleAnswer(Dictionary* params) {
 
     const std::string partnerUid = params->stringForKey("toUid"), serverUid = params->stringForKey("uid");
     std::string target = m_letter.targetMailUid.empty() ? partnerUid : m_letter.targetMailUid;
-    // A conversation that the client made gets the server's id with its first line.
+    // A conversation that was created on the client gets the server's id with its first message.
     if (const Ref<MailInfo> made = mailbox()->find(partnerUid); made && !serverUid.empty()) {
         mailbox()->mails.erase(partnerUid);
         made->uid = target = serverUid;

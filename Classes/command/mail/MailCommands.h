@@ -1,6 +1,6 @@
 #pragma once
 
-// The mail's named commands. Most have a twin among the wire's requests, which the game uses instead.
+// Named commands for mails. For most of them, there is an equivalent wire request, which the game uses instead.
 
 #include <string>
 
@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// A command that tells the player why it was refused.
+/// Base class of the mail commands. Shows the player why a command was refused.
 class MailCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -33,7 +33,7 @@ private:
 /// Sends an item with a letter.
 class MailGiftSendCommand : public MailCommand {
 public:
-    /// The player is also told when nobody answers.
+    /// Shows a hint if there was no reply.
     ~MailGiftSendCommand() override;
     bool handleRecieve(Dictionary* reply) override;
     MailGiftSendCommand(const std::string& name, int consumedItemId, int giftItemId, const std::string& contents, const std::string& uids,
@@ -49,7 +49,7 @@ private:
     bool m_isAnswered = false;
 };
 
-/// Has messages of the given mails translated; both lists are joined by ",".
+/// Requests translations for messages of the given mails. Both lists are joined by ",".
 class MailDialogTranslateCommand : public CommandBase {
 public:
     MailDialogTranslateCommand(const std::string& messageUids, const std::string& mailUids)
@@ -74,7 +74,7 @@ private:
     bool m_wasEmpty = false;
 };
 
-/// Takes the rewards of the chosen mails and tabs.
+/// Collects the rewards of the chosen mails and tabs.
 class MailBatchRewardCommand : public MailCommand {
 public:
     MailBatchRewardCommand(const std::string& uids, const std::string& types) : MailCommand("mail.reward.batch") {
@@ -86,7 +86,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Takes one mail's reward.
+/// Collects one mail's reward.
 class MailGetRewardCommand : public MailCommand {
 public:
     explicit MailGetRewardCommand(const std::string& mailUid) : MailCommand("mail.reward"), m_mailUid(mailUid) {}
@@ -109,7 +109,7 @@ private:
 class MailReadCommand : public MailCommand {
 public:
     MailReadCommand() : MailCommand("mail.read") {}
-    /// The answer goes to the callback only, not into the mailbox.
+    /// Makes the reply go to the callback only, not into the mailbox.
     void setFromChat() { m_isFromChat = true; }
 
 private:
@@ -145,7 +145,7 @@ private:
     Letter m_letter;
 };
 
-// Commands whose answers change nothing
+// Commands whose replies change nothing
 
 struct MailSaveCommand : MailCommand {
     MailSaveCommand() : MailCommand("mail.save") {}
@@ -175,7 +175,7 @@ struct MailDialogDeleteCommand : CommandBase {
     MailDialogDeleteCommand() : CommandBase("chatMail.save") {}
 };
 
-/// Tells the shell's chat screen when a page of older messages was empty or the last; false for an empty one.
+/// Reports to the shell's chat screen if a page of older messages was empty or the last one. Returns false for an empty page.
 bool checkOlderMessages(const Array* page);
 
 }
