@@ -13,7 +13,7 @@ public:
     enum Kind { Words = 0, Invitation = 1, Application = 2, MoveInvitation = 3, KickOut = 4 };
 
     static MailDialogInfo* create();
-    /// Already parsed.
+    /// Creates a message and fills it from `message`.
     static MailDialogInfo* create(const Dictionary* message);
     void parse(const Dictionary* message);
 
@@ -27,7 +27,7 @@ public:
     // Chat rooms
     int sequenceId = 0, lastUpdateTime = 0, tipFlag = -1;
 
-    // Questions of alliances
+    // Invitations and applications
     int deal = -1, power = 0, pos = 0, curMember = 0, maxMember = 0, fightPower = 0, allianceId = 0;
     std::string leaderName, allianceName, iconAlliance, allianceLang;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Reports that share one mail: each kind's entry and its group.
+// Grouped reports: mails that contain several reports of one type. Each type has a class for an entry and one for the mail.
 
 #include <string>
 
@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// What the entries of all grouped reports have.
+/// Base class of the entries in grouped reports.
 class MailEntryInfo : public Object {
 public:
     virtual void parse(const Dictionary* entry);
@@ -33,7 +33,7 @@ public:
     int monsterCurHp = 0, monsterMaxHp = 0, monsterDead = 0, defPowerLost = 0, leftCount = 0, maxCount = 0;
 };
 
-/// One load that gatherers brought home.
+/// The resources that one gathering march brought home.
 class MailResourceInfo : public MailEntryInfo {
 public:
     static MailResourceInfo* create();
@@ -54,19 +54,19 @@ public:
     std::string alliance, fromName, pic, traderAlliance;
 };
 
-/// A mail that holds reports of one kind, the newest first.
+/// Base class of the grouped reports. The newest entry is the first.
 class MailGroupInfo : public MailInfo {
 public:
     void parse(const Dictionary* mail) override;
     virtual Array* entries() const = 0;
-    /// The entries of a decoded mail of this kind; null without any.
+    /// Returns the list of entries in the data of a mail of this type, or null if there is none.
     const Array* entriesIn(const Dictionary* mail) const { return mail->arrayForKey(type == Monsters ? "monster" : "collect"); }
     void addNewest(const Dictionary* entry);
     void addOlder(const Dictionary* entry);
 
 protected:
     virtual MailEntryInfo* createEntry() const = 0;
-    /// Takes what the inbox shows of the newest entry.
+    /// Updates the data of the newest entry that the inbox shows.
     virtual void summarise() {}
 };
 
@@ -83,7 +83,7 @@ private:
     void summarise() override;
 };
 
-/// What the player's gatherers brought home.
+/// What the player's gathering marches brought home.
 class MailResourceCellInfo : public MailGroupInfo {
 public:
     static MailResourceCellInfo* create();
@@ -92,7 +92,7 @@ public:
 
     const Ref<Array> collects = Array::create();
     int firstRewardType = 0, firstRewardValue = 0;
-    /// False when the gatherers came back with nothing; `firstRewardName` tells who drove them off.
+    /// False if the march came back without resources; `firstRewardName` is then the name of the player who drove it away.
     bool firstRewardIsResource = true;
     std::string firstRewardName;
 
@@ -101,7 +101,7 @@ private:
     void summarise() override;
 };
 
-/// What allies sent.
+/// The resources that allies have sent.
 class MailResourceHelpCellInfo : public MailGroupInfo {
 public:
     static MailResourceHelpCellInfo* create();
@@ -113,7 +113,7 @@ private:
     MailEntryInfo* createEntry() const override { return MailResourceHelpInfo::create(); }
 };
 
-/// The kind and the amount of a reward entry, which has "type" and "value" or "t" and "v".
+/// Return the type and the amount of a reward, from the keys "type" and "value" or "t" and "v".
 int rewardTypeOf(const Dictionary* reward);
 int rewardValueOf(const Dictionary* reward);
 

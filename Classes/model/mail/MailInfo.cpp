@@ -49,7 +49,7 @@ void keep(const Dictionary* report, const char* key, Ref<T>& member) {
     if (T* part = report->get<T>(key)) member = part;
 }
 
-/// A list, or the id of a boss's reward.
+/// Returns the rewards in a report, which are given as a list or as the id of a boss's reward.
 Array* rewardOf(const Dictionary* report) {
     if (Array* list = report->arrayForKey("reward")) return list;
     const std::string id = report->stringForKey("reward");
@@ -121,7 +121,7 @@ std::string MailInfo::scoutedTarget() const {
     }
 }
 
-// The texts of each kind
+// The texts of each type of mail
 
 void MailInfo::localiseByType(const Dictionary* mail) {
     switch (type) {
@@ -217,7 +217,7 @@ void MailInfo::localiseAllianceMail() {
     if (type == AllianceInvitation) title = lang("161101", alliance.empty() ? fromName : alliance);
     if (type == AllianceApplication) title = lang("114013", fromName);
     if (type == TeleportInvitation || type == AllianceKickOut) setPicOrDefault(pic);
-    // The wire's decoder hands titles over as finished texts.
+    // Titles from wire messages are already translated, so they are no text ids.
     if (type == AllianceKickOut && !lang(title).empty()) title = lang(title);
 }
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A mail: a conversation, a notice of the system, or a report of what soldiers did.
+/// A mail: a conversation, a system notice, or a report.
 class MailInfo : public Object {
 public:
     enum Type {
@@ -39,55 +39,56 @@ public:
         WorldBoss = 29,
         ChatRoom = 30
     };
-    /// The values of `tabType`: which counters a mail belongs to, and how its row opens it.
+    /// The values of `tabType`, which determines the mail's counters and the page that opens it.
     enum Tab { PersonalTab, SystemTab, AnnounceTab, StudioTab, ReportTab, ModeratorTab };
-    /// Values of `pointType`.
+    /// The values of `pointType`.
     enum Target { CityTarget = 1, CampTarget = 2, MineTarget = 3, ThroneTarget = 8, ScoutTurnedAway = 10000 };
 
     static MailInfo* create();
-    /// Takes the mail's line in the inbox, and forgets its report.
+    /// Reads the mail's data for the inbox, and clears its report.
     virtual void parse(const Dictionary* mail);
-    /// Takes a battle report that was opened from a link in chat.
+    /// Reads a battle report that was opened from a link in the chat.
     void parseBattleMail(const Dictionary* report);
-    /// What a battle report holds, however it came.
+    /// Reads the data that battle reports from all sources have in common.
     void takeBattle(const Dictionary* report);
     void takeBossFigures(const Dictionary* report);
-    /// Takes "pointType", when it is there as text.
+    /// Reads "pointType" if it is given as text.
     void takePointType(const Dictionary* report);
-    /// An empty name or "0" stands for the usual face.
+    /// Sets the sender's portrait. An empty name or "0" stands for the default portrait.
     void setPicOrDefault(const std::string& name);
     virtual int getCreateTime() const { return type == Gathered ? 0 : createTime; }
 
     bool isUnread() const { return status == 0; }
-    /// A reward that still waits.
+    /// Whether the mail has a reward that has not been collected.
     bool hasReward() const { return !rewardId.empty() && !rewardStatus; }
     bool isAnnouncement() const { return type == Announcement || type == ServerNotice || type == UpdateNotice; }
-    /// With one other player.
+    /// Whether the mail is a conversation with a single player.
     bool isPrivateLetter() const { return type == Letter || type == Moderator; }
-    /// Several reports of these kinds make one mail.
+    /// Whether the mail's type is one that groups several reports in one mail.
     bool isGrouped() const { return type == Monsters || type == Gathered || type == ResourceHelp; }
-    /// "city", "camp" or "mine" in the player's language; "" for other targets.
+    /// Returns "city", "camp" or "mine" in the player's language; "" for other targets.
     std::string scoutedTarget() const;
-    /// A scout's mail that is only a line of text.
+    /// Whether this mail about scouting consists of a line of text only.
     bool isScoutingWithoutReport() const { return type == Scouting ? pointType == ScoutTurnedAway : itemIdFlag == 1; }
-    /// A chat room is no mail there, and a conversation that the client began bears its partner's id until it has a line.
+    /// Whether the server has this mail. It has none for a chat room, or for a conversation that was created on the client and has no
+    /// messages yet; the id of the latter is the partner's id.
     bool isOnServer() const;
-    /// Under which the mailbox keeps it.
+    /// The mailbox's key for this mail.
     const std::string& key() const { return type == ChatRoom ? chatRoomId : uid; }
 
-    // Its line in the inbox
+    // Data for the inbox
     std::string uid, fromUid, fromName, senderName, alliance, pic, modLanguage, version;
     std::string title, contents, showContent, rewardId;
     int type = Letter, tabType = PersonalTab, createTime = 0, picVer = 0;
     int status = 0, rewardStatus = 0, save = 0, reply = 0, like = 0;
-    int itemIdFlag = 0;            // 1: title, sender and contents came as text ids
-    int unread = 0, totalNum = 0;  // lines of a conversation, or entries of a grouped report
+    int itemIdFlag = 0;            // 1 if title, sender and contents are text ids
+    int unread = 0, totalNum = 0;  // messages of a conversation, or entries of a grouped report
     bool highlight = false, share = false;
-    /// The contents have come; until then the inbox has only the mail's line.
+    /// True once the contents have been received. Until then, only the data for the inbox is available.
     bool contentFetched = false;
 
     // Conversations
-    Ref<Array> dialogs;  // MailDialogInfo, the oldest first; null for other mails
+    Ref<Array> dialogs;  // `MailDialogInfo` objects, the oldest first; null for other mails
     std::string chatRoomId;
 
     // Notices
@@ -119,7 +120,7 @@ public:
     int occupyPointId = 0, exploredTime = 0, explorePoint = 0, firstMonsterExp = 0;
 
     // Sharing in chat
-    bool battleParsed = false;  // a battle that was opened from a link
+    bool battleParsed = false;  // whether a battle report was opened from a link in the chat
     bool fromChat = false;
     std::string shareSource;
 
