@@ -51,7 +51,7 @@ protected:
     virtual void handleAnswer(engine::Dictionary* params);
     /// Handles the "params" of a reply with an "errorCode". By default, only passes them to the failure callback.
     virtual void handleError(engine::Dictionary* params);
-    /// Both functions end the command, and run their callback at most once.
+    /// `callSuccess` and `callFail` end the command, and run their callback at most once.
     void callSuccess(NetResult* result);
     void callFail(engine::Object* result);
 

@@ -11,7 +11,7 @@ namespace frames {
 
 /// The maximum size of a reply frame in bytes, including its header. Also the size of the receive buffer.
 constexpr int longestReply = 262144;
-/// In bytes. A request's length field has 16 bits.
+/// The maximum size of a request's payload in bytes, because the length field has only 16 bits.
 constexpr int longestRequestPayload = 65529;
 
 struct Reply {

@@ -74,7 +74,7 @@ public:
     void onReconnectBtnClick(engine::Object*) { ReConnect(); }
 
 private:
-    /// An index that no request has.
+    /// Stands for no request: an index that none has.
     static constexpr int noRequest = -1;
 
     struct CallBackStruct {
@@ -91,7 +91,7 @@ private:
     void keepAlive();
     void offerReconnect(float seconds);
     /// Releases everything blocked by requests that have had no reply for `WaitInterface::longestWait`. A late reply still ends its
-    /// request.
+    /// request. If one of the requests needs its reply, the connection is closed instead.
     void limitWaiting(float seconds);
     bool isAnswer(int id, int index, const std::string& payload) const;
     /// Removes and returns the outcome of this request.

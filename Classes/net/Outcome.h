@@ -56,7 +56,7 @@ public:
     Outcome& blocking();
     /// Keeps the flag true until the request ends. The flag has to be a member of the target.
     Outcome& raising(bool& flag);
-    /// Adds a function that runs once, when the blocked controls are released.
+    /// Adds a function that runs once, when everything blocked is released.
     Outcome& releasing(std::function<void()> release);
 
     /// For requests that must not be repeated before their result is known. If the reply does not arrive in time, the connection is closed,

@@ -23,7 +23,7 @@ public:
     /// A connection that the server has closed counts as connected until all complete replies have been taken.
     State getState() const;
 
-    /// The state of the current connection, for code that controls both of its ends.
+    /// The state of the current connection, for the log-in's time limit and for tests.
     struct Progress {
         /// The number of connections started so far, including this one.
         int number = 0;
