@@ -68,7 +68,7 @@ MailInfo* MailController::findConversation(const std::string& partnerUid, bool i
     return nullptr;
 }
 
-// Filing
+// Storing
 
 void MailController::clearMails() {
     mails.clear();

@@ -60,11 +60,11 @@ public:
     void pushMailResourceFirst(const Dictionary* mail) { pushGroup(mail); }
     void pushMailResourceHelpFirst(const Dictionary* mail) { pushGroup(mail); }
     void pushMailMonsterFirst(const Dictionary* mail) { pushGroup(mail); }
-    // Append an older entry to its group
+    // Functions that append an older entry to its group
     void addOneResourceToMail(const Dictionary* entry, MailResourceCellInfo* group);
     void addOneMonsterToMail(const Dictionary* entry, MailMonsterCellInfo* group);
     void addOneResourceHelpToMail(const Dictionary* entry, MailResourceHelpCellInfo* group);
-    // Insert the newest entry of a pushed mail at the front of its group
+    // Functions that insert the newest entry of a pushed mail at the front of its group
     void addOneResourceToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
     void addOneMonsterToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
     void addOneResourceHelpToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
@@ -161,9 +161,9 @@ public:
 
     // Decoding received contents into a mail on the client
 
-    /// For a battle report.
+    /// Decodes a battle report.
     void refreshMailContent(const std::string& uid, const Dictionary* report);
-    /// For a text, which may be coded as a text id and its arguments.
+    /// Decodes a text, which may consist of a text id and its arguments.
     void refreshMailContent(const std::string& uid, const std::string& contents);
     void refreshOcupyContnet(const std::string& uid, const Dictionary* report);
     void refreshDetectContent(const std::string& uid, Dictionary* report);

@@ -77,7 +77,7 @@ bool removeFirstWithId(Array* records, const std::string& uid) {
 }
 }
 
-// The choice
+// Choosing
 
 void MailController::addToOpMails(const std::string& uid, int tab) {
     if (!uid.empty())
@@ -208,7 +208,7 @@ void MailController::dropMissing(const std::vector<std::string>& asked, const Ar
         MailInfo* mail = find(uid);
         // The reply may omit mails without contents. Only a mail whose contents the server has sent before is known to be gone.
         if (!mail || !mail->contentFetched || held.count(uid)) continue;
-        // The unread counts received at log-in already exclude this mail.
+        // The unread counts received at log-in already exclude this mail, so do not subtract it again.
         mail->status = 1;
         drop(uid, 0);
         takeOut(opMailUids, uid);

@@ -56,7 +56,7 @@ int MailController::getNextPage() const { return m_pages.next(countHere()); }
 void MailController::renewMails() {
     // With no page open, there is nothing to update: the inbox requests its mails whenever it opens.
     if (popups()->getCurrentPopupView()) renewHeldMails();
-    // The list of conversations shows which letters reached the server although its replies were lost.
+    // If letters have had no reply, request the list of conversations: it shows which of them reached the server.
     const bool isAsked = m_awaitsNews && m_askedTab == ConversationPage;
     if (!isAsked && !drafts::unanswered(drafts::letters).empty()) askForNews(ConversationPage);
 }
