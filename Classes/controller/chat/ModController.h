@@ -11,7 +11,7 @@ public:
     }
     static void purgeData() { *getInstance() = {}; }
 
-    /// 0 while there is none.
+    /// 0 if no salary is planned.
     double nextSalaryTime = 0;
     int salary = 0;
     int selectedServer = -1;
