@@ -105,7 +105,7 @@ public:
     std::string reportUid, winner;
     Ref<Dictionary> atkUser, defUser, atkArmyTotal, defArmyTotal, atkAlliance, defAlliance;
     Ref<Array> atkHelpReport, defHelpReport, atkHelper, defHelper, atkReport, defReport;
-    Ref<Array> atkGen, defGen;  // GeneralInfo
+    Ref<Array> atkGen, defGen;  // `GeneralInfo` objects
     Ref<Array> atkWarEffect, dfWarEffect, reward, defFortLost, defTowerKill, atkGenKill, defGenKill;
     Point warPoint;
     int pointType = 0, pointId = 0, level = 0, battleType = 0, atkPowerLost = 0, defPowerLost = 0;
@@ -115,8 +115,8 @@ public:
     // Other reports
     Ref<Dictionary> detectReport, detectedReport, worldBossReport, occupyUser, exploreTrap;
     Ref<Array> occupyArms, exploreReward, trainExpAdd;
-    Ref<Array> exploreList;    // MonsterSearchResultInfo
-    Ref<Array> trainGenerals;  // GeneralInfo
+    Ref<Array> exploreList;    // `MonsterSearchResultInfo` objects
+    Ref<Array> trainGenerals;  // `GeneralInfo` objects
     int occupyPointId = 0, exploredTime = 0, explorePoint = 0, firstMonsterExp = 0;
 
     // Sharing in chat
