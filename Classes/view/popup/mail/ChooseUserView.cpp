@@ -216,7 +216,7 @@ void ChooseUserView::updateList(Object* rankAndState) {
     reloadInPlace(m_tableView);
 }
 
-// The choice
+// Choosing
 
 bool ChooseUserView::isInChooseList(const std::string& uid) const { return std::count(ChooseUsers.begin(), ChooseUsers.end(), uid); }
 

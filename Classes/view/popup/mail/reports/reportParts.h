@@ -32,11 +32,11 @@ std::int64_t sumOf(const Array* entries, const std::string& key);
 
 // Texts
 
-/// "12,500", or "~12,500" for an estimate.
+/// Formats a number as "12,500" or, if it is an estimate, as "~12,500".
 std::string countText(std::int64_t count, bool about);
-/// "X:12 Y:34" in the player's language.
+/// Formats a tile's coordinates as "X:12 Y:34", in the player's language.
 std::string tileText(int tileIndex);
-/// Returns the coordinates in a form that is the same in every language.
+/// Formats a tile's coordinates in the same way in every language.
 std::string plainTileText(int tileIndex, const std::string& between = " ");
 /// Shows as much of the text as fits into this width. For a label that wraps, `height` is the limit, too.
 void showCut(Label* label, const std::string& text, float width, float height = 0);

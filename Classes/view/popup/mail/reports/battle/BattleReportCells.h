@@ -14,7 +14,8 @@ public:
     virtual void cellTouch(Touch* touch);
 
 protected:
-    /// Loads the layout. The generals determine whether the cell shows the attackers; in a report without generals, the player does.
+    /// Loads the layout, and finds out from the generals whether the cell shows the attackers; in a report without generals, from the
+    /// player.
     bool load(const std::string& layoutName, Dictionary* player, const Array* generals, MailInfo* mail);
     void bindLayout(LayoutBinder& layout) override;
     bool isMonster() const { return m_player->boolForKey("monster"); }
@@ -77,7 +78,7 @@ private:
 struct BattleReportWarEffect {
     std::string name;
     float value = 0;
-    int show = 0;  // 0: a percentage
+    int show = 0;  // 0 if `value` is a percentage
     int mailOrder = 0;
 };
 
