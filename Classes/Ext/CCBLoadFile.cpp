@@ -11,7 +11,7 @@ namespace {
 /// the player's language.
 template <class L>
 struct LabelLoader {
-    static LayoutReader::Maker loader() { return &load; }
+    static LayoutReader::Factory loader() { return &load; }
     static Node* load(const LayoutAttributes& attributes) {
         L* made = L::create();
         made->setFontSize(attributes.number("fontSize", made->getFontSize()));

@@ -10,18 +10,18 @@ namespace engine {
 
 class Node;
 
-/// Something that changes a node over time. A finished action can be run again.
+/// Base class of everything that changes a node over time. A finished action can run again.
 class Action : public Object {
 public:
     static constexpr int noTag = -1;
-    /// Length in seconds; 0 for instant actions, endless for those that repeat for ever.
+    /// Duration in seconds: 0 for instant actions, infinity for endless ones.
     virtual float getDuration() const { return 0; }
-    /// Starts (again) on this node.
+    /// Starts the action on this node, from the beginning.
     virtual void start(Node* target);
     virtual void stop();
-    /// Moves on and returns the time that was left over, negative while the action still runs.
+    /// Advances the action. Returns the unused time if the action has ended, or a negative number if it goes on.
     virtual float step(float seconds) = 0;
-    /// A fresh copy that has not been started; the frame's pool owns it.
+    /// Returns a copy that has not been started; the frame's pool owns the copy.
     virtual Action* clone() const = 0;
 
     Node* getTarget() const { return m_target; }
@@ -29,7 +29,7 @@ public:
     int getTag() const { return m_tag; }
 
 protected:
-    /// Counts starts and stops: what an action calls may stop it or start it anew, which its caller sees here.
+    /// Number of starts and stops so far. If it differs after a call, the call has stopped or restarted this action.
     unsigned getRun() const { return m_run; }
     friend class ActionManager;
     Node* m_target = nullptr;
@@ -39,14 +39,14 @@ private:
     int m_tag = noTag;
 };
 
-/// An action with a length, driven from 0 to 1. A length of 0 still sets the end state.
+/// Action with a duration; its progress goes from 0 to 1. A duration of 0 still applies the end state.
 class IntervalAction : public Action {
 public:
     float getDuration() const override { return m_duration; }
     void setDuration(float seconds) { m_duration = seconds; }
     void start(Node* target) override;
     float step(float seconds) override;
-    /// Sets the state at this share of the way; easings may pass 0 and 1.
+    /// Applies the state at this progress, from 0 to 1. Easings may pass values outside that range.
     virtual void progress(float share) = 0;
 
 protected:
@@ -55,20 +55,20 @@ protected:
     float m_elapsed = 0;
 };
 
-/// Steps the running actions of all nodes once a frame. Nodes off stage wait.
+/// Runs the actions of all nodes, once per frame. Actions of nodes off stage wait.
 ///
-/// An action's first frame only shows its beginning, since the frame that built a view may have been a long one.
-/// A node is kept alive by its actions only while these are stepped: one that never comes on stage can still die.
+/// The first frame of an action passes no time, because the frame that built the view may have been a long one.
+/// Running actions keep their node alive, waiting ones do not: a node that never comes on stage can still be destroyed.
 class ActionManager {
 public:
     ActionManager();
     ~ActionManager();
-    /// An action that is running already leaves its place and starts anew.
+    /// Restarts the action if it is already running.
     void addAction(Action* action, Node* target, bool paused);
     void removeAllActions();
     void removeAllActionsFromTarget(Node* target);
     void removeAction(const Action* action);
-    /// Every action of this tag on the node.
+    /// Removes every action with this tag from the node.
     void removeActionByTag(int tag, const Node* target);
     Action* getActionByTag(int tag, const Node* target) const;
     unsigned numberOfRunningActionsInTarget(const Node* target) const;

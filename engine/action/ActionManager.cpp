@@ -10,12 +10,12 @@ namespace {
 constexpr std::uint32_t none = ~0u;
 }
 
-/// All running actions stand in one list in the order of their start, which a frame walks from end to end; the
-/// actions of one node are chained through it. An action that ends leaves a gap, and gaps are closed now and then.
+/// All running actions are in one list, in the order of their start; each frame goes through it once. `next` links the actions of one node.
+/// An ended action leaves a gap, and `closeGaps` removes the gaps once there are many.
 struct ActionManager::State {
     struct Running {
-        Ref<Action> action;  // null: a gap
-        Ref<Node> node;      // null: the node waits
+        Ref<Action> action;  // null in a gap
+        Ref<Node> node;      // null while the node is paused
         std::uint32_t next = none;
         bool fresh = true;
     };
@@ -29,7 +29,7 @@ struct ActionManager::State {
     std::size_t gaps = 0;
     std::vector<std::uint32_t> moved;
 
-    // What leaves dies only when nobody walks the list and no action is being called.
+    // Removed actions and nodes are released only when no loop over the list and no call of an action is running.
     std::vector<Ref<Object>> leaving;
     int depth = 0;
 
@@ -46,7 +46,7 @@ struct ActionManager::State {
         }
     };
 
-    /// The place of an action that runs, or `none`.
+    /// Returns the index of a running action, or `none`.
     std::uint32_t find(const Action* action) const {
         auto target = targets.find(action->getTarget());
         if (target == targets.end()) return none;
@@ -208,7 +208,7 @@ void ActionManager::tick(float seconds) {
         entry.fresh = false;
         unsigned run = action->getRun();
         bool ended = action->step(passed) >= 0;
-        // The call may have stopped the action, and started it anew in another place.
+        // The call may have stopped the action, or restarted it at another index.
         if (ended && action->getRun() == run) m_state->remove(i);
     }
 }

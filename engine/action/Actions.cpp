@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// What an action sets on its node may stop the action, so each `progress` takes what it needs before its first call.
+// A setter of the node may stop the action, which clears `m_target`. So each `progress` reads what it needs before it calls the first
+// setter.
 
 namespace {
 constexpr float endless = std::numeric_limits<float>::infinity();
@@ -20,7 +21,7 @@ T* pooled(T* action) {
     return action;
 }
 
-/// Easings may pass 0 and 1, but the end is met exactly.
+/// Interpolates. Progress 1 gives exactly `to`, without a rounding error.
 float between(float from, float to, float share) { return share == 1 ? to : from + (to - from) * share; }
 Point between(Point from, Point to, float share) { return {between(from.x, to.x, share), between(from.y, to.y, share)}; }
 int between(int from, int to, float share) { return from + static_cast<int>(std::lround(static_cast<float>(to - from) * share)); }
@@ -53,7 +54,7 @@ void MoveBy::start(Node* target) {
 }
 
 void MoveBy::progress(float share) {
-    // What others moved meanwhile moves the start.
+    // If something else has moved the node meanwhile, shift the start as far.
     m_from += m_target->getPosition() - m_last;
     m_last = m_from + m_way * share;
     m_target->setPosition(m_last);
@@ -96,7 +97,7 @@ void BezierTo::progress(float share) {
 
 Action* BezierTo::clone() const { return pooled(new BezierTo(m_duration, m_config, m_relative)); }
 
-// Size, turn, look
+// Scale, rotation, colour
 
 ScaleTo* ScaleTo::create(float duration, float x, float y) { return pooled(new ScaleTo(duration, x, y, false)); }
 ScaleBy* ScaleBy::create(float duration, float x, float y) { return pooled(new ScaleBy(duration, x, y, true)); }
@@ -240,7 +241,7 @@ void Animate::stop() {
     if (sprite && m_animation->getRestoreOriginalFrame()) sprite->setSpriteFrame(m_original);
 }
 
-/// Counts whole rounds apart, so that an animation which runs for hours keeps its pace.
+/// Counts whole rounds separately, so that an animation stays exact when it runs for hours.
 float Animate::step(float seconds) {
     float round = roundLength(m_animation);
     std::size_t frames = m_animation->getFrames().size();
@@ -273,7 +274,7 @@ void Animate::show(std::size_t frame) {
 
 Action* Animate::clone() const { return create(m_animation); }
 
-// Order
+// Delays and combinations
 
 DelayTime* DelayTime::create(float duration) { return pooled(new DelayTime(duration)); }
 Action* DelayTime::clone() const { return create(m_duration); }
@@ -435,7 +436,7 @@ void RepeatForever::stop() {
 }
 
 float RepeatForever::step(float seconds) {
-    // After a long standstill the rounds that were missed are not all made up for.
+    // After a very long frame, do not make up for all missed rounds.
     constexpr int mostRounds = 100;
     unsigned run = getRun();
     for (int round = 0; round < mostRounds; ++round) {
@@ -452,7 +453,7 @@ float RepeatForever::step(float seconds) {
 
 Action* RepeatForever::clone() const { return create(m_inner->clone()); }
 
-// At once
+// Instant actions
 
 float InstantAction::step(float seconds) {
     perform();

@@ -24,7 +24,7 @@ private:
     Point m_from, m_end;
 };
 
-/// Several at once add up.
+/// Moves the node relative to its position. Several of these at once add up.
 class MoveBy : public IntervalAction {
 public:
     static MoveBy* create(float duration, Point way);
@@ -37,7 +37,7 @@ private:
     Point m_way, m_from, m_last;
 };
 
-/// Ends at `position` after so many hops of this height.
+/// Moves to `position` in `jumps` hops of this height.
 class JumpTo : public IntervalAction {
 public:
     static JumpTo* create(float duration, Point position, float height, int jumps);
@@ -59,7 +59,7 @@ struct BezierConfig {
     Point endPosition;
 };
 
-/// Points are places for `BezierTo` and ways from the start for `BezierBy`.
+/// The points of the config are positions for `BezierTo`, and distances from the start for `BezierBy`.
 class BezierTo : public IntervalAction {
 public:
     static BezierTo* create(float duration, const BezierConfig& config);
@@ -83,7 +83,7 @@ private:
     using BezierTo::BezierTo;
 };
 
-// Size, turn, look
+// Scale, rotation, colour
 
 class ScaleTo : public IntervalAction {
 public:
@@ -99,7 +99,7 @@ protected:
     bool m_relative;
 };
 
-/// Multiplies the scale that is there.
+/// Multiplies the current scale.
 class ScaleBy : public ScaleTo {
 public:
     static ScaleBy* create(float duration, float scale) { return create(duration, scale, scale); }
@@ -109,7 +109,8 @@ private:
     using ScaleTo::ScaleTo;
 };
 
-/// Starts from the angle modulo 360; a difference above 180 loses one full turn, so "to 720" turns once each run.
+/// Rotates to an angle, from the current one modulo 360. A difference of more than 180 degrees is reduced by a full turn, so rotating to
+/// 720 makes one full turn on each run.
 class RotateTo : public IntervalAction {
 public:
     static RotateTo* create(float duration, float degrees);
@@ -146,7 +147,7 @@ protected:
     int m_end, m_from = 255;
 };
 
-/// From invisible, at once, to full, whatever the opacity was.
+/// Fades from 0 to full opacity, whatever the opacity was before.
 class FadeIn : public FadeTo {
 public:
     static FadeIn* create(float duration);
@@ -177,7 +178,7 @@ private:
     Color3 m_end, m_from;
 };
 
-/// Shows and hides the node so many times and leaves it as it was.
+/// Hides and shows the node `blinks` times, then restores its visibility.
 class Blink : public IntervalAction {
 public:
     static Blink* create(float duration, int blinks);
@@ -192,17 +193,17 @@ private:
     bool m_wasVisible = true;
 };
 
-/// Pictures shown one after another.
+/// Series of frames, shown one after another.
 class Animation : public Object {
 public:
     static Animation* create();
-    /// An array of SpriteFrame objects, each shown for `delay` seconds.
+    /// `frames` contains SpriteFrame objects, each shown for `delay` seconds.
     static Animation* createWithSpriteFrames(const Array* frames, float delay = 0, unsigned loops = 1);
     void addSpriteFrame(SpriteFrame* frame);
     const std::vector<Ref<SpriteFrame>>& getFrames() const { return m_frames; }
     void setDelayPerUnit(float seconds) { m_delay = seconds; }
     float getDelayPerUnit() const { return m_delay; }
-    /// 2147483647 and above count as endless.
+    /// Values from 2147483647 mean endless.
     void setLoops(unsigned loops) { m_loops = loops; }
     unsigned getLoops() const { return m_loops; }
     void setRestoreOriginalFrame(bool restore) { m_restore = restore; }
@@ -234,7 +235,7 @@ private:
     std::size_t m_shown;
 };
 
-// Order
+// Delays and combinations
 
 class DelayTime : public IntervalAction {
 public:
@@ -246,11 +247,11 @@ private:
     using IntervalAction::IntervalAction;
 };
 
-/// One after another; spare time flows into the next step, several steps in one frame if need be.
-/// A null step is left out, here and in `Spawn`.
+/// Runs actions one after another. Time left over from one step goes to the next, through several steps in one frame if necessary. Null
+/// steps are skipped, also in `Spawn`.
 class Sequence : public Action {
 public:
-    /// Steps, as many as wanted: `Sequence::create(a, b, c)`.
+    /// Takes any number of steps: `Sequence::create(a, b, c)`.
     template <class... Rest>
     static Sequence* create(Action* first, Rest*... rest) {
         return createWithList({first, static_cast<Action*>(rest)...});
@@ -268,7 +269,7 @@ private:
     std::size_t m_current = 0;
 };
 
-/// Several together; over when the longest is.
+/// Runs several actions at once; ends with the longest.
 class Spawn : public Action {
 public:
     template <class... Rest>
@@ -306,7 +307,7 @@ private:
     unsigned m_times = 1, m_done = 0;
 };
 
-/// Rounds without length come once a frame.
+/// An inner action without duration runs once per frame.
 class RepeatForever : public Action {
 public:
     static RepeatForever* create(Action* inner);
@@ -320,9 +321,8 @@ private:
     Ref<Action> m_inner;
 };
 
-// At once
+// Instant actions
 
-/// An action without length.
 class InstantAction : public Action {
 public:
     float step(float seconds) override;

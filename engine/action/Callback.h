@@ -6,9 +6,11 @@
 
 namespace engine {
 
-/// A call put into an object: target, method and perhaps an object to hand over. Runs inside actions and, by
-/// `execute`, on its own: dialogs, network answers and downloads keep one. It keeps its target alive, unless
-/// made by `createWeak`, for a node that stores an action calling itself.
+/// A stored call: target, method and optionally an argument object. Runs as an action, or by `execute` where dialogs, replies and downloads
+/// keep one.
+///
+/// A callback keeps its target alive, unless made by `createWeak`. An action that a node stores and that calls the same node needs
+/// `createWeak`, or the node would never be freed.
 class Callback : public InstantAction {
 public:
     using Plain = void (Object::*)();
@@ -23,27 +25,27 @@ public:
     static Callback* create(T* target, void (U::*method)(Object*), Object* object = nullptr) {
         return make(target, true, nullptr, static_cast<WithObject>(method), nullptr, object);
     }
-    /// The method gets the node on which the action runs.
+    /// The method receives the node on which the action runs.
     template <class T, class U>
     static Callback* create(T* target, void (U::*method)(Node*)) {
         return make(target, true, nullptr, nullptr, static_cast<WithNode>(method), nullptr);
     }
-    /// Keeps nothing alive; the caller sees to it that the target lives, as with an action on the target itself.
+    /// Does not keep the target alive. The call does nothing once the target is destroyed.
     template <class T, class U>
     static Callback* createWeak(T* target, void (U::*method)()) {
         return make(target, false, static_cast<Plain>(method), nullptr, nullptr, nullptr);
     }
-    /// Runs any function; `target` is kept alive with it and may be null.
+    /// Calls a function. The callback keeps `target` alive, which may be null.
     static Callback* create(std::function<void(Object*)> function, Object* target = nullptr);
 
-    /// A copy that does not keep the target alive, for handlers that belong to the target's own view.
+    /// Returns a copy that does not keep the target alive, for handlers that the target's own view stores.
     Callback* weakCopy() const;
 
-    /// Calls now. The callback, its target and its object live until the call returns.
+    /// Makes the call now. The callback, its target and its argument stay alive until the call returns.
     void execute();
     void perform() override { execute(); }
     void setObject(Object* object) { m_object = object; }
-    /// The object that is called, to find a waiting callback by.
+    /// Returns the target of the call, null if it has been destroyed.
     Object* getCallTarget() const { return m_callee; }
     Action* clone() const override;
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Runs an action with length at a changed pace.
+/// Runs another action with a changed pace, given by a curve.
 class Easing : public IntervalAction {
 public:
     using Curve = float (*)(float share, float parameter);
@@ -21,7 +21,8 @@ private:
     float m_parameter;
 };
 
-/// Each easing is made as `EaseBackOut::create(action)`; rate easings take the rate, elastic ones the period.
+/// Each easing is created as `EaseBackOut::create(action)`. The parameter is the rate of the first three, and the period of the elastic
+/// ones.
 #define ENGINE_EASING(NAME, PARAMETER)                                              \
     struct NAME {                                                                   \
         static Easing* create(IntervalAction* inner, float parameter = PARAMETER) { \

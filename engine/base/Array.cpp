@@ -50,7 +50,7 @@ void Array::addObject(Object* object) { m_items.emplace_back(object); }
 
 void Array::addObjectsFromArray(const Array* other) {
     if (!other) return;
-    std::vector<Ref<Object>> more = other->m_items;  // it may be this array
+    std::vector<Ref<Object>> more = other->m_items;  // `other` may be this array
     m_items.insert(m_items.end(), more.begin(), more.end());
 }
 
@@ -61,7 +61,7 @@ void Array::insertObject(Object* object, long index) {
 
 void Array::removeObject(const Object* object) { removeObjectAtIndex(indexOfObject(object)); }
 
-// Removed objects go last: their destructors may look at this array.
+// Release removed objects last: their destructors may read this array.
 void Array::removeObjectAtIndex(long index) {
     if (index < 0 || index >= static_cast<long>(m_items.size())) return;
     Ref<Object> last = std::move(m_items[index]);

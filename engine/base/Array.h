@@ -9,7 +9,7 @@ namespace engine {
 
 class Dictionary;
 
-/// List of counted objects; entries may be null, and an index past the end gives null.
+/// List of reference-counted objects. Entries may be null, and an index past the end gives null.
 class Array : public Object {
 public:
     static Array* create();
@@ -18,12 +18,12 @@ public:
 
     unsigned count() const { return static_cast<unsigned>(m_items.size()); }
     Object* objectAtIndex(long index) const;
-    /// The entry as the asked-for class, null when missing or of another class.
+    /// Returns the entry as a T; null if it is missing or of another class.
     template <class T>
     T* at(long index) const {
         return dynamic_cast<T*>(objectAtIndex(index));
     }
-    /// Values of every kind read as text or number; "" and 0 past the end.
+    /// These convert a value of any kind to text or a number. An index past the end gives "" or 0.
     std::string stringAt(long index) const;
     int intAt(long index) const;
     std::int64_t longAt(long index) const;
@@ -32,7 +32,7 @@ public:
     Object* firstObject() const { return objectAtIndex(0); }
     Object* lastObject() const { return objectAtIndex(static_cast<long>(m_items.size()) - 1); }
     bool containsObject(const Object* object) const;
-    /// −1 when the object is not in the list; compared by identity.
+    /// Returns −1 if the object is not in the list. Objects are compared by identity.
     long indexOfObject(const Object* object) const;
 
     void addObject(Object* object);

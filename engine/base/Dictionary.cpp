@@ -48,7 +48,7 @@ bool Dictionary::boolForKey(const std::string& key) const {
 }
 
 void Dictionary::setObject(Object* object, const std::string& key) {
-    Ref<Object> arriving = object;  // it may be the one that the removal lets go of
+    Ref<Object> arriving = object;  // the removal below may release the last other reference
     std::string name = key;
     removeObjectForKey(name);
     if (!object) return;
@@ -64,7 +64,7 @@ void Dictionary::removeObjectForKey(const std::string& key) {
     auto found = m_index.find(key);
     if (found == m_index.end()) return;
     Entry& entry = m_entries[found->second];
-    Ref<Object> last = std::move(entry.object);  // goes last: its destructor may look at this dictionary
+    Ref<Object> last = std::move(entry.object);  // released last: its destructor may read this dictionary
     entry.gone = true;
     m_index.erase(found);
     if (m_entries.size() > 16 && m_entries.size() > 2 * m_index.size()) compact();

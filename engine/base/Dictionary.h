@@ -12,7 +12,7 @@ namespace engine {
 class Array;
 class Value;
 
-/// Objects by text or whole-number key, walked in the order of insertion; replacing a key moves it to the end.
+/// Map from text or whole-number keys to objects. Iteration follows insertion order; replacing a key moves it to the end.
 ///
 /// A missing key gives a null object, "" as text and 0 as number.
 class Dictionary : public Object {
@@ -26,7 +26,7 @@ public:
 
     Object* objectForKey(const std::string& key) const;
     Object* objectForKey(std::int64_t key) const { return objectForKey(std::to_string(key)); }
-    /// The entry as the asked-for class, null when missing or of another class.
+    /// Returns the entry as a T; null if it is missing or of another class.
     template <class T>
     T* get(const std::string& key) const {
         return dynamic_cast<T*>(objectForKey(key));
@@ -45,7 +45,7 @@ public:
     /// A null object removes the key.
     void setObject(Object* object, const std::string& key);
     void setObject(Object* object, std::int64_t key) { setObject(object, std::to_string(key)); }
-    /// Boxes the plain value.
+    /// These wrap a plain value in an object.
     void setString(const std::string& value, const std::string& key);
     void setInteger(std::int64_t value, const std::string& key);
     void setBool(bool value, const std::string& key);
@@ -53,7 +53,7 @@ public:
     void removeObjectForKey(std::int64_t key) { removeObjectForKey(std::to_string(key)); }
     void removeAllObjects();
 
-    /// Keys in order; a copy, so that a walk bears changes.
+    /// Returns a copy of the keys, in order, so that a loop over them may change the dictionary.
     std::vector<std::string> keys() const;
 
 private:

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// A place or a way in points; y grows upwards.
+/// A position or a distance, in points; y grows upwards.
 struct Point {
     float x = 0, y = 0;
     constexpr Point() = default;
@@ -107,22 +107,22 @@ inline constexpr Color3 BLUE{0, 0, 255};
 inline constexpr Color3 YELLOW{255, 255, 0};
 inline constexpr Color3 GRAY{166, 166, 166};
 
-/// x' = a x + c y + tx, y' = b x + d y + ty.
+/// Affine transform: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
     constexpr Point apply(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    /// First `inner`, then this.
+    /// Returns the transform that applies `inner` first, then this one.
     constexpr Transform operator*(const Transform& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    /// All zero when the transform has no inverse, as with a scale of 0.
+    /// Returns all zeros if the transform has no inverse, as with a scale of 0.
     Transform inverted() const;
-    /// The smallest upright rectangle around the transformed one.
+    /// Returns the bounding box of the transformed rectangle.
     Rect apply(const Rect& r) const;
 };
 
-/// How a drawn pixel joins what is there; the numbers are OpenGL's.
+/// Blending factors of drawn pixels, as OpenGL constants.
 struct BlendFunc {
     unsigned src = 1;       // GL_ONE: textures are premultiplied
     unsigned dst = 0x0303;  // GL_ONE_MINUS_SRC_ALPHA

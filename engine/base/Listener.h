@@ -4,14 +4,14 @@
 
 namespace engine {
 
-/// Points at a plain interface without keeping it alive. When an object stands behind it, the pointer is null from the
-/// moment that object starts to die.
+/// Pointer to an interface, without keeping the object behind it alive. If that is an `Object`, the pointer becomes null as soon as its
+/// destruction begins.
 template <class T>
 class Listener {
 public:
     Listener(T* listener = nullptr) : m_listener(listener), m_object(dynamic_cast<Object*>(listener)), m_isObject(m_object) {}
     T* get() const { return m_isObject && !m_object ? nullptr : m_listener; }
-    /// Calls the listener, if there is one, and keeps it alive meanwhile.
+    /// Calls `call` with the listener, if there is one, and keeps the listener alive meanwhile.
     template <class Call>
     void tell(Call call) const {
         T* listener = get();

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-/// Outlives its object for as long as somebody points at it weakly.
+/// Shared by an object and its `Weak` pointers; exists until the last of them is gone.
 struct Object::Anchor {
     std::atomic<int> users{1};
     std::atomic<Object*> object;
@@ -20,7 +20,7 @@ struct Object::Anchor {
 };
 
 namespace {
-// While an object dies, its count stands here, so that a last retain and release cannot delete it again.
+// Count of an object that is being destroyed, so that `retain` and `release` in its destructor cannot delete it again.
 constexpr int dying = 1 << 30;
 
 #ifdef COUNT_LIVING

@@ -8,10 +8,10 @@
 
 namespace engine {
 
-/// Root of everything that is shared by counting: a new object starts with one owner.
+/// Base class of everything that is reference-counted. A new object starts with one owner.
 ///
-/// Counted objects may also be members, map values and copies. A copy counts for itself, assignment
-/// leaves the count alone, and balanced retain and release never delete an object that nobody made with `new`.
+/// Objects may also be members, map values and copies. A copy has its own count, assignment never copies a count, and balanced `retain` and
+/// `release` never delete an object that was not created with `new`.
 class Object {
 public:
     Object();
@@ -19,11 +19,11 @@ public:
     Object& operator=(const Object&) { return *this; }
     virtual ~Object();
 
-    /// One more owner. Counts are atomic: workers may hold an object, all else belongs to the main thread.
+    /// Adds an owner. Counts are atomic: worker threads may hold an object, but only the main thread may do anything else with it.
     void retain() const;
-    /// One owner less; the last one deletes the object at once.
+    /// Removes an owner. The object is deleted at once if none is left.
     void release() const;
-    /// Hands the caller's ownership to the frame's pool, which lets go after drawing.
+    /// Passes the caller's ownership to the frame's pool, which releases the object after drawing.
     Object* autorelease();
     int retainCount() const { return m_count.load(std::memory_order_relaxed); }
 
@@ -43,17 +43,17 @@ private:
     mutable std::atomic<Anchor*> m_anchor{nullptr};
 };
 
-/// Holds objects that were handed over during this frame and releases them after drawing.
+/// Holds the objects on which `autorelease` was called in this frame, and releases them after drawing.
 class FramePool {
 public:
     static FramePool& shared();
     void add(Object* object);
-    /// Releases everything, also what arrives meanwhile.
+    /// Releases all objects, including those that are added meanwhile.
     void drain();
     std::size_t size() const;
 };
 
-/// Retains what it points at. Members of this kind accept incomplete types: only assigning needs the whole class.
+/// Pointer that keeps its object alive. A member of this type accepts an incomplete class; only assignments need the definition.
 template <class T>
 class Ref {
 public:
@@ -93,8 +93,8 @@ private:
     const Object* m_counted = nullptr;  // the same object; releasing it needs no definition of T
 };
 
-/// Points at an object without keeping it alive; null from the moment it starts to die. Whoever registers targets
-/// that it does not own (timers, observers, touch and button handlers) holds them so.
+/// Pointer that does not keep its object alive, and becomes null as soon as the object's destruction begins. Timers, observers, touch and
+/// button handlers hold their targets in this way.
 template <class T>
 class Weak {
 public:
@@ -117,7 +117,7 @@ private:
     T* m_object = nullptr;
 };
 
-/// Takes over the first ownership of an object made with `new`, without counting it twice.
+/// Takes ownership of an object that was just created with `new`, without counting it twice.
 template <class T>
 Ref<T> adopt(T* object) {
     Ref<T> ref(object);
@@ -136,11 +136,11 @@ T* initialised(T* object, Args&&... args) {
     return nullptr;
 }
 
-/// Living objects by class, for tests that look for what stayed behind. Counts only in test builds.
+/// Counts living objects by class, so that tests can find leaks. Only test builds count.
 namespace living {
 /// Number of living objects; 0 where counting is compiled out.
 int count();
-/// One line a class, "count name", of what lives now; most first.
+/// Returns one line for each class with living objects, as "count name", the highest count first.
 std::string report();
 }
 

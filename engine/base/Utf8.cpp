@@ -6,7 +6,7 @@ namespace {
 
 constexpr char32_t replacement = 0xFFFD;
 
-/// Length of the character that starts here, and the character; a broken sequence is one byte long.
+/// Decodes the character at byte `at`. Returns its length in bytes, 1 for an invalid sequence.
 std::size_t next(const std::string& text, std::size_t at, char32_t& character) {
     static constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
     auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
@@ -87,7 +87,7 @@ std::string substr(const std::string& text, std::size_t start, std::size_t count
 
 void popBack(std::string& text) {
     if (text.empty()) return;
-    // A character has at most four bytes; whichever start ends exactly at the end of the text is the last one's.
+    // Look for a character of two to four bytes that ends exactly at the end of the text.
     char32_t character;
     for (std::size_t size = std::min<std::size_t>(4, text.size()); size > 1; --size) {
         if (next(text, text.size() - size, character) != size) continue;

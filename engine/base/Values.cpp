@@ -35,7 +35,7 @@ int limited(std::int64_t value) {
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-/// Where the number starts: behind blanks and a plus sign.
+/// Returns the start of the number, after white space and a plus sign.
 const char* numberStart(const std::string& text) {
     const char* at = text.c_str();
     while (*at == ' ' || (*at >= '\t' && *at <= '\r')) ++at;
@@ -67,7 +67,7 @@ std::string Integer::stringValue() const { return std::to_string(m_value); }
 Real* Real::create(double value) { return static_cast<Real*>((new Real(value))->autorelease()); }
 std::int64_t Real::longValue() const { return limited(m_value); }
 
-// Whole numbers without point or exponent, so that the text reads back as the same whole number.
+// Writes whole numbers without point or exponent, so that the text reads back as the same whole number.
 std::string Real::stringValue() const {
     if (!std::isfinite(m_value)) return "0";
     if (std::abs(m_value) < 1e15 && m_value == std::floor(m_value)) return std::to_string(static_cast<std::int64_t>(m_value));
@@ -93,7 +93,7 @@ int toInt(const std::string& text) { return limited(toLong(text)); }
 double toDouble(const std::string& text) {
     const char* from = numberStart(text);
     const char* first = *from == '-' ? from + 1 : from;
-    // "inf" and "nan" are words here, not numbers
+    // "inf" and "nan" count as words, not as numbers.
     if (!isDigit(*first) && !(*first == '.' && isDigit(first[1]))) return 0;
     double value = 0;
     if (std::from_chars(from, text.c_str() + text.size(), value).ec == std::errc()) return value;

@@ -7,14 +7,14 @@
 
 namespace engine {
 
-/// A boxed value. Every kind answers every reader, since senders mix texts and numbers freely.
+/// Base class of boxed values. Each kind converts to every type, because senders mix texts and numbers freely.
 class Value : public Object {
 public:
     virtual std::string stringValue() const = 0;
-    /// Leading digits of a text; 0 when there are none. Out of range stops at the limit.
+    /// Returns the number at the start of a text, 0 if there is none. Values out of range become the nearest limit.
     virtual std::int64_t longValue() const = 0;
     virtual double doubleValue() const = 0;
-    /// False for "", "0" and "false".
+    /// Returns false for 0 and for the texts "", "0" and "false".
     virtual bool boolValue() const = 0;
     int intValue() const;
 };
@@ -70,7 +70,7 @@ private:
     double m_value;
 };
 
-/// Boxed yes or no; its text is "1" or "0".
+/// Boxed flag; its text is "1" or "0".
 class Boolean : public Value {
 public:
     static Boolean* create(bool value);
@@ -85,7 +85,7 @@ private:
     bool m_value;
 };
 
-/// The rules by which text becomes a number or a flag, for code that holds plain text.
+/// Conversions of plain text, by the same rules as `Value`.
 namespace text {
 std::int64_t toLong(const std::string& text);
 int toInt(const std::string& text);

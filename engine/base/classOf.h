@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// The name of an object's class, as it stands in the code.
+/// Returns the name of an object's class, including its namespace.
 template <class T>
 std::string classOf(const T& object) {
     const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr), std::free);

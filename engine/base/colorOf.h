@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// The colour that a file writes as "rrggbbaa"; the other one for any other text.
+/// Converts text of the form "rrggbbaa" to a colour; returns `otherwise` for text of another length.
 inline Color4F colorOf(const std::string& text, Color4F otherwise = {}) {
     if (text.size() != 8) return otherwise;
     const auto rgba = static_cast<std::uint32_t>(std::strtoul(text.c_str(), nullptr, 16));

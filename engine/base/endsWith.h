@@ -4,7 +4,6 @@
 
 namespace engine {
 
-/// Whether the text's last bytes are `end`.
 inline bool endsWith(const std::string& text, const std::string& end) {
     return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
 }

@@ -14,7 +14,7 @@ constexpr ControlState STATES[] = {ControlStateNormal, ControlStateHighlighted, 
 constexpr float DEFAULT_FONT_SIZE = 24;
 constexpr float PRESSED_ZOOM = 1.1f;
 constexpr float ZOOM_SECONDS = 0.05f;
-// Children that others add stand between background and title.
+// Children that screens add (z 0) are drawn between background and title.
 constexpr int BACKGROUND_Z = -1, TITLE_Z = 1;
 
 Button::LabelFactory& labelFactory() {
@@ -67,7 +67,7 @@ void Button::playSound(const std::string& name) {
 void Button::onEnter() {
     Control::onEnter();
     if (!m_finger) return;
-    // A list that reloads takes its rows out and in again, and the press goes on.
+    // A list that reloads removes its rows and adds them again in the same frame: continue the press.
     if (m_exitFrame == Director::getInstance()->getTotalFrames())
         Director::getInstance()->getTouchDispatcher()->rejoin(this, m_finger);
     else
@@ -89,7 +89,7 @@ void Button::change(unsigned states, Change change) {
     showLook();
 }
 
-/// What the state has, or else what the normal one has.
+/// Returns what is set for this state, or else what is set for the normal state.
 template <class T>
 T Button::find(unsigned state, T Look::*part) const {
     for (const unsigned wanted : {state, static_cast<unsigned>(ControlStateNormal)}) {
@@ -126,7 +126,7 @@ void Button::setTitleSizeForState(float fontSize, unsigned states) {
 void Button::setTitleLabelForState(Node* label, unsigned states) {
     const auto* text = dynamic_cast<TextNode*>(label);
     change(states, [&](Look& look) {
-        // What a label brings along counts until it is set anew. The same label may show another state's title now.
+        // The text of a new label becomes the title. A label that is set again may show another state's title, so ignore its text.
         if (text && look.label != label) look.title = text->getString();
         if (text && !look.color) look.color = label->getColor();
         look.label = label;
@@ -151,7 +151,7 @@ void Button::setBackgroundSpriteFrameForState(SpriteFrame* frame, unsigned state
 
 NineSlice* Button::getBackgroundSpriteForState(unsigned state) const { return find(state, &Look::background); }
 
-/// Puts the state's title and background on show.
+/// Shows the title and background of the current state.
 void Button::showLook() {
     const ControlState state = getState();
     const auto swap = [this](Node* old, Node* next, int z) {
@@ -160,7 +160,7 @@ void Button::showLook() {
         if (next) addChild(next, z, next->getTag());
         return next != nullptr;
     };
-    // The looks hold both, whoever is the child.
+    // `m_looks` keeps these nodes alive while they are not children.
     Ref<NineSlice> background = find(state, &Look::background);
     swap(std::exchange(m_background, background.get()), background, BACKGROUND_Z);
     Ref<Node> label = find(state, &Look::label);
@@ -169,7 +169,7 @@ void Button::showLook() {
         label->setAnchorPoint(m_titleAnchor);
         label->setPosition(getContentSize().width / 2, getContentSize().height / 2);
     }
-    // What screens changed on the label itself stays until the state has something else to show.
+    // Apply only values that have changed, to keep what a screen has set on the label itself.
     const auto apply = [&](auto Look::*part, auto set) {
         const auto value = find(state, part);
         if (value && value != m_shown.*part) set(*value);
@@ -211,7 +211,7 @@ void Button::layOut() {
         if (m_adjusts) m_background->setPreferredSize(size);
         m_background->setPosition(size.width / 2, size.height / 2);
     }
-    // Screens may have moved the title; it keeps that place as long as the button keeps its size.
+    // A screen may have moved the title: centre it again only when the size of the button changes.
     if (m_titleLabel && changed) m_titleLabel->setPosition(size.width / 2, size.height / 2);
 }
 
@@ -226,7 +226,7 @@ bool Button::canTakeTouch(const Touch* touch) const { return hasHandler() && Con
 
 bool Button::ccTouchBegan(Touch* touch) {
     if (!canTakeTouch(touch)) return false;
-    // A second finger is kept from what lies below and does nothing.
+    // Claim a second touch without any effect, so that it does not reach what is below the button.
     if (m_finger) return true;
     m_finger = touch;
     setHighlighted(true);
@@ -248,7 +248,7 @@ void Button::ccTouchMoved(Touch* touch) {
 
 void Button::ccTouchEnded(Touch* touch) {
     if (touch != m_finger) return;
-    // The view may have hidden it meanwhile.
+    // The view may have hidden the button during the press.
     if (ScrollView::isMovedAround(this) || !isShown()) return ccTouchCancelled(touch);
     const bool inside = isTouchInside(touch);
     endPress();
@@ -272,7 +272,7 @@ void Button::setEnabled(bool enabled) {
     Control::setEnabled(enabled);
 }
 
-/// Screens also set the highlighted look by code, which does not enlarge.
+/// Only a touch enlarges the button, not a highlight that is set by code.
 float Button::zoomTarget() const { return m_zooms && m_finger && isHighlighted() ? PRESSED_ZOOM : 1; }
 
 void Button::zoom(float seconds) {

@@ -11,10 +11,10 @@
 
 namespace engine {
 
-/// A button with title, colour, font size and background for each state. The normal state fills in for the others.
-/// States combine into a mask, so that one call serves several.
+/// Button with a title, colour, font size and background for each state. A state without its own uses those of the normal state. `states`
+/// is a mask, so that one call can set several states.
 ///
-/// A button without a handler takes no touch, and a press ends when the list around it starts to drag.
+/// A button without a handler takes no touches. A press is cancelled when the list around the button starts to scroll.
 class Button : public Control {
 public:
     static Button* create();
@@ -30,34 +30,34 @@ public:
     void setTitleColorForState(Color3 color, unsigned states);
     Color3 getTitleColorForState(unsigned state) const;
     void setTitleSizeForState(float fontSize, unsigned states);
-    /// A node that is a TextNode.
+    /// `label` should be a TextNode: only then are title, colour and font size applied to it.
     void setTitleLabelForState(Node* label, unsigned states);
     Node* getTitleLabelForState(unsigned state) const;
-    /// The label that shows now.
+    /// Returns the title label of the current state.
     Node* getTitleLabel() const { return m_titleLabel; }
     std::string getCurrentTitle() const { return getTitleForState(getState()); }
-    /// The title's own anchor; it stands in the button's middle with it.
+    /// Sets the anchor of the title, which is positioned at the middle of the button.
     void setTitleAnchor(Point anchor);
     void setBackgroundSpriteForState(NineSlice* background, unsigned states);
     void setBackgroundSpriteFrameForState(SpriteFrame* frame, unsigned states);
     NineSlice* getBackgroundSpriteForState(unsigned state) const;
-    /// The background that shows now.
+    /// Returns the background of the current state.
     NineSlice* getBackgroundSprite() const { return m_background; }
 
-    /// At least this large; (0, 0) fits the title and the background's own size.
+    /// Sets the minimum size. With (0, 0), the button fits its title and the background's own size.
     void setPreferredSize(Size size);
     Size getPreferredSize() const { return m_preferredSize; }
-    /// Whether the background takes the button's size, or keeps its own.
+    /// Sets whether the background is stretched to the size of the button or keeps its own.
     void setAdjustBackgroundImage(bool adjust);
     void setZoomOnTouchDown(bool zoom) { m_zooms = zoom; }
-    /// An effect's name; "" is silent.
+    /// Sets the sound effect of a click; "" for none.
     void setClickSound(const std::string& name) { m_clickSound = name; }
     std::string getClickSound() const { return m_clickSound; }
 
-    /// Makes title labels; the game installs its own.
+    /// Creates title labels. The game installs its own factory.
     using LabelFactory = std::function<Node*(const std::string& text, const std::string& font, float fontSize)>;
     static void setLabelFactory(LabelFactory factory);
-    /// Plays the click sound of that name.
+    /// Installs the function that plays a click sound by its name.
     static void setSoundPlayer(std::function<void(const std::string& name)> player);
     static void playSound(const std::string& name);
 
@@ -66,7 +66,7 @@ public:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
     void setEnabled(bool enabled) override;
-    /// Grows about its middle while it is pressed; its own scale stays free for actions.
+    /// Includes the enlargement while the button is pressed, which leaves the node's scale free for actions.
     Transform nodeToParentTransform() const override;
 
 protected:
@@ -92,13 +92,13 @@ private:
     void zoom(float seconds);
 
     std::map<unsigned, Look> m_looks;
-    Look m_shown;  // what the label got last
+    Look m_shown;  // what was last applied to the label
     Node* m_titleLabel = nullptr;
     NineSlice* m_background = nullptr;
     Size m_preferredSize;
     Point m_titleAnchor{0.5f, 0.5f};
     std::string m_clickSound = "ui_confirm";
-    Ref<Touch> m_finger;  // that presses it
+    Ref<Touch> m_finger;  // the touch that presses the button
     unsigned m_exitFrame = 0;
     float m_zoom = 1;
     bool m_zooms = true, m_adjusts = true;

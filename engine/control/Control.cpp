@@ -19,7 +19,7 @@ Control::Control() {
 Control::~Control() = default;
 
 void Control::onEnter() {
-    // Before the children, so that a control inside this one is asked first.
+    // Register before the children do, so that a control inside this one receives touches first.
     if (m_touchEnabled) dispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     Node::onEnter();
 }
@@ -31,7 +31,7 @@ void Control::onExit() {
 
 void Control::addHandler(Object* target, ControlMethod method, unsigned events) {
     if (!target || !method) return;
-    // Views bind again each time they return; one press still calls them once.
+    // Views add their handler again each time they enter; an event must still call it only once.
     for (Handler& handler : m_handlers) {
         if (handler.target.get() == target && handler.method == method) {
             handler.events |= events;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// What a control reports; the numbers combine into a mask.
+/// Events of a control; can be combined into a mask.
 enum ControlEvent : unsigned {
     ControlEventTouchDown = 1,
     ControlEventTouchDragInside = 2,
@@ -19,10 +19,10 @@ enum ControlEvent : unsigned {
     ControlEventValueChanged = 256,
 };
 
-/// A handler's method; gets the control that was used.
+/// Method that handles events; `sender` is the control.
 using ControlMethod = void (Object::*)(Object* sender, ControlEvent event);
 
-/// Looks of a control; each may have its own title, colours and background.
+/// States of a control. Each can have its own title, colours and background.
 enum ControlState : unsigned {
     ControlStateNormal = 1,
     ControlStateHighlighted = 2,
@@ -30,8 +30,9 @@ enum ControlState : unsigned {
     ControlStateSelected = 8,
 };
 
-/// Base of everything that is pressed or dragged: priority 1, swallows what it claims, and takes no touch when
-/// disabled, hidden, under a hidden ancestor or outside the clipping rectangle of its list. Targets are not kept alive.
+/// Base class of everything that can be pressed or dragged. A control has touch priority 1 and swallows the touches that it claims. It
+/// claims none while it is disabled, hidden, below a hidden ancestor or outside the clipping rectangle around it. Targets are not kept
+/// alive.
 class Control : public Node, public TouchDelegate {
 public:
     Control();
@@ -42,21 +43,20 @@ public:
         addHandler(target, static_cast<ControlMethod>(method), events);
     }
     void addHandler(Object* target, ControlMethod method, unsigned events);
-    /// Null removes every handler for these events.
+    /// Removes the target's handlers for these events, or all handlers if `target` is null.
     void removeTarget(Object* target, unsigned events = ~0u);
     bool hasHandler(unsigned events = ~0u) const;
-    /// Tells the handlers; sender and targets live until they return.
+    /// Calls the handlers of these events. Sender and targets stay alive until the handlers return.
     void sendActionsForControlEvents(unsigned events);
 
     virtual void setEnabled(bool enabled);
     virtual bool isEnabled() const { return m_enabled; }
     virtual void setHighlighted(bool highlighted);
     bool isHighlighted() const { return m_highlighted; }
-    /// The look that counts now.
     ControlState getState() const;
     void setTouchPriority(int priority);
     int getTouchPriority() const { return m_touchPriority; }
-    /// Off: no touches at all, while the look stays.
+    /// If false, the control takes no touches but looks the same.
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
     bool isTouchInside(const Touch* touch) const;
@@ -65,9 +65,9 @@ public:
     void onExit() override;
 
 protected:
-    /// Whether a touch can be claimed now.
+    /// Returns whether the control can claim this touch now.
     virtual bool canTakeTouch(const Touch* touch) const;
-    /// The look has changed.
+    /// Called when the control was enabled, disabled, or its highlight has changed.
     virtual void stateChanged() {}
 
 private:

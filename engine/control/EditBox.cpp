@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr float RIM = 8;  // between frame and text
+constexpr float RIM = 8;  // between border and text
 constexpr float CURSOR_WIDTH = 2;
 constexpr float BLINK_SECONDS = 0.5f;
 constexpr float KEYBOARD_GAP = 10;
@@ -41,7 +41,7 @@ float freeShare(TextAlign align) { return align == TextAlign::Left ? 0 : align =
 
 EditBoxDelegate::~EditBoxDelegate() = default;
 
-/// Closes the keyboard when a finger comes down elsewhere, and leaves the touch to others.
+/// Closes the keyboard when a touch begins outside the edit box. Does not claim that touch.
 struct EditBox::OutsideTouch : TouchDelegate {
     explicit OutsideTouch(EditBox* box) : m_box(box) {}
     bool ccTouchBegan(Touch* touch) override {
@@ -102,7 +102,7 @@ void EditBox::onExit() {
     Control::onExit();
 }
 
-// Text and its look
+// Text and appearance
 
 void EditBox::setText(const std::string& text) {
     if (m_text == text) return;
@@ -149,7 +149,7 @@ void EditBox::setTextAlignment(TextAlign align) {
     show();
 }
 
-/// While typing, the end of a long text shows, else its beginning.
+/// Shows the end of a long text while the keyboard is open, and its beginning otherwise.
 void EditBox::show() {
     m_label->setString(m_flag == InputFlag::Password ? std::string(utf8::length(m_text), '*') : m_text);
     m_placeholder->setVisible(m_text.empty());
@@ -195,7 +195,7 @@ void EditBox::didDetachWithIME() {
     m_delegate.tell([&](EditBoxDelegate& delegate) { delegate.editBoxEditingDidEnd(this); });
 }
 
-/// What the box takes of typed text: fitting characters, as many as there is room for.
+/// Returns the typed characters that the input mode permits, as many as the maximum length leaves room for.
 std::string EditBox::accepted(const std::string& typed) const {
     std::vector<char32_t> taken;
     std::size_t room = SIZE_MAX;
@@ -247,7 +247,7 @@ void EditBox::keyboardWillHide(const KeyboardInfo&) { lower(); }
 void EditBox::lower() {
     const float lift = std::exchange(m_lift, 0.0f);
     Scene* scene = Director::getInstance()->getRunningScene();
-    // A screen may have put the scene back itself.
+    // A screen may have moved the scene back itself, so do not move it below 0.
     if (lift > 0 && scene) scene->setPositionY(std::max(0.0f, scene->getPositionY() - lift));
 }
 

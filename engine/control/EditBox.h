@@ -15,24 +15,25 @@ class ClipNode;
 class ColorLayer;
 class EditBox;
 
-/// Hears what happens in an edit box. `setText` reports nothing.
+/// Receives the events of an edit box. `setText` causes none.
 class EditBoxDelegate {
 public:
     virtual ~EditBoxDelegate();
     virtual void editBoxEditingDidBegin(EditBox*) {}
     virtual void editBoxEditingDidEnd(EditBox*) {}
-    /// At each key.
+    /// Called after each change by the keyboard.
     virtual void editBoxTextChanged(EditBox*, const std::string& /*text*/) {}
-    /// For the return key only; the keyboard closes first.
+    /// Called for the return key only, after the keyboard has closed.
     virtual void editBoxReturn(EditBox*) {}
 };
 
-/// A box to type a line into. A tap opens the keyboard, a tap elsewhere closes it; while it is open, the box stays above it.
+/// Input field for one line. A tap opens the keyboard and a tap elsewhere closes it. While the keyboard is open, the scene is moved up so
+/// that the field stays visible.
 class EditBox : public Control, public TextInputDelegate {
 public:
-    /// What can be typed, and which keyboard the device should show.
+    /// Selects which characters can be typed.
     enum class InputMode { Any, EmailAddress, Numeric, PhoneNumber, Url, Decimal, SingleLine };
-    /// Passwords show as stars, and `InitialCapsAll` turns all letters to capitals; the others advise the device's keyboard.
+    /// `Password` shows stars, and `InitialCapsAll` turns all letters into capitals. The other flags have no effect.
     enum class InputFlag { Password, Sensitive, InitialCapsWord, InitialCapsSentence, InitialCapsAll, None };
     enum class ReturnType { Default, Done, Send, Search, Go };
 
@@ -41,9 +42,9 @@ public:
     ~EditBox() override;
     virtual bool init(Size size, NineSlice* background);
     void setDelegate(EditBoxDelegate* delegate) { m_delegate = delegate; }
-    /// Never cut, never reported.
+    /// Sets the text without limiting its length and without calling the delegate.
     void setText(const std::string& text);
-    /// Follows live typing.
+    /// Returns the text, also while it is being typed.
     std::string getText() const { return m_text; }
     void setFontName(const std::string& font);
     void setFontSize(float size);
@@ -51,19 +52,18 @@ public:
     void setPlaceHolder(const std::string& text);
     void setPlaceholderFontSize(float size);
     void setPlaceholderFontColor(Color3 color);
-    /// Characters that can be typed; 0 or less for any number.
+    /// Sets how many characters can be typed; 0 or less for no limit.
     void setMaxLength(int characters) { m_maxLength = characters; }
     int getMaxLength() const { return m_maxLength; }
     void setInputMode(InputMode mode) { m_mode = mode; }
     void setInputFlag(InputFlag flag);
-    /// A wish for the device's keyboard, whose return key has one form for all.
+    /// Has no effect: the return key of the keyboard always looks the same.
     void setReturnType(ReturnType) {}
     void setTextAlignment(TextAlign align);
-    /// Opens and closes the keyboard by code.
     void openKeyboard() { attachWithIME(); }
     void closeKeyboard() { detachWithIME(); }
 
-    /// The background follows.
+    /// Also resizes the background.
     void setContentSize(Size size) override;
     using Node::setContentSize;
     void setEnabled(bool enabled) override;

@@ -11,12 +11,12 @@
 namespace engine {
 
 namespace {
-// Points, seconds and points a second
+// Distances in points, times in seconds, speeds in points per second
 constexpr float tapTravel = 10;
 constexpr float animationTime = 0.3f;
 constexpr float slowest = 20;
 constexpr double velocityWindow = 0.1;
-// How fast speed is lost, inside the contents and past their ends, and how fast the contents spring back; shares a second
+// Decay per second: of the speed within the content, of the speed beyond its ends, and of the distance beyond an end
 constexpr float friction = 2, frictionOutside = 20, spring = 10;
 
 float moved(ScrollDirection direction, Point way) {
@@ -34,7 +34,7 @@ Point along(ScrollDirection direction, Point way) {
 
 ScrollViewDelegate::~ScrollViewDelegate() = default;
 
-/// What the finger does with the contents, and what they do after it has left.
+/// State of the current drag, and of the motion that follows it or was started by code.
 struct ScrollView::Motion {
     struct Sample {
         double time;
@@ -59,7 +59,7 @@ struct ScrollView::Motion {
         samples.push_back({clock::now(), place});
     }
 
-    /// Points a second over the last moments before the finger left.
+    /// Returns the velocity of the drag in its last moments, in points per second.
     Point fingerVelocity() const {
         double now = clock::now();
         auto first = std::find_if(samples.begin(), samples.end(), [&](const Sample& s) { return now - s.time <= velocityWindow; });
@@ -151,7 +151,7 @@ void ScrollView::moveTo(Point offset) {
     offsetChanged();
 }
 
-/// An offset that is set inside the report is reported after it, until it settles.
+/// If the delegate sets another offset, the delegate is called again, until the offset stays the same.
 void ScrollView::offsetChanged() {
     constexpr int mostReports = 8;
     if (m_motion->reporting) return;
@@ -198,7 +198,7 @@ void ScrollView::stopMotion() {
     unschedule(&ScrollView::run);
 }
 
-/// The finger has left: the contents fly on, and spring back when they stand past an end.
+/// Ends the drag. The content moves on with this velocity, and springs back from beyond an end.
 void ScrollView::letGo(Point velocity) {
     m_motion->fingerDown = false;
     m_motion->endFrame = Director::getInstance()->getTotalFrames();
@@ -237,7 +237,7 @@ void ScrollView::fly(float seconds) {
     rest = restingPlace(offset);
     if (!m_bounces) offset = rest;
     if (velocity.length() < slowest && offset.distance(rest) < 1) {
-        // Whole points keep the letters sharp.
+        // Rest at whole points, which keeps text sharp.
         offset = restingPlace({std::round(offset.x), std::round(offset.y)});
         stopMotion();
     }
@@ -275,7 +275,7 @@ void ScrollView::ccTouchMoved(Touch* touch) {
     if (!m_motion->fingerDown) return;
     Point place = convertTouchToNodeSpace(touch), way = place - m_motion->last;
     if (!m_motion->fingerMoved && moved(m_direction, way) < tapTravel) return;
-    // The first points only tell a drag from a tap; the contents start from where the finger is then.
+    // The first few points only distinguish a drag from a tap: the content follows from here on.
     if (!m_motion->fingerMoved) way = {};
     m_motion->fingerMoved = true;
     m_motion->last = place;

@@ -9,7 +9,7 @@ namespace engine {
 
 class ScrollView;
 
-/// Hears of every change of a scroll view's offset, also of those made by code.
+/// Receives every change of a scroll view's offset, including changes made by code.
 class ScrollViewDelegate {
 public:
     virtual ~ScrollViewDelegate();
@@ -19,16 +19,16 @@ public:
 
 enum class ScrollDirection { None, Horizontal, Vertical, Both };
 
-/// Shows a part of a larger container, which fingers drag.
+/// View that shows a part of a larger container, which can be dragged.
 ///
-/// Offset y: view height − content height shows the top, 0 the end; short contents rest at a positive offset.
-/// Setting an offset never clamps, reports at once, and may be done inside the report. Children go to the container.
-/// Claims touches at priority 1 but never swallows them, and can be dragged by the buttons that it holds.
+/// The y offset is view height − content height at the top, and 0 at the end. Content smaller than the view rests at a positive offset.
+/// Setting an offset never clamps it, and calls the delegate at once, which may set the offset again. Children are added to the container.
+/// A scroll view has touch priority 1, never swallows touches, and can be dragged by the buttons inside it.
 class ScrollView : public Layer {
 public:
-    /// As large as the window.
+    /// Creates a view as large as the window.
     static ScrollView* create();
-    /// Makes its own container when none is given.
+    /// Creates a container if none is given.
     static ScrollView* create(Size viewSize, Node* container = nullptr);
     ScrollView();
     ~ScrollView() override;
@@ -39,7 +39,7 @@ public:
     Size getViewSize() const { return m_viewSize; }
     Node* getContainer() const { return m_container; }
     void setContainer(Node* container);
-    /// The container's size.
+    /// Sets the size of the container, not of the view.
     void setContentSize(Size size) override;
     void setContentSize(float width, float height) { setContentSize(Size(width, height)); }
     Size getContentSize() const;
@@ -49,29 +49,30 @@ public:
     void setContentOffset(Point offset, bool animated = false);
     void setContentOffsetInDuration(Point offset, float seconds);
     Point getContentOffset() const;
-    /// Stands at the top and the left.
+    /// Scrolls to the top left.
     void showTop();
-    /// View size − content size: shows the top and the right end. Above the maximum for short contents.
+    /// Returns view size − content size, the offset that shows the top right. Greater than the maximum if the content is smaller than the
+    /// view.
     virtual Point minContainerOffset() const;
-    /// Shows the left and the lower end.
+    /// Returns the offset that shows the bottom left.
     virtual Point maxContainerOffset() const;
-    /// Whether fingers may pull the container past its ends. Off in the middle of a drag stops the drag at once.
+    /// Sets whether a drag can pull the content past its ends. Switching this off stops a current drag at once.
     void setBounceable(bool bounces);
     void setClippingToBounds(bool clips) { m_clips = clips; }
     float getZoomScale() const;
 
-    /// A finger moves the contents now.
+    /// Returns whether a touch is dragging the content.
     bool isDragging() const;
-    /// The finger has left its place along the scroll direction, or has caught the contents while they flew. Also true
-    /// while the end of that touch is told, so that rows can tell a tap from a drag.
+    /// Returns whether the touch is a drag: it has moved along the scroll direction, or has stopped content in motion. Stays true while the
+    /// end of the touch is handled, so that rows can distinguish a tap from a drag.
     bool isTouchMoved() const;
-    /// Whether a list around the node follows a finger: a press inside it has become a drag then.
+    /// Returns whether a touch drags a scroll view around the node; a press on the node then no longer counts as a tap.
     static bool isMovedAround(const Node* node);
-    /// Ends a drag, a fling and the spring back; the view stays usable.
+    /// Stops all motion: a drag, a fling, and the return from beyond an end. The view stays usable.
     void stopScrolling();
     void setDelegate(ScrollViewDelegate* delegate) { m_delegate = delegate; }
 
-    /// Off in the middle of a drag stops the drag at once.
+    /// Switching touches off stops a current drag at once.
     void setTouchEnabled(bool enabled) override;
     void registerWithTouchDispatcher() override;
     void addChild(Node* child, int zOrder, int tag) override;
@@ -88,14 +89,14 @@ public:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
 
-    /// The rectangle on the window in which the contents show.
+    /// Returns the visible rectangle, in window coordinates.
     Rect getViewRect() const;
 
 protected:
-    /// After every change of the offset.
+    /// Called after every change of the offset.
     virtual void offsetChanged();
-    /// The nearest offset at which nothing is pulled past its end along the scroll direction. Short contents rest at
-    /// the top left.
+    /// Returns the nearest offset at which the content is not pulled past an end in the scroll direction. Content smaller than the view
+    /// rests at the top left.
     Point restingPlace(Point offset) const;
 
 private:

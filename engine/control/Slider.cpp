@@ -28,7 +28,7 @@ bool Slider::init(Node* track, Node* progress, Node* thumb) {
 // Value
 
 float Slider::within(float value) const {
-    // An empty range has one value, and what is no number fails every comparison.
+    // NaN fails the comparison and becomes the minimum. An empty range contains only the minimum.
     return value > m_minimum ? std::min(value, std::max(m_minimum, m_maximum)) : m_minimum;
 }
 

@@ -4,24 +4,24 @@
 
 namespace engine {
 
-/// A thumb on a track. Setting the value reports value-changed at once, even when the value is the same.
+/// Slider with a thumb on a track. Setting the value sends `ControlEventValueChanged` at once, even if the value is the same.
 class Slider : public Control {
 public:
     static Slider* create(Node* track, Node* progress, Node* thumb);
     virtual bool init(Node* track, Node* progress, Node* thumb);
-    /// Kept within minimum and maximum; a value that is no number counts as the minimum.
+    /// Limits the value to the range from minimum to maximum; NaN becomes the minimum.
     virtual void setValue(float value);
     float getValue() const { return m_value; }
-    /// Both keep the value in the range, and report only when it had to change.
+    /// These limit the value to the new range, and send `ControlEventValueChanged` only if that changes the value.
     virtual void setMinimumValue(float value);
     virtual void setMaximumValue(float value);
     float getMinimumValue() const { return m_minimum; }
     float getMaximumValue() const { return m_maximum; }
-    /// The room in points that the thumb's middle leaves free at each end of the track.
+    /// Sets the distance in points that the middle of the thumb keeps from each end of the track.
     void setLimitMoveValue(float value);
     Node* getProgress() const { return m_progress; }
     Node* getThumb() const { return m_thumb; }
-    /// Places thumb and progress for the value.
+    /// Positions the thumb and the progress bar according to the value.
     virtual void needsLayout();
 
     bool ccTouchBegan(Touch* touch) override;
@@ -44,10 +44,10 @@ private:
     float m_value = 0, m_minimum = 0, m_maximum = 1, m_limitMove = 0;
 };
 
-/// On or off; reports value-changed when it is switched by hand.
+/// Switch that is on or off. Sends `ControlEventValueChanged` only when a tap switches it.
 class Switch : public Control {
 public:
-    /// `on` and `off` are the looks of the two states; the thumb, if there is one, stands right for on.
+    /// `on` and `off` are the images of the two states. The thumb may be null; it is at the right end when the switch is on.
     static Switch* create(Node* on, Node* off, Node* thumb);
     bool init(Node* on, Node* off, Node* thumb);
     void setOn(bool on, bool animated = false);

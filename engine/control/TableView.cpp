@@ -13,34 +13,34 @@ TableViewDataSource::~TableViewDataSource() = default;
 TableViewCell* TableViewCell::create() { return initialised(new TableViewCell); }
 
 struct TableView::Rows {
-    /// A row that was asked for; its cell may be null.
+    /// Row that was requested from the source; its cell may be null.
     struct Row {
         long index;
         Ref<TableViewCell> cell;
-        /// The frame's pool and others held the cell so often when it came, and until the pool is emptied that is no
-        /// sign of a running handler.
+        /// Number of other owners, such as the frame's pool, when the source returned the cell. Until the pool is emptied, this many owners
+        /// do not mean that a handler uses the cell.
         int holders = 0;
         Weak<Object> pooled;
 
         bool isFree() const { return cell->retainCount() <= 1 + (pooled ? holders : 0); }
     };
-    /// Where each row ends, counted along the rows from the first; one more than there are rows.
+    /// Distance from the start of the first row to the end of each row. Begins with 0, so there is one entry more than rows.
     std::vector<float> ends{0};
-    /// Rows in view, by index.
+    /// Rows in view, sorted by index.
     std::vector<Row> shown;
     std::vector<Row> free;
-    /// The row that the source is asked for.
+    /// Index of the row that is being requested from the source, or −1.
     long asked = -1;
     Ref<TableViewCell> pressed;
-    /// Grows with each reload, so that whoever is in the middle of the old rows sees that they are gone.
+    /// Number of reloads. A function compares it before and after a call that may have replaced the rows.
     unsigned reloads = 0;
-    /// Lives until the frame's pool is emptied.
+    /// Object that exists until the frame's pool is emptied.
     Weak<Object> pooled;
     int nested = 0;
     bool endless = false;
 
     long count() const { return static_cast<long>(ends.size()) - 1; }
-    /// The row at this place, or the nearest.
+    /// Returns the index of the row at this distance, or of the nearest row.
     long at(float place) const {
         auto end = std::upper_bound(ends.begin() + 1, ends.end(), place);
         return std::min<long>(end - ends.begin() - 1, count() - 1);
@@ -96,7 +96,7 @@ void TableView::reloadData() {
     --m_rows->nested;
 }
 
-/// Puts the old rows away and asks for the sizes of all. False when somebody has reloaded the table meanwhile.
+/// Recycles the old rows and reads the sizes of the new ones. Returns false if the table was reloaded meanwhile.
 bool TableView::takeRows() {
     unsigned reload = ++m_rows->reloads;
     setPressed(nullptr);
@@ -126,7 +126,8 @@ float TableView::alongRows(Point place) const {
     return m_fillOrder == FillOrder::BottomUp ? place.y : m_rows->ends.back() - place.y;
 }
 
-/// Rows may scroll, reload or empty the table while they come and go, so each step looks anew.
+/// Adds and removes rows until exactly those in view are there. A row may scroll, reload or empty the table while it is added or removed,
+/// so each step starts from the current state.
 void TableView::fill() {
     for (;;) {
         Rows& rows = *m_rows;
@@ -234,7 +235,7 @@ void TableView::offsetChanged() {
     ScrollView::offsetChanged();
 }
 
-/// The owner may have moved the container by an action.
+/// Fills before drawing, because an action may have moved the container.
 void TableView::visit(Renderer& renderer) {
     fill();
     ScrollView::visit(renderer);

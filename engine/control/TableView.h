@@ -9,7 +9,7 @@ namespace engine {
 
 class TableView;
 
-/// A row. Recycled rows leave the stage and are refilled before they return.
+/// Row of a table. A row that scrolls out of view is removed, and can be filled again for another index.
 class TableViewCell : public Node {
 public:
     static TableViewCell* create();
@@ -21,19 +21,19 @@ private:
     long m_index = -1;
 };
 
-/// Says what a table holds. Not kept alive by the table.
+/// Supplies the rows of a table. The table does not keep its data source alive.
 class TableViewDataSource {
 public:
     virtual ~TableViewDataSource();
     virtual long numberOfCellsInTableView(TableView* table) = 0;
-    /// Sizes may differ, change between reloads, and be 0.
+    /// Returns the size of a row. Sizes may differ, change between reloads, and be 0.
     virtual Size tableCellSizeForIndex(TableView* table, long /*index*/) { return cellSizeForTable(table); }
     virtual Size cellSizeForTable(TableView* /*table*/) { return {}; }
-    /// Asked for only when the row is in view; may be null.
+    /// Returns a row that comes into view; may return null.
     virtual TableViewCell* tableCellAtIndex(TableView* table, long index) = 0;
 };
 
-/// Hears of taps and of rows that come and go.
+/// Receives taps on rows, and each row that is about to be recycled.
 class TableViewDelegate : public ScrollViewDelegate {
 public:
     virtual void tableCellTouched(TableView*, TableViewCell*) {}
@@ -42,10 +42,10 @@ public:
     virtual void tableCellWillRecycle(TableView*, TableViewCell*) {}
 };
 
-/// A list that builds only the rows in view.
+/// List that creates only the rows in view.
 ///
-/// Takes its rows in `create`, on reload, and when direction or fill order changes. A reload shows the top, whatever
-/// the fill order; who wants to stay sets the offset again. Rows may reload the table or empty its source at any time.
+/// A table reads its source in `create`, on reload, and when direction or fill order changes. A reload scrolls to the top, whatever the
+/// fill order: to keep the position, set the offset again afterwards. Rows may reload the table or empty its source at any time.
 class TableView : public ScrollView {
 public:
     enum class FillOrder { TopDown, BottomUp };
@@ -55,22 +55,22 @@ public:
     ~TableView() override;
     void setDataSource(TableViewDataSource* source) { m_source = source; }
     TableViewDataSource* getDataSource() const { return m_source.get(); }
-    /// Becomes the scroll view's delegate too.
+    /// Also sets the delegate of the scroll view.
     void setTableDelegate(TableViewDelegate* delegate);
     void setVerticalFillOrder(FillOrder order);
     FillOrder getVerticalFillOrder() const { return m_fillOrder; }
     void setDirection(ScrollDirection direction) override;
 
     void reloadData();
-    /// A free row to refill, if possible the one that showed the same index; null when there is none. A row that somebody
-    /// still holds, such as a running handler, is not free.
+    /// Returns a recycled row to fill again, if possible the one that showed the same index; null if there is none. A row that is still
+    /// referenced elsewhere, for example by a running handler, is not reused.
     TableViewCell* dequeueCell();
-    /// Null when out of view.
+    /// Returns null if the row is out of view.
     TableViewCell* cellAtIndex(long index) const;
     void updateCellAtIndex(long index);
-    /// The rows in view, in their order.
+    /// Returns the rows in view, sorted by index.
     std::vector<Ref<TableViewCell>> getVisibleCells() const;
-    /// The touch that ended last, for `tableCellTouched`.
+    /// Returns the touch that ended last, for use in `tableCellTouched`.
     Touch* getLastTouch() const { return m_lastTouch; }
 
     void visit(Renderer& renderer) override;
@@ -88,7 +88,7 @@ private:
     void fill();
     void fillRow(long index);
     void recycle(std::size_t shown);
-    /// A place in the container, counted along the rows from the first.
+    /// Converts a position in the container to a distance from the start of the first row.
     float alongRows(Point place) const;
     TableViewCell* cellUnder(const Touch* touch) const;
     void setPressed(TableViewCell* cell);

@@ -10,18 +10,18 @@ namespace engine {
 
 class TextField;
 
-/// May refuse what a field would take; true refuses.
+/// Is asked before a text field changes. Each function returns true to refuse.
 class TextFieldDelegate {
 public:
     virtual ~TextFieldDelegate();
     virtual bool onTextFieldAttachWithIME(TextField*) { return false; }
     virtual bool onTextFieldDetachWithIME(TextField*) { return false; }
-    /// One call may carry a whole paste; "\n" is the return key, which closes the keyboard unless refused.
+    /// `text` may be a whole pasted text. "\n" is the return key, which closes the keyboard unless refused.
     virtual bool onTextFieldInsertText(TextField*, const std::string& /*text*/) { return false; }
     virtual bool onTextFieldDeleteBackward(TextField*, const std::string& /*deleted*/) { return false; }
 };
 
-/// A line of text that the keyboard writes into; shows a placeholder while it is empty.
+/// Single line of text for keyboard input; shows a placeholder while it is empty.
 class TextField : public Label, public TextInputDelegate {
 public:
     static TextField* create(const std::string& placeholder, const std::string& font, float fontSize);
@@ -30,7 +30,7 @@ public:
     void setDelegate(TextFieldDelegate* delegate) { m_delegate = delegate; }
     void setString(const std::string& text) override;
     std::string getString() const override { return m_input; }
-    /// Characters, not bytes.
+    /// Returns the number of characters, not bytes.
     int getCharCount() const;
     void setPlaceHolder(const std::string& text);
     void setColorSpaceHolder(Color3 color);

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-/// The delegate is called and may remove or delete itself in the call.
+/// Keeps a delegate alive during a call in which it may be removed.
 struct Held {
     explicit Held(TextInputDelegate* delegate) : object(dynamic_cast<Object*>(delegate)) {}
     Ref<Object> object;
@@ -94,7 +94,7 @@ void TextInput::keyboardShown(const KeyboardInfo& info) {
 void TextInput::keyboardHidden(const KeyboardInfo& info) {
     tellAll(&TextInputDelegate::keyboardWillHide, info);
     tellAll(&TextInputDelegate::keyboardDidHide, info);
-    // The player has put the keyboard away, so nobody types any more.
+    // The user has closed the keyboard, so detach the delegate.
     if (!m_attached) return;
     const Held held(m_attached);
     if (!m_attached->detachWithIME() && m_attached) m_attached->leaveKeyboard();
@@ -115,7 +115,7 @@ void TextInput::attach(TextInputDelegate* delegate) {
     if (m_pretended > 0) pretend(delegate != nullptr);
 }
 
-/// The desktop has no keyboard on its screen, but screens make room for one.
+/// Reports a simulated keyboard, so that screens make room for it as on a phone.
 void TextInput::pretend(bool shown) {
     const float width = Director::getInstance()->getWinSize().width;
     KeyboardInfo info;

@@ -7,21 +7,22 @@
 
 namespace engine {
 
-/// What the on-screen keyboard reports: where it stands (points) and how long it takes to move.
+/// Position of the on-screen keyboard before and after it moves, in points, and the duration of the movement in seconds.
 struct KeyboardInfo {
     Rect begin;
     Rect end;
     float duration = 0;
 };
 
-/// Hears the keyboard. All delegates on stage hear it come and go; the attached one gets what is typed.
+/// Receives keyboard input. All delegates on stage are notified when the keyboard opens and closes; only the attached one receives what is
+/// typed.
 class TextInputDelegate {
 public:
     TextInputDelegate();
     TextInputDelegate(const TextInputDelegate&) : TextInputDelegate() {}
     TextInputDelegate& operator=(const TextInputDelegate&) { return *this; }
     virtual ~TextInputDelegate();
-    /// Opens the keyboard for this delegate; false when another one keeps it.
+    /// Opens the keyboard for this delegate. Returns false if this delegate or the one attached before refuses.
     virtual bool attachWithIME();
     virtual bool detachWithIME();
     bool isAttached() const;
@@ -30,7 +31,7 @@ public:
     virtual bool canDetachWithIME() { return true; }
     virtual void didAttachWithIME() {}
     virtual void didDetachWithIME() {}
-    /// One call may carry a whole paste; "\n" is the return key.
+    /// `text` may be a whole pasted text. "\n" is the return key.
     virtual void insertText(const std::string& /*text*/) {}
     virtual void deleteBackward() {}
     virtual void keyboardWillShow(const KeyboardInfo&) {}
@@ -40,15 +41,14 @@ public:
 
 protected:
     friend class TextInput;
-    /// For a delegate that leaves the stage: nobody is asked.
+    /// Closes the keyboard without asking `canDetachWithIME`, for a delegate that leaves the stage.
     void leaveKeyboard();
-    /// What a single line makes of typed text: a line feed at its end is the return key (true) and goes; those inside a
-    /// paste become blanks.
+    /// Prepares typed text for a single line. Removes a line feed at the end, which is the return key, and returns whether there was one.
+    /// Other line feeds become spaces.
     static bool takeReturn(std::string& text);
 };
 
-/// Where the shell's or the desktop's keyboard enters the engine. Whoever drives the window shows the keyboard while a
-/// delegate is attached.
+/// Entry point for the keyboard of the shell or the desktop. The code that owns the window shows the keyboard while a delegate is attached.
 class TextInput {
 public:
     static TextInput* shared();
@@ -57,10 +57,10 @@ public:
     void keyboardShown(const KeyboardInfo& info);
     void keyboardHidden(const KeyboardInfo& info);
     TextInputDelegate* getAttached() const { return m_attached; }
-    /// A desktop's keyboard takes no room in the window, so nothing has to make way for it.
+    /// Sets whether the keyboard covers a part of the window, as on a phone. Screens then make room for it.
     void setOnScreen(bool isOnScreen) { m_isOnScreen = isOnScreen; }
     bool isOnScreen() const { return m_isOnScreen; }
-    /// Height in points of the keyboard that the desktop pretends to have; 0 for none.
+    /// Sets the height, in points, of a simulated on-screen keyboard for the desktop; 0 for none.
     void setPretendedHeight(float height) { m_pretended = height; }
 
 private:

@@ -5,14 +5,14 @@
 
 namespace engine {
 
-/// Music and effects. Without a sound device, or for a missing file, all calls are quiet.
+/// Plays music and sound effects. Calls do nothing if there is no sound device or the file is missing.
 class AudioEngine {
 public:
     static AudioEngine* sharedEngine();
     static void end();
 
     void preloadBackgroundMusic(const std::string& path);
-    /// Replaces what plays.
+    /// Replaces the current music.
     void playBackgroundMusic(const std::string& path, bool loop = true);
     void stopBackgroundMusic();
     void pauseBackgroundMusic();
@@ -22,7 +22,7 @@ public:
     float getBackgroundMusicVolume() const;
 
     void preloadEffect(const std::string& path);
-    /// The effect's number, 0 when it does not play.
+    /// Returns the number of the effect for `stopEffect`, 0 if it cannot play.
     unsigned playEffect(const std::string& path, bool loop = false);
     void stopEffect(unsigned number);
     void stopAllEffects();

@@ -4,13 +4,14 @@
 
 namespace engine {
 
-/// Who vouches for the servers that HTTPS reaches. To be set before the first transfer.
+/// Certificate authorities for HTTPS. Set them before the first transfer.
 namespace authorities {
-/// A file of certificates; "" leaves the choice to the transfer library, which knows a desktop's.
+/// Path of the file with the certificates; "" for libcurl's default, which fits desktop machines.
 const std::string& file();
 void setFile(const std::string& path);
-/// Phones keep each authority in a file of its own, under names that the transfer library does not look for: joins them into
-/// one file, which counts from now on. False, and nothing changes, where the folder holds none.
+/// Joins the certificate files of a folder into one file at `path`, and uses that file from now on. Phones need this: they store each
+/// authority in a separate file, under names that libcurl does not look for. Returns false, and changes nothing, if the folder has no
+/// certificates.
 bool gather(const std::string& folder, const std::string& path);
 }
 

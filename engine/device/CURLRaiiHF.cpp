@@ -8,7 +8,7 @@ namespace engine {
 CURLRaiiHF::CURLRaiiHF(CURL* shared) : m_handle(shared ? shared : curl_easy_init()), m_isOwn(!shared) {}
 
 CURLRaiiHF::~CURLRaiiHF() {
-    // A borrowed handle outlives what its options point at.
+    // The shared handle lives on, so reset its options, which point to this transfer's data.
     if (m_isOwn)
         curl_easy_cleanup(m_handle);
     else
@@ -36,7 +36,7 @@ bool CURLRaiiHF::setHeaders(const HttpRequest& request) {
         else
             log::error("header with a line break left out of %s", url.substr(0, url.find('?')).c_str());
     }
-    // Some servers never answer the question whether they want the body.
+    // Do not wait for permission to send the body (100-continue): some servers never give it.
     m_headers = curl_slist_append(m_headers, "Expect:");
     return setOption(CURLOPT_HTTPHEADER, m_headers);
 }

@@ -7,25 +7,25 @@ namespace engine {
 
 class HttpRequest;
 
-/// One transfer's handle with its options and header lines, for as long as the transfer lasts.
+/// Owns the libcurl handle, options and header lines of one transfer.
 class CURLRaiiHF {
 public:
     using Writer = std::size_t (*)(char* data, std::size_t one, std::size_t count, void* sink);
 
-    /// Borrows a handle that keeps its connections for later; without one it makes its own.
+    /// Uses the `shared` handle, which keeps its connections for later transfers. If that is null, creates a handle of its own.
     explicit CURLRaiiHF(CURL* shared);
     ~CURLRaiiHF();
     CURLRaiiHF(const CURLRaiiHF&) = delete;
     CURLRaiiHF& operator=(const CURLRaiiHF&) = delete;
 
-    /// What all kinds of requests share; false when the library refuses any of it.
+    /// Sets the options that all kinds of requests have. Returns false if libcurl rejects an essential one.
     bool init(const HttpRequest& request, Writer bodyWriter, void* body, Writer headerWriter, void* header);
     template <class Value>
     bool setOption(CURLoption option, Value value) {
         return curl_easy_setopt(m_handle, option, value) == CURLE_OK;
     }
     CURL* getHandle() const { return m_handle; }
-    /// The library's words for what went wrong; empty when it has none.
+    /// Returns libcurl's error message, which may be empty.
     const char* getError() const { return m_error; }
 
 private:

@@ -28,10 +28,11 @@ struct Files::State {
 };
 
 namespace {
-/// Whose letters the system replaces.
+/// Ending of temporary files, in which `mkstemp` replaces the letters.
 constexpr const char* draftEnding = ".XXXXXX";
 
-/// Earlier versions put the process's number there. A copy that the player has made, ".backup" or ".1", is none.
+/// Returns whether this is the ending of a temporary file: six characters by `mkstemp`, or a process id, as in earlier versions. The
+/// endings of copies that a user has made, such as ".backup" or ".1", are neither.
 bool isDraftEnding(const std::string& ending) {
     const auto isAllOf = [&ending](const char* signs) { return ending.find_first_not_of(signs) == std::string::npos; };
     if (isAllOf("0123456789")) return ending.size() > 2;
@@ -76,7 +77,7 @@ bool readPlainFile(const std::string& path, std::string& contents) {
     std::FILE* file = std::fopen(path.c_str(), "rb");
     if (!file) return false;
     struct stat info;
-    // One byte more than there are, so that the first go also finds the end.
+    // Request one byte more than the size, so that the first read also detects the end.
     const std::size_t step = fstat(fileno(file), &info) == 0 ? static_cast<std::size_t>(info.st_size) + 1 : 65536;
     std::size_t done = 0;
     do {
@@ -90,7 +91,7 @@ bool readPlainFile(const std::string& path, std::string& contents) {
 }
 }
 
-// Never destroyed: workers may still read while the process ends.
+// The instance is never destroyed, because worker threads may still read while the process ends.
 Files* Files::shared() {
     static auto* instance = new Files;
     return instance;
@@ -155,7 +156,7 @@ bool Files::write(const std::string& path, const std::string& contents) const {
         else
             written = count < 0 && errno == EINTR;
     }
-    // On disk before the name changes, so that not even a power cut leaves half a file.
+    // Flush the file to disk before it is renamed, so that even a power failure leaves no incomplete file.
     written = written && fsync(file) == 0;
     int reason = errno;
     if (file >= 0) close(file);

@@ -12,28 +12,30 @@ class Files {
 public:
     static Files* shared();
 
-    /// Where a relative name stands: the search paths first, in order, then the package. "" when nowhere.
+    /// Returns the path of a file. A relative name is searched first in the search paths, in order, then in the package. Returns "" if
+    /// there is no such file.
     std::string fullPathForFilename(const std::string& name) const;
     bool isFileExist(const std::string& name) const;
-    /// Whole contents; false when it cannot be read.
+    /// Reads the whole file. Returns false if it cannot be read.
     bool read(const std::string& name, std::string& contents) const;
     std::string getString(const std::string& name) const;
-    /// The first and the last bytes of a large file, which is quicker; all of another. False when it cannot be read.
+    /// Reads only the first and the last 64 bytes of a file of more than 64 kB, which is quicker, but the whole of a smaller one. Returns
+    /// false if the file cannot be read.
     bool glance(const std::string& name, std::string& contents, bool& isWhole) const;
-    /// Writes beside the target first, so that a file is never half written. Absolute paths only.
+    /// Writes a temporary file and then renames it, so that the target is never incomplete. The path must be absolute.
     bool write(const std::string& path, const std::string& contents) const;
-    /// What a process that was killed while it wrote this file has left beside it. "*" in the name stands for anything.
+    /// Removes temporary files that `write` has left beside this path because its process was killed. The name may contain wildcards.
     void removeDrafts(const std::string& path) const;
 
-    /// The folder that the game may write to; ends in "/".
+    /// Returns the folder to which the game may write; ends in "/".
     std::string getWritablePath() const;
     void setWritablePath(const std::string& path);
-    /// Folders of the package, searched in order; the shell hands in a reader for packed assets instead.
+    /// Sets the folders of the package, which are searched in order. The Android shell sets an asset reader instead.
     void setPackagePaths(const std::vector<std::string>& folders);
     using AssetReader = std::function<bool(const std::string& name, std::string* contents)>;
-    /// With null contents it only tells whether the asset exists.
+    /// If `contents` is null, the reader only returns whether the asset exists.
     void setAssetReader(AssetReader reader);
-    /// Searched before the package, the latest first.
+    /// Adds a folder that is searched before the package and before the folders added earlier.
     void addSearchPath(const std::string& folder);
     void removeSearchPath(const std::string& folder);
 

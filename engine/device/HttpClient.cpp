@@ -42,7 +42,7 @@ std::string decode(const std::string& text) {
     return decoded ? std::string(decoded.get(), static_cast<std::size_t>(length)) : text;
 }
 
-/// Form parts, with the plain fields of the request's data in front. Null when a file cannot be read.
+/// Creates the form: first the fields of the request data, then the form parts. Returns null if a file cannot be read.
 curl_mime* makeForm(CURL* curl, const HttpRequest& request) {
     curl_mime* form = curl_mime_init(curl);
     auto add = [form](const std::string& name, const std::string& value) {
@@ -118,7 +118,7 @@ void HttpClient::work() {
         std::unique_lock<std::mutex> lock(worker.mutex);
         worker.wake.wait(lock, [&] { return worker.ended || !worker.waiting.empty(); });
         if (worker.ended) return;
-        // The job is moved on, never copied: its last owner must be the main thread.
+        // Move the job, never copy it: its last owner must be the main thread.
         Worker::Job job = std::move(worker.waiting.front());
         worker.waiting.pop_front();
         lock.unlock();
@@ -134,7 +134,7 @@ void HttpClient::work() {
 }
 
 void HttpClient::deliver(HttpRequest& request, HttpResponse& response) {
-    // Taken out first: a target that keeps its request would otherwise keep itself alive.
+    // Clear the references in the request first: a target that stores its request would otherwise keep itself alive.
     Ref<Object> target = std::move(request.m_target);
     auto function = std::move(request.m_function);
     request.m_function = nullptr;

@@ -12,7 +12,7 @@ namespace engine {
 class HttpClient;
 class HttpResponse;
 
-/// What is asked of a web server. Its target lives until the answer has been handed over.
+/// Request to a web server. Keeps its target alive until the response has been delivered.
 class HttpRequest : public Object {
 public:
     enum class Type { Get, Post, Put, Delete, Unknown };
@@ -33,13 +33,13 @@ public:
         m_target = target;
         m_method = static_cast<Method>(method);
     }
-    /// For callers without an object.
+    /// Sets a function as the handler, for callers without an object.
     void setResponseFunction(std::function<void(HttpResponse*)> function) { m_function = std::move(function); }
     Object* getTarget() const { return m_target; }
-    /// A file sent as a form part, besides the data's own fields.
+    /// Part of a multipart form, for example a file. The fields of the request data are sent in the same form.
     struct FormPart {
         std::string name, value, fileName, contentType;
-        /// In place of the value: a file that the worker reads.
+        /// File whose contents are sent instead of `value`; the worker thread reads it.
         std::string path = {};
     };
     void addFormPart(const FormPart& part) { m_parts.push_back(part); }
@@ -59,7 +59,7 @@ protected:
     Ref<Object> m_userObject;
 };
 
-/// What came back. Only a 2xx answer counts as success.
+/// Response to a request. Only a 2xx status counts as success.
 class HttpResponse : public Object {
 public:
     explicit HttpResponse(HttpRequest* request) : m_request(request) {}
@@ -75,8 +75,8 @@ public:
     long m_code = -1;
 };
 
-/// Sends requests from a worker thread, one after another, and hands the answers over on the main thread.
-/// Certificates and host names are checked. What is posted or put follows no redirection, so it reaches no other host.
+/// Sends requests one after another on a worker thread, and delivers the responses on the main thread. Certificates and host names are
+/// verified. POST and PUT requests follow no redirects, so their data reaches no other host.
 class HttpClient : public Object {
 public:
     static HttpClient* getInstance();
@@ -84,11 +84,11 @@ public:
     ~HttpClient() override;
     void send(HttpRequest* request);
     void setTimeoutForConnect(int seconds) { m_connectTimeout = seconds; }
-    /// Whether the worker leaves connections open for later requests; at first it does not.
+    /// Sets whether connections stay open for later requests; false by default.
     void setKeepsConnections(bool keeps);
     bool keepsConnections() const;
     void setIpv4Only(bool only);
-    /// Runs one request on the calling thread.
+    /// Sends a request on the calling thread and waits for the response.
     void perform(const HttpRequest& request, HttpResponse& response) const;
     static std::string encode(const std::string& text);
 

@@ -20,7 +20,7 @@ std::mutex s_mutex;
 jobject s_loader = nullptr;
 auto& s_classes = *new std::map<std::string, jclass>;
 
-/// Keeps an object of the shell alive for as long as this one lives.
+/// Java object, kept alive by a global reference.
 class Handle : public Object {
 public:
     Handle(JNIEnv* env, jobject object) : m_object(env->NewGlobalRef(object)) {}
@@ -33,7 +33,7 @@ private:
     jobject m_object;
 };
 
-/// All local references made in its scope end with it, whatever path is taken.
+/// Frees all local references that are created in its scope.
 class Frame {
 public:
     explicit Frame(JNIEnv* env) : m_env(env), m_open(env->PushLocalFrame(16) == 0) {}
@@ -46,7 +46,7 @@ private:
     bool m_open;
 };
 
-/// Clears what Java threw; its text is told when `where` is given.
+/// Clears a pending Java exception; false if there was none. Logs its text if `where` is given.
 bool clearThrown(JNIEnv* env, const std::string& where = "") {
     jthrowable thrown = env->ExceptionOccurred();
     if (!thrown) return false;
@@ -73,7 +73,7 @@ jobject loadWithShell(JNIEnv* env, const std::string& name) {
     return env->CallObjectMethod(s_loader, load, text.get());
 }
 
-/// Kept for the life of the machine; null for a class that does not exist.
+/// Returns a class, which is cached until the JVM changes; null if the class does not exist.
 jclass findClass(JNIEnv* env, const std::string& name) {
     std::lock_guard<std::mutex> lock(s_mutex);
     auto known = s_classes.find(name);
@@ -92,7 +92,7 @@ jmethodID findMethod(JNIEnv* env, jclass type, bool isStatic, const std::string&
     return clearThrown(env) ? nullptr : method;
 }
 
-/// "(ILjava/lang/String;)V" → "I", "Ljava/lang/String;", and "V" last.
+/// Splits a method signature: "(ILjava/lang/String;)V" → "I", "Ljava/lang/String;", and "V" last.
 std::vector<std::string> splitSignature(const std::string& signature) {
     std::vector<std::string> types;
     for (std::size_t i = 0; i < signature.size();) {
@@ -152,13 +152,13 @@ ShellValue invoke(JNIEnv* env, jobject object, jclass type, jmethodID method, ch
 
 bool isA(JNIEnv* env, jobject object, const char* type) { return env->IsInstanceOf(object, findClass(env, type)); }
 
-/// The answer of a call, without what it may have thrown.
+/// Returns the result of a call. Clears an exception that the call has thrown, and then returns a default value.
 template <class T>
 T cleared(JNIEnv* env, T answer) {
     return clearThrown(env) ? T() : answer;
 }
 
-/// For the machine's own classes, whose methods are always there.
+/// Calls a method that returns an object. Only for classes of the Java platform, whose methods always exist.
 template <class... Arguments>
 jobject callObject(JNIEnv* env, jobject object, const char* type, const char* method, const char* signature, Arguments... arguments) {
     return cleared(env, env->CallObjectMethod(object, env->GetMethodID(findClass(env, type), method, signature), arguments...));
@@ -225,7 +225,7 @@ JNIEnv* environment() {
     if (!vm) return nullptr;
     void* env = nullptr;
     if (vm->GetEnv(&env, JNI_VERSION_1_6) == JNI_OK) return static_cast<JNIEnv*>(env);
-    // A thread must leave the machine before it ends, else the machine waits for it for ever.
+    // Detach the thread from the JVM before it ends, or the JVM would wait for it forever.
     struct Attachment {
         JavaVM* vm = nullptr;
         ~Attachment() {
@@ -238,10 +238,11 @@ JNIEnv* environment() {
 #else
     void** target = &env;
 #endif
-    // As one that the machine need not wait for: workers run until the process ends.
+    // Attach as a daemon thread: workers run until the process ends, and the JVM must not wait for them.
     if (vm->AttachCurrentThreadAsDaemon(target, nullptr) != JNI_OK) return nullptr;
     attachment.vm = vm;
-    // While the process ends, the machine answers no more: whoever waits for this thread then would wait for ever.
+    // While the process exits, a call into the JVM would block this thread forever, and so every thread that joins it. Make no more calls
+    // then.
     std::atexit([] { s_vm = nullptr; });
     return static_cast<JNIEnv*>(env);
 }

@@ -10,28 +10,29 @@
 
 namespace engine::java {
 
-/// From now on the shell's calls go to this machine; null ends that. Called on a thread of the shell's own, since
-/// threads made here don't find the shell's classes by themselves.
+/// Sets the JVM to which calls of the shell go; null for none. Must be called on a thread of the shell: its class loader is needed to find
+/// the shell's classes on native threads.
 void setVM(JavaVM* vm);
 JavaVM* getVM();
-/// The calling thread's environment, attached when need be; null without a machine.
+/// Returns the JNI environment of the calling thread, which is attached if necessary; null without a JVM.
 JNIEnv* environment();
 
-/// What `Shell` calls when there is a machine. `object` is null for static methods.
+/// These carry out the calls of `Shell` if there is a JVM. `object` is null for static methods.
 bool call(Object* object, const std::string& className, const std::string& method, const std::string& signature,
           const std::vector<ShellValue>& arguments, ShellValue* result);
 bool has(const std::string& className, const std::string& method, const std::string& signature);
 Ref<Object> create(const std::string& className, const std::string& signature, const std::vector<ShellValue>& arguments);
 
-/// Between Java's UTF-16 and our UTF-8.
+/// These convert between Java's UTF-16 and UTF-8.
 std::string toString(JNIEnv* env, jstring text);
 jstring fromString(JNIEnv* env, const std::string& text);
-/// Lists, maps, texts, numbers and flags become Array, Dictionary and values; anything else a handle for `Shell::callOn`.
+/// Converts collections, maps, strings, numbers and Booleans to Array, Dictionary and Value objects. Any other object becomes a handle for
+/// `Shell::callOn`.
 Ref<Object> toObject(JNIEnv* env, jobject object);
-/// A new local reference, or null.
+/// Returns a new local reference, or null.
 jobject fromObject(JNIEnv* env, const Object* object);
 
-/// Reads packed files through the shell's asset manager; for `Files::setAssetReader`.
+/// Returns a function that reads packed files through the shell's asset manager, for `Files::setAssetReader`.
 std::function<bool(const std::string& name, std::string* contents)> assetReader(Object* assetManager);
 
 /// Frees a local reference at the end of its scope.

@@ -65,7 +65,7 @@ Json Json::parse(const std::string& text, const std::string& source) {
     const char* end = text.c_str();
     cJSON* item = isTooDeep(text) ? nullptr : cJSON_ParseWithLengthOpts(text.c_str(), text.size() + 1, &end, true);
     if (!item) {
-        // Without the text itself, which may hold what no log should.
+        // Do not log the text, which may contain confidential data.
         log::error("malformed JSON in %s: wrong at byte %td of %zu", source.c_str(), end - text.c_str(), text.size());
         return {};
     }

@@ -10,26 +10,25 @@ struct cJSON;
 
 namespace engine {
 
-/// A parsed JSON text. A missing item answers like an empty one, so look-ups chain.
+/// Parsed JSON. A missing item behaves like an empty one, so that calls can be chained.
 class Json {
 public:
     Json() = default;
-    /// Empty for malformed text and for text nested deeper than 500 levels.
-    /// The error line names the source.
+    /// Returns an empty item for malformed text and for text nested deeper than 500 levels, and logs an error that names `source`.
     static Json parse(const std::string& text, const std::string& source = "a text");
 
     explicit operator bool() const { return m_item != nullptr; }
     Json item(const std::string& name) const;
-    /// Looks through all before it. To see every item, walk: `for (const Json& item : list)`.
+    /// Steps through all items before this one. To read all items, use `for (const Json& item : list)`.
     Json item(int index) const;
     int size() const;
     class Iterator;
     Iterator begin() const;
     Iterator end() const;
     std::string name() const;
-    /// Every kind reads as text; objects and lists as JSON.
+    /// Returns a value of any kind as text, objects and lists as JSON.
     std::string text(const std::string& otherwise = "") const;
-    /// Exact up to 16 digits; longer ones must come as text.
+    /// JSON numbers are exact up to 2^53; greater ones must be written as text.
     std::int64_t number(std::int64_t otherwise = 0) const;
     double real(double otherwise = 0) const;
     bool flag(bool otherwise = false) const;
@@ -40,10 +39,10 @@ public:
     std::string getString(const std::string& name, const std::string& otherwise = "") const { return item(name).text(otherwise); }
     std::int64_t getInt(const std::string& name, std::int64_t otherwise = 0) const { return item(name).number(otherwise); }
 
-    /// As dictionaries, arrays and values.
+    /// Converts to Dictionary, Array and Value objects.
     Object* toObject() const;
     static std::string fromObject(const Object* object);
-    /// A text inside quotes, escaped.
+    /// Returns the text escaped and in quotation marks.
     static std::string quote(const std::string& text);
 
 private:
@@ -52,7 +51,7 @@ private:
     const cJSON* m_item = nullptr;
 };
 
-/// Walks over the items of a list, or the values of an object, in their order.
+/// Iterates over the items of a list, or the values of an object, in their order.
 class Json::Iterator {
 public:
     explicit Iterator(Json item) : m_at(std::move(item)) {}

@@ -7,14 +7,14 @@ namespace engine {
 
 class Dictionary;
 
-/// Reads property lists (XML): sheets of pictures, particle systems, tables of the game.
+/// Reads property lists (XML), the format of sprite sheets, particle systems and tables.
 class PropertyList {
 public:
-    /// Null, with one error line, for a missing or damaged file.
+    /// Returns null and logs one error if the file is missing or damaged.
     static Dictionary* readFile(const std::string& name);
-    /// Null, with one error line that names the source.
+    /// Returns null and logs one error that names `source` if the text is damaged.
     static Dictionary* read(const std::string& text, const std::string& source);
-    /// The numbers in a text such as "{{2,2},{40,30}}"; missing ones are 0.
+    /// Returns the first `count` numbers in a text such as "{{2,2},{40,30}}"; missing ones are 0.
     static std::vector<float> numbers(const std::string& text, std::size_t count);
 };
 

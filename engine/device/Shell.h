@@ -10,25 +10,25 @@
 
 namespace engine {
 
-/// What goes to the shell's methods and comes back. A null object stands for a Java null.
+/// Argument or result of a shell method. A null object stands for Java's null.
 using ShellValue = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string, Ref<Object>>;
 
-/// Calls static methods of the device's shell: a Java virtual machine, or on the desktop a table of C++ functions that
-/// tests can watch. A missing class or method is a quiet "no".
+/// Calls methods of the Android shell through the JVM. On a desktop machine, a table of C++ functions takes the place of the shell. A call
+/// of a missing class or method returns false or an empty value, and logs nothing.
 class Shell {
 public:
-    /// Signature as Java writes it, "(Ljava/lang/String;I)Z". False when the method is missing or threw.
-    /// Java lists and maps come back as Array and Dictionary, and go out from them.
+    /// Calls a static method. The signature is written as in Java, "(Ljava/lang/String;I)Z". Returns false if the method is missing or has
+    /// thrown. Java's lists and maps are converted to and from Array and Dictionary.
     static bool call(const std::string& className, const std::string& method, const std::string& signature,
                      const std::vector<ShellValue>& arguments = {}, ShellValue* result = nullptr);
     static bool has(const std::string& className, const std::string& method, const std::string& signature);
 
-    /// An object of the shell's own classes, for arguments and `callOn`; null when the class or constructor is missing.
-    /// The desktop's table makes it in the class's function "<init>".
+    /// Creates an object of a Java class, for arguments and `callOn`; null if the class or constructor is missing. On a desktop machine,
+    /// the function "<init>" of the class creates the object.
     static Ref<Object> create(const std::string& className, const std::string& signature = "()V",
                               const std::vector<ShellValue>& arguments = {});
-    /// An object's own method, for an object that `create` made or a call returned. The desktop's function gets the
-    /// object as first argument.
+    /// Calls a method of an object that `create` or another call has returned. On a desktop machine, the function receives the object as
+    /// its first argument.
     static bool callOn(Object* object, const std::string& className, const std::string& method, const std::string& signature,
                        const std::vector<ShellValue>& arguments = {}, ShellValue* result = nullptr);
 
@@ -39,14 +39,14 @@ public:
     static bool callBool(const std::string& className, const std::string& method, const std::string& signature,
                          const std::vector<ShellValue>& arguments = {});
 
-    /// Any answer or argument as a counted object, null for none.
+    /// Converts an argument or result to an Object; null if it is empty.
     static Ref<Object> box(const ShellValue& value);
 
-    /// The desktop's table. Null takes the method away.
+    /// Adds a function to the table that replaces the shell on a desktop machine; null removes it.
     using Function = std::function<ShellValue(const std::vector<ShellValue>&)>;
     static void setFunction(const std::string& className, const std::string& method, Function function);
     static void clearFunctions();
-    /// Hears every call that goes out, answered or not.
+    /// Sets a function that receives every call, even if no method answers it.
     using Watcher = std::function<void(const std::string& className, const std::string& method, const std::vector<ShellValue>&)>;
     static void setWatcher(Watcher watcher);
 };

@@ -65,7 +65,7 @@ void UserDefaults::removeKey(const std::string& key) {
 }
 
 bool UserDefaults::flush() {
-    // Readers need not wait for the disk, and of two writers the later has the newer values.
+    // The file has its own mutex, so that readers do not wait for the disk. The later of two writers writes the newer values.
     std::lock_guard<std::mutex> writing(m_fileMutex);
     std::string lines;
     {
@@ -80,7 +80,7 @@ bool UserDefaults::flush() {
     return false;
 }
 
-/// A damaged file is put aside under the ending ".damaged".
+/// Renames a damaged file, which then ends in ".damaged".
 void UserDefaults::reload() {
     std::lock_guard<std::mutex> writing(m_fileMutex);
     const std::string path = filePath(), aside = path + ".damaged";
@@ -90,7 +90,7 @@ void UserDefaults::reload() {
     const Json values = Json::parse(contents, path);
     if (isThere && !values.isObject()) {
         Files::shared()->renameFile(path, aside);
-        log::error("The settings are damaged. They are kept as %s, and fresh ones begin.", aside.c_str());
+        log::error("The settings file is damaged. It is kept as %s, and the settings start empty.", aside.c_str());
     }
     std::lock_guard<std::mutex> lock(m_mutex);
     m_changed = false;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Settings that outlive the process, kept as text, so that any reader reads what any writer wrote.
-/// The file is readable by its owner only, and written on `flush`.
+/// Persistent settings. Values are stored as text, so a value of one type can be read as another. `flush` writes the file, which only its
+/// owner can read.
 class UserDefaults {
 public:
     static UserDefaults* sharedUserDefault();
@@ -24,10 +24,10 @@ public:
     void setBoolForKey(const std::string& key, bool value);
     bool hasKey(const std::string& key) const;
     void removeKey(const std::string& key);
-    /// Writes what has changed, and waits for the disk: where a frame must not, a worker may call it. False when the file
-    /// cannot be written; what was set stays.
+    /// Writes the file if a value has changed, and waits for the disk. A worker thread may call it, so that no frame has to wait. Returns
+    /// false if the file cannot be written; the values in memory remain.
     bool flush();
-    /// Forgets everything in memory and reads the file of the present writable folder anew.
+    /// Discards all values in memory and reads the file of the current writable folder.
     void reload();
 
 private:

@@ -21,7 +21,7 @@ Archive open(const std::string& path) {
     return archive;
 }
 
-/// Whether the entry's name stays below the folder that it is unpacked to.
+/// Returns whether the path stays inside the folder to which the entry is unpacked.
 bool staysInside(const std::string& name) {
     if (name.empty() || name[0] == '/' || name.find('\\') != std::string::npos || name.find('\0') != std::string::npos) return false;
     for (std::size_t start = 0; start <= name.size();) {
@@ -40,7 +40,8 @@ bool currentEntry(unzFile archive, std::string& name, long long& size) {
     return unzGetCurrentFileInfo64(archive, nullptr, name.data(), name.size(), nullptr, 0, nullptr, 0) == UNZ_OK;
 }
 
-/// Hands the current entry's bytes to `take`, until it refuses. False also for a wrong checksum.
+/// Passes the bytes of the current entry to `take`, until that returns false. Returns whether the whole entry was read and its checksum is
+/// right.
 template <class Take>
 bool readCurrent(unzFile archive, Take take) {
     if (unzOpenCurrentFile(archive) != UNZ_OK) return false;
@@ -51,7 +52,7 @@ bool readCurrent(unzFile archive, Take take) {
     return unzCloseCurrentFile(archive) == UNZ_OK && taken && count == 0;
 }
 
-/// Replaces `path` only when the whole entry could be read.
+/// Writes the current entry to a file. An existing file is replaced only if the whole entry can be read.
 template <class Take>
 bool writeCurrent(unzFile archive, const std::string& path, Take take) {
     std::string beside = path + ".part";
@@ -84,7 +85,7 @@ bool Zip::unpack(const std::string& path, const std::string& folder, long long l
     }
 
     std::string target = folder.empty() || folder.back() == '/' ? folder : folder + "/";
-    // Sizes in the directory may lie, so what comes out is counted too.
+    // The sizes in the archive's directory may be wrong, so the unpacked bytes are counted as well.
     bool isWanted = true;
     auto take = [&](std::size_t count) {
         done += static_cast<long long>(count);
@@ -115,7 +116,7 @@ bool Zip::readEntry(const std::string& path, const std::string& name, std::strin
             contents.append(block, size);
             return contents.size() <= static_cast<std::size_t>(largestEntry);
         });
-    if (!read) log::error("archive %s has no sound entry %s", path.c_str(), name.c_str());
+    if (!read) log::error("archive %s: entry %s is missing or damaged", path.c_str(), name.c_str());
     return read;
 }
 

@@ -5,14 +5,14 @@
 
 namespace engine {
 
-/// Unpacks archives. An entry never leaves the target folder: one that would ends the unpacking.
+/// Unpacks archives. An archive with an entry that would leave the target folder is rejected.
 class Zip {
 public:
-    /// False, with one error line, for a damaged or missing archive, or one larger unpacked than `limit` bytes. `progress` ends
-    /// it by answering false.
+    /// Returns false and logs one error if the archive is damaged, missing, or larger than `limit` bytes when unpacked. `progress` can
+    /// return false to stop the unpacking.
     static bool unpack(const std::string& archive, const std::string& folder, long long limit = 1LL << 30,
                        const std::function<bool(long long done, long long all)>& progress = nullptr);
-    /// One file out of an archive.
+    /// Reads one file of an archive.
     static bool readEntry(const std::string& archive, const std::string& name, std::string& contents);
 };
 

@@ -17,7 +17,7 @@ namespace {
 constexpr unsigned mostParticles = 5000;
 constexpr BlendFunc light{GL_ONE, GL_ONE};
 
-/// Between −1 and 1. The game's own random numbers stay as they would be without effects.
+/// Returns a random number from −1 to 1. A separate generator keeps effects from changing the random numbers of the game.
 float chance() {
     static std::minstd_rand generator;
     return static_cast<float>(generator()) / static_cast<float>(std::minstd_rand::max()) * 2 - 1;
@@ -33,7 +33,7 @@ Color4F vary(Color4F color, Color4F variance) {
     return {part(color.r, variance.r), part(color.g, variance.g), part(color.b, variance.b), part(color.a, variance.a)};
 }
 
-/// Soft and round, for lists without a picture.
+/// Returns a soft round texture, for effects without an image.
 Texture* dot() {
     static const std::string key = "particle dot";
     if (Texture* known = TextureCache::shared()->textureForKey(key)) return known;
@@ -51,7 +51,7 @@ Texture* dot() {
 
 struct Particle {
     Point place, speed;
-    Point birth;  // the emitter's place then, in the space in which the particle stays
+    Point birth;  // position of the emitter at that time, in the coordinates of `stayingSpace`
     Color4F color, colorChange;
     float size, sizeChange;
     float turn, spin;
@@ -112,7 +112,7 @@ void ParticleSystem::State::move(float seconds) {
     }
 }
 
-// Making
+// Create
 
 ParticleSystem* ParticleSystem::create(const std::string& plist) {
     const Dictionary* description = Files::shared()->isFileExist(plist) ? PropertyList::readFile(plist) : nullptr;
@@ -130,7 +130,7 @@ ParticleSystem::~ParticleSystem() = default;
 
 namespace {
 
-/// Reads one description; whatever is missing or no number keeps its value.
+/// Reads values of a description. If a value is missing or not a number, the variable keeps its value.
 struct Reader {
     const Dictionary& list;
     void read(const char* key, float& value) const {
@@ -231,11 +231,11 @@ unsigned ParticleSystem::getParticleCount() const { return static_cast<unsigned>
 
 void ParticleSystem::onEnter() {
     Node::onEnter();
-    // anew each time: a removal with clean-up has ended it, while an endless fire burns on when it comes back
+    // Schedule on every `onEnter`, because a removal with clean-up stops the update, but an endless effect must go on when it returns.
     scheduleUpdate();
 }
 
-/// Where particles stay when the emitter moves on.
+/// Returns the transform from the emitter to the coordinates in which emitted particles keep their place.
 Transform ParticleSystem::stayingSpace() const {
     switch (m_state->positionType) {
         case PositionType::Free: return nodeToWorldTransform();

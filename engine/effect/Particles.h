@@ -10,10 +10,9 @@ namespace engine {
 
 class Dictionary;
 
-/// Many small pictures that fly by the rules of a property list: fire, glow, sparks.
+/// Particle effect, such as fire, glow or sparks, that a property list describes.
 ///
-/// The list's keys are told in data/particle/README.md. A missing or damaged file gives a quiet glow, with one error
-/// line for a damaged one.
+/// data/particle/README.md explains the keys. A missing or damaged file gives a faint glow; a damaged one also logs an error.
 class ParticleSystem : public Node {
 public:
     enum class PositionType { Free, Relative, Grouped };
@@ -30,9 +29,10 @@ public:
     Texture* getTexture() const;
     void setBlendFunc(BlendFunc blend);
     BlendFunc getBlendFunc() const;
-    /// Whether particles that fly stay in the world, stay in the emitter's parent, or go with the emitter.
+    /// Sets whether emitted particles keep their place in the world (`Free`), in the emitter's parent (`Relative`), or move with the
+    /// emitter (`Grouped`).
     void setPositionType(PositionType type);
-    /// Seconds of emission, or `endless`.
+    /// Sets how long particles are emitted, in seconds, or `endless`.
     void setDuration(float seconds);
     float getDuration() const;
     void setTotalParticles(unsigned count);
@@ -41,7 +41,7 @@ public:
     void setPosVar(Point variance);
     void setSpeed(float speed);
     void setStartColor(Color4F color);
-    /// Leaves its parent when the last particle is gone.
+    /// If true, the node removes itself from its parent when the last particle has disappeared.
     void setAutoRemoveOnFinish(bool remove);
 
     void stopSystem();
@@ -58,7 +58,7 @@ private:
     std::unique_ptr<State> m_state;
 };
 
-/// A place in the draw order for particle systems; grows, and takes any texture.
+/// Parent of particle systems, which gives them a place in the draw order. Accepts any number of them, with any texture.
 class ParticleBatch : public Node {
 public:
     static ParticleBatch* createWithTexture(Texture* texture, unsigned capacity = 500);

@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-/// Reads one number and moves on behind it. False when there is none.
+/// Reads a number and moves `place` behind it. Returns false if there is none.
 bool readNumber(const char*& place, const char* end, float& number) {
     while (place < end && *place == ' ') ++place;
     const char* start = place < end && *place == '+' ? place + 1 : place;
@@ -16,7 +16,7 @@ bool readNumber(const char*& place, const char* end, float& number) {
     return true;
 }
 
-/// "320", "50%" or "100%-40".
+/// Reads a length: "320", "50%" or "100%-40". Percentages refer to `whole`.
 bool readMeasure(const char*& place, const char* end, float whole, float& measure) {
     if (!readNumber(place, end, measure)) return false;
     if (place == end || *place != '%') return true;
@@ -79,7 +79,7 @@ void ElementAttributes::complainAboutPending() const {
         for (const LayoutElement::Attribute& attribute : source->attributes) {
             bool isStyleName = source == m_style && attribute.name == "name";
             if (!(m_asked & bit) && bit && !isStyleName && (source == &m_element || !m_element.find(attribute.name)))
-                complain("<" + m_element.name + "> knows no \"" + attribute.name + "\"");
+                complain("<" + m_element.name + "> has no attribute \"" + attribute.name + "\"");
             bit <<= 1;
         }
     }
@@ -117,7 +117,7 @@ std::vector<float> ElementAttributes::numbers(const std::string& name) const {
     std::vector<float> numbers;
     float number;
     while (readNumber(place, end, number)) numbers.push_back(number);
-    if (isRest(place, end)) complain(name + "=\"" + value + "\" are not numbers");
+    if (isRest(place, end)) complain(name + "=\"" + value + "\" is not a list of numbers");
     return numbers;
 }
 
@@ -148,7 +148,7 @@ Size ElementAttributes::size(const std::string& name, Size otherwise) const {
     if (readMeasure(place, end, m_scope.whole.width, size.width) && readMeasure(place, end, m_scope.whole.height, size.height) &&
         !isRest(place, end))
         return size;
-    complain(name + "=\"" + value + "\" are not two measures");
+    complain(name + "=\"" + value + "\" is not a pair of lengths");
     return otherwise;
 }
 
@@ -164,7 +164,7 @@ Color3 ElementAttributes::color(const std::string& name, Color3 otherwise) const
     unsigned rgb = 0;
     auto result = std::from_chars(value.data(), value.data() + value.size(), rgb, 16);
     if (value.size() == 6 && result.ptr == value.data() + 6) return {int(rgb >> 16), int(rgb >> 8 & 255), int(rgb & 255)};
-    complain(name + "=\"" + value + "\" is no colour like ffe8b0");
+    complain(name + "=\"" + value + "\" is not a colour like ffe8b0");
     return otherwise;
 }
 
@@ -172,7 +172,7 @@ SpriteFrame* ElementAttributes::frame(const std::string& name) const {
     std::string picture = text(name);
     SpriteFrame* frame = FrameCache::shared()->frameByName(picture);
     if (frame) return frame;
-    complain("no picture \"" + picture + "\"");
+    complain("no image \"" + picture + "\"");
     return FrameCache::shared()->whiteFrame();
 }
 

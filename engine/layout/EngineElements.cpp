@@ -20,7 +20,7 @@ using Attributes = LayoutAttributes;
 
 constexpr BlendFunc additive{1, 1};  // GL_ONE, GL_ONE
 
-/// One of several words; the first is meant when the attribute is missing.
+/// Converts the word in an attribute to a value. The first choice is the default.
 template <class T>
 T choice(const Attributes& a, const char* name, std::initializer_list<std::pair<const char*, T>> choices) {
     std::string word = a.text(name, choices.begin()->first);
@@ -39,7 +39,7 @@ VerticalAlign verticalAlign(const Attributes& a) {
                                  {{"top", VerticalAlign::Top}, {"center", VerticalAlign::Center}, {"bottom", VerticalAlign::Bottom}});
 }
 
-/// An empty name means no picture.
+/// Returns null if the attribute is empty.
 SpriteFrame* frame(const Attributes& a, const char* name) { return a.text(name).empty() ? nullptr : a.frame(name); }
 
 void setInsets(const Attributes& a, NineSlice* picture) {
@@ -63,7 +63,7 @@ Node* colorLayer(const Attributes& a) {
     std::string fill = a.text("fill", "000000ff");
     unsigned rgba = 0;
     auto result = std::from_chars(fill.data(), fill.data() + fill.size(), rgba, 16);
-    if (fill.size() != 8 || result.ptr != fill.data() + 8) a.complain("fill=\"" + fill + "\" is no colour like 000000c0");
+    if (fill.size() != 8 || result.ptr != fill.data() + 8) a.complain("fill=\"" + fill + "\" is not a colour like 000000c0");
     return ColorLayer::create(Color4(int(rgba >> 24), int(rgba >> 16 & 255), int(rgba >> 8 & 255), int(rgba & 255)));
 }
 
@@ -140,7 +140,7 @@ Node* progressTimer(const Attributes& a) {
     ProgressTimer* timer = ProgressTimer::create(picture ? Sprite::createWithSpriteFrame(picture) : Sprite::create());
     timer->setType(choice<ProgressTimer::Type>(a, "type", {{"bar", ProgressTimer::Type::Bar}, {"radial", ProgressTimer::Type::Radial}}));
     if (timer->getType() == ProgressTimer::Type::Bar) {
-        // A bar grows to the right unless told otherwise.
+        // By default, a bar grows to the right.
         timer->setMidpoint({0, 0.5f});
         timer->setBarChangeRate({1, 0});
     }
@@ -149,8 +149,8 @@ Node* progressTimer(const Attributes& a) {
     return timer;
 }
 
-std::unordered_map<std::string, LayoutReader::Maker>& makers() {
-    static std::unordered_map<std::string, LayoutReader::Maker> library = {
+std::unordered_map<std::string, LayoutReader::Factory>& factories() {
+    static std::unordered_map<std::string, LayoutReader::Factory> library = {
         {"Node", [](const Attributes&) { return Node::create(); }},
         {"Layer", [](const Attributes&) { return Layer::create(); }},
         {"ClipNode", [](const Attributes& a) { return ClipNode::create(a.size("size")); }},
@@ -169,11 +169,11 @@ std::unordered_map<std::string, LayoutReader::Maker>& makers() {
 }
 }
 
-void LayoutReader::registerClass(const std::string& element, Maker maker) { makers()[element] = std::move(maker); }
+void LayoutReader::registerClass(const std::string& element, Factory factory) { factories()[element] = std::move(factory); }
 
-const LayoutReader::Maker* findMaker(const std::string& element) {
-    auto found = makers().find(element);
-    return found == makers().end() ? nullptr : &found->second;
+const LayoutReader::Factory* findFactory(const std::string& element) {
+    auto found = factories().find(element);
+    return found == factories().end() ? nullptr : &found->second;
 }
 
 }

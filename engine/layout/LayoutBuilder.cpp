@@ -14,7 +14,7 @@ struct Setter {
     void (*set)(Node& node, const ElementAttributes& attributes);
 };
 
-/// What every node takes. Each is set only when the file gives it and the node's maker has left it alone.
+/// Attributes that every node has. Each is applied only if the file sets it and the element's factory has not read it.
 const Setter setters[] = {
     {"size", [](Node& node, const ElementAttributes& a) { node.setContentSize(a.size("size")); }},
     {"position", [](Node& node, const ElementAttributes& a) { node.setPosition(a.point("position")); }},
@@ -51,7 +51,7 @@ Node* LayoutBuilder::build(const std::string& name) {
     return m_broken ? nullptr : root;
 }
 
-/// The file's root, with what its user sets on it.
+/// Builds the root node of a file, and applies the attributes of the `use` element, if there is one.
 Node* LayoutBuilder::buildRoot(LayoutInstance& instance, Size whole, const ElementAttributes* use) {
     LayoutScope scope{&instance, whole};
     const LayoutElement& element = instance.file->getRoot();
@@ -91,12 +91,12 @@ Node* LayoutBuilder::buildNode(const LayoutElement& element, const LayoutScope& 
     return node;
 }
 
-/// An unknown element becomes a plain node, so that what it holds is there.
+/// Creates a plain node for an unknown element, so that its children still exist.
 Node* LayoutBuilder::make(const std::string& elementName, const ElementAttributes& attributes) {
-    const LayoutReader::Maker* maker = findMaker(elementName);
-    if (!maker) attributes.complain("no element <" + elementName + ">");
-    Node* node = maker ? (*maker)(attributes) : Node::create();
-    if (!node) attributes.complain("<" + elementName + "> could not be made");
+    const LayoutReader::Factory* factory = findFactory(elementName);
+    if (!factory) attributes.complain("no element <" + elementName + ">");
+    Node* node = factory ? (*factory)(attributes) : Node::create();
+    if (!node) attributes.complain("<" + elementName + "> could not be created");
     return node;
 }
 
@@ -106,7 +106,7 @@ Node* LayoutBuilder::buildUse(const LayoutElement& element, const LayoutScope& s
     if (!file) return nullptr;
     for (const LayoutInstance* user = scope.instance; user; user = user->user) {
         if (user->file != file) continue;
-        if (!m_broken) scope.instance->file->reject(element.line, "a layout that uses itself has no end");
+        if (!m_broken) scope.instance->file->reject(element.line, "the layout uses itself");
         m_broken = true;
         return nullptr;
     }
@@ -147,7 +147,7 @@ void LayoutBuilder::apply(Node* node, const ElementAttributes& attributes, Layou
     if (control && attributes.isPending("on")) m_selectors.emplace_back(attributes.text("on"), control);
 }
 
-/// Files that use others twice, which use others twice, and so on, would fill the memory.
+/// Limits the number of nodes: files that use other files several times, on many levels, would fill the memory.
 bool LayoutBuilder::isBroken(const LayoutInstance& instance, int line) {
     if (!m_broken && ++m_nodes > mostNodes) {
         instance.file->reject(line, "more than " + std::to_string(mostNodes) + " nodes");
@@ -165,7 +165,7 @@ void LayoutBuilder::bind(Object* owner) {
             if (handler)
                 selector.second->addHandler(handler.target, handler.method, ControlEventTouchUpInside);
             else if (!selector.first.empty() && selector.second->isVisible())
-                m_instances.front()->file->reject(m_instances.front()->file->getRoot().line, "nobody hears " + selector.first);
+                m_instances.front()->file->reject(m_instances.front()->file->getRoot().line, "no handler for " + selector.first);
         }
     }
     for (const auto& instance : m_instances) addTimelines(*instance, owner);

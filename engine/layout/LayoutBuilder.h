@@ -13,25 +13,25 @@ namespace engine {
 
 struct Timeline;
 
-/// A file while its nodes are built: once for the layout itself and once for each `use`.
+/// One use of a layout file while its nodes are built: the layout itself, or a `use` element.
 struct LayoutInstance {
     std::shared_ptr<const LayoutFile> file;
-    /// Who uses it; null for the layout itself.
+    /// Instance that contains the `use` element; null for the layout itself.
     LayoutInstance* user = nullptr;
     std::vector<std::pair<std::string, std::string>> parameters;
     Node* root = nullptr;
-    /// Nodes that timelines can drive, by member or id.
+    /// Nodes that timelines can animate, by member or id.
     std::vector<std::pair<std::string, Node*>> names;
 };
 
-/// Where an element stands: its file, the number inside a `repeat`, and the size that shares are taken of.
+/// Context of an element: its file, the size to which percentages refer, and the number inside a `repeat` (−1 outside).
 struct LayoutScope {
     LayoutInstance* instance;
     Size whole;
     int number = -1;
 };
 
-/// Answers the makers' questions about one element.
+/// Attributes of one element, with its style and parameters applied.
 class ElementAttributes : public LayoutAttributes {
 public:
     ElementAttributes(const LayoutElement& element, const LayoutScope& scope);
@@ -47,12 +47,12 @@ public:
     SpriteFrame* frame(const std::string& name) const override;
     void complain(const std::string& text) const override;
 
-    /// The attribute is there and nobody has asked for it yet.
+    /// Returns whether the attribute exists and has not been read yet.
     bool isPending(const std::string& name) const;
     void complainAboutPending() const;
 
 private:
-    /// Marks the attribute as asked for.
+    /// Finds an attribute and marks it as read.
     const LayoutElement::Attribute* take(const std::string& name) const;
     const LayoutElement::Attribute* find(const std::string& name, std::uint64_t& bit) const;
     std::string expand(const LayoutElement::Attribute& attribute) const;
@@ -64,13 +64,13 @@ private:
     mutable std::uint64_t m_asked = 0;
 };
 
-/// Builds the nodes of one layout and remembers what its owner has to hear of.
+/// Builds the nodes of a layout. Collects the members, selectors and timelines that `bind` passes to the owner.
 class LayoutBuilder {
 public:
     explicit LayoutBuilder(Size window) : m_window(window) {}
-    /// Null, after one error line, when the file cannot be read or never ends.
+    /// Returns null and logs one error if the file cannot be read, uses itself, or has too many nodes.
     Node* build(const std::string& name);
-    /// Hands members, selectors and timelines to the owner, which may be null.
+    /// Passes members, selectors and timelines to the owner, which may be null.
     void bind(Object* owner);
 
 private:
@@ -92,10 +92,10 @@ private:
     bool m_broken = false;
 };
 
-/// Reads one <timeline>; selectors are asked of the owner, which may be null.
+/// Reads a <timeline> element. `owner` resolves the selectors, and may be null.
 Timeline readTimeline(const LayoutElement& element, LayoutInstance& instance, Object* owner);
 
-/// Null for an unknown element.
-const LayoutReader::Maker* findMaker(const std::string& element);
+/// Returns null if the element is unknown.
+const LayoutReader::Factory* findFactory(const std::string& element);
 
 }

@@ -23,7 +23,7 @@ std::string inWords(std::string name) {
     return name;
 }
 
-/// The parser refuses deep nesting, so this recursion is bounded.
+/// The XML parser limits the nesting depth, and so the depth of this recursion.
 LayoutElement read(const tinyxml2::XMLElement& source) {
     LayoutElement element;
     element.name = source.Name();
@@ -91,7 +91,7 @@ bool LayoutFile::parse(const std::string& text) {
     return true;
 }
 
-/// Takes styles, parameters and timelines out of the nodes.
+/// Moves styles, parameters and timelines from the root's children to separate members.
 void LayoutFile::sortOut() {
     std::vector<LayoutElement> nodes;
     collectParameters(m_root);

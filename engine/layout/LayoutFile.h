@@ -8,11 +8,11 @@
 
 namespace engine {
 
-/// One element of a layout file, as it was written.
+/// Element of a layout file, as written there.
 struct LayoutElement {
     struct Attribute {
         std::string name, value;
-        /// Holds "{parameter}".
+        /// Whether the value contains a "{parameter}".
         bool open = false;
     };
     std::string name;
@@ -23,25 +23,25 @@ struct LayoutElement {
     const Attribute* find(const std::string& attribute) const;
 };
 
-/// A parsed layout file. Shared by all who load it, and kept until the cache is purged.
+/// Parsed layout file, shared by all its users and cached until `purgeCache`.
 class LayoutFile {
 public:
-    /// Null, with one error line, for a missing or damaged file.
+    /// Returns null and logs one error if the file is missing or damaged.
     static std::shared_ptr<const LayoutFile> open(const std::string& name);
     static void purgeCache();
-    /// "ccbi/NAME.ccbi", for a name with or without the ending.
+    /// Returns "ccbi/NAME.ccbi", for a name with or without the ending.
     static std::string pathOf(const std::string& name);
 
     const LayoutElement& getRoot() const { return m_root; }
     const std::vector<LayoutElement>& getTimelines() const { return m_timelines; }
     const LayoutElement* findStyle(const std::string& name) const;
-    /// Whether the file has this parameter: it gives a default, or asks for it somewhere.
+    /// Returns whether the file has this parameter, with or without a default value.
     bool hasParameter(const std::string& name) const { return m_parameters.count(name) != 0; }
-    /// Null when the file gives none.
+    /// Returns null if the parameter has no default value.
     const std::string* findDefault(const std::string& parameter) const;
-    /// One error line with file and line, however often the file is loaded.
+    /// Logs an error with file and line. Each error is logged only once, however often the file is used.
     void complain(int line, const std::string& text) const;
-    /// The same for what keeps the file from loading; told each time.
+    /// Logs an error with file and line every time.
     void reject(int line, const std::string& text) const;
 
 private:
@@ -58,7 +58,7 @@ private:
     mutable std::set<std::string> m_complaints;
 };
 
-/// Finds the next "{name}" from `start` on; false when there is none. Braces around anything but a name are plain text.
+/// Finds the next "{name}" from `start` on; returns false if there is none. Braces around anything but a name are plain text.
 bool findParameter(const std::string& text, std::size_t start, std::size_t& open, std::size_t& close);
 
 }

@@ -14,7 +14,7 @@ TimelinesOwner::~TimelinesOwner() = default;
 LayoutAttributes::~LayoutAttributes() = default;
 
 Node* LayoutReader::load(const std::string& name, Node* parent, Object* owner) {
-    // Nodes of the game may load layouts while they are made, and so a layout may hold itself unseen.
+    // A node of the game may load a layout when it is created, so a layout can contain itself without the builder noticing.
     constexpr int mostNested = 50;
     static int nested = 0;
     struct Nesting {

@@ -9,75 +9,74 @@
 
 namespace engine {
 
-/// An owner that wants the layout's named nodes. True when the name was one of its own, also when the node's class
-/// was wrong.
+/// Owner that receives the named nodes of its layout. Returns true if the name belongs to a member of the owner, even if the node has the
+/// wrong class.
 class LayoutMemberAssigner {
 public:
     virtual ~LayoutMemberAssigner();
     virtual bool onAssignCCBMemberVariable(Object* target, const char* name, Node* node) = 0;
 };
 
-/// A button's handler: who is called, and with what.
+/// Handler of a button's selector.
 struct ControlHandler {
     Object* target = nullptr;
     ControlMethod method = nullptr;
     explicit operator bool() const { return method != nullptr; }
 };
 
-/// An owner that answers a layout's buttons. No answer makes a dead button.
+/// Owner that provides the handlers for the selectors of its layout. A button without a handler does nothing.
 class LayoutSelectorResolver {
 public:
     virtual ~LayoutSelectorResolver();
     virtual ControlHandler onResolveCCBCCControlSelector(Object* target, const char* name) = 0;
 };
 
-/// An owner that plays the layout's timelines. It gets them also when the file has none, since a name that does not
-/// exist must still complete. The layout's root keeps them.
+/// Owner that runs the timelines of its layout. Receives them even if the file has none, because running an unknown timeline must still
+/// call the completion handler. The layout's root node keeps the timelines alive.
 class TimelinesOwner {
 public:
     virtual ~TimelinesOwner();
     virtual void setAnimationManager(Timelines* timelines) = 0;
 };
 
-/// One element's attributes while it is built, with styles and parameters put in.
+/// Attributes of an element while its node is built, with its style and parameters applied.
 ///
-/// What the maker of a node asks for is the maker's to apply; the reader sets the rest of what every node has.
+/// The factory of a node applies every attribute that it reads. The reader then applies the others that all nodes have.
 class LayoutAttributes {
 public:
     virtual ~LayoutAttributes();
     virtual bool has(const std::string& name) const = 0;
     virtual std::string text(const std::string& name, const std::string& otherwise = "") const = 0;
     virtual float number(const std::string& name, float otherwise = 0) const = 0;
-    /// Without the fraction; a damaged file's huge numbers become a billion.
+    /// Drops the fraction. Numbers above a billion, from a damaged file, become a billion.
     int wholeNumber(const std::string& name, int otherwise = 0) const;
     virtual bool flag(const std::string& name, bool otherwise = false) const = 0;
-    /// "w h"; a part may be a share of the parent, "100%", with an addition, "100%-20".
+    /// Reads "w h". Each part may be a percentage of the parent's size, with an addition: "100%-20".
     virtual Size size(const std::string& name, Size otherwise = {}) const = 0;
     virtual Point point(const std::string& name, Point otherwise = {}) const = 0;
     virtual Color3 color(const std::string& name, Color3 otherwise = {}) const = 0;
-    /// Numbers with spaces between; those that are missing are left out.
+    /// Reads numbers separated by spaces; returns none if the attribute is missing.
     virtual std::vector<float> numbers(const std::string& name) const = 0;
-    /// Never null: an unknown picture is one error line and the white frame.
+    /// Never returns null: for an unknown image, logs an error and returns a white frame.
     virtual SpriteFrame* frame(const std::string& name) const = 0;
-    /// One error line with the element's file and line.
+    /// Logs an error with the element's file and line.
     virtual void complain(const std::string& text) const = 0;
 };
 
-/// Builds nodes from text files that a person can write; the format is told in data/ccbi/README.md.
+/// Builds nodes from layout files. data/ccbi/README.md describes their format.
 class LayoutReader {
 public:
-    using Maker = std::function<Node*(const LayoutAttributes&)>;
-    /// An element's name and what makes its node.
-    static void registerClass(const std::string& element, Maker maker);
+    using Factory = std::function<Node*(const LayoutAttributes&)>;
+    /// Registers the function that creates the nodes of an element.
+    static void registerClass(const std::string& element, Factory factory);
 
-    /// Loads "ccbi/NAME.ccbi", asked for with or without the ending; adds the root to `parent`, when there is one, and
-    /// binds members, selectors and timelines on `owner`, when it takes them. A missing or damaged file is one error
-    /// line and null.
+    /// Loads "ccbi/NAME.ccbi", for a name with or without the ending. Adds the root node to `parent`, and binds members, selectors and
+    /// timelines to `owner`; both may be null. Returns null and logs one error if the file is missing or damaged.
     static Node* load(const std::string& name, Node* parent = nullptr, Object* owner = nullptr);
-    /// The root's timelines, or null.
+    /// Returns the timelines of a layout's root node, or null.
     static Timelines* timelinesOf(const Node* root);
     static bool exists(const std::string& name);
-    /// Parsed files are kept; this drops them.
+    /// Clears the cache of parsed files.
     static void purgeCache();
 };
 

@@ -50,7 +50,7 @@ TimelineKey readKey(const LayoutElement& element, const LayoutScope& scope, Kind
     return key;
 }
 
-/// One track for each node of that name.
+/// Adds a track for each node of that name.
 void readTrack(const LayoutElement& element, LayoutInstance& instance, Timeline& timeline) {
     LayoutScope scope{&instance, {}};
     ElementAttributes a(element, scope);
@@ -106,7 +106,7 @@ Timeline readTimeline(const LayoutElement& element, LayoutInstance& instance, Ob
         else if (child.name == "call" || child.name == "sound")
             timeline.events.push_back(readEvent(child, instance, owner));
         else
-            instance.file->complain(child.line, "<timeline> knows no <" + child.name + ">");
+            instance.file->complain(child.line, "<timeline> cannot contain <" + child.name + ">");
     }
     std::stable_sort(timeline.events.begin(), timeline.events.end(), [](const auto& x, const auto& y) { return x.time < y.time; });
     return timeline;

@@ -11,40 +11,40 @@
 
 namespace engine {
 
-/// What a track sets on its node at one moment.
+/// Value that a track sets on its node at one moment.
 struct TimelineValue {
     std::array<float, 3> numbers{};
     Ref<SpriteFrame> frame;
 };
 
-/// The pace on the way from one key to the next.
+/// Easing between one key and the next.
 struct TimelineEase {
     const char* name;
-    /// Null stands still until the next key.
+    /// Null keeps the value until the next key.
     Easing::Curve curve;
     float parameter;
-    /// Null for an unknown name.
+    /// Returns null for an unknown name.
     static const TimelineEase* find(const std::string& name);
 };
 
 struct TimelineKey {
     float time = 0;
     TimelineValue value;
-    /// Null is an even pace.
+    /// Null for linear interpolation.
     const TimelineEase* ease = nullptr;
 };
 
-/// A property that tracks can drive.
+/// Property of a node that tracks can animate.
 struct TimelineProperty {
     enum class Kind { Number, Pair, Place, Color, Flag, Frame };
     const char* name;
     Kind kind;
     void (*set)(Node& node, const TimelineValue& value);
-    /// Null for an unknown name.
+    /// Returns null for an unknown name.
     static const TimelineProperty* find(const std::string& name);
 };
 
-/// Drives one property of one node, wherever that node stands.
+/// Animates one property of one node, even after the node has been moved to another parent.
 struct TimelineTrack {
     Weak<Node> node;
     const TimelineProperty* property;
@@ -52,7 +52,7 @@ struct TimelineTrack {
     void apply(float time) const;
 };
 
-/// Something that happens at a time: a call or a sound.
+/// Call of a method, or a sound, at a time within a timeline.
 struct TimelineEvent {
     float time = 0;
     Weak<Object> target;
@@ -65,7 +65,7 @@ struct Timeline {
     float length = 0;
     bool autoplay = false;
     std::vector<TimelineTrack> tracks;
-    /// In the order of their times.
+    /// Sorted by time.
     std::vector<TimelineEvent> events;
 };
 

@@ -15,11 +15,11 @@ struct Timelines::State {
     const Timeline* running = nullptr;
     float time = 0;
     std::size_t nextEvent = 0;
-    /// The frame that starts a timeline may have been a long one, so the time counts from the next on.
+    /// True in the first frame, which passes no time because it may have been a long one.
     bool fresh = false;
     unsigned runs = 0;
     std::string name, completed;
-    /// Asked for, but not in the layout.
+    /// Started names that are not in the layout; only their completion is reported.
     std::vector<std::string> unknown;
     Weak<Object> target;
     Callback::Plain method = nullptr;
@@ -44,7 +44,7 @@ struct Timelines::State {
         apply();
     }
 
-    /// The root or one of the driven nodes is on stage; all the others wait for it.
+    /// Returns whether the root or an animated node is on stage. The timelines wait otherwise.
     bool isOnStage() const {
         if (root && root->isRunning()) return true;
         if (!running) return false;

@@ -12,22 +12,22 @@ namespace engine {
 class Node;
 struct Timeline;
 
-/// The named timelines of one loaded layout. They go on driving their nodes after the game has moved these elsewhere,
-/// and live as long as the layout's root.
+/// Named timelines of one loaded layout. They still animate their nodes after the game has moved these to other parents, and exist as long
+/// as the layout's root node.
 class Timelines : public Object {
 public:
     Timelines();
     ~Timelines() override;
 
     bool hasTimeline(const std::string& name) const;
-    /// Starts at once, but never ends inside this call. An unknown name only completes.
+    /// Starts a timeline, which never ends within this call. For an unknown name, only the completion handler is called.
     void runAnimationsForSequenceNamed(const std::string& name);
-    /// By its number in the file.
+    /// Starts a timeline by its index in the file.
     void runAnimationsForSequenceId(int number);
-    /// The running one, or the last that ran.
+    /// Returns the name of the running timeline, or of the last one.
     std::string getRunningSequenceName() const;
     std::string getLastCompletedSequenceName() const;
-    /// Stays until it is replaced; null takes it away. Keeps nothing alive. A looping timeline reports no end.
+    /// Sets the handler that is called when a timeline ends. Does not keep the target alive. A looping timeline never ends.
     template <class T>
     void setAnimationCompletedCallback(T* target, void (T::*method)()) {
         setCompleted(target, static_cast<Callback::Plain>(method));

@@ -14,7 +14,7 @@ struct TiledMap::State {
     std::shared_ptr<const TiledMapFile> file;
     std::vector<Ref<TiledMapLayer>> layers;
     std::map<const TiledMapFile::TileSet*, Ref<Texture>> textures;
-    /// One sprite for each tile in use; cells copy its corners.
+    /// One sprite for each tile in use. Its vertices are copied for each cell.
     std::unordered_map<std::uint32_t, Ref<Sprite>> stamps;
     std::vector<Tile> window;
     bool windowReady = false;
@@ -133,7 +133,7 @@ Point TiledMap::positionAt(Point cell) const {
 Point TiledMap::cellAt(Point position) const {
     if (m_state->isOrthogonal())
         return {std::floor(position.x / m_tileSize.width), std::floor((getContentSize().height - position.y) / m_tileSize.height)};
-    // Along the sides of the diamonds, the centres stand at whole numbers.
+    // In coordinates along the sides of the diamonds, the centres of the cells are whole numbers.
     float x = position.x * 2 / m_tileSize.width, y = (getContentSize().height - position.y) * 2 / m_tileSize.height;
     float right = std::round((x + y) / 2), left = std::round((y - x) / 2);
     int row = static_cast<int>(right + left) - 1;
@@ -167,7 +167,7 @@ void TiledMap::buildWindow() {
     }
 }
 
-/// Pictures stand on the lower edge of their cell and may be higher than it.
+/// Aligns the image with the lower edge of its cell; the image may be higher than the cell.
 void TiledMap::addTile(std::uint32_t gid, Point cell) {
     Sprite* stamp = m_state->stamp(gid);
     if (!stamp || !stamp->getTexture()) return;
@@ -188,7 +188,7 @@ Sprite* TiledMap::State::stamp(std::uint32_t gid) {
     return found->second;
 }
 
-/// Its position is the tile set's offset. Null for a number that no set holds.
+/// Creates the sprite of a tile, with the tile set's offset as its position. Returns null if no tile set contains the tile.
 Ref<Sprite> TiledMap::State::makeStamp(std::uint32_t gid) const {
     const TiledMapFile::TileSet* set = file->setOf(gid);
     if (!set) return nullptr;

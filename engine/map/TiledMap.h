@@ -13,14 +13,14 @@ class Dictionary;
 class TiledMap;
 class TiledMapCells;
 
-/// The cells of one layer of a map: numbers of tile pictures, 0 for none.
+/// Layer of a map. Each cell contains the number (GID) of a tile, 0 for none.
 class TiledMapLayer : public Object {
 public:
-    /// Column and row; row 0 is the top one. 0 outside the map.
+    /// Returns the tile at a column and row; row 0 is at the top. Returns 0 outside the map.
     std::uint32_t tileGIDAt(Point cell) const;
-    /// Shows at once when the cell is inside the window, and otherwise when the window comes there.
+    /// Changes the tile of a cell. The change shows as soon as the cell is inside the window.
     void setTileGID(std::uint32_t gid, Point cell);
-    /// Back to the number in the file.
+    /// Restores the tile of the file.
     void revertTileGID(Point cell);
     void revertAll();
 
@@ -33,37 +33,38 @@ private:
     std::unordered_map<long, std::uint32_t> m_changed;
 };
 
-/// A staggered or orthogonal map of up to a few million cells, of which only those near a centre have pictures.
+/// Staggered or orthogonal map of up to 4 million cells. Only the cells in a window around a centre are drawn.
 ///
-/// Odd rows stand half a cell to the right; cell (c, r) has its centre at
+/// In a staggered map, odd rows are shifted to the right by half a cell: cell (c, r) has its centre at
 /// ((2 c + 1 or 2 c + 2) × half width, height − (r + 1) × half height).
 class TiledMap : public Node {
 public:
-    /// Null, with one error line, for a missing or damaged file. Parsed maps are kept, so opening one again is quick.
+    /// Returns null and logs one error if the file is missing or damaged. Parsed files are cached, so opening a map again is quick.
     static TiledMap* create(const std::string& tmx, Point centreCell);
     TiledMap();
     ~TiledMap() override;
     using Node::init;
     bool init(const std::string& tmx, Point centreCell);
 
-    /// Cells across and down.
+    /// Returns the number of columns and rows.
     Size getMapSize() const { return m_mapSize; }
-    /// Points across and down.
+    /// Returns the size of a tile in points.
     Size getTileSize() const { return m_tileSize; }
     TiledMapLayer* layerNamed(const std::string& name) const;
-    /// Entries of a tile; may hold dictionaries. Null when it has none.
+    /// Returns the properties of a tile, which may contain dictionaries; null if it has none.
     Dictionary* propertiesForGID(std::uint32_t gid) const;
-    /// Moves the window of pictures.
+    /// Moves the window to another centre.
     void updateMap(Point centreCell);
-    /// So many columns to each side of the centre, and so many rows from it up and, with its own, down.
+    /// Sets the size of the window: this many columns on each side of the centre, this many rows above it, and as many from the centre row
+    /// downwards.
     void setWindow(int columnsEachSide, int rowsEachSide);
     Point positionAt(Point cell) const;
-    /// The cell whose diamond holds the position; may lie outside the map.
+    /// Returns the cell at a position, which may be outside the map.
     Point cellAt(Point position) const;
     void draw(Renderer& renderer) override;
 
 protected:
-    /// The tile that stands in the window where the map has ended: none, unless a map wants to go on there.
+    /// Returns the tile to draw at a place outside the map; 0 for none. A subclass can continue the map there.
     virtual std::uint32_t gidBeyondEdge(const TiledMapLayer& /*layer*/, int /*column*/, int /*row*/) const { return 0; }
     void displayedColorChanged() override;
 

@@ -43,7 +43,7 @@ const TiledMapFile::TileSet* TiledMapFile::setOf(std::uint32_t gid) const {
 namespace {
 
 constexpr long mostCells = 4000000;
-constexpr std::uint32_t turned = 0xE0000000;  // marks of mirrored tiles, which no map here uses
+constexpr std::uint32_t turned = 0xE0000000;  // flags of mirrored tiles, which are ignored
 
 [[noreturn]] void fail(const char* why) { throw std::runtime_error(why); }
 
@@ -56,7 +56,7 @@ Size sizeOf(const XMLElement* element, const char* width, const char* height) {
     return {element->FloatAttribute(width), element->FloatAttribute(height)};
 }
 
-/// Properties by name; those of class type hold properties of their own.
+/// Returns the properties by name. A property of class type becomes a dictionary.
 Ref<Dictionary> readProperties(const XMLElement* owner) {
     const XMLElement* list = owner->FirstChildElement("properties");
     if (!list) return nullptr;
@@ -137,7 +137,7 @@ void readMap(const std::string& text, TiledMapFile& file) {
     tinyxml2::XMLDocument document;
     document.Parse(text.data(), text.size());
     const XMLElement* map = document.Error() ? nullptr : document.FirstChildElement("map");
-    if (!map) fail("it is no map");
+    if (!map) fail("it is not a map");
     file.isStaggered = attribute(map, "orientation") == "staggered";
     if (!file.isStaggered && attribute(map, "orientation") != "orthogonal") fail("only staggered and orthogonal maps are read");
     file.columns = map->IntAttribute("width");
@@ -145,7 +145,7 @@ void readMap(const std::string& text, TiledMapFile& file) {
     file.tileSize = sizeOf(map, "tilewidth", "tileheight");
     bool isSane = file.columns > 0 && file.rows > 0 && file.columns <= mostCells / file.rows && file.tileSize.width > 0 &&
                   file.tileSize.height > 0 && file.tileSize.width < 10000 && file.tileSize.height < 10000;
-    if (!isSane) fail("its size makes no sense");
+    if (!isSane) fail("its size is invalid");
     for (auto* set = map->FirstChildElement("tileset"); set; set = set->NextSiblingElement("tileset"))
         file.tileSets.push_back(readTileSet(set, file));
     for (auto* layer = map->FirstChildElement("layer"); layer; layer = layer->NextSiblingElement("layer"))
@@ -168,7 +168,7 @@ File read(const std::string& name) {
     return file;
 }
 
-/// Perhaps still on their way. Never destroyed: the end of the process need not wait for one.
+/// Parsed files, and files that are still being read. Never destroyed, so that the process can end without waiting for them.
 std::map<std::string, std::shared_future<File>>& keptFiles() {
     static auto* kept = new std::map<std::string, std::shared_future<File>>;
     return *kept;

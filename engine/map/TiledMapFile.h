@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// The tile numbers of a layer, in as few bytes each as the largest needs.
+/// Tile numbers of a layer, each stored in as few bytes as the largest one needs.
 class TiledMapCells {
 public:
     explicit TiledMapCells(const std::vector<std::uint32_t>& gids);
@@ -22,10 +22,10 @@ private:
     std::vector<std::uint8_t> m_bytes;
 };
 
-/// What a map's file says; shared by all maps that are made from it.
+/// Contents of a map file, shared by all maps that are created from it.
 ///
-/// A part of the TMX format: one staggered or orthogonal map, tile sets within the file that cut one picture or name one for each tile,
-/// layers as CSV or as base64 with zlib, and properties of tiles.
+/// Supports a part of the TMX format: one staggered or orthogonal map, embedded tile sets with one image or an image for each tile, layers
+/// as CSV or as base64 with zlib, and properties of tiles.
 struct TiledMapFile {
     struct Layer {
         std::string name;
@@ -33,7 +33,7 @@ struct TiledMapFile {
     };
     struct TileSet {
         std::uint32_t firstGid = 1;
-        std::string image;  // empty: every tile names its own
+        std::string image;  // empty if each tile has its own image
         Size tileSize;
         int columns = 0, count = 0;
         float margin = 0, spacing = 0;
@@ -43,18 +43,18 @@ struct TiledMapFile {
 
     int columns = 0, rows = 0;
     Size tileSize;
-    /// Else the cells are rectangles in plain rows and columns.
+    /// If false, the map is orthogonal: its cells are rectangles in rows and columns.
     bool isStaggered = true;
     std::string folder;
     std::vector<Layer> layers;
     std::vector<TileSet> tileSets;
     std::map<std::uint32_t, Ref<Dictionary>> properties;
 
-    /// Null, with one error line, when the file is missing or damaged. Files are parsed once and kept.
+    /// Returns null and logs one error if the file is missing or damaged. Parsed files are cached.
     static std::shared_ptr<const TiledMapFile> load(const std::string& name);
-    /// Reads the file on a worker, so that `load` need not.
+    /// Starts to read the file on another thread, so that a later `load` is quick.
     static void prepare(const std::string& name);
-    /// The set that holds the tile, or null.
+    /// Returns the tile set that contains the tile, or null.
     const TileSet* setOf(std::uint32_t gid) const;
 };
 

@@ -10,7 +10,7 @@ constexpr int side = 4, blockSize = 8;
 
 int blocksAlong(int pixels) { return (pixels + side - 1) / side; }
 
-/// A block is two halves, each with a colour and a row of steps; each pixel picks one of four steps.
+/// Block of 4 × 4 pixels. Each half of the block has a colour and a row of `steps`; each pixel has one of the row's values and a sign.
 class Block {
 public:
     explicit Block(const char* bytes) {
@@ -32,7 +32,7 @@ public:
 private:
     int bits(int lowest, int count) const { return static_cast<int>(m_bits >> lowest & ((1u << count) - 1)); }
 
-    /// Two colours of 4 bits, or one of 5 and the way from there to the other.
+    /// Reads one channel of both colours: 4 bits each, or 5 bits of the first and a difference of 3 bits to the second.
     void readColours(int channel, int lowest) {
         if (!bits(33, 1)) {
             m_colours[0][channel] = bits(lowest + 4, 4) * 17;
@@ -45,7 +45,7 @@ private:
     }
 
     std::uint64_t m_bits = 0;
-    bool m_isDivided = false;  // into an upper and a lower half, not a left and a right one
+    bool m_isDivided = false;  // true: upper and lower half; false: left and right half
     int m_colours[2][3] = {};
     const int* m_steps[2] = {};
 };

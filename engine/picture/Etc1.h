@@ -7,12 +7,12 @@
 
 namespace engine::etc1 {
 
-/// How far a pixel's brightness may stand from its half's colour: a little or a lot, either way.
+/// Brightness modifiers. Each half of a block selects a row; each pixel adds or subtracts one of its two values.
 inline constexpr int steps[8][2] = {{2, 8}, {5, 17}, {9, 29}, {13, 42}, {18, 60}, {24, 80}, {33, 106}, {47, 183}};
 
-/// Eight bytes for each 4 × 4 pixels, rows from the top. Without opacity.
+/// Returns the number of bytes of an ETC1 image: eight for each 4 × 4 pixels. ETC1 has no opacity.
 std::size_t sizeOf(int width, int height);
-/// Opaque RGBA. The blocks must fill the size.
+/// Returns opaque RGBA pixels. `blocks` must have at least `sizeOf(width, height)` bytes.
 std::vector<std::uint8_t> decode(const std::string& blocks, int width, int height);
 
 }

@@ -5,12 +5,12 @@
 
 #include "engine/picture/Texture.h"
 
-/// For pictures that anybody may have made.
+/// Functions for images from untrusted sources, such as uploads of other users.
 namespace engine::foreignPicture {
 
-/// What the header tells, nothing when there is none.
+/// Returns the size in the header; (0, 0) if there is no valid header.
 Size sizeOf(const std::string& bytes);
-/// Decodes on a worker; `done` runs on the main thread, with null for a damaged picture.
+/// Decodes on a worker thread. `done` runs on the main thread, with null if the image is damaged.
 void decode(const std::string& bytes, const std::string& name, std::function<void(const Ref<Image>&)> done);
 
 }

@@ -27,7 +27,7 @@ SpriteFrame* SpriteFrame::createWithFile(const std::string& path) {
 
 namespace {
 
-/// What a property list tells of one frame; the frame itself is made when it is asked for.
+/// Description of a frame in a property list. The frame itself is created when it is first requested.
 struct Entry {
     Rect rect;
     Point offset;
@@ -48,9 +48,9 @@ struct Sheet {
     Ref<Texture> texture;
     bool released = false;
 
-    /// Whether anybody else holds a frame or, without a frame, the texture.
+    /// Returns whether a frame or the texture is in use elsewhere.
     bool isUsed() const {
-        int own = 2;  // this and the texture cache
+        int own = 2;  // references to the texture by this sheet and the texture cache
         for (const auto& [name, entry] : entries) {
             if (!entry.frame) continue;
             if (entry.frame->retainCount() > 1) return true;
@@ -59,7 +59,7 @@ struct Sheet {
         return texture && texture->retainCount() > own;
     }
 
-    /// Running code may still look at the frames, so they live until the pool is emptied.
+    /// Drops the frames and the texture. The frames exist until the pool is emptied, because running code may still use them.
     void letGo() {
         for (auto& [name, entry] : entries) {
             if (!entry.frame) continue;
@@ -94,7 +94,7 @@ std::string textureFileOf(const Dictionary& list, const std::string& plist) {
 
 struct FrameCache::State {
     std::unordered_map<std::string, Sheet> sheets;
-    // several sheets may hold a frame of the same name: the one loaded last comes first
+    // Sheets by the names of their frames. If several sheets contain a name, the one loaded last comes first.
     std::unordered_map<std::string, std::vector<Sheet*>> holders;
     std::unordered_map<std::string, Ref<SpriteFrame>> added;
     Ref<SpriteFrame> white;
@@ -104,7 +104,7 @@ struct FrameCache::State {
     void forget(const std::string& plist);
 };
 
-/// The known or newly read sheet, perhaps still without its texture; null, after an error line, when damaged.
+/// Returns a sheet, which is read if necessary and may still lack its texture. Returns null and logs one error if the sheet is damaged.
 Sheet* FrameCache::State::read(const std::string& plist) {
     const auto known = sheets.find(plist);
     if (known != sheets.end()) return &known->second;
@@ -123,7 +123,7 @@ Sheet* FrameCache::State::read(const std::string& plist) {
     return &sheet;
 }
 
-/// The texture has come, or has not.
+/// Adds the loaded texture to a sheet and returns true. Without a texture, removes the sheet and returns false.
 bool FrameCache::State::finish(const std::string& plist, Texture* texture) {
     const auto found = sheets.find(plist);
     if (found == sheets.end()) return false;
@@ -183,7 +183,7 @@ void FrameCache::addSheetAsync(const std::string& plist, std::function<void(bool
         done(sheet);
         return;
     }
-    // a release that comes while the texture is on its way still counts
+    // Reset the flag now, not when the texture arrives, so that a release in the meantime still counts.
     sheet->released = false;
     TextureCache::shared()->addImageAsync(sheet->textureFile,
                                           [this, plist, done](Texture* texture) { done(m_state->finish(plist, texture)); });
@@ -231,7 +231,7 @@ SpriteFrame* FrameCache::frameByName(const std::string& name) {
     Sheet& sheet = loaded == list.end() ? *list.front() : **loaded;
     Entry& entry = sheet.entries[name];
     if (entry.frame) return entry.frame;
-    // its sheet was released, and its texture dropped, while a screen still wants it
+    // The sheet was released and its texture freed, so load the texture again.
     if (!sheet.texture) sheet.texture = TextureCache::shared()->addImage(sheet.textureFile);
     if (!sheet.texture) {
         m_state->forget(std::string(sheet.plist));

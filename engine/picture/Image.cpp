@@ -29,7 +29,7 @@ Header jpegHeader(const std::string& bytes) {
         if (marker >> 8 != 0xff) break;
         const bool frame = marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
         if (frame) return {"JPG", number(bytes, at + 7, 2), number(bytes, at + 5, 2)};
-        // These have no length, so a picture could hide its size behind them.
+        // These markers have no length, so the size behind them cannot be found.
         if (marker == 0xff00 || marker == 0xff01 || (marker >= 0xffd0 && marker <= 0xffd9)) break;
         at += marker == 0xffff ? 1 : 2 + static_cast<std::size_t>(std::max(2, number(bytes, at + 2, 2)));
     }
@@ -62,7 +62,7 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
     }
 }
 
-/// Cairo's reader, since that of the picture library never ends with a file that was cut off.
+/// Reads with Cairo, because SDL_image never returns from a truncated PNG file.
 Pixels readPng(const std::string& bytes) {
     struct Source {
         const std::string& bytes;
@@ -122,16 +122,16 @@ Image* handOver(const Ref<Image>& image) {
 Ref<Image> Image::decode(const std::string& bytes, const std::string& name) {
     const Header header = headerOf(bytes);
     if (!header.type || header.width < 1 || header.height < 1) {
-        log::error("Picture %s is damaged or no picture", name.c_str());
+        log::error("Image %s is damaged or of an unknown type", name.c_str());
         return nullptr;
     }
     if (header.width > largestSide || header.height > largestSide) {
-        log::error("Picture %s is too large: %d x %d", name.c_str(), header.width, header.height);
+        log::error("Image %s is too large: %d x %d", name.c_str(), header.width, header.height);
         return nullptr;
     }
     Pixels pixels = header.type == pack ? readPack(bytes) : header.type == png ? readPng(bytes) : readOther(bytes, header.type);
     if (pixels.rgba.empty() && pixels.etc1.empty()) {
-        log::error("Picture %s is damaged", name.c_str());
+        log::error("Image %s is damaged", name.c_str());
         return nullptr;
     }
     Ref<Image> image = adopt(new Image(pixels.width, pixels.height, std::move(pixels.rgba)));
@@ -161,7 +161,7 @@ Ref<Image> Image::load(const std::string& path) {
 
 std::string Image::read(const std::string& path) {
     std::string bytes;
-    if (!Files::shared()->read(path, bytes) || bytes.empty()) log::error("Picture %s cannot be read", path.c_str());
+    if (!Files::shared()->read(path, bytes) || bytes.empty()) log::error("Image %s cannot be read", path.c_str());
     return bytes;
 }
 

@@ -13,20 +13,21 @@ namespace engine::pictureFile {
 namespace {
 
 constexpr std::size_t shortHeader = 16, pvrHeader = 52, largestNotes = 65536;
-constexpr std::uint64_t highestRatio = 1032;  // nothing that zlib packs is larger unpacked
+constexpr std::uint64_t highestRatio = 1032;  // the highest compression that zlib can reach
 
-/// From the pixel's highest bit down. Whole bytes stand in the file in this order, smaller parts as a number, low end first.
+/// Colour channel. A pixel format lists its channels from the highest bit down. If all have 8 bits, the file stores them as bytes in this
+/// order; otherwise it stores each pixel as a little-endian number.
 struct Channel {
     char name;  // red, green, blue, alpha, luminance, or intensity: luminance and alpha in one
     int bits;
 };
 
-/// Where a file keeps its pixels, and how.
+/// Position and format of the pixels in a file.
 struct Layout {
     int width = 0, height = 0;
-    int storedWidth = 0;  // ETC1 may be filled up to whole blocks and beyond
+    int storedWidth = 0;  // greater than `width` if the ETC1 blocks are padded
     std::size_t start = 0;
-    std::vector<Channel> channels;  // none: ETC1
+    std::vector<Channel> channels;  // empty for ETC1
 
     int pixelBits() const {
         int sum = 0;
@@ -42,7 +43,7 @@ struct Layout {
 bool isPkm(const std::string& bytes) { return bytes.compare(0, 8, std::string("PKM 10\0\0", 8)) == 0; }
 bool isCcz(const std::string& bytes) { return bytes.compare(0, 6, std::string("CCZ!\0\0", 6)) == 0; }
 
-/// The first bytes of what is packed, at most as many as asked for; nothing when damaged.
+/// Returns at most the first `most` bytes of the unpacked data; none if the data is damaged.
 std::string unpacked(const std::string& bytes, std::size_t most) {
     std::string result(static_cast<std::size_t>(std::min<std::uint64_t>(most, bytes.size() * highestRatio)), '\0');
     z_stream stream{};
@@ -63,7 +64,7 @@ Layout layoutOfPkm(const std::string& bytes) {
     return layout.storedWidth < layout.width ? Layout() : layout;
 }
 
-/// The second edition numbers its formats.
+/// PVR version 2 identifies a pixel format by a number.
 Layout layoutOfPvr2(const std::string& file) {
     static const std::map<int, std::vector<Channel>> formats = {
         {0x10, {{'r', 4}, {'g', 4}, {'b', 4}, {'a', 4}}},
@@ -83,9 +84,9 @@ Layout layoutOfPvr2(const std::string& file) {
     return {at(8), at(4), at(8), pvrHeader, format->second};
 }
 
-/// The third spells them: four names, then the bits of each. Compressed ones have a number instead.
+/// PVR version 3 describes a pixel format by four channel names and the bits of each. A compressed format has a number instead.
 Layout layoutOfPvr3(const std::string& file) {
-    constexpr int compressed = 6;  // as ETC1
+    constexpr int compressed = 6;  // number of the ETC1 format
     const auto at = [&file](std::size_t place) { return number(file, place, 4, true); };
     Layout layout{at(28), at(24), at(28), pvrHeader + static_cast<std::size_t>(at(48)), {}};
     if (layout.start > largestNotes) return {};
@@ -109,7 +110,7 @@ Layout layoutOf(const std::string& bytes) {
     return isCcz(bytes) ? layoutOfPvr(unpacked(bytes, pvrHeader)) : Layout();
 }
 
-/// Keeps the blocks that the picture needs.
+/// Returns the ETC1 blocks without their padding.
 std::string blocksOf(const std::string& file, const Layout& layout) {
     const std::size_t stored = etc1::sizeOf(layout.storedWidth, 1), needed = etc1::sizeOf(layout.width, 1);
     std::string blocks;
@@ -155,7 +156,7 @@ Header packHeader(const std::string& bytes) {
     return layout.width ? Header{pack, layout.width, layout.height} : Header();
 }
 
-/// PVR files hold their colours multiplied with the opacity already.
+/// PVR files contain premultiplied colours, so nothing is multiplied here.
 Pixels readPack(const std::string& bytes) {
     const Layout layout = layoutOf(bytes);
     const std::size_t end = layout.start + layout.size();

@@ -5,16 +5,16 @@
 #include <string>
 #include <vector>
 
-/// What the readers of the single picture formats share.
+/// Definitions that the readers of the image formats share.
 namespace engine::pictureFile {
 
-/// Read before decoding, which takes as much memory as a damaged header asks for.
+/// Type and size of an image. Read before decoding, because a damaged header could demand any amount of memory.
 struct Header {
     const char* type = nullptr;
     int width = 0, height = 0;
 };
 
-/// Premultiplied RGBA, or ETC1 as it stands in the file. Empty when damaged.
+/// Premultiplied RGBA, or ETC1 blocks as in the file. Both are empty if the file is damaged.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<std::uint8_t> rgba;
@@ -25,7 +25,7 @@ struct Pixels {
     std::uint8_t* row(int y) { return rgba.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(width) * 4; }
 };
 
-/// At most 0x7fffffff; what lies beyond the end counts as 0.
+/// Reads an unsigned number of `count` bytes. Greater values become 0x7fffffff, and bytes beyond the end count as 0.
 inline int number(const std::string& bytes, std::size_t at, int count, bool littleEnd = false) {
     unsigned value = 0;
     for (int i = 0; i < count; ++i) {
@@ -35,10 +35,10 @@ inline int number(const std::string& bytes, std::size_t at, int count, bool litt
     return static_cast<int>(std::min(value, 0x7fffffffu));
 }
 
-// The pictures of downloaded packs: ETC1 behind a short header (".pkm"), and PVR files packed with zlib (".pvr.ccz").
+// Image formats of downloaded packs: ETC1 with a short header (".pkm"), and PVR files compressed with zlib (".pvr.ccz").
 
 inline constexpr char pack[] = "pack";
-/// Without a type when the file is neither, or in a format that is not read.
+/// The type is null if the file is neither of them, or has an unsupported pixel format.
 Header packHeader(const std::string& bytes);
 Pixels readPack(const std::string& bytes);
 

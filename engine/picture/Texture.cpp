@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// Counts the drawing contexts: a number from an earlier one means nothing now.
+// Number of the current OpenGL context. Texture names of an earlier context are invalid.
 unsigned s_context = 1;
 
 struct Forgotten {
@@ -32,13 +32,13 @@ int powerOfTwo(int least) {
     return size;
 }
 
-/// Whether the graphics side takes ETC1 as it is, in an eighth of the room.
+/// Returns whether the GPU supports ETC1, which takes an eighth of the memory.
 bool takesEtc1() {
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     return extensions && std::strstr(extensions, "GL_OES_compressed_ETC1_RGB8_texture");
 }
 
-/// Takes the nearest pixels, which keeps repeating patterns crisp.
+/// Scales to the nearest pixels, which keeps repeating patterns sharp.
 std::vector<std::uint8_t> resized(const Image& image, int width, int height) {
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
     auto* to = reinterpret_cast<std::uint32_t*>(pixels.data());
@@ -95,7 +95,7 @@ void Texture::setRepeat(bool repeat) {
     m_repeat = repeat;
     if (m_alpha) m_alpha->setRepeat(repeat);
     m_parametersChanged = true;
-    // only sides of a power of two can repeat, so others are loaded anew in another size
+    // Only a texture whose sides are powers of two can repeat, so upload any other again in such a size.
     if (powerOfTwo(m_width) != m_width || powerOfTwo(m_height) != m_height) m_loaded = false;
 }
 
@@ -127,7 +127,7 @@ unsigned Texture::getName() {
     return m_name;
 }
 
-/// Whole rows, because parts of rows would have to be copied first.
+/// Uploads whole rows, because parts of rows would have to be copied first.
 void Texture::loadWritten() {
     const auto start = static_cast<std::size_t>(m_writtenFrom) * static_cast<std::size_t>(m_width) * 4;
     glBindTexture(GL_TEXTURE_2D, m_name);

@@ -15,73 +15,73 @@ namespace engine {
 
 class Dictionary;
 
-/// Pixels in memory, premultiplied RGBA, rows from the top.
+/// Image in memory: premultiplied RGBA, rows from the top.
 class Image : public Object {
 public:
-    /// PNG, JPEG, WebP, ETC1 or a packed PVR, told by content; null with one error line when damaged or larger than 8,192
-    /// pixels a side.
+    /// These read PNG, JPEG, WebP, ETC1 or compressed PVR, recognised by content. They return null and log one error if the image is
+    /// damaged or has more than 8,192 pixels on a side.
     static Image* createWithFile(const std::string& path);
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
-    /// Null when the pixels do not fill the size.
+    /// Returns null if the number of pixels does not match the size.
     static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> premultipliedRgba);
-    /// As `createWithFile` and `createWithData`, but nothing goes to the frame's pool, so that workers may call them.
+    /// These work like `createWithFile` and `createWithData`, but without the frame's pool, so that worker threads may call them.
     static Ref<Image> load(const std::string& path);
     static Ref<Image> decode(const std::string& bytes, const std::string& name);
-    /// The two steps of loading. Without bytes after an error line.
+    /// The two steps of loading. `read` returns "" and logs an error if the file cannot be read.
     static std::string read(const std::string& path);
     static Ref<Image> load(const std::string& path, const std::string& bytes);
-    /// The size of a picture that takes long to decode and that looks whole at a glance, else nothing.
+    /// Returns the size of a PNG image that takes long to decode and seems to be complete; (0, 0) for any other image.
     static Size sizeOfLarge(const std::string& bytes);
     int getWidth() const { return m_width; }
     int getHeight() const { return m_height; }
     const std::vector<std::uint8_t>& getPixels() const;
-    /// What the graphics side can take in place of the pixels, or "".
+    /// Returns the ETC1 blocks, which a GPU may accept instead of the pixels; "" for other formats.
     const std::string& getEtc1() const { return m_etc1; }
-    /// A second picture whose brightness is this one's opacity: ETC1 has none, so "NAME.pkm" may bring "NAME_alpha.pkm".
+    /// Returns a second image whose brightness is the opacity of this one, or null. ETC1 has no opacity, so a file "NAME.pkm" may come with
+    /// "NAME_alpha.pkm".
     Image* getAlpha() const { return m_alpha; }
     static std::string alphaPathOf(const std::string& path);
-    /// As PNG, whatever the name ends in.
+    /// Writes a PNG file, whatever the ending of the name.
     bool saveToFile(const std::string& path) const;
 
 private:
     friend class Texture;
     Image(int width, int height, std::vector<std::uint8_t> pixels) : m_width(width), m_height(height), m_pixels(std::move(pixels)) {}
     int m_width = 0, m_height = 0;
-    mutable std::vector<std::uint8_t> m_pixels;  // of ETC1 only once somebody asks
+    mutable std::vector<std::uint8_t> m_pixels;  // decoded from ETC1 only when requested
     std::string m_etc1;
     Ref<Image> m_alpha;
 };
 
-/// A picture on the graphics side. Loaded there at its first use in a drawing, so it can be made without a context.
+/// Image on the GPU. The upload happens when the texture is first drawn, so a texture can be created without an OpenGL context.
 class Texture : public Object {
 public:
-    /// What a worker still decodes; null when that fails.
+    /// Image that a worker thread is still decoding; null if that fails.
     using Coming = std::shared_future<Ref<Image>>;
 
     static Texture* createWithImage(Image* image);
-    /// Transparent, to be drawn into.
+    /// Creates a transparent texture to draw into.
     static Texture* createEmpty(int width, int height);
     ~Texture() override;
     int getPixelsWide() const { return m_width; }
     int getPixelsHigh() const { return m_height; }
     Size getContentSize() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
     const std::string& getKey() const { return m_key; }
-    /// Smooth when scaled (the default) or crisp.
+    /// Sets whether the texture is interpolated when it is scaled (the default) or keeps sharp pixels.
     void setSmooth(bool smooth);
     void setRepeat(bool repeat);
-    /// Writes over a part of the picture that the texture was made from: premultiplied RGBA, rows from the top. For pages
-    /// that fill up while the game runs.
+    /// Overwrites a part of the image: premultiplied RGBA, rows from the top. For textures that are filled while the game runs.
     void write(int x, int y, int width, int height, const std::uint8_t* rgba);
-    /// A second picture whose brightness is this one's opacity.
+    /// Sets a second texture whose brightness is the opacity of this one.
     void setAlphaTexture(Texture* alpha) { m_alpha = alpha; }
     Texture* getAlphaTexture() const { return m_alpha; }
-    /// The number on the graphics side; loads the pixels there when need be, and waits for those that are still decoded.
+    /// Returns the OpenGL name. Uploads the image if necessary, and waits for an image that is still being decoded.
     unsigned getName();
-    /// Whether `getName` has nothing to wait for.
+    /// Returns whether `getName` would not have to wait.
     bool isDecoded() const;
-    /// The drawing context is gone, and with it every number: pictures are loaded there again at their next use.
+    /// To be called when the OpenGL context was lost. Every texture is uploaded again when it is next drawn.
     static void contextLost();
-    /// Frees what destroyed textures held there. They may die on any thread, but only the drawing one may free it.
+    /// Frees the OpenGL textures of destroyed objects. A texture may be destroyed on any thread, but only the main thread may use OpenGL.
     static void deleteForgotten();
 
 private:
@@ -90,32 +90,32 @@ private:
     void load();
     void loadWritten();
     std::string m_key;
-    Ref<Image> m_image;  // let go after loading when the file can be read again
-    Coming m_coming;     // in place of the image
+    Ref<Image> m_image;  // released after the upload if the file can be read again
+    Coming m_coming;     // set instead of `m_image` while the image is being decoded
     Ref<Texture> m_alpha;
     int m_width, m_height;
-    int m_writtenFrom = 0, m_writtenTo = 0;  // rows that the graphics side lacks
+    int m_writtenFrom = 0, m_writtenTo = 0;  // written rows that are not uploaded yet
     unsigned m_name = 0, m_context = 0;
     bool m_fromFile = false, m_loaded = false, m_smooth = true, m_repeat = false, m_parametersChanged = true;
 };
 
-/// Textures by path or key.
+/// Cache of textures by path or key.
 class TextureCache {
 public:
     static TextureCache* shared();
-    /// Null, with one error line, when the file is missing or damaged. A worker decodes a large picture, which is not drawn
-    /// until then; damage that only shows there leaves it transparent.
+    /// Returns null and logs one error if the file is missing or damaged. A worker thread decodes a large image; the texture is not drawn
+    /// until then, and stays transparent if the image turns out to be damaged.
     Texture* addImage(const std::string& path);
-    /// Reads and decodes on a worker; `done` runs on the main thread, at once when the texture is there already,
-    /// and with null when the file cannot be read.
+    /// Reads and decodes on a worker thread. `done` runs on the main thread, at once if the texture is cached, and with null if the file
+    /// cannot be read.
     void addImageAsync(const std::string& path, std::function<void(Texture*)> done);
     Texture* addImage(Image* image, const std::string& key);
     Texture* textureForKey(const std::string& key) const;
     void removeTextureForKey(const std::string& key);
     void removeAllTextures();
-    /// After a lost context: everything is loaded again at its next use.
+    /// Lets every texture be uploaded again when it is next drawn, after the OpenGL context was lost.
     void reloadAllTextures();
-    /// A white picture of 2 × 2 pixels.
+    /// Returns a white texture of 2 × 2 pixels.
     Texture* whiteTexture();
 
 private:
@@ -126,13 +126,13 @@ private:
     std::map<std::string, std::weak_ptr<Request>> m_requests;
 };
 
-/// A named part of a texture. Its empty rim may be cut off: the offset leads from the middle of the original to that of
-/// the rest, y upwards. It may be stored turned clockwise, while its rectangle keeps the upright size.
+/// Named part of a texture. If the empty border of the original image was cut off, the offset leads from the centre of the original to the
+/// centre of the rest, y upwards. A frame may be stored rotated clockwise; its rectangle then still has the upright size.
 class SpriteFrame : public Object {
 public:
     static SpriteFrame* create(Texture* texture, Rect pixels);
     static SpriteFrame* create(Texture* texture, Rect pixels, bool rotated, Point offset, Size originalSize);
-    /// Null, with one error line, for a missing or damaged file.
+    /// Returns null and logs one error if the file is missing or damaged.
     static SpriteFrame* createWithFile(const std::string& path);
     Texture* getTexture() const { return m_texture; }
     Rect getRect() const { return m_rect; }
@@ -153,26 +153,26 @@ private:
 
 /// Finds frames by name across all sheets.
 ///
-/// Screens load and release sheets without balance, so a release only marks a sheet: frames in use stay, and
-/// asking for a frame of a known sheet loads it again.
+/// Screens do not balance loading and releasing of sheets. A release therefore only marks a sheet: frames in use stay, and requesting a
+/// frame of a known sheet loads the sheet again.
 class FrameCache {
 public:
     static FrameCache* shared();
-    /// A sheet's property list; its texture stands beside it. False, with one error line, when damaged.
+    /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error if the sheet is damaged.
     bool addSheet(const std::string& plist);
-    /// Decodes the texture on a worker, then calls `done` on the main thread; at once for a loaded sheet, and
-    /// also, after the error line, for an unreadable one.
+    /// Decodes the texture on a worker thread, then calls `done` on the main thread. Calls `done` at once if the sheet is already loaded or
+    /// cannot be read.
     void addSheetAsync(const std::string& plist, std::function<void(bool loaded)> done);
     bool isSheetLoaded(const std::string& plist) const;
     void releaseSheet(const std::string& plist);
-    /// Lets go of released sheets whose frames nobody uses.
+    /// Frees the released sheets of which no frame is in use.
     void removeUnused();
     void removeAll();
     void addFrame(SpriteFrame* frame, const std::string& name);
     void removeFrame(const std::string& name);
-    /// Null for a name that no known sheet holds.
+    /// Returns null if no known sheet contains the name.
     SpriteFrame* frameByName(const std::string& name);
-    /// A white 2 × 2 picture, for those who must not meet null.
+    /// Returns a white frame of 2 × 2 pixels, for callers that cannot handle null.
     SpriteFrame* whiteFrame();
 
 private:

@@ -13,25 +13,26 @@ namespace engine {
 
 namespace {
 
-/// Reads and decodes pictures beside the main thread, several at a time.
+/// Worker threads that read and decode images.
 class Workers {
 public:
     using Done = std::function<void(Ref<Image>)>;
 
-    // Never destroyed: the end of the process need not wait for a picture.
+    // Never destroyed, so that the process can end without waiting for an image.
     static Workers& shared() {
         static auto* workers = new Workers;
         return *workers;
     }
 
-    /// Reads the file unless its bytes are there.
+    /// Queues an image. The file is read only if `bytes` is empty.
     Texture::Coming add(const std::string& path, std::string bytes, Done done) {
         std::lock_guard<std::mutex> lock(m_mutex);
         m_jobs.push_back({errands::begin(), path, std::move(bytes), std::move(done), {}});
         m_changed.notify_one();
         return m_jobs.back().image.get_future();
     }
-    /// Somebody waits for this one: the last of its path, since a picture may be let go and wanted again meanwhile.
+    /// Moves an image to the front of the queue, because it is needed now. A path may be queued twice if its texture was freed and
+    /// requested again; the latest job counts.
     void hurry(const std::string& path) {
         std::lock_guard<std::mutex> lock(m_mutex);
         const auto job = std::find_if(m_jobs.rbegin(), m_jobs.rend(), [&](const Job& each) { return each.path == path; });
@@ -40,7 +41,7 @@ public:
 
 private:
     struct Job {
-        errands::Errand errand;  // over when all else is let go
+        errands::Errand errand;  // declared first, to end after the other members are released
         std::string path, bytes;
         Done done;
         std::promise<Ref<Image>> image;
@@ -60,7 +61,7 @@ private:
             lock.unlock();
             Ref<Image> image = job.bytes.empty() ? Image::load(job.path) : Image::load(job.path, job.bytes);
             job.image.set_value(image);
-            // moved on, so that what the caller holds is let go on the main thread
+            // Move the handler, so that the objects that it holds are released on the main thread.
             if (job.done) Director::getInstance()->performOnMainThread([image, done = std::move(job.done)] { done(image); });
             lock.lock();
         }
@@ -94,7 +95,7 @@ Texture* TextureCache::addImage(const std::string& path) {
     const auto request = found == m_requests.end() ? nullptr : found->second.lock();
     std::string bytes;
     bool isWhole = false;
-    // Reading a large one takes as long as a frame may.
+    // Reading a large file takes as long as a frame may, so look only at its beginning and end.
     const Size size = Files::shared()->glance(path, bytes, isWhole) ? Image::sizeOfLarge(bytes) : Size();
     if (!isWhole) bytes.clear();
     if (size.width == 0 && !request) return addFile(path, bytes.empty() ? Image::load(path) : Image::load(path, bytes));
@@ -108,7 +109,7 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
         done(known);
         return;
     }
-    // weak, since a fresh start drops the work for the main thread, and the request with it
+    // The pointer is weak, because a restart of the game discards the work for the main thread, and the request with it.
     if (const auto request = m_requests[path].lock()) {
         request->callers.push_back(std::move(done));
         return;
@@ -118,7 +119,7 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
     m_requests[path] = request;
     request->image = Workers::shared().add(path, "", [this, path, request](const Ref<Image>& image) {
         m_requests.erase(path);
-        // somebody may have needed it at once meanwhile
+        // `addImage` may have loaded the texture meanwhile.
         Texture* known = textureForKey(path);
         const Ref<Texture> texture = known ? known : addFile(path, image);
         for (const auto& caller : request->callers) caller(texture);

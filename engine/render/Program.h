@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// What a shader is compiled from, and its two compiled forms: for plain textures and for those with an alpha texture.
+/// Source of a shader, and its two compiled forms: for textures without and with an alpha texture.
 struct Shader::Program {
     struct Form {
         unsigned name = 0;
@@ -19,7 +19,7 @@ struct Shader::Program {
     std::string key, vertex, fragment;
     Form forms[2];
 
-    /// The compiled form; that of the plain shader when this one does not compile.
+    /// Returns a form, which is compiled if necessary. If it does not compile, returns that of `Shader::normal`.
     Form& form(bool alphaTexture);
     void forget();
     bool movesCorners() const { return !vertex.empty(); }

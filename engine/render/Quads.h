@@ -5,7 +5,8 @@
 
 namespace engine {
 
-/// A part of the texture, in its pixels and turned as frames are, put into a place of the node's space.
+/// Returns the quad that draws a part of a texture at `place`, in the node's space. `pixels` is the part in the texture's pixels; if
+/// `rotated`, it is stored turned, as in a SpriteFrame.
 inline Quad texturedQuad(const Texture& texture, const Rect& pixels, bool rotated, const Rect& place, Color4 color) {
     const float width = static_cast<float>(texture.getPixelsWide()), height = static_cast<float>(texture.getPixelsHigh());
     const Size stored = rotated ? Size(pixels.size.height, pixels.size.width) : pixels.size;
@@ -17,7 +18,7 @@ inline Quad texturedQuad(const Texture& texture, const Rect& pixels, bool rotate
     return {{{x0, y1, left, top, color}, {x0, y0, left, bottom, color}, {x1, y1, right, top, color}, {x1, y0, right, bottom, color}}};
 }
 
-/// The point of a quad at these shares of its width and height, counted from its lower left.
+/// Returns the vertex at a relative position in a quad, from (0, 0) at the lower left to (1, 1).
 inline Vertex pointOf(const Quad& quad, float x, float y) {
     const auto mix = [x, y](float topLeft, float bottomLeft, float topRight, float bottomRight) {
         return (topLeft * (1 - x) + topRight * x) * y + (bottomLeft * (1 - x) + bottomRight * x) * (1 - y);
@@ -26,7 +27,7 @@ inline Vertex pointOf(const Quad& quad, float x, float y) {
             mix(quad[0].u, quad[1].u, quad[2].u, quad[3].u), mix(quad[0].v, quad[1].v, quad[2].v, quad[3].v), quad[0].color};
 }
 
-/// The part of a quad between such shares.
+/// Returns the part of a quad between two relative positions, given as in `pointOf`.
 inline Quad partOf(const Quad& quad, float left, float bottom, float right, float top) {
     return {{pointOf(quad, left, top), pointOf(quad, left, bottom), pointOf(quad, right, top), pointOf(quad, right, bottom)}};
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float infinity = std::numeric_limits<float>::infinity();
 
-/// An upright area in points of the target. Starts empty.
+/// Axis-aligned rectangle in points of the target; empty by default.
 struct Box {
     float left = infinity, bottom = infinity, right = -infinity, top = -infinity;
     void take(float x, float y) {
@@ -36,7 +36,7 @@ constexpr Box everything{-infinity, -infinity, infinity, infinity};
 
 struct Clip {
     Box box;
-    bool whole;  // nothing of the target is cut off
+    bool whole;  // covers the whole target
 };
 
 struct Style {
@@ -46,29 +46,29 @@ struct Style {
 
 }
 
-/// One draw call to be.
+/// Collected draw call.
 struct Renderer::Command {
     Ref<Texture> texture;
     Ref<Shader> shader;
     std::shared_ptr<const Shader::Uniforms> uniforms;
     Ref<Texture> second;
     BlendFunc blend;
-    Box box;   // around all that it draws
-    Box clip;  // where it may draw, when `cut`
+    Box box;   // bounding box of the vertices
+    Box clip;  // clipping rectangle; applies only if `cut`
     bool cut = false;
-    bool moves = false;  // its shader moves the corners, so it gets them in the space of their node
+    bool moves = false;  // has a custom vertex shader, which receives the positions in the node's space
     Transform space;
     std::size_t firstVertex = 0, firstIndex = 0, indexCount = 0;
 
     bool isDecoded() const { return (!texture || texture->isDecoded()) && (!second || second->isDecoded()); }
-    /// A picture that its clip leaves whole may join any neighbour whose clip leaves it whole too.
+    /// Returns whether an image with this bounding box and clip can join the call, so that both look the same as with separate clips.
     bool joins(const Box& other, const Box& otherClip, bool otherCut) const {
         if (cut) return otherCut ? clip == otherClip : clip.holds(other);
         return !otherCut || otherClip.holds(box);
     }
 };
 
-/// The window or a texture.
+/// Target of drawing: the window or a texture.
 struct Renderer::Target {
     Ref<Texture> texture;
     Size points;
@@ -223,7 +223,8 @@ bool Renderer::isInsideClips(const Node* node, Point window) {
 
 // Collecting
 
-/// The call that a picture joins: the last one when state and clip allow, else a new one. Null when nothing of it shows.
+/// Returns the draw call for an image: the last one if state and clip permit, otherwise a new one. Returns null if nothing of the image is
+/// visible.
 Renderer::Command* Renderer::State::commandFor(Texture* texture, BlendFunc blend, Shader* shader, const Box& box, std::size_t firstVertex) {
     const Clip& clip = clips.back();
     if (!clip.box.touches(box)) return nullptr;
@@ -254,13 +255,13 @@ Renderer::Command* Renderer::State::commandFor(Texture* texture, BlendFunc blend
     return &command;
 }
 
-/// False when nothing of it shows.
+/// Adds triangles to a draw call. Returns false if nothing of them is visible.
 inline bool Renderer::collect(const Vertex* corners, std::size_t count, const std::uint16_t* indices, std::size_t indexCount,
                               Texture* texture, BlendFunc blend, Shader* shader) {
     State& state = *m_state;
     const Style& style = state.styles.back();
     if (blend == BlendFunc()) blend = style.blend;
-    // corners and pictures are premultiplied, so a factor that would do it again means "as it is"
+    // Colours are premultiplied, so this factor would apply the opacity a second time.
     if (blend.src == GL_SRC_ALPHA) blend.src = GL_ONE;
     if (!shader) shader = style.shader ? style.shader.get() : texture ? state.normal : state.color;
     const bool moves = shader->m_program->movesCorners();
@@ -309,7 +310,7 @@ void Renderer::drawRect(Rect area, Color4 color, BlendFunc blend) {
          Shader::color());
 }
 
-// Handing over
+// Submitting
 
 void Renderer::flush() {
     State& state = *m_state;
@@ -353,7 +354,7 @@ void Renderer::submit() {
 void Renderer::State::useTextures(const Command& command) {
     const auto bind = [](unsigned unit, Texture* texture) {
         if (!texture) return;
-        // its pixels may have to be loaded first, which binds it too
+        // `getName` may upload the image and so bind the texture, therefore select the unit first.
         glActiveTexture(GL_TEXTURE0 + unit);
         glBindTexture(GL_TEXTURE_2D, texture->getName());
     };
@@ -367,7 +368,7 @@ void Renderer::State::useShader(const Command& command, float time) {
     glUseProgram(form.name);
     const Target& target = targets.back();
     const float sx = 2 / target.points.width, sy = (target.texture ? -2 : 2) / target.points.height;
-    // textures are kept from the top, so what is drawn into them stands on its head
+    // Textures store their rows from the top, so everything is drawn into them upside down.
     const Transform space = Transform{sx, 0, 0, sy, -1, target.texture ? 1.0f : -1.0f} * command.space;
     const float matrix[] = {space.a, space.b, 0, 0, space.c, space.d, 0, 0, 0, 0, 1, 0, space.tx, space.ty, 0, 1};
     glUniformMatrix4fv(form.matrix, 1, GL_FALSE, matrix);

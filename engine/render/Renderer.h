@@ -13,7 +13,7 @@ namespace engine {
 
 class Texture;
 
-/// A corner of what is drawn.
+/// Position, texture coordinates and premultiplied colour.
 struct Vertex {
     float x, y;
     float u, v;
@@ -23,36 +23,36 @@ struct Vertex {
 /// Four corners: top left, bottom left, top right, bottom right.
 using Quad = std::array<Vertex, 4>;
 
-/// A vertex's colour: multiplied with its opacity, as all pictures are.
+/// Returns a vertex colour: multiplied by its opacity, as in all images.
 constexpr Color4 premultiplied(Color3 color, int opacity) {
     return {color.r * opacity / 255, color.g * opacity / 255, color.b * opacity / 255, opacity};
 }
 
-/// A program for the graphics side, with the values that go with it.
+/// GPU program with its uniform values.
 ///
-/// The fragment part is GLSL ES 1.00 and holds its own uniforms and `main`. It finds declared: `v_texCoord`, `v_color`
-/// (premultiplied), `u_time` in seconds, `u_texture1` for the second texture, and `vec4 picture(vec2 at)`, which reads the
-/// drawn texture premultiplied, with the opacity from its alpha texture where there is one.
+/// The fragment shader is GLSL ES 1.00: `main` and the shader's own uniforms. The engine declares `v_texCoord`, `v_color` (premultiplied),
+/// `u_time` in seconds, `u_texture1` for the second texture, and `vec4 picture(vec2 at)`, which reads the drawn texture, premultiplied,
+/// with the opacity of its alpha texture if there is one.
 class Shader : public Object {
 public:
-    /// Built in: plain pictures; grey pictures; the vertices' colours without a picture.
+    /// Built-in shaders: for images, for images in greyscale, and for vertex colours without an image.
     static Shader* normal();
     static Shader* gray();
     static Shader* color();
-    /// From the cache, or null.
+    /// Returns the shader that was created with this key, or null.
     static Shader* forKey(const std::string& key);
-    /// A program of the caller's own, kept under the key; a known key gives the one that is there. An own vertex part
-    /// gets `a_position` in the node's space, `a_texCoord`, `a_color`, `u_matrix` and `u_time`, and sets the two varyings;
-    /// what it draws is never joined with neighbours. A program that does not compile draws as `normal`.
+    /// Creates a shader and caches it by its key; returns the cached one if the key is known. A custom vertex shader receives `a_position`
+    /// in the node's space, `a_texCoord`, `a_color`, `u_matrix` and `u_time`, and sets the two varyings; its draw calls are never joined
+    /// with others. A shader that does not compile draws like `normal`.
     static Shader* create(const std::string& key, const std::string& fragment, const std::string& vertex = "");
-    /// Compiled anew at the next use, after a lost context.
+    /// Lets every shader be compiled again at its next use, after the OpenGL context was lost.
     static void reloadAll();
 
-    /// Own values; a shader with such values belongs to one sprite, so clone it first.
+    /// Returns a copy with its own uniform values. To set uniforms for one sprite, clone the shader first.
     Shader* clone() const;
-    /// 1 to 4 numbers, or a matrix of 9 or 16, column by column.
+    /// Sets a uniform: 1 to 4 numbers, or a matrix of 9 or 16 numbers, column by column.
     void setUniform(const std::string& name, std::vector<float> values);
-    /// A second texture for `u_texture1`.
+    /// Sets the texture for `u_texture1`.
     void setSecondTexture(Texture* texture);
 
     ~Shader() override;
@@ -63,65 +63,66 @@ private:
     Shader();
     struct Program;
     std::shared_ptr<Program> m_program;
-    // what waits to be drawn keeps the values that it was collected with
+    // Replaced, never modified: draw calls that were collected earlier keep their values.
     std::shared_ptr<const Uniforms> m_uniforms;
     Ref<Texture> m_second;
 };
 
-/// Collects what the nodes draw and joins neighbours of equal state into one draw call.
+/// Collects what the nodes draw, and joins consecutive parts of equal state into one draw call.
 class Renderer {
 public:
     Renderer();
     ~Renderer();
 
-    /// Called by the director around a frame.
+    /// The director calls these before and after it draws a frame.
     void begin(Size window, Size pixels);
     void end();
 
-    /// The space of the node that is being drawn.
+    /// These enter and leave the coordinate space of the node that is being drawn.
     void push(const Transform& local) { m_stack.push_back(m_stack.back() * local); }
     void pop() { m_stack.pop_back(); }
     const Transform& transform() const { return m_stack.back(); }
 
-    /// Corners in the current node's space; colours premultiplied with their opacity.
+    /// Draws a quad with vertices in the current node's space and premultiplied colours.
     void draw(const Quad& quad, Texture* texture, BlendFunc blend = {}, Shader* shader = nullptr);
-    /// Free triangles, three indices each.
+    /// Draws triangles, with three indices for each.
     void draw(const std::vector<Vertex>& vertices, const std::vector<std::uint16_t>& indices, Texture* texture, BlendFunc blend = {},
               Shader* shader = nullptr);
     void drawRect(Rect area, Color4 color, BlendFunc blend = {});
 
-    /// What is drawn without a blend function or shader of its own takes these, until `popStyle`.
+    /// Sets the blend function and shader of everything that is drawn without its own, until `popStyle`.
     void pushStyle(BlendFunc blend, Shader* shader);
     void popStyle();
 
-    /// Cuts to this rectangle of the current node's space; rectangles nest.
+    /// Limits drawing to a rectangle in the current node's space, inside the previous limits.
     void pushClip(Rect area);
     void popClip();
 
-    /// Drawing goes into the texture until `endTexture`; its lower left corner is the origin. Also between frames.
+    /// Redirects drawing to a texture until `endTexture`. The origin is its lower left corner. May also be called between frames.
     void beginTexture(Texture* target, Size size);
-    /// Fills the target.
+    /// Fills the window or texture that is being drawn to.
     void clear(Color4F color);
     void endTexture();
 
-    /// The target's picture, from the top: the window's between frames, for `--shot` and for tests.
+    /// Returns the pixels of the texture that is being drawn to, or else of the window; rows from the top. For screenshots and tests.
     std::vector<std::uint8_t> readPixels(int& width, int& height);
 
-    /// What the last frame took; pictures outside the window or their clip cost nothing.
+    /// Numbers of the last frame. Images outside the window or their clip do not count.
     struct Statistics {
         int drawCalls = 0;
         int quads = 0;
     };
     Statistics statistics() const { return m_statistics; }
-    /// Seconds since the start, as shaders see them.
+    /// Returns the seconds since the start, which shaders read as `u_time`.
     float time() const { return m_time; }
     void advanceTime(float seconds) { m_time += seconds; }
-    /// Off: everything is collected but nothing handed to the driver, for benches and tests without a context.
+    /// If false, everything is collected but no OpenGL function is called, for benchmarks and tests without a context.
     void setSubmitting(bool submit) { m_submits = submit; }
-    /// On: the window waits for pictures that are still decoded, as textures always do, instead of leaving them out.
+    /// If true, drawing to the window waits for images that are still being decoded, instead of omitting them. Drawing to a texture always
+    /// waits.
     void setPatient(bool waits) { m_waits = waits; }
     void contextLost();
-    /// Whether the point, in window points, lies inside the clips of the node's ancestors.
+    /// Returns whether a point, in window coordinates, is inside the clipping rectangles of all ancestors of the node.
     static bool isInsideClips(const class Node* node, Point window);
 
 private:

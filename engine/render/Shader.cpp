@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// Both parts must agree on the precision of what they share.
+// Vertex and fragment shader must declare their common variables with the same precision.
 const char* const shared = R"(
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 #define SHARED highp
@@ -72,7 +72,7 @@ unsigned compile(unsigned kind, const std::string& source, const std::string& ke
     return 0;
 }
 
-/// 0 when a part does not compile or they do not fit.
+/// Returns 0 if a part does not compile or the parts do not link.
 unsigned link(const std::string& vertexSource, const std::string& fragmentSource, const std::string& key) {
     const unsigned vertex = compile(GL_VERTEX_SHADER, vertexSource, key);
     const unsigned fragment = vertex ? compile(GL_FRAGMENT_SHADER, fragmentSource, key) : 0;

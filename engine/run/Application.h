@@ -6,20 +6,20 @@
 
 namespace engine {
 
-/// The game's delegate: the engine tells it of launch, background and foreground.
+/// Base class of the game's application object, which the engine notifies of launch, background and foreground.
 class Application {
 public:
     Application();
     virtual ~Application();
     static Application* getInstance();
 
-    /// Called once, when the drawing surface stands. False ends the start.
+    /// Called once, when the drawing surface exists. Returning false aborts the launch.
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
     virtual void applicationBecameActive() {}
 
-    /// The language of the texts, such as "ja": the scripts of East Asia share characters, but not their forms.
+    /// Language of the texts, such as "ja". Text rendering needs it, because East Asian languages draw the same characters differently.
     static std::string getCurrentLanguage();
     static void setCurrentLanguage(const std::string& code);
 };

@@ -9,7 +9,7 @@ namespace engine::calendar {
 namespace {
 constexpr std::int64_t endOfYear9999 = 253402300799, day = 86400;
 
-/// How far the device's clocks are from UTC. Where the system's time ends, they go on as in its last year.
+/// Returns the offset of the device's time zone from UTC. After the end of the system's time, the offsets of its last year repeat.
 long offsetAt(std::int64_t seconds) {
     constexpr std::int64_t last = std::numeric_limits<std::time_t>::max(), year = 31556952;
     const auto known = static_cast<std::time_t>(seconds > last ? last - year + (seconds - last) % year : seconds);

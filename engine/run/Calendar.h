@@ -5,12 +5,12 @@
 
 namespace engine {
 
-/// Dates of any time, also where the system's own calendar ends in 2038.
+/// Converts times to dates, also after 2038 on systems with 32-bit times.
 namespace calendar {
 std::tm utc(std::int64_t seconds);
-/// Where the device is; `tm_gmtoff` tells how far that is from UTC.
+/// Returns the date in the device's time zone; `tm_gmtoff` is its offset from UTC in seconds.
 std::tm local(std::int64_t seconds);
-/// When the next day begins in UTC.
+/// Returns the time at which the next day begins in UTC.
 constexpr int nextMidnight(int seconds) {
     constexpr int day = 86400;
     return seconds - seconds % day + day;

@@ -10,10 +10,10 @@ namespace engine::clock {
 namespace {
 std::atomic<bool> s_isFrozen{false};
 std::atomic<std::int64_t> s_frozenAt{0};  // milliseconds
-// Summed up unrounded, so that 48 steps of 1/48 s are one second.
+// Seconds since the clock was frozen. The sum is not rounded, so that 48 steps of 1/48 s are one second.
 std::atomic<double> s_advanced{0};
 
-/// Goes on while the device sleeps, and nobody can set it.
+/// Returns the microseconds since the device was started, including sleep. The user cannot change this time.
 std::int64_t sinceBoot() {
     timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
@@ -22,7 +22,7 @@ std::int64_t sinceBoot() {
 
 std::int64_t microseconds() {
     if (s_isFrozen) return s_frozenAt * 1000 + std::llround(s_advanced * 1e6);
-    // The device's clock is read once: whoever sets it later shifts no countdown.
+    // Read the device's clock only once, so that changing it later does not shift any countdown.
     static const std::int64_t boot = [] {
         const auto now = std::chrono::system_clock::now().time_since_epoch();
         return std::chrono::duration_cast<std::chrono::microseconds>(now).count() - sinceBoot();

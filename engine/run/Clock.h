@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The one source of time for engine and game, so that tests can set it and let it run frame by frame.
+/// The only source of time for engine and game, so that tests can stop it and advance it frame by frame.
 namespace clock {
 /// Milliseconds since 1970.
 std::int64_t milliseconds();
@@ -15,7 +15,7 @@ double now();
 /// Freezes the clock at this time; from now on only `advance` moves it.
 void freeze(std::int64_t milliseconds);
 void advance(double seconds);
-/// Back to the system's time.
+/// Returns to the system's time.
 void unfreeze();
 }
 

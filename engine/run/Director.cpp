@@ -15,7 +15,7 @@
 
 namespace engine {
 
-/// Work for the main thread, put in by any thread.
+/// Queued work for the main thread. Any thread may add to it.
 struct Director::Queue {
     std::mutex mutex;
     std::vector<std::function<void()>> work;
@@ -28,7 +28,7 @@ struct Director::Queue {
     }
 };
 
-// Never destroyed: objects that die while the process ends still withdraw themselves from its dispatchers.
+// The director is never destroyed, because objects that are destroyed at the end of the process remove themselves from its dispatchers.
 Director* Director::getInstance() {
     static auto* director = new Director;
     return director;

@@ -15,46 +15,47 @@ class Scene;
 class Scheduler;
 class TouchDispatcher;
 
-/// Runs the frames: timers and actions, drawing, the frame pool, then the queue of work for the main thread.
+/// Runs the frames: timers, actions, scene change, drawing, the frame's pool, then the queued work for the main thread.
 class Director {
 public:
     static Director* getInstance();
 
-    /// The surface in pixels; the window is always 640 points wide, its height follows the surface's aspect.
+    /// Sets the size of the drawing surface in pixels. The window is always 640 points wide; its height follows from the proportions of the
+    /// surface.
     void setFrameSize(float width, float height);
     Size getFrameSize() const { return m_frameSize; }
-    /// The window in points.
+    /// Returns the size of the window in points.
     Size getWinSize() const { return m_winSize; }
-    /// Pixels in one point.
+    /// Returns the number of pixels per point.
     float getScaleFactor() const { return m_frameSize.width / m_winSize.width; }
-    /// From pixels with y down, as windows report them, to points with y up.
+    /// Converts pixels with y downwards, as windows report them, to points with y upwards.
     Point fromSurface(float x, float y) const;
 
-    /// Enters at once when no scene runs yet.
+    /// Replaces the scene, at once if none is running yet.
     void runWithScene(Scene* scene);
-    /// The scenes change between the timers and the drawing of the next frame.
+    /// The scene changes before the next drawing, when the timers and actions of that frame have run.
     void replaceScene(Scene* scene);
     Scene* getRunningScene() const { return m_scene; }
 
-    /// Timers and actions stand still, drawing goes on.
+    /// Stops timers and actions, but not the drawing.
     void pause();
     void resume();
     bool isPaused() const { return m_paused; }
-    /// No frames at all.
+    /// Stops all frames.
     void stopAnimation();
     void startAnimation();
     /// Ends the application after this frame.
     void end();
     bool isEnded() const { return m_ended; }
-    /// Seconds from frame to frame that the game asks for.
+    /// Sets the desired time from frame to frame, in seconds.
     void setAnimationInterval(double seconds) { m_interval = seconds; }
     double getAnimationInterval() const { return m_interval; }
 
-    /// One frame of this length, whoever drives it: shell, desktop window or test.
+    /// Runs one frame of this length. The shell, the desktop window or a test calls this.
     void mainLoop(float seconds);
     unsigned getTotalFrames() const { return m_frames; }
 
-    /// Runs on the main thread at the end of this frame, or of the next one that is not stopped. Any thread may call.
+    /// Runs `work` on the main thread at the end of the current or next frame. Any thread may call this.
     void performOnMainThread(std::function<void()> work);
 
     Scheduler* getScheduler() const { return m_scheduler; }
@@ -62,13 +63,13 @@ public:
     TouchDispatcher* getTouchDispatcher() const { return m_touches; }
     KeypadDispatcher* getKeypadDispatcher() const { return m_keypad; }
     Renderer* getRenderer() const { return m_renderer; }
-    /// Without drawing, for tests that need no picture; everything else runs.
+    /// If false, frames run without drawing, for tests that need no image.
     void setDrawingEnabled(bool enabled) { m_drawing = enabled; }
 
-    /// The drawing context was lost and made anew: shaders, textures and state are built again.
+    /// To be called when the OpenGL context was lost and created again. Shaders and textures are then rebuilt.
     void restoreContext();
 
-    /// Ends the running scene, empties the pools and all dispatchers, for a fresh start in the same process.
+    /// Ends the running scene and removes all timers, actions, delegates and queued work, for a new start in the same process.
     void purge();
 
 private:

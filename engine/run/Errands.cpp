@@ -23,11 +23,11 @@ struct News {
 struct Kept {
     std::mutex mutex;
     std::vector<std::function<void()>> work;
-    /// Whose work is never kept. Without one, nobody's is.
+    /// The main thread, whose own work is never deferred. While this is unset, nothing is deferred.
     std::thread::id mainThread;
 };
 
-// Never destroyed: threads may outlive every other static object.
+// Never destroyed, because threads may outlive every other static object.
 News& news() {
     static auto* news = new News;
     return *news;

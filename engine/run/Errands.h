@@ -3,26 +3,26 @@
 #include <functional>
 #include <memory>
 
-/// What other threads have in hand for the main thread. The game never waits for them; tests let all of them come to their
-/// end before the next frame begins.
+/// Keeps track of other threads' work whose results go to the main thread. The game never waits for this work. Tests finish all of it
+/// before the next frame begins.
 namespace engine::errands {
 
-/// Held by the work; it is over when the last holder lets go.
+/// Reference that a piece of work holds. The work is finished when its last reference is released.
 using Errand = std::shared_ptr<void>;
 Errand begin();
 bool areOver();
 
-/// From the first call on, what other threads hand to the main thread waits for the next one, so that a frame meets only
-/// what was there when it began.
+/// Passes the results of other threads on to the main thread. From the first call on, results wait for the next call, so that a frame
+/// receives only those that existed when it began.
 void admitOutcomes();
-/// For the director: takes work that is to wait.
+/// For the director: takes `work` if it must wait for `admitOutcomes`, and returns whether it did.
 bool keep(std::function<void()>& work);
-/// Everything passes again.
+/// Discards the waiting results. Later ones no longer wait.
 void dropKept();
 
-/// Something has moved, though nothing may be over yet.
+/// Wakes `awaitNews`, because a thread has made progress, even if no work is finished.
 void tellNews();
-/// Until there are news, at most so long.
+/// Waits for `tellNews`, at most for this time.
 void awaitNews(int milliseconds);
 
 }

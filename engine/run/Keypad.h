@@ -6,15 +6,15 @@ namespace engine {
 
 class KeypadDispatcher;
 
-/// Hears the device's back and menu keys.
+/// Receives the device's back and menu keys.
 class KeypadDelegate {
 public:
     virtual ~KeypadDelegate();
     virtual void keyBackClicked() {}
     virtual void keyMenuClicked() {}
-    /// True keeps the key from those with a higher number.
+    /// Returns true to keep the key from delegates with a higher priority number.
     virtual bool isClickSwallowed() { return false; }
-    /// Lower number first; among equals the latest registered.
+    /// Delegates with a lower number come first; among equals, the one registered last.
     virtual int getPriority() { return 0; }
 
 private:
@@ -22,7 +22,7 @@ private:
     KeypadDispatcher* m_keypad = nullptr;
 };
 
-/// Hands a key to every delegate, until one swallows it. Delegates may come and go meanwhile.
+/// Passes a key to the delegates until one swallows it. Delegates may be added and removed meanwhile.
 class KeypadDispatcher {
 public:
     ~KeypadDispatcher();

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Never destroyed: objects that die while the process ends may still take themselves out.
+// Never destroyed, because objects that are destroyed at the end of the process may still remove themselves.
 NotificationCenter* NotificationCenter::shared() {
     static auto* center = new NotificationCenter;
     return center;

@@ -7,14 +7,14 @@
 
 namespace engine {
 
-/// The engine's own announcements, such as "event_come_to_foreground"; the game keeps a centre of its own.
+/// Notifications of the engine itself, such as "event_come_to_foreground". The game has its own notification centre.
 ///
 /// Targets are not kept alive, except while they are called.
 class NotificationCenter {
 public:
     using Method = void (Object::*)(Object* payload);
     static NotificationCenter* shared();
-    /// The same target and name again is ignored.
+    /// Has no effect if the target already observes this name.
     template <class T>
     void addObserver(T* target, void (T::*method)(Object*), const std::string& name) {
         add(target, static_cast<Method>(method), name);

@@ -4,11 +4,11 @@
 
 namespace engine {
 
-/// Holds a loop to the pace that the director asks for.
+/// Keeps a loop at the frame rate that the director demands.
 class Rhythm {
 public:
-    /// Waits until the next frame is due and gives the seconds since the last one. After a stall the game goes on from
-    /// where it was instead of leaping, so it is never more than a quarter.
+    /// Waits until the next frame is due. Returns the seconds since the last frame, at most 0.25, so that the game does not jump ahead
+    /// after a long pause.
     float wait();
 
 private:

@@ -8,25 +8,25 @@ namespace engine {
 
 namespace {
 
-/// One target with one method, or with its `update` when there is no method.
+/// Timer of a target and a method. Without a method, it calls the target's `update` each frame.
 struct Timer {
     Weak<Object> target;
     const Object* key = nullptr;
     TimerMethod method = nullptr;
     int priority = 0;
     double interval = 0;
-    double wait = 0;  // until the next call
+    double wait = 0;  // seconds from the last call to the next
     double elapsed = 0;
     unsigned callsLeft = 0;
     bool endless = false;
     bool paused = false;
     bool ofNode = false;
     bool gone = false;
-    unsigned startedIn = 0;  // the tick during which it was started; it does not run in that one
-    unsigned starts = 0;     // grows when it is started anew
+    unsigned startedIn = 0;  // tick in which the timer was started; it does not run in that one
+    unsigned starts = 0;     // number of starts, by which a restart within a call is noticed
 };
 
-// 48 steps of 1/48 s are one second, whatever the rounding says.
+// Tolerance for rounding errors, so that 48 steps of 1/48 s count as one second.
 constexpr double tolerance = 1e-6;
 
 }
@@ -40,7 +40,7 @@ struct Scheduler::State {
     bool ticking = false;
     bool hasGone = false;
 
-    /// The living target's timers. An address may have been used by an object that has died.
+    /// Returns the timers of a living target, or null. Removes those of a destroyed object that had the same address.
     std::vector<Timer*>* timersOf(const Object* target) {
         auto found = byTarget.find(target);
         if (found == byTarget.end()) return nullptr;
@@ -192,7 +192,7 @@ bool Scheduler::isTargetPaused(const Object* target) const {
 void Scheduler::tick(float seconds) {
     double step = static_cast<double>(seconds) * m_timeScale;
     State& state = *m_state;
-    if (state.ticking) return;  // a called method ran a frame of its own
+    if (state.ticking) return;  // a called method has started a nested frame
     Ref<Scheduler> self = this;
     state.ticking = true;
     ++state.tick;
@@ -205,7 +205,7 @@ void Scheduler::tick(float seconds) {
         else
             state.hasGone = true;
     }
-    // Those that start meanwhile stand behind the end.
+    // Timers that start during the loop are added behind `count` and do not run yet.
     for (std::size_t i = 0, count = state.timers.size(); i < count; ++i) {
         Timer& timer = *state.timers[i];
         if (!timer.gone && !timer.paused && timer.startedIn != state.tick) state.call(timer, step);
@@ -214,7 +214,7 @@ void Scheduler::tick(float seconds) {
     state.sweep();
 }
 
-/// Counts the time, and calls when it is due.
+/// Advances a timer, and calls its method if that is due.
 void Scheduler::State::call(Timer& timer, double seconds) {
     timer.elapsed += seconds;
     if (timer.elapsed + tolerance < timer.wait) return;
@@ -232,7 +232,7 @@ void Scheduler::State::call(Timer& timer, double seconds) {
     if (last && !timer.gone && timer.starts == starts) remove(target, [&](Timer* other) { return other == &timer; });
 }
 
-/// Forgets the timers that have ended or whose targets have died.
+/// Inserts new updates, and removes timers that have ended or whose targets were destroyed.
 void Scheduler::State::sweep() {
     for (auto& update : newUpdates) insertUpdate(std::move(update));
     newUpdates.clear();

@@ -6,12 +6,12 @@
 
 namespace engine {
 
-/// A timer's method; two are equal when target and function are.
+/// Method of a timer. Target and method together identify the timer.
 using TimerMethod = void (Object::*)(float seconds);
 
 /// Runs timers and per-frame updates of nodes and plain objects, once a frame, before drawing.
 ///
-/// Targets are not kept alive, except while they are called; an object that dies withdraws itself.
+/// Targets are not kept alive, except while they are called. A destroyed target loses its timers.
 class Scheduler : public Object {
 public:
     static constexpr unsigned forever = ~0u;
@@ -19,9 +19,9 @@ public:
     Scheduler();
     ~Scheduler() override;
 
-    /// Calls every `interval` seconds (0: each frame), the first time after one interval, or after `delay` alone
-    /// when one is given; `repeat` n means n + 1 calls. The same pair again replaces interval, repeat and delay
-    /// and counts anew. At most one call a frame, with the time since the last call.
+    /// Calls `method` every `interval` seconds (0: each frame), first after one interval, or after `delay` alone if one is given. `repeat`
+    /// n means n + 1 calls. There is at most one call per frame, which receives the time since the last call. Scheduling the same target
+    /// and method again replaces interval, repeat and delay, and restarts the count.
     template <class T>
     void schedule(T* target, void (T::*method)(float), float interval, unsigned repeat = forever, float delay = 0, bool paused = false) {
         scheduleTimer(target, static_cast<TimerMethod>(method), interval, repeat, delay, paused);
@@ -38,10 +38,10 @@ public:
     }
     bool isTimerScheduled(const Object* target, TimerMethod method) const;
 
-    /// Calls `target->update` each frame, lower priority first; asking twice keeps one.
+    /// Calls `target->update` each frame, in ascending order of priority. A target has at most one update.
     void scheduleUpdate(Object* target, int priority = 0, bool paused = false);
     void unscheduleUpdate(Object* target);
-    /// Timers and update of this target.
+    /// Removes all timers and the update of this target.
     void unscheduleAllForTarget(Object* target);
     void unscheduleAll();
 
@@ -49,12 +49,12 @@ public:
     void resumeTarget(Object* target);
     bool isTargetPaused(const Object* target) const;
 
-    /// One frame. Changes made by the called methods are allowed.
+    /// Runs one frame. The called methods may add and remove timers.
     void tick(float seconds);
     void setTimeScale(float scale) { m_timeScale = scale; }
 
 private:
-    // Timers that a node started itself, `ofNode`, stand still while it is off stage and end with its clean-up.
+    // Timers that were started through a node (`ofNode`) pause while the node is off stage, and end with its clean-up.
     friend class Node;
     void pauseNodeTimers(Object* node);
     void resumeNodeTimers(Object* node);

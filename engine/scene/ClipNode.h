@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Shows its children only inside its own content size; clips inside clips narrow each other.
+/// Node that shows its children only inside its content size. Nested clips are intersected.
 class ClipNode : public Node {
 public:
     static ClipNode* create(Size size);

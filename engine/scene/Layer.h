@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// A node of the window's size that can take touches and keys. Placed by its lower left corner.
+/// Node of the window's size that can receive touches and keys. Its position is that of its lower left corner.
 class Layer : public Node, public TouchDelegate, public KeypadDelegate {
 public:
     static Layer* create();
@@ -16,7 +16,7 @@ public:
     ~Layer() override;
     bool init() override;
 
-    /// On stage, touches are on at once; otherwise from `onEnter`, before the children enter.
+    /// Registers for touches at once if the layer is on stage, and otherwise in `onEnter`, before the children enter.
     virtual void setTouchEnabled(bool enabled);
     virtual bool isTouchEnabled() const { return m_touchEnabled; }
     enum class TouchMode { AllAtOnce, OneByOne };
@@ -24,7 +24,7 @@ public:
     TouchMode getTouchMode() const { return m_touchMode; }
     void setTouchPriority(int priority);
     int getTouchPriority() const { return m_touchPriority; }
-    /// Called when touches are switched on; override to register in another way.
+    /// Registers for touches. Override this to register in another way.
     virtual void registerWithTouchDispatcher();
     void setKeypadEnabled(bool enabled);
 
@@ -38,7 +38,7 @@ private:
     int m_touchPriority = 0;
 };
 
-/// A layer filled with one colour; the blend function can cut holes.
+/// Layer filled with one colour. With a suitable blend function, it erases what is drawn below.
 class ColorLayer : public Layer {
 public:
     static ColorLayer* create(Color4 color);

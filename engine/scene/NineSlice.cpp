@@ -38,7 +38,7 @@ void NineSlice::setCapInsets(Rect insets) {
 }
 
 namespace {
-/// What one side keeps: its own inset, else what lies beside the middle, else a third.
+/// Returns the size of one edge: its own inset, or else the part beside the stretched middle, or else a third.
 float inset(float own, float beside, float middle, float whole) {
     if (own >= 0) return own;
     return middle > 0 ? std::max(0.0f, beside) : whole / 3;
@@ -62,11 +62,11 @@ Size NineSlice::getOriginalSize() const { return m_frame ? m_frame->getOriginalS
 
 namespace {
 
-/// One direction: where the cuts lie in the picture and on the stage, both from the lower left.
+/// Positions of the cuts along one axis, in the image (`from`) and in the node (`to`), from the lower left.
 struct Cuts {
     float from[4], to[4];
     Cuts(float low, float high, float picture, float shown, float rimLow, float rimHigh) {
-        // insets larger than the picture, or edges larger than what is shown, shrink together
+        // Shrink both edges in proportion if they are larger than the image or than the shown size.
         const float fit = low + high > picture ? picture / (low + high) : 1;
         const float edges = (low + high) * fit;
         const float shrink = edges > shown ? shown / edges : 1;
@@ -78,7 +78,7 @@ struct Cuts {
         }
         clip(rimLow, picture - rimHigh);
     }
-    /// A rim that was cut off the stored picture has nothing to draw.
+    /// Limits the cuts to the stored part of the image, because its empty border may have been cut off.
     void clip(float low, float high) {
         float placed[4];
         for (int i = 0; i < 4; ++i) placed[i] = at(std::min(high, std::max(low, from[i])));

@@ -6,9 +6,9 @@
 
 namespace engine {
 
-/// A picture that grows in its middle and keeps its edges: panels, buttons, progress bars.
+/// Image that is stretched in its middle and keeps its edges, for panels, buttons and progress bars.
 ///
-/// Preferred size and content size both re-slice; below the sum of the edges these shrink, down to nothing at 0.
+/// Preferred size and content size are the same. If the image is smaller than its edges together, the edges shrink.
 class NineSlice : public Node {
 public:
     static NineSlice* create();
@@ -18,12 +18,12 @@ public:
     static NineSlice* createWithSpriteFrameName(const std::string& name, Rect capInsets);
 
     NineSlice();
-    /// Keeps the size that was set.
+    /// Replaces the image, but keeps the size.
     void setSpriteFrame(SpriteFrame* frame);
     SpriteFrame* getSpriteFrame() const { return m_frame; }
-    /// The middle, in points of the frame from its upper left corner; an empty one takes the middle third.
+    /// Sets the stretched middle part, in points of the frame from its upper left corner. An empty rectangle stands for the middle third.
     void setCapInsets(Rect insets);
-    /// A single inset takes the place of that side's share in the middle.
+    /// These set the size of a single edge, which otherwise follows from `setCapInsets`.
     void setInsetLeft(float inset) { m_left = inset; }
     void setInsetTop(float inset) { m_top = inset; }
     void setInsetRight(float inset) { m_right = inset; }
@@ -34,7 +34,7 @@ public:
     float getInsetBottom() const;
     void setPreferredSize(Size size) { setContentSize(size); }
     Size getPreferredSize() const { return getContentSize(); }
-    /// The frame's own size.
+    /// Returns the size of the frame.
     Size getOriginalSize() const;
     void setShader(Shader* shader) { m_shader = shader; }
     Shader* getShader() const { return m_shader; }
@@ -45,7 +45,7 @@ private:
     Ref<SpriteFrame> m_frame;
     Ref<Shader> m_shader;
     Rect m_insets;
-    float m_left = -1, m_top = -1, m_right = -1, m_bottom = -1;  // below 0: as the middle says
+    float m_left = -1, m_top = -1, m_right = -1, m_bottom = -1;  // negative: follows from `m_insets`
     BlendFunc m_blend;
 };
 

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// What few nodes have.
+/// Data that only few nodes have.
 struct Node::Extra {
     std::intptr_t userData = 0;
     Ref<Object> userObject, companion;
@@ -20,7 +20,7 @@ struct Node::Extra {
 
 struct Node::Children {
     std::vector<Node*> list;
-    /// By tag; built at the first search among many children, then kept up to date.
+    /// Children by tag. Created at the first search among many children, then kept up to date.
     std::unique_ptr<std::unordered_map<int, std::vector<Node*>>> tags;
     int arrivals = 0;
     bool sorted = true;
@@ -42,8 +42,8 @@ bool drawnBefore(const Node* a, const Node* b) {
     return a->getZOrder() != b->getZOrder() ? a->getZOrder() < b->getZOrder() : a->getOrderOfArrival() < b->getOrderOfArrival();
 }
 
-/// Walks the children as they are now, whatever happens to the list meanwhile. All walks share one stack, so that
-/// they cost no memory of their own. While any walk is under way, removed nodes live on until the frame's end.
+/// Iterates over a copy of a child list, so that the list may change meanwhile. All iterations share one stack, so that none allocates
+/// memory. During any iteration, removed nodes are kept alive until the end of the frame.
 class Walk {
 public:
     explicit Walk(const std::vector<Node*>& list) : m_from(s_stack.size()), m_count(list.size()) {
@@ -61,11 +61,11 @@ private:
     std::size_t m_from, m_count;
 };
 
-// Never destroyed: nodes may still die while the process ends.
+// Never destroyed, because nodes may still be destroyed while the process ends.
 std::vector<Node*>& Walk::s_stack = *new std::vector<Node*>;
 
-/// Gives up the parent's ownership. Code that removes a node often goes on with it, so the last owner leaves it to
-/// the frame's pool.
+/// Releases the parent's reference to a child. If it is the last one, the child lives until the frame's pool is emptied, because code often
+/// goes on using a node that it has removed.
 void disown(Node* child) {
     if (Walk::isUnderWay() || child->retainCount() == 1)
         child->autorelease();
@@ -78,7 +78,7 @@ Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 
 }
 
-// Life
+// Creation and destruction
 
 Node* Node::create() { return initialised(new Node); }
 
@@ -130,7 +130,7 @@ Node::Extra& Node::extra() {
     return *m_extra;
 }
 
-// Place
+// Position and size
 
 void Node::setPosition(Point position) { m_position = position; }
 
@@ -148,7 +148,7 @@ void Node::setAnchorPoint(Point anchor) { m_anchor = anchor; }
 void Node::setContentSize(Size size) { m_size = size; }
 Rect Node::boundingBox() const { return nodeToParentTransform().apply(Rect({}, m_size)); }
 
-// Look
+// Appearance
 
 bool Node::isShown() const {
     const Node* node = this;
@@ -189,7 +189,7 @@ void Node::updateDisplayedColor() {
         for (Node* child : m_children->list) child->updateDisplayedColor();
 }
 
-// Family
+// Children and parent
 
 void Node::Children::insert(Node* child) {
     if (arrivals > 1024 && static_cast<std::size_t>(arrivals) > 4 * list.size()) renumber();
@@ -199,7 +199,7 @@ void Node::Children::insert(Node* child) {
     if (tags) addTag(child);
 }
 
-/// False when the child is not in the list.
+/// Returns false if the child is not in the list.
 bool Node::Children::take(Node* child) {
     auto found = list.end();
     if (!list.empty() && list.back() == child)
@@ -220,7 +220,7 @@ void Node::Children::sort() {
     std::sort(list.begin(), list.end(), drawnBefore);
 }
 
-/// Keeps the numbers small where children come and go for hours.
+/// Keeps the numbers small if children are added and removed for hours.
 void Node::Children::renumber() {
     std::vector<Node*> byArrival = list;
     std::sort(byArrival.begin(), byArrival.end(), [](Node* a, Node* b) { return a->m_arrival < b->m_arrival; });
@@ -240,7 +240,7 @@ void Node::Children::removeTag(Node* child) {
     if (same.empty()) tags->erase(entry);
 }
 
-/// The first in draw order, where several have the tag.
+/// Returns the child with this tag, the first in draw order if there are several.
 Node* Node::Children::find(int tag) {
     if (!tags && list.size() > fewChildren) {
         tags = std::make_unique<std::unordered_map<int, std::vector<Node*>>>();
@@ -283,7 +283,7 @@ void Node::addChild(Node* child, int zOrder, int tag) {
     if (m_running && !child->m_running) child->onEnter();
 }
 
-/// A node that is added elsewhere moves there, with its timers and actions.
+/// Leaves the parent without clean-up, because the node is being added elsewhere.
 void Node::leaveParent() {
     if (!m_parent) return;
     if (!m_leaving) {
@@ -306,7 +306,7 @@ void Node::remove(Node* child, bool cleanup) {
     child->leaveStage(cleanup);
 }
 
-/// The end of every removal: the parent has taken the child out of its list already, but is still its parent.
+/// Completes a removal. The parent no longer lists this node, but `m_parent` stays set during `onExit` and `cleanup`.
 void Node::leaveStage(bool cleanup) {
     if (m_leaving && m_running) onExit();
     if (m_leaving && cleanup) this->cleanup();
@@ -468,7 +468,7 @@ void Node::resumeSchedulerAndActions() {
     if (m_hasActions) actions()->resumeTarget(this);
 }
 
-// Spaces
+// Coordinates
 
 Transform Node::nodeToParentTransform() const {
     Transform t{m_scaleX, 0, 0, m_scaleY, m_position.x, m_position.y};

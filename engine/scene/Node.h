@@ -15,22 +15,23 @@ class Action;
 class Renderer;
 class Touch;
 
-/// A place in the scene graph: position, size, children, timers and actions. Draws nothing itself.
+/// Element of the scene graph, with position, size, children, timers and actions. Draws nothing itself.
 ///
-/// Can be made without a scene and without a drawing context; records derive from it by the hundred, so it is small.
+/// A node can be created without a scene and without an OpenGL context. Hundreds of data records also derive from this class, so it must
+/// stay small.
 class Node : public Object {
 public:
     static constexpr int noTag = -1;
 
     static Node* create();
     Node();
-    /// A copy has the same place, look and data, but no parent, children, timers or actions.
+    /// A copy has the same position, appearance and user data, but no parent, children, timers or actions.
     Node(const Node& other);
     Node& operator=(const Node& other);
     ~Node() override;
     virtual bool init();
 
-    // Place
+    // Position and size
     virtual void setPosition(Point position);
     void setPosition(float x, float y) { setPosition(Point(x, y)); }
     virtual Point getPosition() const { return m_position; }
@@ -45,7 +46,7 @@ public:
     }
     virtual void setScaleX(float scale);
     virtual void setScaleY(float scale);
-    /// The scale of both axes; that of x when they differ.
+    /// Returns the scale of both axes, or that of x if they differ.
     virtual float getScale() const { return m_scaleX; }
     virtual float getScaleX() const { return m_scaleX; }
     virtual float getScaleY() const { return m_scaleY; }
@@ -60,37 +61,37 @@ public:
     void setAnchorPoint(float x, float y) { setAnchorPoint(Point(x, y)); }
     Point getAnchorPoint() const { return m_anchor; }
     Point getAnchorPointInPoints() const { return {m_anchor.x * m_size.width, m_anchor.y * m_size.height}; }
-    /// Layers: placed by the lower left corner whatever the anchor, while scale and rotation go about the anchor.
+    /// For layers: the position is that of the lower left corner, whatever the anchor. Scale and rotation still refer to the anchor.
     void ignoreAnchorPointForPosition(bool ignore) { m_ignoreAnchor = ignore; }
     bool isIgnoreAnchorPointForPosition() const { return m_ignoreAnchor; }
     virtual void setContentSize(Size size);
     void setContentSize(float width, float height) { setContentSize(Size(width, height)); }
-    /// Not virtual: a wrapper may report its inner label while its own place stays without extent.
+    /// Not virtual, so that a wrapper class can return the size of its inner label although its own size is 0.
     Size getContentSize() const { return m_size; }
-    /// The node's area in its parent's space.
+    /// Returns the node's bounding box in its parent's space.
     Rect boundingBox() const;
 
-    // Look
+    // Appearance
     virtual void setVisible(bool visible) { m_visible = visible; }
     virtual bool isVisible() const { return m_visible; }
-    /// Visible, and every ancestor too.
+    /// Returns whether the node and all its ancestors are visible.
     bool isShown() const;
     virtual void setOpacity(int opacity);
     virtual int getOpacity() const { return m_opacity; }
     virtual void setColor(Color3 color);
     virtual Color3 getColor() const { return m_color; }
-    /// What is drawn: own opacity and colour times those that reach down from the parents.
+    /// These return what is drawn: the node's own opacity and colour, multiplied by those that cascade from its ancestors.
     int getDisplayedOpacity() const { return m_shownOpacity; }
     Color3 getDisplayedColor() const { return m_shownColor; }
-    /// Whether colour and opacity reach the children: true for every sprite, and for nodes that ask for it.
+    /// Sets whether colour and opacity also apply to the children. Sprites and controls do this by default.
     void setCascade(bool cascade);
     bool isCascade() const { return m_cascade; }
 
-    // Family
+    // Children and parent
     void addChild(Node* child);
     void addChild(Node* child, int zOrder);
-    /// The one place through which every child arrives. The two shorter forms keep the child's own z and tag.
-    /// A child that has a parent already moves here, with its timers and actions. Null is ignored.
+    /// Adds a child. The two shorter forms call this one with the child's own z and tag. A child that already has a parent is moved,
+    /// together with its timers and actions. Null is ignored.
     virtual void addChild(Node* child, int zOrder, int tag);
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
@@ -98,45 +99,44 @@ public:
     /// Does nothing without a parent.
     void removeFromParent(bool cleanup = true);
     virtual Node* getChildByTag(int tag) const;
-    /// The tagged child as the asked-for class, null when missing or of another class.
+    /// Returns the child as a T; null if it is missing or of another class.
     template <class T>
     T* childByTag(int tag) const {
         return dynamic_cast<T*>(getChildByTag(tag));
     }
-    /// In draw order. Walk a copy when the walk may change the list.
+    /// Returns the children in draw order. Iterate over a copy if the loop may change the list.
     const std::vector<Node*>& getChildren() const;
     unsigned getChildrenCount() const;
     Node* getParent() const { return m_parent; }
-    /// Touches rank by views; see `TouchDispatcher::markView`.
+    /// Returns whether `TouchDispatcher::markView` has marked the node. Touch handlers are ordered by such views.
     bool isView() const { return m_isView; }
     virtual void reorderChild(Node* child, int zOrder);
     void setZOrder(int zOrder);
     int getZOrder() const { return m_zOrder; }
-    /// Number of arrival in the parent, small and growing; decides among children of equal z.
+    /// Returns the child's number in the order of adding, which decides the draw order among children of equal z.
     int getOrderOfArrival() const { return m_arrival; }
     void setTag(int tag);
     int getTag() const { return m_tag; }
-    /// A number of the game's own.
+    /// Stores a number for the game.
     void setUserData(std::intptr_t data);
     std::intptr_t getUserData() const;
     void setUserObject(Object* object);
     Object* getUserObject() const;
-    /// Something of the engine's own that lives as long as this node, such as a layout's timelines.
+    /// Sets an object of the engine that lives as long as this node, such as the timelines of a layout.
     void setCompanion(Object* object);
     Object* getCompanion() const;
 
     // Stage
-    /// Runs each time the node comes on stage, and again when a covered view returns. Call the base first:
-    /// children enter in it.
+    /// Called each time the node comes on stage, also when a covered view returns. Call the base class first: it lets the children enter.
     virtual void onEnter();
     virtual void onExit();
     bool isRunning() const { return m_running; }
     /// Ends timers and actions of the whole subtree and runs the clean-up functions.
     virtual void cleanup();
-    /// Runs once, at removal with clean-up or else at destruction; the latest given counts.
+    /// Sets the clean-up function, instead of an earlier one. It runs once: at removal with clean-up, or else at destruction.
     void setCleanFunction(std::function<void()> function);
 
-    // Timers of this node stand still while it is off stage
+    // Timers; they pause while the node is off stage
     template <class T>
     void schedule(void (T::*method)(float), float interval = 0, unsigned repeat = Scheduler::forever, float delay = 0) {
         scheduleTimer(static_cast<TimerMethod>(method), interval, repeat, delay);
@@ -158,10 +158,10 @@ public:
     bool isTimerScheduled(TimerMethod method) const;
     void scheduleUpdate(int priority = 0);
     void unscheduleUpdate();
-    /// Every timer and the update of this node.
+    /// Removes all timers and the update of this node.
     void unscheduleAllSelectors();
 
-    // Actions wait for the stage too
+    // Actions; they also pause while the node is off stage
     Action* runAction(Action* action);
     void stopAllActions();
     void stopActionByTag(int tag);
@@ -170,26 +170,26 @@ public:
     void pauseSchedulerAndActions();
     void resumeSchedulerAndActions();
 
-    // Spaces
-    /// From this node's space to its parent's.
+    // Coordinates
+    /// Returns the transform from this node's space to its parent's.
     virtual Transform nodeToParentTransform() const;
     Transform nodeToWorldTransform() const;
     Point convertToNodeSpace(Point world) const;
     Point convertToWorldSpace(Point local) const;
-    /// Counted from the anchor instead of the lower left corner.
+    /// Converts a point that is relative to the anchor instead of the lower left corner.
     Point convertToWorldSpaceAR(Point local) const;
     Point convertTouchToNodeSpace(const Touch* touch) const;
 
     // Drawing
     /// Draws children with negative z, this node, then the other children.
     virtual void visit(Renderer& renderer);
-    /// This node's own picture, in its own space.
+    /// Draws this node without its children, in its own space.
     virtual void draw(Renderer& /*renderer*/) {}
-    /// True where this node cuts off what its children show at this point of the window.
+    /// Returns whether this node clips its children at this point of the window.
     virtual bool clipsAway(Point /*window*/) const { return false; }
 
 protected:
-    /// Colour or opacity from above or of its own has changed.
+    /// Called when the displayed colour or opacity has changed.
     virtual void displayedColorChanged() {}
     void updateDisplayedColor();
 

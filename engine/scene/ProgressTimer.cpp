@@ -46,14 +46,14 @@ void ProgressTimer::drawPie(Renderer& renderer, const Quad& quad) const {
     const float end = round * m_percentage / 100;
 
     std::vector<Vertex> vertices{pointOf(quad, centre.x, centre.y), pointOf(quad, centre.x, 1)};
-    // the corners in the order in which the hand passes them
+    // Add the corners that are inside the pie, clockwise from the top.
     for (const Point corner : {Point(1, 1), Point(1, 0), Point(0, 0), Point(0, 1)}) {
         const Point way = corner - centre;
         float angle = std::atan2(way.x, way.y);
         if (angle < 0) angle += round;
         if (angle > 0 && angle < end) vertices.push_back(pointOf(quad, corner.x, corner.y));
     }
-    // the hand's tip lies where it meets the first edge
+    // The last point is where the end angle meets the edge of the sprite.
     const Point hand(std::sin(end), std::cos(end));
     const auto reach = [](float from, float way) { return way > 1e-6f ? (1 - from) / way : way < -1e-6f ? -from / way : 1e6f; };
     const Point tip = centre + hand * std::min(reach(centre.x, hand.x), reach(centre.y, hand.y));

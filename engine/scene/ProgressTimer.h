@@ -4,19 +4,19 @@
 
 namespace engine {
 
-/// Shows a share of a sprite: as a bar that grows from a side, or as a pie that opens clockwise from above.
+/// Shows a sprite in part, as progress: a bar that grows from one side, or a pie that opens clockwise from the top.
 class ProgressTimer : public Node {
 public:
     enum class Type { Radial, Bar };
     static ProgressTimer* create(Sprite* sprite);
     void setType(Type type) { m_type = type; }
     Type getType() const { return m_type; }
-    /// 0 to 100.
+    /// Sets the progress, from 0 to 100.
     void setPercentage(float percentage);
     float getPercentage() const { return m_percentage; }
-    /// Where it starts from, 0 to 1 in each direction; for a pie, its centre.
+    /// Sets the point where a bar starts, or the centre of a pie, from (0, 0) at the lower left to (1, 1).
     void setMidpoint(Point midpoint) { m_midpoint = midpoint; }
-    /// Bars: (1, 0) grows in x alone, (0, 1) in y alone.
+    /// For bars: (1, 0) grows only in x, (0, 1) only in y.
     void setBarChangeRate(Point rate) { m_rate = rate; }
     Sprite* getSprite() const { return m_sprite; }
     void setSprite(Sprite* sprite);

@@ -53,7 +53,7 @@ void RenderTexture::visit(Renderer& renderer) {
     Node::visit(renderer);
 }
 
-// The sprite is no child, but its actions run with the stage
+// The sprite is not a child, but must enter and exit with this node so that its actions run
 
 void RenderTexture::onEnter() {
     Node::onEnter();

@@ -4,18 +4,18 @@
 
 namespace engine {
 
-/// A picture that nodes are drawn into. Its sprite shows it, with its middle at the node's place; removing the node's
-/// children leaves the picture alone. What was drawn is lost with the drawing context.
+/// Image into which nodes are drawn. Its sprite shows the image, with the centre at the node's position, and is not one of the node's
+/// children. The image is lost together with the OpenGL context.
 class RenderTexture : public Node {
 public:
     static RenderTexture* create(int width, int height);
     ~RenderTexture() override;
-    /// Between `begin` and `end`, nodes draw into the picture by `visit`.
+    /// Between `begin` and `end`, `visit` draws nodes into the image.
     void begin();
     void beginWithClear(float r, float g, float b, float a);
     void end();
     void clear(float r, float g, float b, float a);
-    /// Draws the node as it stands in its parent's space.
+    /// Draws the node at its position in its parent's space.
     void drawNode(Node* node);
     Sprite* getSprite() const { return m_sprite; }
     Image* newImage();

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// What the director runs: the root of everything on stage, as large as the window.
+/// Root node of everything on stage, which the director runs. As large as the window.
 class Scene : public Node {
 public:
     static Scene* create();

@@ -8,36 +8,36 @@
 
 namespace engine {
 
-/// A picture in the scene. An empty one draws nothing, while its children do.
+/// Node that shows an image. An empty sprite still draws its children.
 class Sprite : public Node {
 public:
     static Sprite* create();
-    /// From a picture file; null when it cannot be read.
+    /// Loads an image file; returns null if it cannot be read.
     static Sprite* create(const std::string& path);
     static Sprite* createWithSpriteFrame(SpriteFrame* frame);
-    /// The white frame stands in for an unknown name.
+    /// Shows the white frame if the name is unknown.
     static Sprite* createWithSpriteFrameName(const std::string& name);
     static Sprite* createWithTexture(Texture* texture);
     static Sprite* createWithTexture(Texture* texture, Rect rect);
 
     Sprite();
     bool init() override;
-    /// All of them may be called again on a living sprite.
+    /// These may be called again on an existing sprite.
     virtual bool initWithSpriteFrame(SpriteFrame* frame);
     virtual bool initWithTexture(Texture* texture, Rect rect);
     bool initWithTexture(Texture* texture);
     bool initWithFile(const std::string& path);
 
-    /// Takes the frame's size. A null frame empties the sprite.
+    /// Shows the frame and takes its size. Null empties the sprite.
     virtual void setSpriteFrame(SpriteFrame* frame);
     /// Another name of `setSpriteFrame`.
     void setDisplayFrame(SpriteFrame* frame) { setSpriteFrame(frame); }
-    /// Made on the spot for a sprite that shows a part of a texture; null for an empty one.
+    /// Returns the frame. Creates one if the sprite shows a part of a texture; null if the sprite is empty.
     SpriteFrame* getSpriteFrame() const;
-    /// Keeps the texture rectangle.
+    /// Replaces the texture, but keeps the texture rectangle.
     void setTexture(Texture* texture);
     Texture* getTexture() const { return m_texture; }
-    /// In pixels of the texture; may pass its edges when the texture repeats.
+    /// Sets the shown part, in pixels of the texture. It may extend beyond the texture if that repeats.
     void setTextureRect(Rect rect) { setTextureRect(rect, rect.size); }
     void setTextureRect(Rect rect, Size size);
     Rect getTextureRect() const { return m_rect; }
@@ -53,12 +53,12 @@ public:
     bool isFlipY() const { return m_flipY; }
     void setBlendFunc(BlendFunc blend) { m_blend = blend; }
     BlendFunc getBlendFunc() const { return m_blend; }
-    /// Null for the plain one.
+    /// Null stands for `Shader::normal`.
     void setShader(Shader* shader) { m_shader = shader; }
     Shader* getShader() const { return m_shader; }
 
     void draw(Renderer& renderer) override;
-    /// Corners in the sprite's own space, with its displayed colour.
+    /// Returns the vertices in the sprite's own space, with its displayed colour.
     const Quad& getQuad();
 
 protected:
@@ -77,8 +77,8 @@ private:
     bool m_rotated = false, m_flipX = false, m_flipY = false, m_quadReady = false;
 };
 
-/// A place in the draw order for many sprites: it grows, and takes any texture. Neighbours of equal state are
-/// drawn in one call wherever they stand, so this only groups. Its blend function and shader serve sprites without their own.
+/// Parent of many sprites, which gives them a place in the draw order. Accepts any number of them, with any texture. The renderer joins
+/// draw calls in any case, so a batch only groups. Sprites without their own blend function or shader use those of the batch.
 class SpriteBatch : public Node {
 public:
     static SpriteBatch* createWithTexture(Texture* texture, unsigned capacity = 29);

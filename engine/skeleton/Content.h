@@ -10,15 +10,15 @@
 
 namespace engine {
 
-/// What a skeleton file holds, read once and never changed.
+/// Contents of a skeleton file, which do not change after reading.
 struct SkeletonData::Content {
     struct Bone {
-        int parent = -1;  // stands before its children
+        int parent = -1;  // index; parents come before their children
         Point place, scale{1, 1};
         float rotation = 0;
     };
 
-    /// A picture on a bone.
+    /// Image on a bone.
     struct Attachment {
         Ref<SpriteFrame> frame;
         Quad corners;  // in the bone's space
@@ -26,12 +26,12 @@ struct SkeletonData::Content {
 
     struct Slot {
         int bone = 0;
-        int attachment = -1;  // shown at rest
+        int attachment = -1;  // shown in the setup pose; −1 for none
         Color4F color;
         bool additive = false;
     };
 
-    /// The way to the next key: straight, a jump, or a curve kept as points on equal steps.
+    /// Key of a track. `way` is the interpolation to the next key: linear, a jump, or a curve that is stored as points.
     struct Key {
         enum class Way { Linear, Stepped, Curved };
         static constexpr int steps = 10;
@@ -45,7 +45,7 @@ struct SkeletonData::Content {
     struct Track {
         enum class Kind { Rotate, Translate, Scale, Attachment, Color };
         Kind kind = Kind::Rotate;
-        int target = 0;  // a bone, or a slot for the last two
+        int target = 0;  // index of a bone, or of a slot for the last two kinds
         std::vector<Key> keys;
         std::array<float, 4> at(float time) const;
     };

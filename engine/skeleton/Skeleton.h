@@ -8,18 +8,18 @@
 
 namespace engine {
 
-/// Bones, pictures and animations from a JSON file and its atlas; shared by all nodes that show it. Both formats are told
-/// in data/Skeleton/README.md.
+/// Bones, images and animations from a JSON file and its atlas, shared by all nodes that show them. data/Skeleton/README.md describes both
+/// formats.
 class SkeletonData : public Object {
 public:
-    /// Null, with one error line, for missing or damaged files.
+    /// Returns null and logs one error if a file is missing or damaged.
     static SkeletonData* load(const std::string& json, const std::string& atlas, float scale = 1);
     ~SkeletonData() override;
-    /// Seconds; 0 for an unknown name.
+    /// Returns the duration in seconds; 0 for an unknown name.
     float durationOf(const std::string& animation) const;
     static void purgeCache();
 
-    /// What the file holds; for the engine's own use.
+    /// Contents of the file, for use within the engine.
     struct Content;
 
 private:
@@ -28,23 +28,23 @@ private:
     std::unique_ptr<Content> m_content;
 };
 
-/// A figure that moves by named animations, on several tracks at once.
+/// Animated figure. It plays named animations, on several tracks at once.
 class SkeletonNode : public Node {
 public:
     static SkeletonNode* createWithData(SkeletonData* data);
     static SkeletonNode* createWithFile(const std::string& json, const std::string& atlas, float scale = 1);
     ~SkeletonNode() override;
 
-    /// Replaces what the track plays. False for an unknown animation.
+    /// Replaces the animations of a track. Returns false if the animation is unknown.
     bool setAnimation(int track, const std::string& name, bool loop);
-    /// Follows when the track's last one has ended, after the delay. A looping one never ends.
+    /// Queues an animation, which starts `delay` seconds after the last one of the track has ended. A looping animation never ends.
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();
-    /// The pose of the file, until the next frame that plays something.
+    /// Shows the pose of the file, until the next frame in which an animation plays.
     void setToSetupPose();
     void setTimeScale(float scale);
-    /// After each round of an animation: its track and how often it has run. Keeps nothing alive.
+    /// Sets a function that is called after each run of an animation, with the track and the number of runs so far. Keeps no object alive.
     void setCompleteListener(std::function<void(int track, int loops)> listener);
     SkeletonData* getData() const;
     void setFlipX(bool flip);
@@ -52,7 +52,7 @@ public:
     void onEnter() override;
     void draw(Renderer& renderer) override;
 
-    /// For classes that derive from it; false without data.
+    /// For subclasses. Returns false if `data` is null.
     bool init(SkeletonData* data);
 
 protected:

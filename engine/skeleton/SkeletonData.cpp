@@ -17,16 +17,16 @@ namespace {
 
 constexpr float degree = 0.01745329f;
 
-/// The pictures of an atlas: a text of pages, each a picture file's name and its regions, with blank lines between. A page
-/// may also be a sheet's property list; its regions are the sheet's frames.
+/// Images of an atlas. An atlas is a text of pages with blank lines between them; a page is the name of an image file and its regions. A
+/// page may also be the property list of a sheet; its regions are then the sheet's frames.
 class Atlas {
 public:
     struct Region {
         Ref<SpriteFrame> frame;
-        bool turnedLeft = false;  // stored turned the other way round than frames are
+        bool turnedLeft = false;  // stored turned counter-clockwise, whereas frames are turned clockwise
     };
 
-    /// False, after one error line, when it or a page is missing.
+    /// Returns false and logs one error if the atlas or a page is missing.
     bool read(const std::string& file) {
         std::string text;
         if (!Files::shared()->read(file, text)) {
@@ -83,7 +83,7 @@ private:
     void finish() {
         if (m_regionPage && !m_name.empty()) {
             const auto& original = m_original.empty() ? m_size : m_original;
-            // the offset counts from the lower left corner, a frame's from middle to middle
+            // The offset is measured from the lower left corner, that of a frame from centre to centre.
             const Point offset(m_offset[0] + (m_size[0] - original[0]) / 2, m_offset[1] + (m_size[1] - original[1]) / 2);
             const Rect rect(m_place[0], m_place[1], m_size[0], m_size[1]);
             m_regions[m_name] = {SpriteFrame::create(m_regionPage, rect, m_turned, offset, Size(original[0], original[1])), m_turned};
@@ -109,7 +109,7 @@ float real(const Json& item, const char* name, float otherwise) {
 
 }
 
-/// Turns the file's names into numbers. Throws a text that tells what is wrong.
+/// Reads a skeleton file and replaces its names by indexes. Throws a std::string that describes what is wrong.
 class SkeletonReader {
 public:
     SkeletonReader(const Atlas& atlas, float scale, SkeletonData::Content& content) : m_atlas(atlas), m_scale(scale), m_content(content) {}
@@ -191,7 +191,7 @@ private:
         m_content.attachments.push_back({region.frame, quad});
     }
 
-    /// −1, which shows nothing, for "" and for kinds that are not drawn.
+    /// Returns the index of an attachment; −1, which shows nothing, for "" and for kinds that are not supported.
     int attachment(int slot, const std::string& name) const {
         const auto found = m_attachments.find({slot, name});
         return found == m_attachments.end() ? -1 : found->second;
@@ -248,7 +248,7 @@ private:
         return key;
     }
 
-    /// Two control points between (0, 0) and (1, 1), kept as points of the curve.
+    /// Stores a Bézier curve from (0, 0) to (1, 1), given by its two control points, as points on the curve.
     static void bend(Content::Key& key, const Json& curve) {
         float c[4];
         for (int i = 0; i < 4; ++i) c[i] = static_cast<float>(curve.item(i).real());
@@ -287,7 +287,7 @@ std::array<float, 4> SkeletonData::Content::Track::at(float time) const {
     std::array<float, 4> values = from.values;
     for (std::size_t i = 0; i < values.size(); ++i) {
         float way = next->values[i] - values[i];
-        // the shorter way round
+        // Rotate by the shorter way.
         if (kind == Kind::Rotate) way = std::remainder(way, 360.0f);
         values[i] += way * share;
     }

@@ -13,7 +13,7 @@ constexpr BlendFunc additive{1, 1};
 
 using Content = SkeletonData::Content;
 
-/// An animation on its way, or waiting for its turn.
+/// Animation that plays or waits in its track.
 struct Play {
     const Content::Animation* animation;
     bool loops;
@@ -35,7 +35,7 @@ struct SlotPose {
 struct SkeletonNode::State {
     Ref<SkeletonData> data;
     const Content* content = nullptr;
-    std::map<int, std::deque<Play>> tracks;  // the first one plays
+    std::map<int, std::deque<Play>> tracks;  // the first one of a track plays
     std::function<void(int, int)> completed;
     std::vector<Content::Bone> bones;
     std::vector<SlotPose> slots;
@@ -49,7 +49,7 @@ struct SkeletonNode::State {
     void place();
 };
 
-/// Everything as the file puts it when nothing plays.
+/// Sets bones and slots to the pose of the file.
 void SkeletonNode::State::rest() {
     bones = content->bones;
     slots.clear();
@@ -85,7 +85,7 @@ void SkeletonNode::State::place() {
     }
 }
 
-// Making
+// Create
 
 SkeletonNode::SkeletonNode() : m_state(new State) {}
 SkeletonNode::~SkeletonNode() = default;
@@ -141,11 +141,11 @@ void SkeletonNode::onEnter() {
 }
 
 void SkeletonNode::update(float seconds) {
-    const Ref<SkeletonNode> keep(this);  // the listener may remove it
+    const Ref<SkeletonNode> keep(this);  // the listener may remove this node
     State& state = *m_state;
     std::vector<std::pair<int, unsigned>> playing;
     for (auto& [track, plays] : state.tracks) {
-        // the next one starts when the first has ended and its own delay is over
+        // The next animation starts when the first has ended and its own delay is over.
         if (plays.size() > 1 && plays[0].hasEnded() && (plays[1].delay -= seconds) <= 0) plays.pop_front();
         if (!plays.empty()) playing.emplace_back(track, plays[0].number);
     }
@@ -157,7 +157,7 @@ void SkeletonNode::update(float seconds) {
     state.place();
 }
 
-/// Moves one track on and reports each round that ended. The listener may change what plays.
+/// Advances a track and calls the listener after each run. The listener may change the animations.
 void SkeletonNode::advance(int track, unsigned number, float seconds) {
     const auto current = [this, track = track, number = number]() -> Play* {
         const auto found = m_state->tracks.find(track);

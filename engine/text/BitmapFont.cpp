@@ -19,7 +19,7 @@ std::map<std::string, Ref<BitmapFont>>& known() {
 
 constexpr const char* blanks = " \t\r";
 
-/// What stands before the first of these signs. It and the sign leave the text.
+/// Removes the text up to the first of these characters, which is removed too, and returns it without that character.
 std::string_view cut(std::string_view& text, const char* signs) {
     const std::string_view before = text.substr(0, text.find_first_of(signs));
     text.remove_prefix(std::min(before.size() + 1, text.size()));
@@ -28,7 +28,7 @@ std::string_view cut(std::string_view& text, const char* signs) {
 
 void skipBlanks(std::string_view& text) { text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size())); }
 
-/// A line's word and its `name=value` pairs; texts in quotes may hold blanks. Points into the file's text.
+/// Line of a font file: a word and `name=value` pairs. Values in quotation marks may contain spaces. All views point into the file's text.
 struct Entry {
     std::string_view word;
     std::vector<std::pair<std::string_view, std::string_view>> values;

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 constexpr bool isBlank(char32_t c) { return c == ' ' || c == '\t' || c == '\r' || c == 0x3000; }
 
-/// Controls and marks without a picture, which no font needs to have.
+/// Returns whether the character is invisible, so that a font need not contain it.
 constexpr bool isUnseen(char32_t c) {
     return c < ' ' || (c >= 0x7f && c < 0xa0) || c == 0xad || (c >= 0x200b && c <= 0x200f) || c == 0xfeff || isBlank(c);
 }
@@ -81,12 +81,12 @@ void BitmapLabel::setScaleX(float scale) {
     if (m_width > 0) layOut();
 }
 
-/// Puts line feeds where lines would pass the width, and drops the blanks there.
+/// Inserts line feeds where lines would exceed the width, and removes the spaces there.
 void BitmapLabel::wrap(std::vector<char32_t>& characters) const {
     const float limit = m_width / std::abs(Node::getScaleX());
     std::vector<char32_t> wrapped;
-    std::size_t lineStart = 0, wordStart = 0;  // in the new text
-    float x = 0, wordX = 0;                    // the pen, now and where the word begins
+    std::size_t lineStart = 0, wordStart = 0;  // indexes in the new text
+    float x = 0, wordX = 0;                    // pen position, now and at the beginning of the word
     char32_t previous = 0;
     const auto feed = [&](std::size_t at) {
         std::size_t end = at;
@@ -107,7 +107,7 @@ void BitmapLabel::wrap(std::vector<char32_t>& characters) const {
         const float kerning = m_font->kerning(previous, character);
         const bool passes = x + kerning + letter->offset.x + letter->rect.size.width > limit;
         if (passes && !isBlank(character) && wrapped.size() > lineStart) {
-            // A word longer than the line is broken where the line ends.
+            // A word that is longer than the line is broken at the end of the line.
             const bool wholeWord = !m_breakAnywhere && wordStart > lineStart;
             feed(wholeWord ? wordStart : wrapped.size());
             x = wholeWord ? x - wordX : 0;
@@ -149,7 +149,7 @@ void BitmapLabel::layOut() {
     const auto isLacking = [this](char32_t character) { return !isUnseen(character) && !m_font->letter(character); };
     if (std::any_of(characters.begin(), characters.end(), isLacking)) return layOutAsSystemText();
     if (m_width > 0 && Node::getScaleX() != 0) wrap(characters);
-    // A line feed at the very end opens no line.
+    // A line feed at the very end starts no new line.
     if (!characters.empty() && characters.back() == '\n') characters.pop_back();
 
     std::vector<float> widths(1);
@@ -166,7 +166,7 @@ void BitmapLabel::layOut() {
         if (!letter) continue;
         x += m_font->kerning(previous, character);
         m_glyphs.push_back({letter, x, static_cast<int>(widths.size()) - 1});
-        // The last letter may reach further than the pen moves.
+        // The last letter may be wider than its advance.
         widths.back() = x + std::max(letter->advance, letter->rect.size.width);
         x += letter->advance;
         previous = character;

@@ -9,13 +9,13 @@ typedef struct _PangoFontDescription PangoFontDescription;
 
 namespace engine::fonts {
 
-/// Text of every size is shaped at this one and then scaled, since choosing fonts anew for each size takes long.
+/// All text is shaped at this size and then scaled, because choosing fonts again for each size takes long.
 constexpr float shapedSize = 64;
-/// The font of this name, with the default font behind it for missing letters and unknown names.
+/// Returns the font of this name, with the default font as a fallback for missing letters and unknown names.
 const PangoFontDescription* description(const std::string& name, bool bold);
-/// A small number for each font that shaping has chosen.
+/// Returns a small number that identifies a font which shaping has chosen.
 std::uint16_t number(PangoFont* font);
-/// That font for painting, so many pixels high.
+/// Returns the font with this number, at a size in pixels, for painting.
 cairo_scaled_font_t* painted(std::uint16_t number, float pixels);
 
 }

@@ -11,12 +11,12 @@ namespace engine {
 
 namespace {
 
-// No screen shows more letters at once than this many pages hold.
+// No screen shows more different letters at once than fit on this many pages.
 constexpr std::size_t mostPages = 8;
 constexpr int largestGlyph = GlyphPages::side / 2;
 constexpr int shifts = 4;
 
-/// Cairo's pixels are whole numbers, opacity first; the graphics side wants bytes, red first.
+/// Converts Cairo's pixels, which are ARGB numbers, to RGBA bytes for OpenGL.
 std::vector<std::uint8_t> rgbaOf(cairo_surface_t* surface, int width, int height, bool& colored) {
     cairo_surface_flush(surface);
     const unsigned char* pixels = cairo_image_surface_get_data(surface);

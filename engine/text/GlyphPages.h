@@ -9,25 +9,25 @@
 
 namespace engine {
 
-/// Letters painted at the window's pixels, each once for its font, size and rim, on pages that all texts share: so
-/// neighbouring texts join into one draw call, and a changing number costs no new picture.
+/// Texture pages with painted letters, which all texts share. Each letter is painted once for its font, size and outline, at the window's
+/// resolution. So neighbouring texts join into one draw call, and a changing number needs no new texture.
 class GlyphPages {
 public:
     struct Glyph {
         std::uint16_t page = 0;
-        std::int16_t x = 0, y = 0, width = 0, height = 0;  // on the page; no width: nothing to see
-        std::int16_t left = 0, top = 0;                    // from the letter's origin to the picture's upper left, y downwards
-        bool colored = false;                              // has colours of its own, as emoji do
+        std::int16_t x = 0, y = 0, width = 0, height = 0;  // on the page; width 0 if there is nothing to see
+        std::int16_t left = 0, top = 0;                    // from the letter's origin to the image's upper left, y downwards
+        bool colored = false;                              // has its own colours, like emoji
     };
 
     static GlyphPages& shared();
-    /// A worker makes room for the next page, which takes longer than a frame may.
+    /// Allocates the next page on another thread, because that takes too long for a frame.
     void prepare();
-    /// Of a font so many pixels high. `rim` 0 paints the letter, else its widened shape, which lies under it. `shift` is a
-    /// share of a pixel to the right.
+    /// Returns a letter of a font at a size in pixels. With `rim` 0 this is the letter itself, otherwise its outline: the letter widened by
+    /// `rim` pixels, to be drawn below it. `shift` moves it to the right by a part of a pixel.
     const Glyph& glyph(std::uint16_t font, std::uint32_t index, float pixels, float rim, float shift);
     Texture* page(std::uint16_t number) const { return m_pages[number].texture; }
-    /// Changes when the pages were full and begun anew: places found earlier are void.
+    /// Changes when the pages were full and have been cleared. Letters that were found before are then invalid.
     unsigned generation() const { return m_generation; }
     static constexpr int side = 1024;
 
@@ -54,7 +54,7 @@ private:
 
     std::unordered_map<Key, Glyph, KeyHash> m_glyphs;
     std::vector<Page> m_pages;
-    std::future<std::vector<std::uint8_t>> m_next;  // its empty pixels
+    std::future<std::vector<std::uint8_t>> m_next;  // empty pixels of the next page
     unsigned m_generation = 1;
 };
 

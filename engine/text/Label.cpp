@@ -11,7 +11,7 @@ bool TextStyle::operator==(const TextStyle& o) const {
            bold == o.bold;
 }
 
-/// What only some labels have.
+/// Properties that only some labels have.
 struct Label::Extras {
     Color3 outlineColor{0, 0, 0}, shadowColor{0, 0, 0};
     float outline = 0;

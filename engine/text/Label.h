@@ -14,35 +14,34 @@ struct TextLayout;
 enum class TextAlign { Left, Center, Right };
 enum class VerticalAlign { Top, Center, Bottom };
 
-/// What every node that shows text can do, so that buttons and layouts take any of them.
+/// Interface of all nodes that show text, so that buttons and layouts accept any of them.
 class TextNode {
 public:
     virtual ~TextNode();
     virtual void setString(const std::string& text) = 0;
     virtual std::string getString() const = 0;
     virtual void setFontSize(float /*size*/) {}
-    /// The extent of the text as drawn, in the node's parent.
+    /// Returns the size of the text as drawn, in the space of the node's parent.
     virtual Size getTextSize() const = 0;
 };
 
-/// What decides the size of system text.
+/// Properties that determine the size of system text.
 struct TextStyle {
     std::string font;  // empty or unknown: the default font
     float fontSize = 20;
-    Size dimensions;  // (0, 0): as wide as the text; (w, 0): wraps at w, as high as need be
+    Size dimensions;  // (0, 0) fits the text; (w, 0) wraps at width w and fits the height
     TextAlign align = TextAlign::Center;
     VerticalAlign verticalAlign = VerticalAlign::Top;
     bool bold = false;
     bool operator==(const TextStyle& other) const;
 };
 
-/// The size that a label with this text has; cheap when asked again. A line is round(1.15 × font size) high in
-/// every script.
+/// Returns the size that a label with this text has. Repeated calls are cheap. A line is round(1.15 × font size) high in every script.
 Size measureText(const std::string& text, const TextStyle& style);
 
-/// System text in any script. It is a sprite, so a part of it can be cut out by its texture rectangle.
+/// Label with system text, in any script. As a sprite, it can show only a part of the text: see `setTextureRect`.
 ///
-/// The size is right as soon as text, font or box is set; the letters are painted at the first drawing.
+/// The size is exact as soon as text, font or box is set; the letters are painted when the label is first drawn.
 class Label : public Sprite, public TextNode {
 public:
     static Label* create();
@@ -51,7 +50,7 @@ public:
                          VerticalAlign verticalAlign = VerticalAlign::Top);
     Label();
     ~Label() override;
-    /// The same text again costs nothing.
+    /// Setting the same text again costs nothing.
     void setString(const std::string& text) override;
     std::string getString() const override { return m_text; }
     Size getTextSize() const override { return boundingBox().size; }
@@ -65,13 +64,14 @@ public:
     TextAlign getHorizontalAlignment() const { return m_style.align; }
     void setVerticalAlignment(VerticalAlign align);
     VerticalAlign getVerticalAlignment() const { return m_style.verticalAlign; }
-    /// A rim around the letters; width 0 takes it away.
+    /// Sets an outline around the letters; width 0 removes it.
     void setOutline(Color3 color, float width);
     void setShadow(Color3 color, Point offset);
-    /// All that decides the size, at once.
+    /// Sets everything that determines the size, at once.
     void setStyle(const TextStyle& style);
     const TextStyle& getStyle() const { return m_style; }
-    /// Shows only this part and takes its size, until text, font or box change: points from the upper left corner.
+    /// Shows only a part of the text, in points from the upper left corner, and takes the size of that part. Ends when text, font or box
+    /// change.
     void setTextureRect(Rect part);
     void draw(Renderer& renderer) override;
 
@@ -84,23 +84,23 @@ private:
     std::unique_ptr<Extras> m_extras;  // most labels have none
 };
 
-/// A font made of pictures (.fnt): letters with their places and kernings. Shared by all who use the file.
+/// Bitmap font (.fnt): images, positions and kerning of letters. Shared by all users of the file.
 class BitmapFont : public Object {
 public:
-    /// Null, with one error line for each file, when it is missing or damaged.
+    /// Returns null if the file is missing or damaged. Logs one error for each such file.
     static BitmapFont* load(const std::string& file);
-    /// Reads files anew from now on; fonts in use stay.
+    /// Clears the cache, so that files are read again. Fonts in use stay valid.
     static void forgetAll();
     struct Letter {
         Rect rect;     // in the texture
-        Point offset;  // from the upper left corner of its place in the line, y downwards
+        Point offset;  // from the upper left corner of the letter's place in the line, y downwards
         float advance = 0;
     };
-    /// Null when the font lacks it.
+    /// Returns null if the font lacks the character.
     const Letter* letter(char32_t character) const;
     float kerning(char32_t first, char32_t second) const;
     float getLineHeight() const { return m_lineHeight; }
-    /// The size that it was painted at.
+    /// Returns the font size at which the letters were painted.
     float getSize() const { return m_size; }
     bool isBold() const { return m_isBold; }
     Texture* getTexture() const { return m_texture; }
@@ -115,8 +115,8 @@ private:
     bool m_isBold = false;
 };
 
-/// Text from a bitmap font. One that holds a sign which the font lacks is system text of the same size instead, so that
-/// a name in another script can be read. The size is that of the lines, not of the width at which they wrap.
+/// Label with text in a bitmap font. If the font lacks one of the characters, the whole text is shown as system text of the same size, so
+/// that names in other scripts can be read. The content size is that of the lines, not the width at which they wrap.
 class BitmapLabel : public Node, public TextNode {
 public:
     static BitmapLabel* create(const std::string& text, const std::string& fontFile, float width = -1, TextAlign align = TextAlign::Left);
@@ -126,13 +126,13 @@ public:
     void setString(const std::string& text) override;
     std::string getString() const override { return m_text; }
     Size getTextSize() const override { return boundingBox().size; }
-    /// A font that cannot be read leaves the old one.
+    /// Keeps the old font if the new one cannot be read.
     virtual void setFntFile(const std::string& file);
     std::string getFntFile() const { return m_file; }
-    /// As drawn, so the label's own scale counts; −1 or 0: no wrapping.
+    /// Sets the width at which lines wrap, as drawn with the label's own scale; −1 or 0 for no wrapping.
     void setWidth(float width);
     virtual void setAlignment(TextAlign align);
-    /// Wraps at any letter instead of at blanks.
+    /// Sets whether lines may break at any letter instead of only at spaces.
     void setLineBreakWithoutSpace(bool breaks);
     void setScale(float scale) override;
     void setScaleX(float scale) override;

@@ -13,7 +13,7 @@ void Letters::flush() {
     static std::vector<std::uint16_t> indices;
     const std::size_t count = vertices().size();
     if (!count) return;
-    // The same for every text but for their number.
+    // The indices are the same for every text; only their number differs.
     indices.resize(std::min(indices.size(), count / 4 * 6));
     for (std::size_t first = indices.size() / 6 * 4; first < count; first += 4) {
         for (const std::size_t corner : {0, 1, 2, 2, 1, 3}) indices.push_back(static_cast<std::uint16_t>(first + corner));

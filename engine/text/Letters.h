@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Gathers the letters of one text, so that they go to the renderer together.
+/// Collects the letters of a text, so that they are drawn together.
 class Letters {
 public:
     Letters(Renderer& renderer, BlendFunc blend, Shader* shader) : m_renderer(renderer), m_blend(blend), m_shader(shader) {}
@@ -21,7 +21,7 @@ public:
 
 private:
     static constexpr std::size_t mostVertices = 60000;
-    // Kept between texts, which come by the hundred in each frame.
+    // Static, to avoid an allocation for each of the hundreds of texts in a frame.
     static std::vector<Vertex>& vertices();
     void flush();
 

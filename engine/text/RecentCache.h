@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Remembers what was asked for lately. When the young half is full, the old half is forgotten, so that nothing has
-/// to be sorted by age and a screen's worth of entries always survives.
+/// Cache of recently used entries. When its newer half is full, the older half is dropped. So entries need not be sorted by age, and those
+/// of the current screen always survive.
 template <class Key, class Value, class Hash>
 class RecentCache {
 public:
@@ -22,7 +22,7 @@ public:
         m_old.erase(old);
         return &store(key, std::move(entry));
     }
-    /// The cost counts against the capacity.
+    /// Adds an entry that takes `cost` of the capacity.
     const Value& put(const Key& key, Value value, std::size_t cost = 1) { return store(key, {std::move(value), cost}); }
 
 private:

@@ -17,7 +17,7 @@ namespace {
 
 TouchDispatcher* dispatcher() { return Director::getInstance()->getTouchDispatcher(); }
 
-/// Neighbouring letters of one line that belong together, in points from the upper left corner, y downwards.
+/// Consecutive letters of a line with the same marks, in points from the upper left corner, y downwards.
 struct Stretch {
     const RichText::Span* span;
     std::uint16_t line;
@@ -46,7 +46,7 @@ struct RichLabel::State {
     void findStretches();
 };
 
-/// Letters stand in the order of sight, so a marked part may fall into several stretches where directions mix.
+/// Letters are in visual order, so a marked part can consist of several stretches if the text mixes writing directions.
 void RichLabel::State::findStretches() {
     stretches.clear();
     for (const TextLayout::Glyph& glyph : layout->glyphs) {
@@ -90,7 +90,7 @@ void RichLabel::onExit() {
     Node::onExit();
 }
 
-/// Only labels with links take part in the touches.
+/// Registers for touches, but only if the label has links.
 void RichLabel::listen() {
     if (!isRunning()) return;
     if (getLinkCount() > 0)
@@ -203,7 +203,7 @@ void RichLabel::draw(Renderer& renderer) {
     const TextLayout* layout = m_state->layout.get();
     if (!opacity || !layout || layout->glyphs.empty()) return;
     const RichText& rich = m_state->rich;
-    // Marked text keeps its colour whatever that of the label is, but takes what reaches it from above.
+    // Text with a colour mark ignores the label's own colour, but not the colour that cascades from its parent.
     const Color3 above = getParent() && getParent()->isCascade() ? getParent()->getDisplayedColor() : WHITE;
     const Color4 plain = premultiplied(getDisplayedColor(), opacity);
     const auto colorOf = [&](const RichText::Span& span) { return span.color ? tinted(*span.color, above, opacity) : plain; };

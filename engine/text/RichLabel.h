@@ -10,18 +10,18 @@
 
 namespace engine {
 
-/// Text with marks: `[color=aarrggbb]…[/color]`, `[u]…[/u]` and `[link bg=aarrggbb bg_click=aarrggbb]…[/link]`.
-/// Marks that do not close reach to the end; unknown ones are plain text. The node's own colour is that of unmarked text.
-/// What somebody typed goes through `RichText::escaped` first; `[[]` is an opening bracket.
+/// Label for text with marks: `[color=aarrggbb]…[/color]`, `[u]…[/u]` and `[link bg=aarrggbb bg_click=aarrggbb]…[/link]`.
+/// A mark without an end applies to the rest of the text; an unknown mark is shown as text. The node's own colour applies to text without a
+/// colour mark. Text that a user has typed must pass through `RichText::escaped` first; `[[]` stands for an opening bracket.
 class RichLabel : public Node, public TextNode, public TouchDelegate {
 public:
-    /// The width wraps; 0 does not. The height is free.
+    /// The text wraps at the width of `dimensions`, or not at all if that is 0. The height has no effect.
     static RichLabel* create(const std::string& text, const std::string& font, float fontSize, Size dimensions = {});
     RichLabel();
     ~RichLabel() override;
     void setString(const std::string& text) override;
     std::string getString() const override;
-    /// Without its marks.
+    /// Returns the text without its marks.
     std::string getPlainText() const;
     Size getTextSize() const override { return boundingBox().size; }
     void setDimensions(Size dimensions);
@@ -30,13 +30,13 @@ public:
     void setAlignment(TextAlign align);
     void setVerticalAlignment(VerticalAlign align);
     void setOutline(Color3 color, float width);
-    /// Called with the link's number, counted from 0, as an Integer object. Like a button's handler, the target is not
-    /// kept alive: the label stands in its view.
+    /// Sets the handler of a link; links are counted from 0. The handler receives that number as an Integer object. Its target is not kept
+    /// alive.
     void setLinkTarget(int link, Callback* callback);
-    /// For links without a callback of their own.
+    /// Sets the handler of all links without a handler of their own.
     void setLinkTarget(Callback* callback);
     int getLinkCount() const;
-    /// Where the link stands, in the label's space: one rectangle for each of its lines.
+    /// Returns the areas of a link in the label's space: one rectangle for each of its lines.
     std::vector<Rect> getLinkAreas(int link) const;
 
     void onEnter() override;

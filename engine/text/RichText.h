@@ -8,9 +8,9 @@
 
 namespace engine {
 
-/// Text taken apart into what is read and what its marks say of it.
+/// Rich text, parsed into its plain text, style spans and links.
 struct RichText {
-    /// Reaches to the start of the next one.
+    /// Style of the text from `start` to the start of the next span.
     struct Span {
         std::size_t start = 0;
         std::optional<Color4> color;
@@ -25,7 +25,7 @@ struct RichText {
     std::vector<Link> links;
 
     static RichText parse(const std::string& text);
-    /// The text in such a form that it is read as it stands, whatever marks it holds.
+    /// Returns the text with its brackets escaped, so that `parse` finds no marks in it.
     static std::string escaped(const std::string& text);
     const Span& spanAt(std::size_t byte) const;
 };

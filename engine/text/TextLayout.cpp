@@ -29,7 +29,7 @@ struct KeyHash {
     }
 };
 
-/// One for all: shaping reads it and keeps nothing.
+/// Returns the Pango layout that shapes all texts.
 PangoLayout* shaper() {
     static PangoLayout* layout = [] {
         PangoContext* context = pango_font_map_create_context(pango_cairo_font_map_get_default());
@@ -38,7 +38,7 @@ PangoLayout* shaper() {
         cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
         pango_cairo_context_set_font_options(context, options);
         cairo_font_options_destroy(options);
-        // Sizes must not depend on the pixels of the window.
+        // Do not round positions: sizes must not depend on the window's resolution.
         pango_context_set_round_glyph_positions(context, FALSE);
         PangoLayout* made = pango_layout_new(context);
         pango_layout_set_wrap(made, PANGO_WRAP_WORD_CHAR);
@@ -48,7 +48,7 @@ PangoLayout* shaper() {
     return layout;
 }
 
-/// Appends the letters of a line, counted from its own left end, and gives its width. A unit is so many points.
+/// Appends the letters of a line, positioned from its left end, and returns its width. `unit` is the number of points in a Pango unit.
 float takeLine(const PangoLayoutLine* line, std::uint16_t number, float baseline, float unit, std::vector<TextLayout::Glyph>& glyphs) {
     const auto points = [unit](int units) { return static_cast<float>(units) * unit; };
     float x = 0;
@@ -95,10 +95,10 @@ std::shared_ptr<const TextLayout> shape(const std::string& text, const TextStyle
     pango_layout_set_text(pango, text.data(), static_cast<int>(text.size()));
 
     const float lineHeight = std::max(1.0f, std::round(1.15f * fontSize));
-    // Capital letters stand in the middle of the line, whatever the font says of itself.
+    // Centre capital letters in the line, whatever the metrics of the font.
     const float baseline = (lineHeight + 0.71f * fontSize) / 2;
     int lines = pango_layout_get_line_count(pango);
-    // A box holds whole lines; one that lacks less than half of its height still counts.
+    // A box shows only whole lines. The last one counts if at least half of its height fits.
     if (box.height > 0) lines = std::clamp(static_cast<int>((box.height - lineHeight / 2) / lineHeight) + 1, 1, lines);
 
     std::vector<float> widths;

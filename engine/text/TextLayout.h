@@ -12,14 +12,14 @@ namespace engine {
 struct TextStyle;
 class TextPicture;
 
-/// System text broken into lines and letters: what a label measures and what it draws are the same. Places are in
-/// points from the upper left corner, y downwards.
+/// System text, broken into lines and positioned letters. Labels use it both to measure and to draw. Positions are in points from the upper
+/// left corner, y downwards.
 struct TextLayout {
-    /// Takes room and shows nothing.
+    /// Index of a letter that takes space but shows nothing.
     static constexpr std::uint32_t blank = ~0u;
     struct Glyph {
         std::uint32_t index;
-        std::uint32_t byte;  // where its character stands in the text
+        std::uint32_t byte;  // position of its character in the text
         std::uint16_t font;
         std::uint16_t line;
         float x, y;
@@ -28,10 +28,10 @@ struct TextLayout {
     std::vector<Glyph> glyphs;
     Size size;
     float fontSize = 0;
-    /// Kept here, so that equal texts share them.
+    /// Cached here, so that equal texts share them.
     mutable std::vector<std::shared_ptr<const TextPicture>> pictures;
 
-    /// From a cache when the same text was asked for lately.
+    /// Returns a layout, from a cache if the same text was requested recently.
     static std::shared_ptr<const TextLayout> of(const std::string& text, const TextStyle& style);
 };
 

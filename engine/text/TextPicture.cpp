@@ -15,10 +15,10 @@ namespace {
 
 // Larger letters are painted at this size and enlarged, so that they fit the pages.
 constexpr float largestPixels = 250;
-// From this size on nobody sees whether a letter stands a part of a pixel off.
+// From this size on, letters are positioned at whole pixels, because a smaller offset is invisible.
 constexpr float wholePixelsFrom = 32;
 
-/// Cuts a letter to the part; false when nothing is left.
+/// Limits a letter to the visible part. Returns false if nothing is left of it.
 bool cut(TextPicture::Piece& piece, const Rect& part) {
     const auto narrow = [](float& low, float& high, float& fromLow, float& fromHigh, float least, float most) {
         const float each = (fromHigh - fromLow) / (high - low);
@@ -71,8 +71,8 @@ void TextPicture::build(const TextLayout& layout) {
         const GlyphPages::Glyph glyph =
             pages.glyph(letter.font, letter.index, layout.fontSize * painted, m_rim * painted, x - std::floor(x));
         if (m_generation != pages.generation()) {
-            // The pages were begun anew, so the letters so far are gone. Once more from the start, but only once: a text
-            // that is too much for all pages together shows its end.
+            // The glyph pages were cleared, and the letters so far with them. Start again, but only once: of a text that does not fit on
+            // all pages together, only the end is shown.
             m_generation = pages.generation();
             pieces.clear();
             if (std::exchange(again, false)) {
@@ -106,7 +106,7 @@ void drawText(Renderer& renderer, const TextLayout& layout, Point upperLeft, con
     const TextPicture* rim = paint.rim > 0 ? TextPicture::of(layout, scale, paint.rim) : nullptr;
     const unsigned generation = GlyphPages::shared().generation();
     const TextPicture* picture = TextPicture::of(layout, scale, 0);
-    // The pages were begun anew in between.
+    // If the glyph pages were cleared in between, the outline is invalid.
     if (rim && generation != GlyphPages::shared().generation()) rim = nullptr;
     Letters letters(renderer, paint.blend, paint.shader);
     if (paint.shadow != Point()) {
@@ -118,7 +118,7 @@ void drawText(Renderer& renderer, const TextLayout& layout, Point upperLeft, con
     }
     for (const TextPicture::Piece& piece : picture->pieces) {
         const Color4 color = paint.colors ? (*paint.colors)[piece.glyph] : paint.color;
-        // What has colours of its own takes only the opacity.
+        // Letters with their own colours take only the opacity.
         add(letters, piece, at, piece.colored ? Color4(color.a, color.a, color.a, color.a) : color, paint.part);
     }
 }

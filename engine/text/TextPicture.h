@@ -13,8 +13,8 @@ namespace engine {
 class Renderer;
 class Shader;
 
-/// Where the letters of a text stand on the glyph pages and where they are drawn. Made at the first drawing at a scale,
-/// then shared by all equal texts.
+/// Positions of a text's letters on the glyph pages and in the text. Created when the text is first drawn at a scale, then shared by all
+/// equal texts.
 class TextPicture {
 public:
     struct Piece {
@@ -26,7 +26,7 @@ public:
     };
     std::vector<Piece> pieces;
 
-    /// Lives until the pages are begun anew or the scale changes.
+    /// The result is valid until the glyph pages are cleared or the scale changes.
     static const TextPicture* of(const TextLayout& layout, float scale, float rim);
 
 private:
@@ -35,26 +35,27 @@ private:
     unsigned m_generation = 0;
 };
 
-/// What a text is drawn with. Colours are premultiplied.
+/// Colours and other options for drawing a text. Colours are premultiplied.
 struct TextPaint {
     Color4 color;
-    /// One for each letter of the layout, in place of `color`.
+    /// Colour of each letter of the layout, instead of `color`.
     const std::vector<Color4>* colors = nullptr;
     float rim = 0;
     Color4 rimColor;
-    Point shadow;  // y upwards; none at (0, 0)
+    Point shadow;  // y upwards; (0, 0) for no shadow
     Color4 shadowColor;
-    /// Only this part shows, from the upper left corner, y downwards.
+    /// Limits the drawing to this part of the text, measured from the upper left corner, y downwards.
     std::optional<Rect> part;
     BlendFunc blend;
     Shader* shader = nullptr;
 };
 
-/// The way from here to the next whole pixel of the window, for what must be crisp; none in a turned or scaled node.
+/// Returns the distance from a point to the nearest whole pixel of the window, to draw sharp text and lines; (0, 0) in a rotated or scaled
+/// node.
 Point toWholePixels(const Renderer& renderer, Point at);
 
-/// Draws the text into the current node's space. On an upright node of the window's own scale its letters fall on whole
-/// pixels, so that they stay crisp wherever the node stands.
+/// Draws a text in the current node's space. If the node is neither rotated nor scaled, letters are aligned to whole pixels, which keeps
+/// them sharp at any position.
 void drawText(Renderer& renderer, const TextLayout& layout, Point upperLeft, const TextPaint& paint);
 
 }

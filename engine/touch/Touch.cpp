@@ -13,22 +13,22 @@ TouchDelegate::~TouchDelegate() {
     if (m_dispatcher) m_dispatcher->removeDelegate(this);
 }
 
-/// One registration.
+/// Registration of a delegate.
 struct TouchDispatcher::Handler {
-    TouchDelegate* delegate;  // null once it has left
-    Object* owner;            // the same as an object, when it is one
+    TouchDelegate* delegate;  // null after its removal
+    Object* owner;            // the delegate as an Object; null if it is not one
     const Node* node;
     int priority;
     bool targeted;
     bool swallows;
-    unsigned number;  // of registration
+    unsigned number;  // order of registration
 };
 
-/// A finger on the glass, and who follows it.
+/// Current touch, and the delegates that receive its events.
 struct TouchDispatcher::Contact {
     Ref<Touch> touch;
     Handlers claimers;   // in the order of their claims
-    Handlers listeners;  // all-touches handlers that heard the beginning
+    Handlers listeners;  // standard delegates that have received its beginning
     bool swallowed = false;
     unsigned firstFrame = Director::getInstance()->getTotalFrames();
 };
@@ -54,8 +54,8 @@ struct TouchDispatcher::State {
 
 namespace {
 
-/// Where a view stands in the draw order: its branch at each level from the root. Compares like the drawing:
-/// children with negative z, the node itself, the other children.
+/// Place of a view in the draw order: z order and child number at each level, from the root. Places compare in draw order: children with
+/// negative z, the node itself, the other children.
 using Place = std::vector<std::pair<int, int>>;
 
 std::vector<const Node*> ancestorsOf(const Node* node) {
@@ -150,7 +150,7 @@ void TouchDispatcher::markView(Node* node, bool isView) {
     if (node) node->m_isView = isView;
 }
 
-/// Everybody of one kind in the order in which they are asked.
+/// Returns the targeted or the standard delegates, in the order in which they receive touches.
 TouchDispatcher::Handlers TouchDispatcher::ordered(bool targeted) const {
     Handlers handlers;
     std::map<const Node*, Place> places;
@@ -173,7 +173,7 @@ TouchDispatcher::Handlers TouchDispatcher::ordered(bool targeted) const {
 }
 
 void TouchDispatcher::touchesBegan(const std::vector<std::pair<int, Point>>& touches) {
-    // A finger whose end was lost
+    // Cancel an earlier touch with the same id, whose end was lost.
     std::vector<std::pair<int, Point>> lost;
     for (auto& contact : m_state->contacts)
         for (auto& touch : touches)
@@ -196,7 +196,7 @@ void TouchDispatcher::touchesBegan(const std::vector<std::pair<int, Point>>& tou
 }
 
 void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
-    // Taken before the call, in which the swallower may leave its place or die.
+    // Ancestors of the delegate that swallows the touch. They are collected before its call, which may move or destroy it.
     std::vector<const Node*> aroundSwallower;
     for (auto& handler : targeted) {
         if (!handler->delegate || !m_enabled) continue;
@@ -243,7 +243,7 @@ void TouchDispatcher::follow(const std::vector<std::pair<int, Point>>& touches, 
     if (!open.empty()) tellAll(ordered(false), open, all);
 }
 
-/// Each handler hears of those touches whose beginning it heard.
+/// Passes to each delegate the touches whose beginning it has received.
 void TouchDispatcher::tellAll(const Handlers& handlers, const std::vector<std::shared_ptr<Contact>>& contacts,
                               void (TouchDelegate::*call)(const std::vector<Touch*>&)) {
     for (auto& handler : handlers) {

@@ -11,7 +11,7 @@ namespace engine {
 class Node;
 class TouchDispatcher;
 
-/// One finger on the glass, in window points.
+/// Touch of one finger. Locations are in window coordinates.
 class Touch : public Object {
 public:
     explicit Touch(int id, Point location) : m_id(id), m_start(location), m_previous(location), m_location(location) {}
@@ -30,15 +30,15 @@ private:
     Point m_start, m_previous, m_location;
 };
 
-/// Hears touches, one by one (targeted) or all at once. A plain interface without a count of its own:
-/// the dispatcher keeps the node behind it alive during a call.
+/// Receives touches, either one by one (targeted) or all at once. The dispatcher does not keep a delegate alive, except a node during a
+/// call.
 class TouchDelegate {
 public:
     virtual ~TouchDelegate();
-    /// True claims the touch: only claimers hear what becomes of it.
+    /// Returns true to claim the touch. Only delegates that have claimed a touch receive its further events.
     virtual bool ccTouchBegan(Touch* /*touch*/) { return false; }
-    /// Asked instead when a handler below this one's node has swallowed the touch. True follows it all the same: lists
-    /// can be dragged by their buttons.
+    /// Called instead of `ccTouchBegan` if a delegate below this node has already swallowed the touch. Returns true to claim the touch as
+    /// well: so a list can be dragged by its buttons.
     virtual bool ccTouchBeganBelow(Touch* /*touch*/) { return false; }
     virtual void ccTouchMoved(Touch* /*touch*/) {}
     virtual void ccTouchEnded(Touch* /*touch*/) {}
@@ -54,31 +54,32 @@ private:
     TouchDispatcher* m_dispatcher = nullptr;
 };
 
-/// Hands touches to those who registered: lower priority first; among equals the view drawn on top, and inside
-/// one view the latest registered. Handlers may come, go and die during a dispatch.
+/// Passes touches to the registered delegates. Lower priority numbers come first; among equals, the view drawn on top; within a view, the
+/// delegate registered last. Delegates may be added, removed and destroyed during a call.
 class TouchDispatcher {
 public:
     TouchDispatcher();
     ~TouchDispatcher();
 
-    /// Registering again changes priority and swallow flag; the same priority keeps the place.
+    /// Registering again changes priority and swallow flag. With an unchanged priority, the delegate keeps its place in the order.
     void addTargetedDelegate(TouchDelegate* delegate, int priority, bool swallows);
-    /// Hears what no targeted handler swallowed.
+    /// Registers for the touches that no targeted delegate has swallowed.
     void addStandardDelegate(TouchDelegate* delegate, int priority);
     void removeDelegate(TouchDelegate* delegate);
     void removeAllDelegates();
-    /// Claims a touch that it had claimed before it left the stage: lists take their rows out and in again.
+    /// Claims a touch again for a delegate that has left the stage and returned: a list may remove its rows and add them again during a
+    /// touch.
     void rejoin(TouchDelegate* delegate, const Touch* touch);
-    /// A different priority registers anew, as the latest; the same does nothing.
+    /// A different priority registers the delegate again, as the latest; the same priority changes nothing.
     void setPriority(int priority, TouchDelegate* delegate);
     bool isRegistered(const TouchDelegate* delegate) const;
-    /// Off: nobody hears anything.
+    /// If false, no delegate receives touches.
     void setDispatchEvents(bool enabled) { m_enabled = enabled; }
     bool isDispatchEvents() const { return m_enabled; }
-    /// A finger has just come down, and may lift again in a moment.
+    /// Returns whether a touch has begun so recently that it may still be a tap.
     bool isTapping() const;
 
-    /// A view's own node: handlers below it rank together, by where the view is drawn.
+    /// Marks the node of a view. Delegates below it are ordered together, by the view's place in the draw order.
     static void markView(Node* node, bool isView = true);
 
     void touchesBegan(const std::vector<std::pair<int, Point>>& touches);
@@ -102,8 +103,7 @@ private:
     bool m_enabled = true;
 };
 
-/// Node and parent exist and the node's bounding box, in the parent's space, holds the touch.
-/// Whether the node is visible is the caller's question.
+/// Returns whether a touch is inside the node's bounding box; false if the node has no parent. Does not check whether the node is visible.
 bool isTouchInside(const Node* node, const Touch* touch);
 
 }

@@ -200,7 +200,7 @@ TEST_F(LayoutTest, ButtonsCallTheirOwner) {
     tap(member("dead"));
     EXPECT_EQ(owner->calls, 1);
     EXPECT_FALSE(as<Button>(member("dead"))->hasHandler());
-    EXPECT_THAT(takeErrors(), testing::ElementsAre(testing::HasSubstr("nobody hears onNobody")));
+    EXPECT_THAT(takeErrors(), testing::ElementsAre(testing::HasSubstr("no handler for onNobody")));
 }
 
 TEST_F(LayoutTest, LoadsWithAndWithoutEndingParentAndOwner) {
@@ -219,21 +219,21 @@ TEST_F(LayoutTest, MistakesAreOneLineEachAndTheRestIsBuilt) {
     };
     const Case cases[] = {
         {"<Sprit/>", "no element <Sprit>"},
-        {"<Node posiion=\"1 2\"/>", "<Node> knows no \"posiion\""},
-        {"<Node on=\"onOk\"/>", "<Node> knows no \"on\""},
-        {"<Node position=\"1\"/>", "position=\"1\" are not two measures"},
-        {"<Node position=\"1 2 3\"/>", "position=\"1 2 3\" are not two measures"},
-        {"<Node scale=\"big\"/>", "scale=\"big\" are not numbers"},
+        {"<Node posiion=\"1 2\"/>", "<Node> has no attribute \"posiion\""},
+        {"<Node on=\"onOk\"/>", "<Node> has no attribute \"on\""},
+        {"<Node position=\"1\"/>", "position=\"1\" is not a pair of lengths"},
+        {"<Node position=\"1 2 3\"/>", "position=\"1 2 3\" is not a pair of lengths"},
+        {"<Node scale=\"big\"/>", "scale=\"big\" is not a list of numbers"},
         {"<Node visible=\"yes\"/>", "visible=\"yes\" is neither true nor false"},
-        {"<Node color=\"red\"/>", "color=\"red\" is no colour"},
+        {"<Node color=\"red\"/>", "color=\"red\" is not a colour"},
         {"<Node style=\"none\"/>", "no style \"none\""},
         {"<Node member=\"{who}\"/>", "no value for {who}"},
-        {"<Sprite frame=\"nowhere.png\"/>", "no picture \"nowhere.png\""},
+        {"<Sprite frame=\"nowhere.png\"/>", "no image \"nowhere.png\""},
         {"<Label align=\"middle\"/>", "align=\"middle\" is not known"},
         {"<use file=\"Nowhere\"/>", "ccbi/Nowhere.ccbi: no such layout"},
         {"<timeline name=\"t\"><track node=\"x\" property=\"scale\"/></timeline>", "no node \"x\""},
         {"<timeline name=\"t\"><track node=\"last\" property=\"size\"/></timeline>", "no property \"size\""},
-        {"<timeline name=\"t\"><trak/></timeline>", "<timeline> knows no <trak>"},
+        {"<timeline name=\"t\"><trak/></timeline>", "<timeline> cannot contain <trak>"},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.elements);
