@@ -11,7 +11,7 @@ namespace game {
 
 #if defined(__x86_64__)
 namespace {
-/// A word of this process's memory, or 0 where there is none.
+/// Returns a word of this process's memory, or 0 if the address is not readable.
 std::uintptr_t wordAt(std::uintptr_t address) {
     std::uintptr_t word = 0;
     int memory = open("/proc/self/mem", O_RDONLY | O_CLOEXEC);
@@ -48,10 +48,11 @@ CCArmSingalCallStackWalker::CCArmSingalCallStackWalker(const void* context) {
     m_ip = value(REG_R11);
     m_sp = value(REG_RSP);
     m_pc = value(REG_RIP);
-    // On top of the stack in functions that keep nothing there, such as those that copy and measure texts.
+    // This processor has no link register. The return address is on top of the stack only in functions that store nothing there, such as
+    // those that copy and measure texts.
     m_lr = wordAt(m_sp);
 #else
-#error "Which registers does this processor have?"
+#error "Add the registers of this processor."
 #endif
 }
 
@@ -67,7 +68,7 @@ void CCArmSingalCallStackWalker::dump() const {
     struct {
         const char* name;
         std::uintptr_t value;
-        bool isCode;  // told by its place in the library
+        bool isCode;  // shown relative to the start of the library
     } rows[] = {{"fp", m_fp, false}, {"ip", m_ip, true}, {"sp", m_sp, false}, {"lr", m_lr, true}, {"pc", m_pc, true}};
     for (auto& row : rows) {
         const CCRegionMap::Region* region = map->getRegionInfoByAddr(row.value);

@@ -4,13 +4,13 @@
 
 namespace game {
 
-/// The registers at the moment of a fault, by the names of the phone's processor. Elsewhere the nearest ones stand in.
+/// Registers at the moment of a fault, by the names of an ARM processor. On other processors, the nearest equivalents are shown.
 class CCArmSingalCallStackWalker {
 public:
-    /// Takes the context that the signal handler was given.
+    /// `context` is the one that the signal handler received.
     explicit CCArmSingalCallStackWalker(const void* context);
     std::uintptr_t getPC() const { return m_pc; }
-    /// Where the faulting function would have returned to.
+    /// Returns the link register: the address to which the faulting function would have returned.
     std::uintptr_t getLR() const { return m_lr; }
     /// Adds the registers to the report.
     void dump() const;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The return addresses of the running thread, innermost first. It allocates, so it is not for signal handlers.
+/// Return addresses of the current thread, innermost first. Allocates memory, so it must not be used in a signal handler.
 class CCCallStack {
 public:
     explicit CCCallStack(std::size_t depth);

@@ -4,11 +4,11 @@
 
 namespace game {
 
-/// The text of a crash report while it is built. Its memory stands ready before any crash.
+/// Text of a crash report while it is built. Its memory exists before any crash.
 class CCCrashDump {
 public:
     static CCCrashDump* sharedDump();
-    /// Adds one line, cut after 16,384 bytes.
+    /// Adds one line, which is cut after 16,384 bytes.
     void appendFormat(const char* format, ...) __attribute__((format(printf, 2, 3)));
     void clear();
     const char* text() const { return m_text; }

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 constexpr std::size_t stackSize = 8192;
-/// Added to each character of a crash id; whoever reads reports takes it away again.
+/// Number that is added to each character of a crash id. Whoever reads a report must subtract it.
 constexpr char crashIdShift = 7;
 
 void install(int signal, int flags, bool masksItself, struct sigaction* previous, void (*handler)(int, siginfo_t*, void*)) {
@@ -27,7 +27,7 @@ void install(int signal, int flags, bool masksItself, struct sigaction* previous
     if (sigaction(signal, &action, previous) != 0) ::signal(signal, SIG_DFL);
 }
 
-/// The places of fault and caller, obscured.
+/// Writes the addresses of the fault and of its caller, obscured.
 void writeCrashId(char (&id)[40], std::uintptr_t pc, std::uintptr_t lr) {
     const CCRegionMap* map = CCRegionMap::sharedRegionMap();
     std::snprintf(id, sizeof id, "%08lX%08lX", static_cast<unsigned long>(map->getOffsetInRegionMappingByAddr(pc)),
@@ -35,7 +35,8 @@ void writeCrashId(char (&id)[40], std::uintptr_t pc, std::uintptr_t lr) {
     for (char* c = id; *c; ++c) *c = static_cast<char>(*c + crashIdShift);
 }
 
-/// What stood there before; true when it has mended the fault by letting the thread go on elsewhere.
+/// Calls the handler that was installed before. Returns true if that has handled the fault, so that the thread continues at another
+/// address.
 bool callPrevious(const struct sigaction& previous, int signal, siginfo_t* info, void* context) {
     if (previous.sa_handler == SIG_DFL || previous.sa_handler == SIG_IGN) return false;
     std::uintptr_t place = CCArmSingalCallStackWalker(context).getPC();
@@ -49,7 +50,7 @@ bool callPrevious(const struct sigaction& previous, int signal, siginfo_t* info,
 
 CCCrashHandler::CCCrashHandler() = default;
 
-// Never destroyed: the process may still crash while it ends.
+// Never destroyed, because the process may still crash while it ends.
 CCCrashHandler* CCCrashHandler::sharedHandler() {
     static auto* instance = new CCCrashHandler;
     return instance;
@@ -68,7 +69,7 @@ void CCCrashHandler::init(const std::string& folder) {
     }
     if (m_stack) return;
 
-    // The registers of some processors take more room than the handler itself.
+    // The registers that some processors save on the stack take more space than the handler itself.
     std::size_t size = stackSize + static_cast<std::size_t>(std::max(0L, sysconf(_SC_MINSIGSTKSZ)));
     m_stack.reset(new char[size]);
     stack_t stack = {};
@@ -119,7 +120,8 @@ const char* CCCrashHandler::getSignalDesc(int signal) {
 void CCCrashHandler::cbCrashHandler(int signal, siginfo_t* info, void* context) {
     struct sigaction current;
     if (sigaction(signal, nullptr, &current) == 0 && !(current.sa_flags & SA_SIGINFO)) {
-        // Somebody put the handler back without asking for information; the fault comes again, and brings it.
+        // Another library has installed this handler again, but without SA_SIGINFO. Install it properly and return: the fault then occurs
+        // again, with its details.
         install(signal, SA_SIGINFO, true, nullptr, cbCrashHandler);
         return;
     }
@@ -131,7 +133,7 @@ void CCCrashHandler::cbCrashHandler(int signal, siginfo_t* info, void* context) 
 void CCCrashHandler::report(int signal, const siginfo_t* info, const void* context) const {
     CCArmSingalCallStackWalker registers(context);
     std::uintptr_t pc = registers.getPC(), lr = registers.getLR();
-    // A Java machine faults on purpose, often and on many threads at once: such faults touch nothing that is shared.
+    // A JVM causes faults on purpose, often and on many threads at once. For those, return before anything shared is used.
     if (!isOwnCode(pc) && !isOwnCode(lr)) return;
     CCRegionMap* map = CCRegionMap::sharedRegionMap();
     map->refresh();

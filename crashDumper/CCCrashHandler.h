@@ -10,13 +10,13 @@
 
 namespace game {
 
-/// Writes a report when the game's own code causes a segmentation fault, then lets the process end as it would have.
+/// Writes a report if the game's own code causes a segmentation fault, and then lets the process end as usual.
 ///
-/// All that a report needs is made ready by `init`: in the signal handler nothing may ask for memory.
+/// `init` allocates everything that a report needs, because a signal handler must not allocate memory.
 class CCCrashHandler {
 public:
     static CCCrashHandler* sharedHandler();
-    /// From now on reports go to "zd_crash.log" in this folder, which ends in "/".
+    /// Installs the handler. Reports go to "zd_crash.log" in this folder, which must end in "/".
     void init(const std::string& folder);
     static const char* getSignalDesc(int signal);
 
@@ -28,7 +28,7 @@ private:
     bool isOwnCode(std::uintptr_t address) const;
 
     CCFileDumpper m_file{""};
-    std::uintptr_t m_codeStart = 0, m_codeEnd = 0;  // of the game's library
+    std::uintptr_t m_codeStart = 0, m_codeEnd = 0;  // address range of the game's library
     std::unique_ptr<char[]> m_stack;
     struct sigaction m_previous = {};
     int m_process = 0, m_thread = 0;

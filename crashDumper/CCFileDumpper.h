@@ -4,14 +4,14 @@
 
 namespace game {
 
-/// One report file. The name is settled when it is made, so that writing needs no memory.
+/// File for a crash report. The path is stored in advance, so that writing allocates no memory.
 class CCFileDumpper {
 public:
     explicit CCFileDumpper(const std::string& path) : m_path(path) {}
     const std::string& getFilePath() const { return m_path; }
     bool isFileExist() const;
     bool deleteFile() const;
-    /// Replaces the contents; true when all of it was written.
+    /// Replaces the contents. Returns whether all of the text was written.
     bool write(const char* text) const;
     std::string read() const;
 

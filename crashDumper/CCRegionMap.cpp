@@ -35,7 +35,7 @@ void CCRegionMap::refresh() {
     close(file);
 }
 
-/// "start-end rwxp offset device inode path"
+/// Parses a line of the form "start-end rwxp offset device inode path".
 void CCRegionMap::addLine(const char* line) {
     char* next = nullptr;
     std::uintptr_t start = std::strtoul(line, &next, 16);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Where the process's code lies, as the system tells it. Reads without asking for memory, so that a crash can be looked up.
+/// Memory regions that contain the process's code. Reading them allocates no memory, so that a crash handler can look up addresses.
 class CCRegionMap {
 public:
     struct Region {
@@ -13,16 +13,16 @@ public:
         char path[196];
     };
     static CCRegionMap* sharedRegionMap();
-    /// Reads the mappings of code anew.
+    /// Reads the regions again.
     void refresh();
-    /// The region that holds the address, its end included; null for none.
+    /// Returns the region that contains the address, which may also be its end; null if there is none.
     const Region* getRegionInfoByAddr(std::uintptr_t address) const;
-    /// From the region's start; outside all regions the address itself.
+    /// Returns the offset from the start of the region. An address outside all regions is returned unchanged.
     std::uintptr_t getOffsetInRegionMappingByAddr(std::uintptr_t address) const;
     struct Text {
         char text[24];
     };
-    /// That offset as text.
+    /// Returns that offset as text.
     Text getAddressDesc(std::uintptr_t address) const;
 
 private:

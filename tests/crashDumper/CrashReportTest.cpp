@@ -14,10 +14,10 @@
 using namespace game;
 
 namespace {
-/// A fault in the game's library: it keeps an object that is not there.
+/// Causes a fault in the game's library, by retaining an invalid object.
 __attribute__((no_sanitize("undefined"))) void crashInside() { reinterpret_cast<engine::Object*>(16)->retain(); }
 
-/// A fault in this program's own code.
+/// Causes a fault in this program's own code.
 __attribute__((noinline, no_sanitize("address", "undefined"))) void crashOutside() {
     volatile int* nothing = reinterpret_cast<volatile int*>(16);
     *nothing = 1;
@@ -28,7 +28,7 @@ struct CrashReportTest : testing::Test {
         engine::Files::shared()->createDirectory(folder);
         file.deleteFile();
     }
-    /// How a process ended that did this after the handler stood.
+    /// Installs the crash handler in a child process, calls `crash` there, and returns how the process ended.
     int inChild(void (*crash)(), void (*previous)(int) = SIG_DFL) {
         pid_t child = fork();
         if (child == 0) {
@@ -46,10 +46,10 @@ struct CrashReportTest : testing::Test {
 };
 }
 
-TEST_F(CrashReportTest, TellsWhereTheGameCrashed) {
+TEST_F(CrashReportTest, ReportsWhereTheGameCrashed) {
     file.write("the last report, which is longer than any other\n");
     int status = inChild(crashInside);
-    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGSEGV) << "the process ends as it would have";
+    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGSEGV) << "the signal must still end the process";
     std::string text = file.read();
     EXPECT_EQ(text.find("[PC:0x"), 0u) << text;
     for (const char* part : {"]Process crash with signal SIGSEGV:segmentation violation, fault address 0x000000", "\n    si_signo 11\n",
@@ -59,15 +59,15 @@ TEST_F(CrashReportTest, TellsWhereTheGameCrashed) {
     EXPECT_EQ(text.find("the last report"), std::string::npos);
 }
 
-TEST_F(CrashReportTest, LeavesOtherFaultsToOthers) {
+TEST_F(CrashReportTest, FaultsOutsideTheGameAreNotReported) {
     EXPECT_TRUE(WIFSIGNALED(inChild(crashOutside)));
     EXPECT_FALSE(file.isFileExist());
     int status = inChild(crashOutside, [](int) { _exit(42); });
-    EXPECT_EQ(WEXITSTATUS(status), 42) << "who stood there before is called";
+    EXPECT_EQ(WEXITSTATUS(status), 42) << "the earlier handler must be called";
     EXPECT_TRUE(WIFSIGNALED(inChild(crashOutside, SIG_IGN)));
 }
 
-TEST_F(CrashReportTest, ARegionHoldsItsEnd) {
+TEST_F(CrashReportTest, RegionsIncludeTheirEndAddress) {
     CCRegionMap* map = CCRegionMap::sharedRegionMap();
     map->refresh();
     auto address = reinterpret_cast<std::uintptr_t>(&engine::log::info);
@@ -81,7 +81,7 @@ TEST_F(CrashReportTest, ARegionHoldsItsEnd) {
     EXPECT_EQ(map->getOffsetInRegionMappingByAddr(16), 16u);
 }
 
-TEST_F(CrashReportTest, ALineIsCutAndTheReportEnds) {
+TEST_F(CrashReportTest, LongLinesAndLongReportsAreCut) {
     CCCrashDump* dump = CCCrashDump::sharedDump();
     for (int i = 0; i < 5; ++i) dump->appendFormat("%s", std::string(20000, 'x').c_str());
     EXPECT_EQ(std::strchr(dump->text(), '\n') - dump->text(), 16384);
@@ -90,10 +90,10 @@ TEST_F(CrashReportTest, ALineIsCutAndTheReportEnds) {
     EXPECT_STREQ(dump->text(), "");
 }
 
-TEST_F(CrashReportTest, ACallStackHoldsItsCallersUpToItsDepth) {
+TEST_F(CrashReportTest, CallStacksContainTheirCallers) {
     const CCCallStack whole(1000);
     const auto caller = reinterpret_cast<std::uintptr_t>(__builtin_return_address(0));
-    // The lowest bit may tell the processor's mode.
+    // The lowest bit may indicate the processor's mode.
     const auto isCaller = [caller](std::uintptr_t address) { return (address ^ caller) <= 1; };
     EXPECT_EQ(std::count_if(whole.getAddresses().begin(), whole.getAddresses().end(), isCaller), 1);
     EXPECT_EQ(CCCallStack(2).getAddresses().size(), 2u);
