@@ -1,4 +1,4 @@
-# Makes the sample archives in PACKAGE/downloads from DATA/downloads and the painted sheets; WORK is a scratch folder.
+# Creates the sample archives in PACKAGE/downloads from DATA/downloads and the generated sheets. WORK is a temporary folder.
 set(VERSION 1.0.2)
 set(SOURCES ${DATA}/downloads)
 set(OUT ${PACKAGE}/downloads)
@@ -9,7 +9,7 @@ function(pack name folder)
     WORKING_DIRECTORY ${folder} COMMAND_ERROR_IS_FATAL ANY)
 endfunction()
 
-# The painted sheet under the names that the game looks for.
+# Copies a generated sheet to the names under which the game searches for it.
 function(add_sheet painted plist texture)
   file(READ ${OUT}/${painted}.plist list)
   get_filename_component(name ${texture} NAME)

@@ -19,7 +19,7 @@ struct Letter {
     int x = 0, y = 0, width = 0, height = 0;
 };
 
-/// One layout with the section's face, set to one letter after another.
+/// Pango layout in the font of the section, reused for one letter after another.
 class Face {
 public:
     Face(cairo_t* brush, const Line& line) : m_layout(pango_cairo_create_layout(brush)) {
@@ -132,7 +132,7 @@ void writeFont(const Section& section, const Recipes&, const std::string& folder
     const std::string name = path.substr(path.rfind('/') + 1);
     texture.save(path + ".png");
 
-    // the baseline sits where the line of system text has it, so both kinds of label line up
+    // Use the same baseline as system text, so that both kinds of label are aligned.
     const int base = static_cast<int>(std::lround(lineHeight * 0.8));
     std::ofstream file(path + ".fnt");
     file << "info face=\"" << name << "\" size=" << size

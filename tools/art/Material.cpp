@@ -1,4 +1,4 @@
-// The look of surfaces: which colour and relief a pattern has at a place.
+// Patterns of surfaces: their colour and relief at each position.
 #include <algorithm>
 #include <stdexcept>
 
@@ -37,7 +37,7 @@ const std::map<std::string, Kind>& kinds() {
 
 double wrap(double value, double size) { return value - std::floor(value / size) * size; }
 
-/// Blocks in courses, each of its own shade, with joints between.
+/// Stone blocks in rows, each with its own shade, with joints between them.
 Surface stone(const Material& m, double u, double v) {
     const double height = m.size;
     const int row = static_cast<int>(std::floor(v / height));
@@ -51,7 +51,7 @@ Surface stone(const Material& m, double u, double v) {
     return s;
 }
 
-/// Grown stone: flat facets with cracks, moss above.
+/// Natural rock: flat facets with cracks, and moss on top.
 Surface rock(const Material& m, const Vec& at, const Vec& normal) {
     const double layer = cloud((at.x + at.y * 0.6) / m.size, at.z / m.size * 1.7 + at.y * 0.05, 15);
     const double crack = std::abs(hills((at.x - at.y) / m.size * 0.8, at.z / m.size * 0.6, 16) - 0.5);
@@ -114,7 +114,7 @@ Surface grass(const Material& m, const Vec& at) {
 }
 
 Surface cobbles(const Material& m, const Vec& at) {
-    // the nearest of scattered middles owns the place
+    // Each position belongs to the nearest of several scattered points.
     const double size = m.size;
     const int column = static_cast<int>(std::floor(at.x / size)), row = static_cast<int>(std::floor(at.y / size));
     double nearest = 9, second = 9;

@@ -31,7 +31,7 @@ Placement Placement::of(const Vec& origin, const Angles& angles, const Vec& scal
 void Mesh::add(const Mesh& other, const Placement& placement) {
     const auto firstVertex = static_cast<std::uint32_t>(vertices.size());
     const auto firstMaterial = static_cast<std::uint16_t>(materials.size());
-    // normals turn with the inverse scale, so that flattened balls are lit right
+    // Transform normals with the inverse scale, so that flattened shapes are lit correctly.
     Vec inverse[3];
     for (int i = 0; i < 3; ++i) inverse[i] = placement.column[i] * (1 / std::max(placement.column[i].dot(placement.column[i]), 1e-9));
     for (const auto& vertex : other.vertices) {
@@ -59,7 +59,7 @@ void Mesh::face(const std::vector<Vec>& corners, std::uint16_t material) {
 
 namespace {
 
-/// A block whose upper side may be smaller (`top`), standing on its base.
+/// Returns a block on its base. `top` is the size of its upper side relative to the lower one.
 Mesh block(const Vec& size, double top) {
     Mesh mesh;
     const double x = size.x / 2, y = size.y / 2, z = size.z, a = x * top, b = y * top;
@@ -70,7 +70,7 @@ Mesh block(const Vec& size, double top) {
     return mesh;
 }
 
-/// Two slopes with the ridge along x. Material 0 covers the slopes, 1 the gables.
+/// Returns a gable roof with its ridge along x. Material 0 covers the slopes, 1 the gables.
 Mesh gable(const Vec& size) {
     Mesh mesh;
     const double x = size.x / 2, y = size.y / 2, z = size.z, over = std::min(size.x, size.y) * 0.08, thick = std::min(3.0, size.z * 0.12);
@@ -94,7 +94,7 @@ Mesh gable(const Vec& size) {
     return mesh;
 }
 
-/// Four slopes; `ridge` is the length of the ridge as a share of the longer side.
+/// Returns a roof with four slopes. `ridge` is the length of the ridge relative to the longer side.
 Mesh hip(const Vec& size, double ridge) {
     Mesh mesh;
     const double x = size.x / 2, y = size.y / 2, z = size.z;
@@ -116,7 +116,7 @@ Mesh hip(const Vec& size, double ridge) {
     return mesh;
 }
 
-/// A round wall or roof: `top` is the upper radius as a share of the lower one.
+/// Returns a round wall or roof. `top` is the upper radius relative to the lower one.
 Mesh drum(const Vec& size, double top, int sides) {
     Mesh mesh;
     const double radius = size.x / 2, height = size.z;
@@ -139,7 +139,7 @@ Mesh drum(const Vec& size, double top, int sides) {
     return mesh;
 }
 
-/// A ball, standing on its lowest point; `from` 0.5 leaves the upper half; `bumps` roughens it like foliage.
+/// Returns a ball that stands on its lowest point. `from` 0.5 gives only the upper half; `bumps` makes it rough like foliage.
 Mesh ball(const Vec& size, double from, double bumps, int seed) {
     Mesh mesh;
     const double base = from > 0 ? 0 : size.z / 2, rise = from > 0 ? size.z : size.z / 2;
@@ -174,7 +174,7 @@ Mesh ring(const Vec& size, double thickness) {
     return mesh;
 }
 
-/// Merlons around the edge of a platform: `round` for towers.
+/// Returns battlements around the edge of a platform, which is `round` for towers.
 Mesh battlement(const Vec& size, double merlon, bool round) {
     Mesh mesh;
     const Mesh one = block({merlon, merlon * 0.55, size.z}, 1);
@@ -199,7 +199,7 @@ Mesh battlement(const Vec& size, double merlon, bool round) {
     return mesh;
 }
 
-/// Cloth on a pole, blowing along x.
+/// Returns a cloth that blows along x.
 Mesh banner(const Vec& size) {
     Mesh mesh;
     mesh.sheet(12, 4, [&](double i, double j) {
@@ -210,7 +210,7 @@ Mesh banner(const Vec& size) {
     return mesh;
 }
 
-/// A pillow of leaves made of several balls.
+/// Returns the crown of a tree, made of several balls.
 Mesh crown(const Vec& size, int seed) {
     Mesh mesh;
     mesh.add(ball(size, 0, 0.14, seed), {});
@@ -225,7 +225,7 @@ Mesh crown(const Vec& size, int seed) {
     return mesh;
 }
 
-/// A ground with gentle waves; `waves` is their height.
+/// Returns a ground with gentle waves of this height.
 Mesh ground(const Vec& size, double waves, int seed) {
     Mesh mesh;
     const int steps = waves > 0 ? 24 : 1;
@@ -285,10 +285,10 @@ Mesh Models::build(const std::string& name, const Line& user, int depth) const {
         const Vec grown = scale.empty()      ? Vec{1, 1, 1}
                           : scale.size() < 3 ? Vec{scale[0], scale[0], scale[0]}
                                              : Vec{scale[0], scale[1], scale[2]};
-        // swing=DEGREES,START: to and fro about x
+        // swing=DEGREES,START swings the part about x. START is a phase from 0 to 1.
         const auto swing = line.numbers("swing");
         const double swung = swing.empty() ? 0 : swing[0] * std::sin(2 * M_PI * (m_phase + (swing.size() > 1 ? swing[1] : 0)));
-        // whirl=DEGREES: round and round about y, as far in one run of the phases
+        // whirl=DEGREES rotates the part about y, by this angle while the phase goes from 0 to 1.
         const double whirled = line.number("whirl", 0) * m_phase;
         const int count = static_cast<int>(line.number("repeat", 1));
         for (int i = 0; i < count; ++i) {

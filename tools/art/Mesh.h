@@ -9,7 +9,7 @@
 
 namespace art {
 
-/// x runs to the lower right of the picture, y to the upper right, z up.
+/// Vector. x points to the lower right of the image, y to the upper right, z up.
 struct Vec {
     double x = 0, y = 0, z = 0;
     Vec operator+(const Vec& o) const { return {x + o.x, y + o.y, z + o.z}; }
@@ -24,12 +24,12 @@ struct Vec {
     }
 };
 
-/// Angles in degrees: about y, then about x, then about z.
+/// Rotation in degrees: first about y, then about x, then about z.
 struct Angles {
     double roll = 0, lean = 0, turn = 0;
 };
 
-/// Scaled, turned, and moved.
+/// Transform that scales, rotates and then moves.
 struct Placement {
     Vec column[3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
     Vec origin;
@@ -38,7 +38,7 @@ struct Placement {
     Vec point(const Vec& v) const { return direction(v) + origin; }
 };
 
-/// How a surface looks: a pattern in one main colour.
+/// Appearance of a surface: a pattern in two colours.
 struct Material {
     enum class Pattern {
         Plain,
@@ -74,7 +74,7 @@ struct Mesh {
     struct Triangle {
         std::uint32_t corner[3];
         std::uint16_t material;
-        std::uint16_t part;  // lines are drawn between parts
+        std::uint16_t part;  // outlines are drawn between different parts
     };
     std::vector<Vertex> vertices;
     std::vector<Triangle> triangles;
@@ -82,9 +82,9 @@ struct Mesh {
     std::uint16_t parts = 0;
 
     void add(const Mesh& other, const Placement& placement);
-    /// A flat polygon, corners counter-clockwise as seen from outside.
+    /// Adds a flat polygon. Its corners are counter-clockwise as seen from outside.
     void face(const std::vector<Vec>& corners, std::uint16_t material = 0);
-    /// A curved sheet: points and normals from (0, 0) to (1, 1).
+    /// Adds a curved surface. `surface` returns the vertex for each position from (0, 0) to (1, 1).
     template <class Surface>
     void sheet(int across, int along, Surface surface) {
         const auto first = static_cast<std::uint32_t>(vertices.size());
@@ -104,7 +104,7 @@ struct Mesh {
 class Models {
 public:
     explicit Models(const Recipes& recipes, double phase = 0);
-    /// `user` is the line that asks for the model; it may set the model's `$names`.
+    /// `user` is the line that uses the model. It can set values that the model writes as `$name`.
     Mesh build(const std::string& name, const Line& user, int depth = 0) const;
 
 private:

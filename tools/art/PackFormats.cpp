@@ -33,14 +33,14 @@ void write(const std::string& path, const std::string& contents) {
     if (!(std::ofstream(path, std::ios::binary) << contents)) throw std::runtime_error("cannot write " + path);
 }
 
-/// A colour that counts as much as it will be seen.
+/// Colour with its opacity as a weight.
 struct Pixel {
     std::array<int, 3> colour{};
     int weight = 0;
 };
 using Pixels = std::array<Pixel, side * side>;  // column by column
 
-/// What a block may look like when written, and how far that is from the picture.
+/// Encoded form of a block, and its difference from the original.
 struct Attempt {
     std::uint64_t bits = 0;
     double error = std::numeric_limits<double>::max();
@@ -60,7 +60,7 @@ std::array<double, 3> meanOf(const Pixels& pixels, const std::vector<int>& membe
     return sum;
 }
 
-/// The pixel's best step away from the colour. Its two bits stand 16 apart: whether it is the large one, and whether it leads down.
+/// Returns the best modifier for a pixel. Its two bits are 16 places apart: one selects the larger modifier, the other a negative sign.
 Attempt pick(const Pixel& pixel, int index, const Colour3& colour, const int (&steps)[2]) {
     Attempt best;
     for (std::uint64_t choice = 0; choice < 4; ++choice) {
@@ -72,7 +72,7 @@ Attempt pick(const Pixel& pixel, int index, const Colour3& colour, const int (&s
     return {best.bits, best.error * pixel.weight};
 }
 
-/// One half of a block with the steps that suit it best; their number belongs at `place`.
+/// Encodes one half of a block with the row of modifiers that fits best. `place` is the bit position of the row's number.
 Attempt half(const Pixels& pixels, const std::vector<int>& members, const Colour3& colour, int place) {
     Attempt best;
     for (std::uint64_t number = 0; number < 8; ++number) {
@@ -87,7 +87,8 @@ Attempt half(const Pixels& pixels, const std::vector<int>& members, const Colour
     return best;
 }
 
-/// The halves' colours take 4 bits a channel each, or the second is told by its way from the first, which takes 5.
+/// Encodes a block. With `isRelative`, the first colour has 5 bits per channel, and the second is stored as a difference of 3 bits;
+/// otherwise both have 4 bits. `isDivided` means an upper and a lower half instead of a left and a right one.
 Attempt block(const Pixels& pixels, bool isDivided, bool isRelative) {
     std::array<std::vector<int>, 2> members;
     for (int i = 0; i < side * side; ++i) members[static_cast<std::size_t>((isDivided ? i % side : i / side) / 2)].push_back(i);
@@ -138,7 +139,7 @@ void saveBlocks(const Picture& picture, const std::string& path, PixelAt pixelAt
 
 void savePkm(const Picture& picture, const std::string& path) {
     const auto part = [](std::uint32_t argb, int shift) { return static_cast<int>(argb >> shift & 255); };
-    // What is not seen takes the colour of the whole: where the picture is drawn larger or smaller, its edges show a little of it.
+    // Transparent pixels get the average colour, because the edges of a scaled image show a little of them.
     std::array<std::int64_t, 4> sums{};
     for (int y = 0; y < picture.height(); ++y)
         for (int x = 0; x < picture.width(); ++x)

@@ -6,9 +6,9 @@
 
 namespace art {
 
-/// As downloaded packs hold their sheets: ETC1 in `path`.pkm, and the opacity, which it lacks, in `path`_alpha.pkm.
+/// Saves an image in the format of downloaded packs: ETC1 in `path`.pkm, and its opacity, which ETC1 lacks, in `path`_alpha.pkm.
 void savePkm(const Picture& picture, const std::string& path);
-/// As script packages hold theirs: the pixels of a PVR file, packed with zlib, in `path`.pvr.ccz.
+/// Saves an image in the format of script packages: a PVR file, compressed with zlib, in `path`.pvr.ccz.
 void saveCcz(const Picture& picture, const std::string& path);
 
 }

@@ -5,7 +5,8 @@
 
 namespace art {
 
-/// Runs `work(0)` to `work(count - 1)`, all calls together on half of the cores. The first exception comes back to the caller.
+/// Runs `work(0)` to `work(count - 1)` in parallel. All calls together use half of the processor's cores. Throws the first exception of
+/// `work`.
 void inParallel(std::size_t count, const std::function<void(std::size_t)>& work);
 
 }

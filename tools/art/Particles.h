@@ -6,7 +6,7 @@
 
 namespace art {
 
-/// Writes one property list for each line of a `particles` section; the heading holds what the lines have in common.
+/// Writes one property list for each line of a `particles` section. The heading contains values that all lines share.
 void writeParticles(const Section& section, const Recipes& recipes, const std::string& folder);
 
 }

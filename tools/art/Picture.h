@@ -10,7 +10,7 @@
 
 namespace art {
 
-/// A painted picture: a Cairo surface with the pixel work that the shapes share.
+/// Image to paint on: a Cairo surface, with pixel operations that all shapes need.
 class Picture {
 public:
     Picture(int width, int height);
@@ -18,17 +18,17 @@ public:
     int height() const { return m_height; }
     cairo_t* brush() const { return m_brush.get(); }
     cairo_surface_t* surface() const { return m_surface.get(); }
-    /// One row of premultiplied 0xAARRGGBB. Call `touched` after writing.
+    /// Returns a row of premultiplied 0xAARRGGBB pixels. Call `touched` after changing them.
     std::uint32_t* row(int y) const;
     void touched() const { cairo_surface_mark_dirty(surface()); }
 
-    /// At a place in pixels, whatever the brush's own transformation.
+    /// Draws another picture at a position in pixels, independent of the brush's transform.
     void draw(const Picture& other, double x, double y, double opacity = 1) const;
-    /// This picture's silhouette in one colour, grown by `spread` and then blurred.
+    /// Returns this picture's silhouette in one colour, grown by `spread` and then blurred.
     Picture silhouette(const Colour& colour, double spread, double blur) const;
-    /// A dark line around everything that has been drawn.
+    /// Adds a line around everything that has been drawn.
     void outline(double width, const Colour& colour);
-    /// A soft shadow, down to the right.
+    /// Adds a soft shadow to the lower right.
     void dropShadow(double distance, double blur, double opacity);
     void grey();
     void save(const std::string& path) const;

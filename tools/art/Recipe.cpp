@@ -125,7 +125,7 @@ std::vector<std::string> spellOut(const std::string& line, int number) {
 
 namespace {
 
-/// A line with its indented lines, as one text; the members of a family are written out before they are read.
+/// Adds a block, which is a line with its indented lines. A block with a list such as `a_{1..3}` becomes one entry for each member.
 void addEntries(const std::string& block, Section& section, const Palette& palette) {
     for (const auto& text : spellOut(block)) {
         std::istringstream lines(text);
@@ -147,7 +147,7 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
                                                       "colours", "model", "places", "map",   "tmx"};
     std::ifstream file(path);
     std::string block;
-    std::size_t family = 0;  // a heading may stand for several sections, which get the same lines
+    std::size_t family = 0;  // index of the first section under the current heading, which may stand for several with the same lines
     const auto finishBlock = [&] {
         for (std::size_t i = family; i < recipes.sections.size() && !block.empty(); ++i) {
             recipes.sections[i].source += block + "\n";
@@ -169,14 +169,14 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
         }
         const bool detail = text[0] == ' ';
         if (recipes.sections.empty() || (detail && block.empty()))
-            throw std::runtime_error(path.string() + ":" + std::to_string(number) + ": a line that belongs to nothing");
+            throw std::runtime_error(path.string() + ":" + std::to_string(number) + ": this line belongs to no section");
         if (!detail) finishBlock();
         block += (detail ? "\n" : "") + text;
     }
     finishBlock();
 }
 
-/// A sheet may be written in several files.
+/// Joins the sections of each sheet that several files describe.
 void joinSameSheets(std::vector<Section>& sections) {
     std::vector<Section> joined;
     std::map<std::string, std::size_t> sheets;

@@ -9,7 +9,7 @@ namespace art {
 /// A colour with its opacity, each part from 0 to 1.
 struct Colour {
     double red = 0, green = 0, blue = 0, alpha = 1;
-    /// Towards white (amount above 0) or black (below 0).
+    /// Returns this colour mixed with white (amount above 0) or black (below 0).
     Colour lit(double amount) const;
     Colour withAlpha(double a) const { return {red, green, blue, a}; }
     Colour mixed(const Colour& other, double share) const;
@@ -19,7 +19,7 @@ struct Colour {
 class Palette {
 public:
     void add(const std::string& name, const std::string& value) { m_values[name] = value; }
-    /// A name, or `rrggbb`, or `rrggbbaa`. Throws for anything else, so that a typing error shows.
+    /// Returns the colour for a name, `rrggbb` or `rrggbbaa`. Throws for anything else, so that a typing error is noticed.
     Colour find(const std::string& text) const;
 
 private:
@@ -36,10 +36,10 @@ public:
     bool has(const std::string& key) const { return m_values.count(key) != 0; }
     std::string text(const std::string& key, const std::string& fallback = "") const;
     double number(const std::string& key, double fallback) const;
-    /// Numbers with commas or "x" between them.
+    /// Returns numbers that are separated by commas or "x".
     std::vector<double> numbers(const std::string& key) const;
     Colour colour(const std::string& key, const std::string& fallback) const;
-    /// Values written as `$name` or `$name:else` come from the line that uses this one.
+    /// Returns a copy in which values of the form `$name` or `$name:default` are replaced by those of `user`, the line that uses this one.
     Line filledIn(const Line& user) const;
 
 private:
@@ -56,7 +56,7 @@ struct Section {
     };
     Line heading;
     std::vector<Entry> entries;
-    /// The text as written, to tell whether anything changed.
+    /// The text as written, by which changes are noticed.
     std::string source;
 };
 
@@ -67,8 +67,8 @@ struct Recipes {
     Palette palette;
 };
 
-/// Writes `a_{1..3}` and `a_{red,blue}` out; `$` in the rest of the line is the member's name, `$2` that of the
-/// second list.
+/// Expands lists such as `a_{1..3}` and `a_{red,blue}`: returns a line for each member. In the rest of the line, `$` stands for the member,
+/// and `$2` for the member of the second list.
 std::vector<std::string> spellOut(const std::string& line, int number = 1);
 
 std::vector<double> splitNumbers(const std::string& text);

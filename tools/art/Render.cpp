@@ -19,7 +19,7 @@ struct Sample {
     std::uint16_t material = 0, part = 0;
 };
 
-/// Directions all around, in 64 different turns, so that samples beside each other look elsewhere.
+/// Directions to all sides, in 64 different rotations, so that neighbouring samples use different ones.
 struct Ways {
     static constexpr int turns = 64, count = 12;
     Vec way[turns][count];
@@ -37,7 +37,7 @@ struct Ways {
 };
 const Ways ways;
 
-/// Directions of a view: to the right, up and towards the eye.
+/// Axes of a view: to the right, up and towards the camera.
 struct Axes {
     Vec right, up, near;
     Vec apply(const Vec& p) const { return {p.dot(right), p.dot(up), p.dot(near)}; }
@@ -46,7 +46,7 @@ struct Axes {
 
 Axes towards(const Vec& near, const Vec& right) { return {right, near.cross(right), near}; }
 
-/// Calls `paint(index, weights, depth)` for every cell whose middle lies in the triangle.
+/// Calls `paint(index, a, b, c)` for every cell whose centre is in the triangle, with the weights of the triangle's corners.
 template <class Paint>
 void fillTriangle(const Vec& a, const Vec& b, const Vec& c, int width, int height, Paint paint) {
     const double area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
@@ -66,7 +66,7 @@ void fillTriangle(const Vec& a, const Vec& b, const Vec& c, int width, int heigh
         }
 }
 
-/// How deep the sun's light reaches.
+/// Shadow map: for each ray of sunlight, how far it reaches.
 class SunMap {
 public:
     SunMap(const Mesh& mesh, const Vec& sun, double detail) : m_axes(towards(sun, Vec{0, 0, 1}.cross(sun).unit())) {
@@ -94,7 +94,7 @@ public:
         }
     }
 
-    /// 1 in full light. `spread` softens the edge of the shadow.
+    /// Returns the light at a position, from 0 to 1. `spread` softens the edge of the shadow.
     double light(const Vec& at, double spread, int turn) const {
         static const double places[8][2] = {{0.2, 0.1}, {-0.4, 0.3},  {0.1, -0.5}, {-0.2, -0.7},
                                             {0.7, 0.2}, {-0.8, -0.1}, {0.4, 0.8},  {-0.3, 0.9}};
@@ -193,7 +193,7 @@ private:
         }
     }
 
-    /// 1 in the open, less in corners: do things stand in front of places near this one?
+    /// Returns 1 in the open and less in corners: the share of nearby points that no surface covers.
     double openness(const Vec& at, const Vec& normal, int turn) const {
         int open = 0;
         constexpr int tries = Ways::count;
@@ -235,7 +235,7 @@ private:
         const double sky = (0.5 + 0.5 * normal.z) * (0.45 + 0.55 * open), bounce = (0.5 - 0.5 * normal.z) * (0.3 + 0.7 * open);
         double light[3] = {0.92 * sun + 0.42 * sky + 0.3 * bounce, 0.85 * sun + 0.42 * sky + 0.24 * bounce,
                            0.7 * sun + 0.5 * sky + 0.2 * bounce};
-        // what faces the eye sideways catches some light from the left too, so that no side drowns
+        // Surfaces that face left get some extra light, so that no side is too dark.
         const double side = std::max(0.0, -normal.dot(m_axes.right)) * 0.12 + 0.1 * open;
         for (double& part : light) part += side;
         double shine = 0;
@@ -252,7 +252,7 @@ private:
         out[3] = 1;
     }
 
-    /// No thing here: only its shadow on the ground.
+    /// Shades a sample that shows no model: only the model's shadow on the ground.
     void shadeGround(int x, int y, int turn, float* out) const {
         const Vec eye = worldAt(x, y, 0);
         const Vec at = eye - m_axes.near * (eye.z / m_axes.near.z);
@@ -263,7 +263,7 @@ private:
         out[3] = static_cast<float>(dark);
     }
 
-    /// Dark lines where something stands in front of something else, thin ones between parts and at edges.
+    /// Draws dark lines where one part is in front of another, and weaker ones between adjacent parts and at edges.
     void drawLines(std::vector<float>& colours) const {
         const std::vector<float> before = colours;
         for (int y = 0; y < m_height; ++y)
@@ -273,7 +273,7 @@ private:
                 float* out = &colours[index(x, y) * 4];
                 const float keep = static_cast<float>(1 - std::min(1.0, line));
                 const float dark[3] = {0.13f, 0.07f, 0.05f};
-                // half ink, half the surface's own darkest tone
+                // Mix the colour of the line with a dark tone of the surface.
                 for (int i = 0; i < 3; ++i)
                     out[i] = out[i] * keep + (dark[i] * 0.7f + before[index(x, y) * 4 + static_cast<std::size_t>(i)] * 0.18f) * (1 - keep);
                 out[3] = std::max(out[3], 1 - keep);
@@ -290,7 +290,7 @@ private:
             const int farX = x + place[0] * reach, farY = y + place[1] * reach;
             if (farX >= 0 && farY >= 0 && farX < m_width && farY < m_height) {
                 const Sample& far = m_samples[index(farX, farY)];
-                // the line lies on the farther side, so thin things keep their width
+                // Draw the line on the farther surface, so that thin parts keep their width.
                 if (far.depth > here.depth + 7 && (here.depth == nothing || far.part != here.part))
                     line = std::max(line, here.depth == nothing ? 1.0 : 0.8);
             }
@@ -328,7 +328,7 @@ private:
     SunMap m_sunMap;
 };
 
-/// The part of the picture that the model and its shadow can reach.
+/// Part of the image that the model and its shadow can cover.
 struct Reach {
     int left, top, right, bottom;
     Reach(const Mesh& mesh, const View& view, int width, int height) : left(width), top(height), right(0), bottom(0) {

@@ -17,7 +17,8 @@ std::map<std::string, ShapeEntry::Paint>& ShapeEntry::table() {
 
 namespace {
 
-/// Only what lies in a rounded box, so far inside the picture's rim; the second number is the corners' radius.
+/// Returns the part of a layer that is inside a rounded box. `within` is the distance of the box from the image's edge, and the radius of
+/// its corners.
 Picture clipped(const Picture& layer, const std::vector<double>& within) {
     Picture result(layer.width(), layer.height());
     const double rim = within.at(0);
@@ -27,7 +28,7 @@ Picture clipped(const Picture& layer, const std::vector<double>& within) {
     return result;
 }
 
-/// One shape in its own picture, so that outline, shadow and turn concern it alone.
+/// Paints a shape in its own picture, so that outline, shadow and rotation apply only to this shape.
 void paintLayer(const Picture& frame, const Line& line, const std::string& shape, const Recipes& recipes) {
     const auto found = ShapeEntry::table().find(shape);
     if (found == ShapeEntry::table().end()) throw std::runtime_error("no shape: " + shape);

@@ -7,12 +7,12 @@
 
 namespace art {
 
-/// What a shape paints on: its own picture, from (0, 0) to (width, height), and the recipe's line.
+/// Target of a shape: its own picture, with coordinates from (0, 0) to (width, height), and the line of the recipe.
 struct Canvas {
     const Recipes& recipes;
     Picture& picture;
     cairo_t* brush;
-    double left, top;  // where it lies in the picture
+    double left, top;  // position of the shape in the picture
     double width, height;
     const Line& line;
 
@@ -20,7 +20,7 @@ struct Canvas {
     double number(const std::string& key, double fallback) const { return line.number(key, fallback); }
 };
 
-/// Shapes enter themselves by name: `static const ShapeEntry entry{"panel", paintPanel};`
+/// Registers a shape by its name: `static const ShapeEntry entry{"panel", paintPanel};`
 struct ShapeEntry {
     using Paint = void (*)(const Canvas&);
     ShapeEntry(const std::string& name, Paint paint) { table()[name] = paint; }
@@ -30,13 +30,13 @@ struct ShapeEntry {
 /// Paints a frame: the shape of its line, then those of its indented lines.
 Picture paintFrame(const Section::Entry& entry, const Recipes& recipes);
 
-// Brush strokes that shapes share.
+// Drawing functions that shapes share
 void setColour(cairo_t* brush, const Colour& colour);
 void roundedBox(cairo_t* brush, double x, double y, double width, double height, double radius);
-/// From lighter above to darker below, then fills and keeps the path.
+/// Fills the path, from lighter at the top to darker at the bottom, and keeps the path.
 void fillLit(cairo_t* brush, const Colour& colour, double top, double bottom, double strength = 0.25);
 void strokeAlong(cairo_t* brush, const Colour& colour, double width);
-/// SVG path data scaled from a 100 × 100 field to the canvas.
+/// Adds the lines and curves of SVG path data to the current path.
 void svgPath(cairo_t* brush, const std::string& data);
 
 extern const Colour ink;

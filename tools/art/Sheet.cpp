@@ -19,11 +19,12 @@ namespace {
 struct Frame {
     std::string name;
     Picture picture;
-    int left = 0, top = 0, width = 0, height = 0;  // what is left when the empty rim is cut off
-    int x = 0, y = 0;                              // in the texture
+    int left = 0, top = 0, width = 0, height = 0;  // part that remains without the empty border
+    int x = 0, y = 0;                              // position in the texture
 };
 
-/// Large pictures mostly hold air; buttons and panels keep their rim, so that stretching stays simple.
+/// Finds the part of a frame without its empty border; the whole frame if not `wanted`. Buttons and panels keep their border, which makes
+/// them easier to stretch.
 void trim(Frame& frame, bool wanted) {
     const Picture& picture = frame.picture;
     frame.width = picture.width();
@@ -49,7 +50,7 @@ void trim(Frame& frame, bool wanted) {
 
 constexpr int gap = 2;
 
-/// Rows of falling height. The height that a texture of this width needs.
+/// Places the frames in rows, in this order. Returns the height that a texture of this width needs.
 int arrange(std::vector<Frame>& frames, const std::vector<std::size_t>& order, int width) {
     int x = gap, y = gap, rowHeight = 0;
     for (const std::size_t index : order) {
@@ -72,7 +73,7 @@ void copyWithRim(const Frame& frame, Picture& texture) {
         const std::uint32_t* from = frame.picture.row(frame.top + std::clamp(y, 0, frame.height - 1)) + frame.left;
         std::uint32_t* to = texture.row(frame.y + y) + frame.x;
         std::memcpy(to, from, static_cast<std::size_t>(frame.width) * 4);
-        // the border is repeated once, else stretched pictures show a seam
+        // Repeat the outermost pixels once, or stretched images would show a seam.
         to[-1] = from[0];
         to[frame.width] = from[frame.width - 1];
     }
@@ -112,7 +113,7 @@ void writeSheet(const Section& section, const Recipes& recipes, const std::strin
             sameAs.emplace_back(name, entry.line.word(2));
             continue;
         }
-        if (!byName.emplace(name, frames.size()).second) throw std::runtime_error(name + " stands twice in " + section.heading.word(1));
+        if (!byName.emplace(name, frames.size()).second) throw std::runtime_error(name + " is defined twice in " + section.heading.word(1));
         frames.push_back({name, Picture(1, 1)});
         entries.push_back(&entry);
     }

@@ -15,11 +15,11 @@ namespace {
 constexpr int rate = 44100;
 using Wave = std::vector<float>;
 
-/// How a voice sounds: overtones with their loudness, and how fast they fade.
+/// Sound of an instrument: its overtones with their loudness, and how fast it starts and fades.
 struct Voice {
     std::vector<std::pair<double, double>> overtones;
     double attack, fade;
-    double noise;  // share of breath or knock
+    double noise;  // share of noise, such as breath or a knock
 };
 
 const Voice& voice(const std::string& name) {
@@ -62,10 +62,10 @@ void addNote(Wave& wave, const Voice& voice, double start, double length, double
     }
 }
 
-/// "A4" is 440; a number is the frequency itself.
+/// Returns the frequency of a note: "A4" is 440. A number is a frequency already.
 double pitchOf(const std::string& name) {
     if (std::isdigit(static_cast<unsigned char>(name[0]))) return std::stod(name);
-    static const int steps[] = {9, 11, 0, 2, 4, 5, 7};  // A to G, from C
+    static const int steps[] = {9, 11, 0, 2, 4, 5, 7};  // half-steps of A to G, counted from C
     int step = steps[name[0] - 'A'];
     std::size_t at = 1;
     if (name[at] == '#') ++step, ++at;
@@ -73,8 +73,8 @@ double pitchOf(const std::string& name) {
     return 440 * std::pow(2.0, (std::stoi(name.substr(at)) - 4) + (step - 9) / 12.0);
 }
 
-/// `VOICE NOTE NOTE … beat=0.5 at=0 loud=1 slide=0`; "-" is a rest, `times=4` repeats the line, "E4:2" lasts two beats, "C4+E4" sounds
-/// together.
+/// Plays a line of the form `VOICE NOTE NOTE … beat=0.5 at=0 loud=1 slide=0`. "-" is a rest, `times=4` repeats the line, "E4:2" lasts two
+/// beats, and "C4+E4" are played together.
 void playLine(Wave& wave, const Line& line, double beat) {
     const Voice& sound = voice(line.word(0));
     double at = line.number("at", 0) * beat;
@@ -97,7 +97,7 @@ void playLine(Wave& wave, const Line& line, double beat) {
     }
 }
 
-/// A loop's end rings on into its beginning.
+/// Cuts a loop to its length. What is cut off is added to the beginning, so that the last notes fade out there.
 void closeLoop(Wave& wave, std::size_t length) {
     for (std::size_t i = length; i < wave.size(); ++i) wave[i - length] += wave[i];
     wave.resize(length);

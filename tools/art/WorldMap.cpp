@@ -13,7 +13,7 @@
 namespace art {
 namespace {
 
-/// What a line says, read once for a million cells.
+/// Kind of cell, parsed once from its line because it is compared with a million cells.
 struct Kind {
     std::string layer;
     std::uint32_t number;
@@ -21,7 +21,7 @@ struct Kind {
     int seed;
 };
 
-/// A fourth and a fifth word are the terrain's name and type.
+/// Returns the properties of a kind of cell. The fourth and fifth word of its line are the name and type of its terrain.
 std::string terrainOf(const Line& line) {
     if (line.word(4).empty()) return "";
     return R"(<properties><property name="terrain"><properties><property name="name" value=")" + line.word(3) +
@@ -44,7 +44,7 @@ std::vector<std::uint32_t> fill(const std::vector<Kind>& kinds, const std::strin
     cells.reserve(static_cast<std::size_t>(columns) * static_cast<std::size_t>(rows));
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
-            // rows stand half a cell apart, so the land is as wide as high
+            // Odd rows are shifted by half a cell. The factor for rows makes the land as wide as it is high.
             const double x = column + (row % 2) * 0.5, y = row * 0.28;
             std::uint32_t number = 0;
             for (const auto& kind : kinds) {

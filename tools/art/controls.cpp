@@ -1,4 +1,4 @@
-// Panels, buttons, bars and frames. Corners keep within a third of the picture, so that all of them can be stretched.
+// Panels, buttons, bars and frames. Corners take at most a third of the image, so that all of these can be stretched.
 #include <algorithm>
 #include <cmath>
 
@@ -59,7 +59,7 @@ void paintPanel(const Canvas& c) {
         for (const double y : {corner, c.height - corner}) paintRivet(c, x, y, 4, rim);
 }
 
-/// state=down is pressed, state=off cannot be pressed.
+/// Paints a button. `state=down` is its pressed form, `state=off` the disabled one.
 void paintButton(const Canvas& c) {
     const std::string state = c.line.text("state");
     Colour face = c.colour("fill", "green");
@@ -75,7 +75,7 @@ void paintButton(const Canvas& c) {
         return;
     }
     framedBox(c, 0, radius, rim, 2.5, face, 0.22);
-    // a lip of light along the upper edge, and shade along the lower one
+    // Light along the upper edge, and shade along the lower one
     const double edge = 7;
     roundedBox(c.brush, edge, edge, c.width - 2 * edge, (c.height - 2 * edge) * 0.46, radius - edge);
     cairo_pattern_t* shine = cairo_pattern_create_linear(0, edge, 0, c.height / 2);
@@ -89,7 +89,7 @@ void paintButton(const Canvas& c) {
     cairo_fill(c.brush);
 }
 
-/// Something let into the surface: edit boxes, slots, the trough of a bar.
+/// Paints a recess in the surface, for edit boxes, slots and the background of bars.
 void paintWell(const Canvas& c) {
     const double radius = c.number("radius", 8);
     const Colour face = c.colour("fill", "coal");
@@ -207,7 +207,7 @@ void paintGlow(const Canvas& c) {
     cairo_restore(c.brush);
 }
 
-/// from= to= along the height, or along the width with `across`.
+/// Paints a gradient from `from=` to `to=`, downwards, or to the right with `across`.
 void paintFade(const Canvas& c) {
     const Colour from = c.colour("from", "000000"), to = c.colour("to", "00000000");
     const bool across = c.line.has("across");

@@ -1,4 +1,4 @@
-// Small signs: paths, letters, and pictures of the emoji font.
+// Icons: paths, letters, stars, discs, and images of the emoji font.
 #include <pango/pangocairo.h>
 
 #include <algorithm>
@@ -9,7 +9,7 @@
 namespace art {
 namespace {
 
-/// d= is SVG path data on a field of 100 × 100. Filled, or with `line=` only drawn along.
+/// Paints SVG path data, `d=`, on a field of 100 × 100: filled, or with `line=` as a line of this width.
 void paintPath(const Canvas& c) {
     const Colour colour = c.colour("fill", "ivory");
     cairo_save(c.brush);

@@ -1,4 +1,4 @@
-// Large maps: painted ground with roads, water and woods, and models standing on it.
+// Large maps: painted ground with roads, water and woods, and models on it.
 #include <algorithm>
 #include <cmath>
 #include <memory>
@@ -12,26 +12,26 @@
 namespace art {
 namespace {
 
-constexpr double unit = 1.697;  // pixels for a model's unit: 100 units are one step of the grid
+constexpr double unit = 1.697;  // pixels per unit of a model; 100 units are one step of the grid
 
-/// Where the grid of a `map` section lies in its picture: u runs to the upper right, v to the upper left.
+/// Position of a `map` section's grid in the image: u runs to the upper right, v to the upper left.
 struct Grid {
-    double left, top;     // the part of the map that is painted
+    double left, top;     // position of the painted part of the map
     double height;        // of the whole map
-    double footX, footY;  // (0, 0) in map points, y upwards
+    double footX, footY;  // position of (0, 0) in map points, y upwards
 
     void toPicture(double u, double v, double& x, double& y) const {
         x = footX + 120 * (u - v) - left;
         y = height - footY - 60 * (u + v) - top;
     }
-    /// The ground under a pixel, in a model's units.
+    /// Returns the position on the ground under a pixel, in a model's units.
     Vec toGround(double x, double y) const {
         const double across = (x + left - footX) / 120, up = (height - top - y - footY) / 60;
         return {-(up - across) * 50, (up + across) * 50, 0};
     }
 };
 
-/// How much of a pixel a kind of ground covers.
+/// Mask of one kind of ground: how much of each pixel it covers.
 class Mask {
 public:
     Mask(int width, int height) : m_picture(width + 2 * rim, height + 2 * rim) {
@@ -48,7 +48,7 @@ public:
             cairo_line_to(brush, x, y);
         }
         cairo_save(brush);
-        cairo_scale(brush, 1, 0.5);  // a flat pen, as the ground is seen from the side
+        cairo_scale(brush, 1, 0.5);  // Flatten the lines, because the ground is seen at an angle.
         cairo_set_line_width(brush, line.number("width", 40));
         cairo_set_source_rgb(brush, 1, 1, 1);
         if (closed) cairo_fill_preserve(brush);
@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    static constexpr int rim = 40;  // neighbouring pieces blur alike at their common edge
+    static constexpr int rim = 40;  // extra border, so that neighbouring pieces are blurred alike at their common edge
     Picture m_picture;
     std::vector<const std::uint32_t*> m_rows;
 };
@@ -125,7 +125,7 @@ private:
                 std::uint32_t* row = rows + static_cast<std::ptrdiff_t>(y) * stride;
                 for (int x = 0; x < m_width; ++x) {
                     const Vec at = m_grid.toGround(x, y);
-                    // ragged edges
+                    // Make the edges irregular.
                     const double ragX = x + (hills(at.x * 0.11, at.y * 0.11, 91) - 0.5) * 16,
                                  ragY = y + (hills(at.x * 0.11, at.y * 0.11, 92) - 0.5) * 9;
                     const auto share = [&](const Mask& mask) { return mask.at(ragX, ragY); };
@@ -153,7 +153,7 @@ private:
         m_canvas.picture.touched();
     }
 
-    /// From the bank over foam to the deep.
+    /// Paints water: the bank, then foam, then the deep part.
     static void paintWater(Colour& colour, double share, const Material& water, const Material& sand, const Vec& at) {
         if (share <= 0.12) return;
         const Vec up{0, 0, 1};
@@ -173,7 +173,7 @@ private:
         m_stamps.push_back({model, turn + line.number("turn", 0), size * line.number("size", 1), x, y});
     }
 
-    /// `stand MODEL u,v …`, `row MODEL u,v u,v step=2`, `wood MODEL MODEL … area=u,v,u,v thick=1`.
+    /// Places the models of lines such as `stand MODEL u,v …`, `row MODEL u,v u,v step=2` and `wood MODEL MODEL … area=u,v,u,v thick=1`.
     void placeStamps() {
         for (const auto& entry : m_section.entries) {
             const Line& line = entry.line;
@@ -197,7 +197,7 @@ private:
         std::stable_sort(m_stamps.begin(), m_stamps.end(), [](const Stamp& a, const Stamp& b) { return a.y < b.y; });
     }
 
-    /// Scatters models, but not on roads, water, walls and plots.
+    /// Scatters the models of a `wood` line, but not on roads, water, walls and building plots.
     void plant(const Line& line) {
         const auto area = line.numbers("area");
         const double spread = line.number("every", 0.35);
@@ -228,7 +228,7 @@ private:
                 const double wide = plot == 0 ? 260 : 120, halfY = plot == 0 ? 150 : 74;
                 const double plotX = std::stod(entry.line.word(1)) + wide - m_grid.left,
                              plotY = m_grid.height - std::stod(entry.line.word(2)) - halfY - m_grid.top;
-                // a tree hides what stands behind it, so the ground in front of a plot stays open too
+                // A tree hides a building behind it, so keep the ground in front of a plot free as well.
                 if (std::abs(x - plotX) / (wide + 26) + std::abs(y - plotY - 8) / (wide / 2 + 22) < 1) return false;
             }
         }
@@ -240,7 +240,7 @@ private:
         return true;
     }
 
-    /// One picture serves all stamps of the same model, turn and size.
+    /// Draws all models. Each combination of model, rotation and size is rendered only once.
     void drawStamps() {
         std::map<std::string, std::pair<Stamp, std::unique_ptr<Picture>>> pictures;
         const auto key = [](const Stamp& stamp) { return stamp.model + std::to_string(stamp.turn) + std::to_string(stamp.size); };
@@ -270,7 +270,7 @@ private:
     std::vector<Stamp> m_stamps;
 };
 
-/// map=NAME part=LEFT,TOP paints a piece of a `map` section.
+/// `map of=NAME part=LEFT,TOP` paints a part of a `map` section.
 void paintMap(const Canvas& c) {
     for (const auto& section : c.recipes.sections)
         if (section.heading.word(0) == "map" && section.heading.word(1) == c.line.text("of")) {
@@ -280,7 +280,7 @@ void paintMap(const Canvas& c) {
     throw std::runtime_error("no map: " + c.line.text("of"));
 }
 
-/// Soft hills that go on seamlessly at the end of each `period`.
+/// Returns smooth noise that repeats seamlessly after each `period`.
 double endlessHills(double u, double v, int period, int seed) {
     const auto wrap = [period](int n) { return ((n % period) + period) % period; };
     const int i = static_cast<int>(std::floor(u)), j = static_cast<int>(std::floor(v));
@@ -289,7 +289,7 @@ double endlessHills(double u, double v, int period, int seed) {
     return (at(i, j) * (1 - a) + at(i + 1, j) * a) * (1 - b) + (at(i, j + 1) * (1 - a) + at(i + 1, j + 1) * a) * b;
 }
 
-/// A diamond of the world's ground that fits to all others; `spot` is a material in its middle, as wide as `reach`.
+/// Paints a diamond of the world's ground that fits to every other one. `spot` is a material in its middle, as wide as `reach`.
 void paintDiamond(const Canvas& c) {
     const Material grass = Material::of("grass", c.line);
     const bool spotted = c.line.has("spot");
@@ -303,7 +303,7 @@ void paintDiamond(const Canvas& c) {
         std::uint32_t* row = c.picture.row(y);
         for (int x = left; x < right; ++x) {
             const double across = (x + 0.5 - c.left) / c.width * 2 - 1, down = (y + 0.5 - c.top) / c.height * 2 - 1;
-            // a little wider than the cell, so that no gap shows between neighbours
+            // Paint slightly more than the cell, so that no gap shows between neighbours.
             const double edge = std::abs(across) + std::abs(down);
             if (edge > 1.02) continue;
             const double u = (across + down) / 2 + 0.5, v = (down - across) / 2 + 0.5;

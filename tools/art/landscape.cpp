@@ -8,7 +8,7 @@
 namespace art {
 namespace {
 
-/// Soft clouds in `fill`; `thick` from 0 to 1, `grain` is a cloud's size in pixels.
+/// Paints soft clouds in the colour `fill`. `thick` is from 0 to 1; `grain` is the size of a cloud in pixels.
 void paintClouds(const Canvas& c) {
     const Colour colour = c.colour("fill", "ffffff");
     const double size = c.number("grain", 160), thick = c.number("thick", 0.5);
@@ -21,7 +21,7 @@ void paintClouds(const Canvas& c) {
         for (int x = left; x < right; ++x) {
             const double mass = cloud(x / size, y / size * 2.6, seed), above = cloud((x - 5) / size, (y - 7) / size * 2.6, seed);
             const double alpha = step(1 - thick, 1.25 - thick, mass) * rim * colour.alpha;
-            // lit where it is thinner towards the upper left
+            // Lighten the side that faces the upper left.
             const double light = std::clamp(0.86 + (mass - above) * 3.5, 0.6, 1.1);
             const auto part = [alpha, light](double value) {
                 return static_cast<std::uint32_t>(std::lround(std::min(1.0, value * light) * alpha * 255));
@@ -33,7 +33,8 @@ void paintClouds(const Canvas& c) {
     c.picture.touched();
 }
 
-/// A range of hills: `from` above, `to` at the foot; `rough` from rolling (0) to jagged (1), `high` their share of the height.
+/// Paints a range of hills, with the colour `from` at the top and `to` at the foot. `rough` is from rolling (0) to jagged (1); `high` is
+/// the height of the hills relative to the image.
 void paintRange(const Canvas& c) {
     const double rough = c.number("rough", 0.5), high = c.number("high", 0.7), size = c.number("grain", 200);
     const int seed = static_cast<int>(c.number("seed", 1));

@@ -1,4 +1,4 @@
-// paint RECIPES OUT [WORD]: paints the game's pictures, letters, particles and sounds from their recipes.
+// paint RECIPES OUT [WORD]: generates the game's images, fonts, particle files and sounds from their recipes.
 #include <algorithm>
 #include <cstdio>
 #include <exception>
@@ -31,7 +31,7 @@ std::string read(const std::filesystem::path& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-/// What decides how every section looks: colours, and the tool itself.
+/// Returns the text of everything that affects all sections: colours, places, and the source files of this tool.
 std::string sharedSource(const art::Recipes& recipes) {
     std::string source;
     for (const auto& section : recipes.sections)
@@ -43,7 +43,7 @@ std::string sharedSource(const art::Recipes& recipes) {
     return source;
 }
 
-/// The section's text and that of all models in it.
+/// Returns the text of a section and of all models in it.
 std::string sourceOf(const art::Section& section, const art::Recipes& recipes) {
     std::string source;
     std::set<std::string> known;
@@ -77,7 +77,7 @@ struct Job {
 
 int main(int count, char** arguments) {
     if (count < 3) {
-        std::fprintf(stderr, "paint RECIPES OUT [WORD]\n  WORD: only the sections whose heading holds it\n");
+        std::fprintf(stderr, "paint RECIPES OUT [WORD]\n  WORD: paints only the sections whose heading contains it\n");
         return 2;
     }
     const std::string out = arguments[2], wanted = count > 3 ? arguments[3] : "";
@@ -112,7 +112,7 @@ int main(int count, char** arguments) {
                 failed = true;
             }
         };
-        // the large ones first
+        // Start with the largest sections, which take longest.
         std::stable_sort(jobs.begin(), jobs.end(),
                          [](const Job& a, const Job& b) { return a.section->source.size() > b.section->source.size(); });
         art::inParallel(jobs.size(), [&](std::size_t i) { paint(jobs[i]); });

@@ -1,18 +1,19 @@
-// Pictures taken of models.
+// Images of 3D models.
 #include "tools/art/Render.h"
 #include "tools/art/Shape.h"
 
 namespace art {
 namespace {
 
-/// Figures look towards the lower left; `facing` turns them to a side of the picture.
+/// Returns the rotation of a figure. Figures face the lower left; `facing` turns them to another side of the image.
 double spinOf(const Line& line) {
     static const std::map<std::string, double> sides = {{"S", 45},   {"SW", 0},   {"W", -45}, {"NW", -90},
                                                         {"N", -135}, {"NE", 180}, {"E", 135}, {"SE", 90}};
     return line.has("facing") ? sides.at(line.text("facing")) : line.number("spin", 0);
 }
 
-/// of=MODEL; `zoom` is the size of a unit in pixels, `stand` where the model's origin lies, as shares of the picture.
+/// Paints the model `of=MODEL`. `zoom` is the size of a unit in pixels; `stand` is the position of the model's origin, relative to the
+/// image's size.
 void paintModel(const Canvas& c) {
     View view;
     const auto stand = c.line.numbers("stand");
@@ -28,7 +29,7 @@ void paintModel(const Canvas& c) {
     c.picture.draw(render(mesh, view, c.picture.width(), c.picture.height()), 0, 0);
 }
 
-/// of=MODEL from the front, as large as the picture allows: icons.
+/// Paints the model `of=MODEL` from the front, as large as the image allows. For icons.
 void paintThing(const Canvas& c) {
     const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"), c.line);
     View view;
