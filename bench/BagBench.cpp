@@ -1,4 +1,4 @@
-// A bag of 2,000 items: it is to open within 20 ms of the main thread, and to scroll at under 1 ms a frame.
+// Measures a bag of 2,000 items. Budget for the main thread: 20 ms to open it, 1 ms per frame while it scrolls.
 #include <benchmark/benchmark.h>
 
 #include "Classes/controller/store/ToolController.h"
@@ -12,7 +12,7 @@ namespace {
 
 constexpr int bagSize = 2000, firstId = 900000;
 
-/// An empty scene, and copies of the table's items in the bag.
+/// Returns an empty scene. The first call fills the bag with copies of the items in the table.
 Scene* stage() {
     static Scene* const scene = [] {
         Scene* empty = bareStage();
@@ -39,7 +39,7 @@ void opening(benchmark::State& bench) {
 }
 BENCHMARK(opening)->Unit(benchmark::kMillisecond);
 
-/// At 2,400 points a second.
+/// Scrolls at 2,400 points per second.
 void scrollingFrame(benchmark::State& bench) {
     Scene* scene = stage();
     StoreBagView* bag = StoreBagView::create();

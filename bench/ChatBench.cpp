@@ -1,4 +1,4 @@
-// The open chat window with 500 lines, while ten more arrive each second. The budget is 1 ms a frame, and 5 ms for the slowest.
+// Measures the open chat window with 500 lines, while ten more arrive each second. Budget: 1 ms per frame, 5 ms for the slowest.
 
 #include <benchmark/benchmark.h>
 
@@ -18,7 +18,7 @@ namespace {
 constexpr float frameTime = 1.0f / 50;
 constexpr int heldLines = 500, framesBetweenLines = 5;
 
-void hear(int number) {
+void receiveLine(int number) {
     std::string words = "Line " + std::to_string(number);
     for (int i = 0; i < number % 7; ++i) words += " and a few more words";
     ChatController::getInstance()->receiveChat(
@@ -29,14 +29,14 @@ void busyChannel(benchmark::State& bench) {
     bareStage<SceneContainer>();
     Director* director = Director::getInstance();
     int lines = 0, frames = 0;
-    while (lines < heldLines) hear(lines++);
+    while (lines < heldLines) receiveLine(lines++);
     PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Country));
     director->mainLoop(frameTime);
 
     double slowest = 0;
     for (auto _ : bench) {
         const auto start = std::chrono::steady_clock::now();
-        if (++frames % framesBetweenLines == 0) hear(lines++);
+        if (++frames % framesBetweenLines == 0) receiveLine(lines++);
         director->mainLoop(frameTime);
         slowest = std::max(slowest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }

@@ -1,5 +1,5 @@
-// The city with everything at work: what a frame costs the main thread without the driver, and what opening it costs. The
-// budget is 4 ms a frame.
+// Measures the main thread's time per frame, without the graphics driver, in a city where everything is at work, and the longest frame
+// while the city opens. Budget: 4 ms per frame.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -32,14 +32,14 @@ namespace {
 
 constexpr float frameTime = 1.0f / 48;
 
-/// That the main thread has worked, since others may load the machine.
+/// Returns the processor time of the main thread, which does not depend on other load on the machine.
 double milliseconds() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// Every second building is being upgraded, all queues run, and the army fills its squares.
+/// Lets every second building be upgraded, starts all queues, and fills the army's squares.
 void putToWork() {
     GlobalData* data = GlobalData::shared();
     const int now = data->getWorldTime();
@@ -56,7 +56,7 @@ void putToWork() {
     for (auto& [id, kind] : data->armyList) kind.free = 9000;
 }
 
-/// A frame at the game's own pace; returns how long the main thread worked.
+/// Runs a frame and waits until the next one is due. Returns the main thread's work in milliseconds.
 double frame(const std::function<void()>& work = [] {}) {
     const double start = milliseconds();
     work();
@@ -73,7 +73,7 @@ double openCity() {
     Director* director = Director::getInstance();
     director->getRenderer()->setSubmitting(false);
     director->runWithScene(SceneContainer::create());
-    // As on the loading screen.
+    // The loading screen has loaded these already.
     SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
     CCLabelZD::create()->setFntFile("Arial_Bold_Border.fnt");
     frame();

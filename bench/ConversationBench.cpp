@@ -6,7 +6,7 @@
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "bench/bareStage.h"
 
-// A conversation of 500 lines. The budgets: 20 ms to open it, 1 ms for a frame while it scrolls.
+// Measures a conversation of 500 lines. Budget: 20 ms to open it, 1 ms per frame while it scrolls.
 
 namespace {
 
@@ -27,7 +27,7 @@ MailInfo* longConversation() {
     return mail;
 }
 
-/// Up to the first frame with the newest lines.
+/// Opens the conversation and runs the first frame, which shows the newest lines.
 MailDialogView* openView(MailInfo* mail) {
     MailDialogView* view = MailDialogView::create(mail);
     Director::getInstance()->getRunningScene()->addChild(view);

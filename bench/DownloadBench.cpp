@@ -1,4 +1,4 @@
-// While an archive of 20 MB is fetched and unpacked, no frame is to take more than 5 ms of the main thread.
+// Measures the longest frame while an archive of 20 MB is downloaded and unpacked. Budget: 5 ms of the main thread.
 #include <benchmark/benchmark.h>
 #include <minizip/zip.h>
 

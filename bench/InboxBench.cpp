@@ -1,4 +1,4 @@
-// An inbox of 1,000 mails. The budgets: 20 ms to open it, 1 ms for a frame while it scrolls.
+// Measures an inbox of 1,000 mails. Budget: 20 ms to open it, 1 ms per frame while it scrolls.
 #include <benchmark/benchmark.h>
 
 #include "Classes/Ext/Shorthand.h"
@@ -20,7 +20,8 @@ void fileMails() {
     }
 }
 
-/// Up to the first frame with rows. The mails have come page by page before, so they are only handed back here.
+/// Opens the inbox and runs the first frame with rows. In the game, the mails arrive page by page after the inbox has been created, so they
+/// are taken away while it is created.
 MailPopUpView* openInbox() {
     auto& mails = MailController::getInstance()->mails;
     auto held = std::move(mails);

@@ -1,4 +1,4 @@
-// A leaderboard of 100 rows, from the tap to the first frame with rows. The budget is 20 ms.
+// Measures opening a leaderboard of 100 rows, up to the first frame with rows. Budget: 20 ms.
 #include <benchmark/benchmark.h>
 
 #include "Classes/receive/kingdom/SimpleRankReceive.h"

@@ -1,4 +1,5 @@
-// What the link costs: cutting frames, an idle connection, and the messages that a grown player receives at log-in.
+// Measures the connection: cutting the input into frames, an idle connection, and parsing the messages that an advanced player receives at
+// log-in.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -18,7 +19,7 @@ using namespace game;
 
 namespace {
 
-/// A full input buffer of frames with payloads of this size, taken one by one.
+/// Takes the frames of a full input buffer one by one. The argument is the size of a payload.
 void cutFrames(benchmark::State& state) {
     const auto payload = static_cast<std::uint32_t>(state.range(0));
     std::string frame;
@@ -43,7 +44,8 @@ double processorMilliseconds() {
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// The main thread's share of a frame, and as a counter what a second of waiting costs the whole process.
+/// Measures the main thread's work for the connection per frame. The counter is the processor time of the whole process in one second of
+/// waiting.
 void idleLink(benchmark::State& state) {
     server::LocalServers servers;
     server::LocalServers::Options options;

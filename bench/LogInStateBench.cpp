@@ -1,4 +1,4 @@
-// The player's state at log-in: what its slowest frame costs the main thread. The budget is 20 ms.
+// Measures applying the player's state at log-in. Budget for the slowest frame: 20 ms of the main thread.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -13,7 +13,7 @@ using namespace game;
 
 namespace {
 
-/// The sample player, or one whose city, army and marches have grown by this factor.
+/// Returns the state of the sample player, or of one whose city, army and marches are larger by this factor.
 DseInit player(int times) {
     const DseInit sample = [] {
         DseInit state;
@@ -49,7 +49,7 @@ void applyState(benchmark::State& bench) {
     int slowestStep = -1;
     for (auto _ : bench) {
         Ref<Dictionary> dictionary;
-        // The first frame also makes the dictionary.
+        // The first frame also creates the dictionary.
         double frame = milliseconds([&] { dictionary = InitDataParse::makeDictionary(state); });
         for (int step = 0; step < 49; ++step) {
             frame += milliseconds([&] { CCCommonUtils::initOperation(step, dictionary); });

@@ -1,4 +1,4 @@
-// The world's map: 501 × 2001 cells in two layers, opened, and its window moved.
+// Measures opening the world map, of 501 × 2001 cells in two layers, and moving its window.
 #include <benchmark/benchmark.h>
 #include <glib.h>
 #include <unistd.h>
@@ -22,7 +22,7 @@ namespace {
 constexpr int columns = 501, rows = 2001;
 constexpr float frameTime = 1.0f / 48;
 
-/// Cells of many kinds in small patches, as a painted world has them.
+/// Returns a layer with many kinds of cells in small patches, as on a real map.
 std::string layer(const std::string& name, unsigned seed) {
     std::mt19937 random(seed);
     std::vector<std::uint32_t> cells(columns * rows);
@@ -51,7 +51,7 @@ public:
         std::remove((m_folder + ".png").c_str());
         for (int i = 0; i < m_files; ++i) std::remove(path(i).c_str());
     }
-    /// A file of its own each time, since parsed maps are kept.
+    /// Writes the map to a new file each time, because parsed maps are cached.
     std::string write() {
         std::ofstream(path(m_files), std::ios::binary) << m_text;
         return path(m_files++);

@@ -1,4 +1,4 @@
-// A list of 100 members, all groups open. The budgets: 20 ms to open it, 1 ms for a frame while it scrolls.
+// Measures a list of 100 alliance members, with all groups open. Budget: 20 ms to open it, 1 ms per frame while it scrolls.
 #include <benchmark/benchmark.h>
 
 #include "Classes/Ext/Shorthand.h"
@@ -25,7 +25,7 @@ Dictionary* answer() {
     return rowOf({{"list", list}});
 }
 
-/// Up to the first frame with rows.
+/// Opens the list and runs the first frame with rows.
 AllianceInfoMembersView* openList() {
     AllianceInfoMembersView* list = AllianceInfoMembersView::create("1", true, AllianceInfoMembersView::Browse);
     Director::getInstance()->getRunningScene()->addChild(list);

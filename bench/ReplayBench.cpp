@@ -1,4 +1,4 @@
-// The largest sample battle at the highest speed: under 2 ms a frame of the main thread.
+// Measures the replay of the largest sample battle at the highest speed. Budget: 2 ms of the main thread per frame.
 #include <benchmark/benchmark.h>
 
 #include "Classes/Ext/CCLoadSprite.h"

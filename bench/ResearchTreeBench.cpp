@@ -1,5 +1,5 @@
-// The largest research tree: what opening it and panning it cost the main thread, without the driver. The budgets are 20 ms
-// and 1 ms a frame.
+// Measures opening and panning the largest research tree, without the graphics driver. Budget for the main thread: 20 ms to open it, 1 ms
+// per frame.
 #include <benchmark/benchmark.h>
 
 #include "Classes/Ext/CCCommonUtils.h"
@@ -28,7 +28,7 @@ void logIn() {
     for (int step = 0; step < logInSteps; ++step) CCCommonUtils::initOperation(step, dictionary);
 }
 
-/// Builds the first tab's tree on the way, as the player's does.
+/// Also builds the tree of the first tab, because a player opens the army tab from there.
 ScienceListView* openArmyTree() {
     ScienceListView* view = ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     PopupViewController::getInstance()->addPopupInView(view);

@@ -14,8 +14,8 @@
 #include "player/Window.h"
 #include "server/LocalServers.h"
 
-/// The whole game with its local servers, at its own pace and without the drawing that the graphics side does, on a device
-/// that knows the story. A process can have one only.
+/// The whole game with its local servers, at its normal frame rate but without calls to OpenGL, on a device that has already shown the
+/// opening story. A process can have only one.
 class RunningGame {
 public:
     ~RunningGame() {
@@ -23,14 +23,14 @@ public:
         std::filesystem::remove_all(m_folder);
     }
 
-    /// What the calling thread has worked so far.
+    /// Returns the processor time of the calling thread, in seconds.
     static double workSeconds() {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
     }
 
-    /// The device: a folder, a window and the servers.
+    /// Prepares the game's folder, a window and the servers.
     bool prepare() {
         if (!mkdtemp(m_folder.data())) return false;
         setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
@@ -46,7 +46,7 @@ public:
         return true;
     }
 
-    /// From the launch to a city that answers; false when it does not open.
+    /// Starts the game and waits until the city is ready. Returns false if it does not open.
     bool launch() {
         m_game = std::make_unique<game::AppDelegate>();
         m_game->applicationDidFinishLaunching();
@@ -58,14 +58,14 @@ public:
     /// Waits for the next frame and runs it; returns the main thread's work in seconds.
     double frame() { return frameOf(m_rhythm.wait()); }
 
-    /// The same without the wait.
+    /// Runs a frame of this length without waiting; returns the same.
     double frameOf(float seconds) {
         const double before = workSeconds();
         engine::Director::getInstance()->mainLoop(seconds);
         return workSeconds() - before;
     }
 
-    /// One frame that is really drawn, so that the graphics side holds its pictures as in play.
+    /// Runs one frame with OpenGL, so that images are uploaded as in the real game.
     void draw() {
         engine::Renderer* renderer = engine::Director::getInstance()->getRenderer();
         renderer->setSubmitting(true);

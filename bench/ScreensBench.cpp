@@ -1,5 +1,5 @@
-// Visits every entry of the view table in three rounds and names the slowest. No screen may take more than 20 ms of the main
-// thread in one frame, also when its pictures are not read yet; the game holds under 400 MB, and later rounds add nothing.
+// Visits every entry of the view table in three rounds and reports the slowest. Budget: 20 ms of the main thread for any frame of a screen,
+// even if its images must be loaded first, and 400 MB of memory, which must not grow in later rounds.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -22,13 +22,13 @@ double megabytesHeld() {
     return static_cast<double>(resident) * 4096 / (1 << 20);
 }
 
-/// Without the holes in the heap, which tells a leak from chance.
+/// Returns the allocated memory. Free parts of the heap do not count, so any growth is a leak.
 double megabytesInUse() {
     const auto heap = mallinfo2();
     return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
-/// The slowest frame from the tap on, in seconds.
+/// Opens a screen and returns its slowest frame, in seconds.
 double visit(RunningGame& game, const ViewTable::Entry& entry) {
     const auto isReady = [&entry] { return ViewTable::goToScene(entry.sceneId) && ViewPrecondition::reach(entry.name); };
     for (int frame = 0; frame < longestWay && !isReady(); ++frame) game.frame();
@@ -36,7 +36,7 @@ double visit(RunningGame& game, const ViewTable::Entry& entry) {
     const Ref<Node> view = ViewTable::open(entry.name);
     double slowest = RunningGame::workSeconds() - start;
     slowest += game.frameOf(frameTime);
-    // At the game's own pace, for the server's answer.
+    // Run these frames at the normal rate, to leave time for the server's reply.
     for (int frame = 0; frame < framesWaited; ++frame) slowest = std::max(slowest, game.frame());
     for (int frame = 0; frame < framesOpen; ++frame) slowest = std::max(slowest, game.frameOf(frameTime));
     game.draw();
@@ -67,7 +67,7 @@ void everyScreen(benchmark::State& state) {
             ready.clear();
             double most = 0;
             for (const ViewTable::Entry* entry : entries) {
-                // Every change of scene lets go of sheets, so the visit that reads them comes right before.
+                // A scene change frees sprite sheets. So the first visit includes loading the images, and the second one does not.
                 reading.emplace(visit(game, *entry) * 1000, entry->name);
                 ready.emplace(visit(game, *entry) * 1000, entry->name);
                 most = std::max(most, megabytesHeld());

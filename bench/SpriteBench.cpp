@@ -1,5 +1,5 @@
-// What the main thread does in a frame, without the driver: 10,000 sprites of one sheet, each moved by an action; panels;
-// fires of 50 particles.
+// Measures the main thread's time per frame, without the graphics driver: for 10,000 sprites of one sheet that move by actions, for panels,
+// and for fires of 50 particles.
 #include <benchmark/benchmark.h>
 
 #include "engine/action/Actions.h"
@@ -24,7 +24,7 @@ SpriteFrame* frame(Texture* sheet, int number) {
 
 Point place(int number) { return {static_cast<float>(number % 100 * 6), static_cast<float>(number / 100 * 8 % 800)}; }
 
-/// Measures frames of a scene with so many nodes.
+/// Measures frames of a scene with as many nodes as the benchmark's argument says.
 void measure(benchmark::State& state, const std::function<Node*(Texture*, int number)>& make) {
     Director* director = Director::getInstance();
     director->purge();

@@ -1,4 +1,4 @@
-// From the launch to a city that answers: under 3 s by the clock, under 0.3 s of the main thread's work.
+// Measures the time from the launch until the city is ready. Budget: 3 s, and 0.3 s of work for the main thread.
 #include <benchmark/benchmark.h>
 
 #include "Classes/controller/GameController.h"

@@ -78,7 +78,7 @@ private:
     const std::string folder = std::filesystem::temp_directory_path() / "tableBench/";
 };
 
-/// Whole frames, all but the driver's part, while 10,000 rows fly by at 2,400 points a second.
+/// Measures whole frames, without the graphics driver, while a list of 10,000 rows scrolls at 2,400 points per second.
 BENCHMARK_F(TableBench, scrollingFrame)(benchmark::State& state) {
     Rows rows;
     TableView* table = TableView::create(&rows, {640, 852});
@@ -98,7 +98,7 @@ BENCHMARK_F(TableBench, reload)(benchmark::State& state) {
     }
 }
 
-/// A row's layout, 100 times.
+/// Loads the layout of a row 100 times.
 BENCHMARK_F(TableBench, load100Rows)(benchmark::State& state) {
     for (auto _ : state) {
         for (int i = 0; i < 100; ++i) {

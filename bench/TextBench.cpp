@@ -1,5 +1,5 @@
-// A screen full of labels: made, drawn for the first time, drawn again, with a text that changes; and the heights of a
-// long chat. Without the driver's own work.
+// Measures a screen with 500 labels: creating them, drawing them for the first time and again, and changing a text. Also measures the
+// heights of the lines of a long chat. Excludes the work of the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "engine/run/Director.h"
@@ -14,7 +14,7 @@ constexpr int labels = 500;
 
 int s_number = 0;
 
-/// Never the same twice, so that no cache helps.
+/// Returns a different text each time, so that no cache helps.
 std::string nextText() { return "Player " + std::to_string(++s_number * 7919) + " attacks"; }
 
 Scene* start() {

@@ -1,4 +1,4 @@
-// A list of 50 wars that all count down: it is to open within 20 ms of the main thread, and to take under 1 ms a frame.
+// Measures a list of 50 wars that all count down. Budget for the main thread: 20 ms to open it, 1 ms per frame.
 #include <benchmark/benchmark.h>
 
 #include "Classes/Ext/Shorthand.h"
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int wars = 50;
 
-/// An empty scene, and an alliance with so many rallies.
+/// Returns an empty scene. The first call adds the wars to the alliance.
 Scene* stage() {
     static Scene* const scene = [] {
         Scene* empty = bareStage();
@@ -38,7 +38,7 @@ void opening(benchmark::State& bench) {
 }
 BENCHMARK(opening)->Unit(benchmark::kMillisecond);
 
-/// At 1,200 points a second.
+/// Scrolls at 1,200 points per second.
 void scrollingFrame(benchmark::State& bench) {
     Scene* scene = stage();
     AllianceWarPopupView* page = AllianceWarPopupView::create();

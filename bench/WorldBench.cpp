@@ -1,5 +1,5 @@
-// The world map, main thread without the driver. Budgets: it opens within 150 ms; 200 marches take under 2 ms a frame and under
-// 60 draw calls; no frame of a long drag passes 10 ms; afterwards memory is where it was.
+// Measures the world map on the main thread, without the graphics driver. Budget: 150 ms to open it; 2 ms per frame and 60 draw calls with
+// 200 marches; 10 ms for any frame of a long drag. Memory must not grow.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -35,7 +35,7 @@ WorldController* world() { return WorldController::getInstance(); }
 
 double megabytes() { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); }
 
-/// Milliseconds that passed, and those in which the main thread worked: less when it waited, for a worker or for the processor.
+/// Elapsed time and processor time of the main thread, in milliseconds. The latter is less if the thread had to wait.
 struct Cost {
     static Cost soFar() { return {read(CLOCK_MONOTONIC), read(CLOCK_THREAD_CPUTIME_ID)}; }
     static double read(clockid_t clock) {
@@ -65,7 +65,7 @@ bool logIn() {
     CCLoadSprite::loadCommonResource();
     Director::getInstance()->getRenderer()->setSubmitting(false);
     Director::getInstance()->runWithScene(SceneContainer::create());
-    // As on the loading screen.
+    // The loading screen has loaded these already.
     SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
     DseInit state;
     server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
@@ -76,7 +76,7 @@ bool logIn() {
 
 Cost changeTo(int scene) {
     [[maybe_unused]] static const bool isIn = logIn();
-    // As while the clouds close.
+    // In the game, this happens while the clouds close.
     CCLoadSprite::prepareScene(scene);
     for (int i = 0; i < 16; ++i) frame([] { std::this_thread::sleep_for(std::chrono::duration<float>(frameTime)); });
     return frame([=] {
@@ -85,7 +85,7 @@ Cost changeTo(int scene) {
     });
 }
 
-/// A crowded window: something stands in every block of four tiles.
+/// Returns the server's reply for a crowded part of the map, with something in every block of four tiles.
 Dictionary* answerAround(Point cell) {
     const Point centre = DynamicTiledMap::getNewViewPointByTilePoint(cell);
     const double later = world()->getTime() + 9000;
@@ -110,7 +110,7 @@ void fillView() {
     while (!view->state().answeredTiles.empty() || view->state().isCreatingTiles) frame();
 }
 
-/// Half way between places all over the window.
+/// Adds marches that are half-way between two places in the window.
 void addMarches(int count) {
     const auto somewhere = [](int seed) {
         return WorldController::getIndexByPoint(world()->cityPoint + Point(seed % 5 - 2, seed % 11 - 5));
@@ -161,7 +161,7 @@ void marches(benchmark::State& bench) {
 }
 BENCHMARK(marches)->Iterations(200)->Unit(benchmark::kMillisecond);
 
-/// One round is 300 tiles; the first fills what is kept.
+/// Each iteration drags the map by 300 tiles. The first one fills the caches, so memory is compared with that after it.
 void drag(benchmark::State& bench) {
     changeTo(SCENE_ID_WORLD);
     fillView();

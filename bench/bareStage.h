@@ -1,13 +1,12 @@
 #pragma once
 
-// What the benches of a single screen stand on: texts, common pictures and a scene, without servers and without the drawing that
-// the graphics side does.
+// Environment of the benchmarks for a single screen: texts, common images and a scene, without servers and without calls to OpenGL.
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "bench/frames.h"
 
-/// The running scene; the first call sets it up, as a scene of this class.
+/// Returns the running scene. The first call creates it, as an object of this class.
 template <class Stage = engine::Scene>
 engine::Scene* bareStage() {
     engine::Director* director = engine::Director::getInstance();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Frames at the game's rate, run without waiting.
+// Functions that run frames at the game's frame rate, without waiting in between.
 
 #include <benchmark/benchmark.h>
 
