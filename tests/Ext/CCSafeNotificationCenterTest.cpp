@@ -41,7 +41,7 @@ protected:
     CCSafeNotificationCenter* center = CCSafeNotificationCenter::sharedNotificationCenter();
 };
 
-TEST_F(Notifications, ReachEachTargetOnceInOrderWithTheObjectOrTheFilter) {
+TEST_F(Notifications, TargetsAreCalledOnceAndInOrder) {
     Object* seven = Integer::create(7);
     auto a = add("a"), b = add("b", seven), c = add("c");
     center->addObserver(a.get(), &Observer::other, "news");
@@ -51,12 +51,12 @@ TEST_F(Notifications, ReachEachTargetOnceInOrderWithTheObjectOrTheFilter) {
     EXPECT_EQ(heardOnPost(Integer::create(8)), "a8 c8 ");
 }
 
-TEST_F(Notifications, BearObserversThatLeaveComeDieAndPostAgain) {
+TEST_F(Notifications, ObserversMayChangeDuringANotification) {
     auto a = add("a"), b = add("b"), c = add("c");
     Ref<Observer> d;
     a->inside = [&] {
         center->removeObserver(a, "news");
-        b = nullptr;  // dies without having left
+        b = nullptr;  // destroyed without having been removed
         d = add("d");
         center->postNotification("news");
     };
@@ -64,7 +64,7 @@ TEST_F(Notifications, BearObserversThatLeaveComeDieAndPostAgain) {
     EXPECT_EQ(heardOnPost(), "c d ");
 }
 
-TEST_F(Notifications, CostNoMoreForAllTheOtherNamesThatAreObserved) {
+TEST_F(Notifications, OtherNamesDoNotSlowDownAPost) {
     auto a = add("a");
     const auto processorTimeOfPosts = [this] {
         const std::clock_t start = std::clock();
@@ -73,10 +73,10 @@ TEST_F(Notifications, CostNoMoreForAllTheOtherNamesThatAreObserved) {
     };
     const std::clock_t alone = processorTimeOfPosts();
     for (int i = 0; i < 5000; ++i) center->addObserver(a.get(), &Observer::other, "other" + std::to_string(i));
-    EXPECT_LT(processorTimeOfPosts(), 20 * alone) << "a walk over all names takes hundreds of times as long";
+    EXPECT_LT(processorTimeOfPosts(), 20 * alone) << "a loop over all names would take hundreds of times as long";
 }
 
-TEST_F(Notifications, KeepATargetThatDropsItselfUntilItsCallReturns) {
+TEST_F(Notifications, TargetsStayAliveUntilTheirCallReturns) {
     auto a = add("a");
     Weak<Observer> weak = a.get();
     a->inside = [&, self = a.get()] {

@@ -10,7 +10,7 @@
 using namespace engine;
 namespace fs = std::filesystem;
 
-/// The art tool paints a small recipe, and the engine reads what it wrote.
+/// Runs the image generator on a small recipe, and reads the result with the engine.
 class PaintTest : public Stage {
 protected:
     PaintTest() : m_folder(fs::temp_directory_path() / ("paint" + std::to_string(::getpid()))) {
@@ -33,7 +33,7 @@ private:
     fs::path m_folder;
 };
 
-TEST_F(PaintTest, FamiliesSecondNamesAndCutRimsReachTheEngine) {
+TEST_F(PaintTest, EngineReadsFamiliesAliasesAndTrimmedImages) {
     write("a.txt", "colours\nrose d04060\nleaf 40a050\nsheet Set/Set_1 trim=1\nbox_{rose,leaf}.png 40x20 plain fill=$ size=10x8 at=30,0\n");
     write("b.txt", "sheet Set/Set_1\nagain.png = box_leaf.png\n");
     ASSERT_TRUE(paint());
@@ -44,7 +44,7 @@ TEST_F(PaintTest, FamiliesSecondNamesAndCutRimsReachTheEngine) {
     ASSERT_TRUE(frame);
     EXPECT_EQ(frame->getOriginalSize(), Size(40, 20));
     EXPECT_EQ(frame->getRect().size, Size(10, 8));
-    EXPECT_EQ(frame->getOffset(), Point(15, 6));  // what is left lies in the upper right corner
+    EXPECT_EQ(frame->getOffset(), Point(15, 6));  // the remaining part is in the upper right corner
 
     const Image* image = Image::createWithFile("Set/Set_1.png");
     ASSERT_TRUE(image);
@@ -53,8 +53,8 @@ TEST_F(PaintTest, FamiliesSecondNamesAndCutRimsReachTheEngine) {
     EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{0x40, 0xa0, 0x50, 255}));
 }
 
-/// What packs hold must look like the picture that they were made from, also where it is half transparent.
-TEST_F(PaintTest, SheetsOfPacksKeepTheirLook) {
+/// Images in a pack format must look like the original, also where it is translucent.
+TEST_F(PaintTest, PackFormatsLookLikeTheOriginal) {
     const std::string frame = "\na.png 61x45 plain fill=d04060 size=40x20 turn=20 opacity=0.8\n  disc fill=40a050 size=30x30 shadow=3\n";
     write("a.txt", "sheet Plain" + frame + "sheet Etc as=pkm" + frame + "sheet Pvr as=pvr.ccz" + frame);
     ASSERT_TRUE(paint());
@@ -74,7 +74,7 @@ TEST_F(PaintTest, SheetsOfPacksKeepTheirLook) {
     EXPECT_LT(difference / static_cast<double>(pixels.size()), 3);
 }
 
-TEST_F(PaintTest, WorldMapsAreFilledByTheFirstLineThatFits) {
+TEST_F(PaintTest, WorldMapCellsUseTheFirstLineThatFits) {
     write("a.txt", "tmx small size=5x8 cell=256x144\nground 7 stone.png thick=0\nground 3 grass.png\ntile 4 tree.png thick=.5\n");
     ASSERT_TRUE(paint());
     Files::shared()->addSearchPath(out());
@@ -91,7 +91,7 @@ TEST_F(PaintTest, WorldMapsAreFilledByTheFirstLineThatFits) {
     EXPECT_LT(trees, 32);
 }
 
-TEST_F(PaintTest, OnlyWhatChangedIsPaintedAgain) {
+TEST_F(PaintTest, OnlyChangedSheetsArePaintedAgain) {
     const auto painted = [this](const char* name) { return fs::last_write_time(out() + name); };
     write("a.txt", "model cube\nbox 0 0 0 size=10 plain\nsheet One\na.png 16x16 model of=cube\nsheet Two\nb.png 16x16 plain\n");
     ASSERT_TRUE(paint());
@@ -102,9 +102,9 @@ TEST_F(PaintTest, OnlyWhatChangedIsPaintedAgain) {
     EXPECT_EQ(painted("Two.png"), two);
 }
 
-TEST_F(PaintTest, AMistakeFailsTheRunAndLeavesTheRestPainted) {
+TEST_F(PaintTest, OtherSheetsArePaintedDespiteAFaultyOne) {
     write("a.txt", "sheet Bad\na.png 16x16 no-such-shape\nsheet Good\nb.png 16x16 plain\n");
     EXPECT_FALSE(paint());
     EXPECT_TRUE(fs::exists(out() + "Good.png"));
-    EXPECT_FALSE(paint()) << "and it is tried again";
+    EXPECT_FALSE(paint()) << "the next run must try the faulty sheet again";
 }

@@ -1,5 +1,5 @@
-// A particle file that is missing shows as the default glow, and a missing sound as silence: nobody would notice by playing.
-// Each name that these tests tell wants a line in data/art.
+// A missing particle file shows a default glow, and a missing sound is silent, so nobody notices either while playing. Each name that these
+// tests report needs a line in data/art.
 
 #include <gtest/gtest.h>
 
@@ -16,7 +16,7 @@ namespace {
 using Names = std::set<std::string>;
 using Lines = std::vector<std::string>;
 
-/// The lines that hold a quoted text, of all sources or layouts below the folder that mention the word.
+/// Returns all lines with a quoted text, from those sources and layouts below the folder that contain the word.
 Lines linesOf(const fs::path& folder, const std::string& word) {
     Lines lines;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
@@ -30,7 +30,7 @@ Lines linesOf(const fs::path& folder, const std::string& word) {
     return lines;
 }
 
-/// What the pattern's first group takes.
+/// Returns what the first group of the pattern matches.
 Names matches(const Lines& lines, const std::regex& pattern) {
     Names found;
     for (const std::string& line : lines)
@@ -46,8 +46,8 @@ Names family(const std::string& stem, int first, int last) {
     return names;
 }
 
-/// The members that a line asks for: by `"Stem_", 2, 6`, by `"Stem_", {1, 3}`, by `"Stem_", 3` or in a loop up to a number.
-/// Where it does not say, the first.
+/// Returns the members of a family that a line of code uses: `"Stem_", 2, 6` means 2 to 6, `"Stem_", {1, 3}` means 1 and 3, `"Stem_", 3` or
+/// a loop up to 3 means 1 to 3. Any other line uses only the first.
 Names membersOf(const std::string& stem, const std::string& line) {
     static const std::regex range(R"(^, (\d+), (\d+))"), list(R"(^, \{([\d, ]+)\})"), count(R"(^, (\d+)\))"), loop(R"(<= (\d+);)");
     const std::string rest = line.substr(line.find('"' + stem + '"') + stem.size() + 2);
@@ -62,7 +62,7 @@ Names membersOf(const std::string& stem, const std::string& line) {
 
 Names particlesInCalls(const Lines& lines) {
     const std::regex call(R"((create\w*Particle|addParticles?|addEffects?|addSparks|addEdge|sparkle)\()");
-    // Keys of dictionaries, members of layouts and timelines stand in the same lines.
+    // Skip other quoted texts in these lines: keys of dictionaries, members of layouts, and timelines.
     const std::regex name(R"re((?:Key\(|Timeline\(|\[|\.text\(|== )"[^"]*"|"([A-Za-z][\w -]*)")re");
     Names names;
     for (const std::string& line : lines) {
@@ -82,20 +82,20 @@ std::string lacking(const Names& names, const std::string& folder, const std::st
 
 }
 
-TEST(ParticlesAndSoundsTest, EveryParticleFileThatCodeAndLayoutsNameIsThere) {
+TEST(ParticlesAndSoundsTest, UsedParticleFilesExist) {
     const Lines code = linesOf("Classes", "Particle");
     Names named = particlesInCalls(code);
     EXPECT_GT(named.size(), 150u) << "the calls are no longer found";
-    // Rows of tables, such as the effects of each flag.
+    // Names in rows of tables, such as the effects of each flag
     named.merge(matches(code, R"re(\{"([A-Z][\w ]*_(\d+|L|R))"[,}])re"));
     named.merge(matches(linesOf("data/ccbi", "<Particle "), R"re(<Particle name="(\w+)")re"));
     EXPECT_EQ(lacking(named, "particle/", ".plist"), "");
 }
 
-/// Those whose stem or count stands away from the call, where the search above does not see it.
-TEST(ParticlesAndSoundsTest, FamiliesOfParticlesAreWhole) {
+/// Families whose stem or count is not in the same line as the call, so that the test above does not find them.
+TEST(ParticlesAndSoundsTest, ParticleFamiliesAreComplete) {
     const std::vector<std::pair<Lines, int>> families = {
-        // The blows of monsters
+        // Attacks of monsters
         {{"rock_", "RockGolem_"}, 10},
         {{"FireBossDeath_"}, 9},
         {{"Griffin_LD_", "Griffin_RD_"}, 6},
@@ -123,10 +123,10 @@ TEST(ParticlesAndSoundsTest, FamiliesOfParticlesAreWhole) {
         for (const std::string& stem : stems) EXPECT_EQ(lacking(family(stem, 1, count), "particle/", ".plist"), "");
 }
 
-TEST(ParticlesAndSoundsTest, EverySoundThatCodeAndLayoutsNameIsThere) {
+TEST(ParticlesAndSoundsTest, UsedSoundsExist) {
     const Lines code = linesOf("Classes", "Sound");
     Names effects = matches(code, R"re((?:playEffects|playSound|setClickSound)\("(\w+)")re");
-    // In tables, sounds are known by their first word.
+    // In tables, sounds are recognised by the first word of their name.
     effects.merge(matches(code, R"re("((ui|city|world|harvest)_[a-z]+)")re"));
     effects.merge(matches(linesOf("data/ccbi", "sound="), R"re(sound="(\w+)")re"));
     EXPECT_GT(effects.size(), 50u) << "the calls are no longer found";

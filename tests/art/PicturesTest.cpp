@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Whatever stands between the two marks, in all files below a folder that end so.
+/// Returns each text between `open` and `close`, in all files with this ending below a folder.
 std::set<std::string> find(const fs::path& folder, const std::string& fileEnding, const std::string& open, const std::string& close) {
     std::set<std::string> found;
     if (!fs::exists(folder)) return found;
@@ -26,19 +26,19 @@ std::set<std::string> find(const fs::path& folder, const std::string& fileEnding
     return found;
 }
 
-/// Not a part of one that the code puts together, such as "_icon.png" or "server_%d.png".
+/// Returns false for a part from which the code builds a name, such as "_icon.png" or "server_%d.png".
 bool isWholeName(const std::string& name) {
     return std::isalnum(static_cast<unsigned char>(name[0])) && name != "Round" && name.find_first_of("%{}\n /\\") == std::string::npos;
 }
 
 }
 
-/// Older phones take no larger texture.
+/// Older phones support no larger textures.
 TEST(PicturesTest, NoSheetIsLargerThan2048Pixels) {
     int sheets = 0;
     for (const auto& entry : fs::recursive_directory_iterator("build/package")) {
         if (entry.path().extension() != ".png") continue;
-        // Width and height follow the signature and the first chunk's head, four bytes each, the highest first.
+        // A PNG file has its width at byte 16 and its height at byte 20, each as four bytes, the most significant first.
         unsigned char head[24] = {};
         std::ifstream(entry.path(), std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
         for (const int at : {16, 20}) EXPECT_LE(head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3], 2048) << entry.path();
@@ -47,8 +47,8 @@ TEST(PicturesTest, NoSheetIsLargerThan2048Pixels) {
     EXPECT_GT(sheets, 10);
 }
 
-/// A picture that nobody painted is a white square on the player's screen. Each name here wants a line in data/art.
-TEST(PicturesTest, EveryPictureThatCodeLayoutsAndTablesNameIsPainted) {
+/// The game shows a missing image as a white square. Each name that this test reports needs a line in data/art.
+TEST(PicturesTest, UsedImagesExist) {
     const auto painted = find("build/package", ".plist", "<key>", ".png</key>");
     ASSERT_GT(painted.size(), 100u) << "the package is not built";
 
@@ -61,7 +61,7 @@ TEST(PicturesTest, EveryPictureThatCodeLayoutsAndTablesNameIsPainted) {
             named.insert(attribute == " pic=\"" ? name + "_2" : name);
         }
     }
-    // The loading scene shows it where a publisher ships one.
+    // An optional image: the loading scene shows it if a publisher provides one.
     named.erase("platform_logo");
     std::string missing;
     for (const auto& name : named)

@@ -18,7 +18,7 @@ protected:
         scene()->addChild(node);
         return node;
     }
-    /// Runs the action for this long after the frame that shows its beginning.
+    /// Starts an action and runs it for this time. A frame without time comes first, because the first frame never advances an action.
     void run(Node* node, Action* action, float seconds) {
         node->runAction(action);
         frames(1, 0);
@@ -26,14 +26,14 @@ protected:
     }
 };
 
-/// What an action has made of a node: position, scale, rotation, opacity, colour.
+/// Properties of a node that actions change.
 struct Look {
     Point position;
     float scaleX = 1, scaleY = 1, rotation = 0;
     int opacity = 255, red = 255;
 };
 
-TEST_F(ActionTest, ReachesHalfWayAndEnd) {
+TEST_F(ActionTest, ActionsReachTheirMiddleAndEndState) {
     BezierConfig curve{{0, 100}, {100, 100}, {100, 0}};
     struct Case {
         const char* name;
@@ -106,7 +106,7 @@ TEST_F(ActionTest, ReachesHalfWayAndEnd) {
     }
 }
 
-TEST_F(ActionTest, EasingsBendTheWay) {
+TEST_F(ActionTest, EasingsChangeThePace) {
     struct Case {
         const char* name;
         Easing* (*make)(IntervalAction*, float);
@@ -141,7 +141,7 @@ TEST_F(ActionTest, EasingsBendTheWay) {
     }
 }
 
-TEST_F(ActionTest, SeveralMovesAddUpWithWhatOthersMove) {
+TEST_F(ActionTest, MovesAddUpWithOtherChangesOfPosition) {
     Node* node = add();
     node->runAction(MoveBy::create(1, {100, 0}));
     node->runAction(MoveBy::create(0.5f, {0, 30}));
@@ -152,7 +152,7 @@ TEST_F(ActionTest, SeveralMovesAddUpWithWhatOthersMove) {
     EXPECT_EQ(node->getPosition(), Point(107, 37));
 }
 
-TEST_F(ActionTest, GoesThroughTheVirtualSetters) {
+TEST_F(ActionTest, ActionsCallVirtualSetters) {
     struct Map : Node {
         void setPosition(Point p) override { Node::setPosition({std::min(p.x, 50.0f), p.y}); }
         void setScaleX(float scale) override { Node::setScaleX(scale * 2); }
@@ -166,7 +166,7 @@ TEST_F(ActionTest, GoesThroughTheVirtualSetters) {
     EXPECT_EQ(map->getScaleX(), 6);
 }
 
-TEST_F(ActionTest, TheSpinnerTurnsOnceEachRound) {
+TEST_F(ActionTest, RotatingTo720TurnsOnceEachRound) {
     Node* node = add();
     node->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
     frames(1, 0);
@@ -183,7 +183,7 @@ TEST_F(ActionTest, TheSpinnerTurnsOnceEachRound) {
     EXPECT_FLOAT_EQ(node->getRotation(), -45);
 }
 
-/// Writes down what its actions call.
+/// Records the calls of its actions.
 class Log : public Node {
 public:
     void a() { text += "a"; }
@@ -206,7 +206,7 @@ public:
     Ref<Action> again;
 };
 
-TEST_F(ActionTest, ASequenceCarriesSpareTimeThroughItsSteps) {
+TEST_F(ActionTest, SequencesPassLeftoverTimeToTheNextStep) {
     auto log = adopt(new Log);
     scene()->addChild(log);
     std::vector<Action*> steps;
@@ -224,7 +224,7 @@ TEST_F(ActionTest, ASequenceCarriesSpareTimeThroughItsSteps) {
     EXPECT_EQ(log->getPositionX(), 20);
 }
 
-TEST_F(ActionTest, CallsMayStopRestartOrRemove) {
+TEST_F(ActionTest, CallsMayStopAndRestartActions) {
     auto log = adopt(new Log);
     scene()->addChild(log);
     Action* step = Callback::create(log.get(), &Log::a);
@@ -247,7 +247,7 @@ TEST_F(ActionTest, CallsMayStopRestartOrRemove) {
     EXPECT_FALSE(alive.get());
 }
 
-TEST_F(ActionTest, RepeatsAndRunsTogether) {
+TEST_F(ActionTest, RepeatAndSpawnRunTheirActions) {
     auto log = adopt(new Log);
     scene()->addChild(log);
     run(log, Repeat::create(Sequence::create(DelayTime::create(0.1f), Callback::create(log.get(), &Log::a)), 3), 0.25f);
@@ -258,7 +258,7 @@ TEST_F(ActionTest, RepeatsAndRunsTogether) {
     log->text.clear();
     log->runAction(RepeatForever::create(Callback::create(log.get(), &Log::b)));
     frames(4);
-    EXPECT_EQ(log->text, "bbbb") << "a round without length comes once a frame";
+    EXPECT_EQ(log->text, "bbbb") << "an action without duration repeats once per frame";
     log->stopAllActions();
 
     log->text.clear();
@@ -272,7 +272,7 @@ TEST_F(ActionTest, RepeatsAndRunsTogether) {
     EXPECT_EQ(log->text, "a");
 }
 
-TEST_F(ActionTest, ActionsWaitForTheStage) {
+TEST_F(ActionTest, ActionsPauseWhileTheNodeIsOffStage) {
     Ref<Node> node(Node::create());
     node->runAction(MoveTo::create(0.5f, {50, 0}));
     seconds(1);
@@ -292,14 +292,14 @@ TEST_F(ActionTest, ActionsWaitForTheStage) {
     EXPECT_FLOAT_EQ(node->getPositionX(), 37.5f);
 }
 
-TEST_F(ActionTest, ANodeThatNeverEntersDiesWithItsActions) {
+TEST_F(ActionTest, NodesThatNeverEnterAreFreedWithTheirActions) {
     for (int i = 0; i < 200; ++i) Node::create()->runAction(RepeatForever::create(MoveBy::create(1, {1, 0})));
     add()->runAction(RepeatForever::create(FadeOut::create(1)));
     frames(2);
     EXPECT_EQ(leftBehind(), "");
 }
 
-TEST_F(ActionTest, FindsAndStopsByTag) {
+TEST_F(ActionTest, ActionsAreFoundAndStoppedByTag) {
     Node *node = add(), *other = add();
     for (int tag : {1, 2, 2}) {
         Action* action = node->runAction(MoveBy::create(1, {static_cast<float>(tag), 0}));
@@ -315,7 +315,7 @@ TEST_F(ActionTest, FindsAndStopsByTag) {
     EXPECT_EQ(other->getPositionX(), 5);
 }
 
-TEST_F(ActionTest, CallbacksRunOnTheirOwnAndKeepTheirTarget) {
+TEST_F(ActionTest, CallbacksKeepTheirTargetAlive) {
     auto log = adopt(new Log);
     Ref<Callback> plain(Callback::create(log.get(), &Log::a));
     Ref<Callback> object(Callback::create(log.get(), &Log::withObject));
@@ -343,7 +343,7 @@ TEST_F(ActionTest, CallbacksRunOnTheirOwnAndKeepTheirTarget) {
     weak->execute();
 }
 
-TEST_F(ActionTest, PlaysPictures) {
+TEST_F(ActionTest, AnimationsShowTheirFramesInOrder) {
     Array* pictures = Array::create();
     std::vector<Ref<SpriteFrame>> frame;
     for (int i = 0; i < 4; ++i) {
@@ -370,12 +370,12 @@ TEST_F(ActionTest, PlaysPictures) {
     twice->setLoops(2147483647);
     twice->setRestoreOriginalFrame(true);
     run(sprite, Animate::create(twice), 100000.05f);
-    EXPECT_EQ(shown(), 2) << "keeps its pace for hours";
+    EXPECT_EQ(shown(), 2) << "the animation must stay exact for hours";
     sprite->stopAllActions();
     EXPECT_EQ(shown(), 3);
 }
 
-TEST_F(ActionTest, ShowsHidesBlinksAndLeaves) {
+TEST_F(ActionTest, ShowHideBlinkAndRemoveSelfChangeTheNode) {
     Ref<Node> node(add());
     run(node, Blink::create(1, 2), 0.1f);
     EXPECT_FALSE(node->isVisible());
@@ -383,7 +383,7 @@ TEST_F(ActionTest, ShowsHidesBlinksAndLeaves) {
     EXPECT_TRUE(node->isVisible());
     frames(1, 0.3f);
     node->stopAllActions();
-    EXPECT_TRUE(node->isVisible()) << "as it was before";
+    EXPECT_TRUE(node->isVisible()) << "the earlier visibility is restored";
     run(node, Hide::create(), 0);
     EXPECT_FALSE(node->isVisible());
     run(node, Sequence::create(Show::create(), RemoveSelf::create()), 0);

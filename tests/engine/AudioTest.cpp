@@ -51,12 +51,12 @@ TEST_F(AudioTest, PlaysMusicAndEffects) {
     audio.resumeBackgroundMusic();
     EXPECT_TRUE(audio.isBackgroundMusicPlaying());
     audio.playBackgroundMusic(folder + "missing.wav");
-    EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "what played is replaced, also by nothing";
+    EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "a missing file also ends the current music";
     audio.setEffectsVolume(7);
     EXPECT_EQ(audio.getEffectsVolume(), 1);
 }
 
-TEST_F(AudioTest, IsQuietWithoutFileOrDevice) {
+TEST_F(AudioTest, CallsDoNothingWithoutFileOrDevice) {
     EXPECT_EQ(AudioEngine::sharedEngine()->playEffect(folder + "missing.wav"), 0u);
     EXPECT_EQ(AudioEngine::sharedEngine()->playEffect(folder + "damaged.wav"), 0u);
     AudioEngine::end();

@@ -61,14 +61,14 @@ TEST_F(BitmapLabels, SizesFollowLettersKerningAndWidth) {
     const Case cases[] = {
         {"", -1, 1, false, {0, 0}},
         {"AB", -1, 1, false, {22, 20}},
-        {"A\tB\u200b", -1, 1, false, {22, 20}},  // the font need not have what shows nothing
-        {"Aj", -1, 1, false, {26, 20}},          // j reaches further than its advance
+        {"A\tB\u200b", -1, 1, false, {22, 20}},  // invisible characters may be missing from the font
+        {"Aj", -1, 1, false, {26, 20}},          // j is wider than its advance
         {"A\nBB", -1, 1, false, {24, 40}},
         {"A\n", -1, 1, false, {12, 20}},
         {"A\n\nB", -1, 1, false, {12, 60}},
         {"AA AA", 60, 1, false, {54, 20}},
         {"AA AA", 50, 1, false, {24, 40}},
-        {"AA AA", 50, 0.9f, false, {54, 20}},  // the width is as drawn
+        {"AA AA", 50, 0.9f, false, {54, 20}},  // the width applies after scaling
         {"AA AA", 50, 2, false, {24, 40}},
         {"AA AA", 41, 1, true, {42, 40}},
         {"AAAA", 30, 1, false, {24, 40}},  // a word longer than the line
@@ -84,13 +84,14 @@ TEST_F(BitmapLabels, SizesFollowLettersKerningAndWidth) {
     }
 }
 
-TEST_F(BitmapLabels, LettersStandWhereTheFontSays) {
+TEST_F(BitmapLabels, LettersArePositionedByTheFontFile) {
     BitmapLabel* label = BitmapLabel::create("BB\nA", "small.fnt", -1, TextAlign::Right);
     label->setAnchorPoint(Point());
     label->setPosition(100, 100);
     scene()->addChild(label);
     shoot();
-    // A ends the lower line: its pen stands at 12, its picture 1 further right and 2 below the line's top.
+    // A is the last letter of the lower line. Its pen position is 12; its image begins 1 point further right and 2 below the top of the
+    // line.
     const Color4 red{255, 0, 0, 255}, white{255, 255, 255, 255}, black{0, 0, 0, 255};
     const std::pair<Point, Color4> points[] = {
         {{112.5f, 110}, black}, {{113.5f, 110}, red},   {{122.5f, 110}, red},   {{123.5f, 110}, black},
@@ -99,7 +100,7 @@ TEST_F(BitmapLabels, LettersStandWhereTheFontSays) {
     for (const auto& [point, color] : points) EXPECT_TRUE(isNear(at(point), color)) << point.x << " " << point.y << ": " << at(point);
 }
 
-TEST_F(BitmapLabels, ATextWithASignThatTheFontLacksIsSystemText) {
+TEST_F(BitmapLabels, MissingCharactersTurnTheTextIntoSystemText) {
     TextStyle style;
     style.fontSize = 16;
     BitmapLabel* label = BitmapLabel::create("A", "small.fnt");
@@ -116,12 +117,12 @@ TEST_F(BitmapLabels, ATextWithASignThatTheFontLacksIsSystemText) {
     };
     EXPECT_GT(lit(), 20);
     label->setWidth(40);
-    EXPECT_GT(label->getContentSize().height, style.fontSize * 2) << "it wraps as well";
+    EXPECT_GT(label->getContentSize().height, style.fontSize * 2) << "system text wraps as well";
     label->setString("AB");
-    EXPECT_EQ(label->getContentSize(), Size(22, 20)) << "the next text is in the font again";
+    EXPECT_EQ(label->getContentSize(), Size(22, 20)) << "a text that the font supports uses the font again";
 }
 
-TEST_F(BitmapLabels, ADamagedFontIsOneErrorLineAndNoLabel) {
+TEST_F(BitmapLabels, DamagedFontsGiveOneErrorAndNoLabel) {
     const std::string whole = description;
     write("empty.fnt", "");
     write("binary.fnt", std::string("BMF\3\0\1\xff", 7));
@@ -129,7 +130,7 @@ TEST_F(BitmapLabels, ADamagedFontIsOneErrorLineAndNoLabel) {
     for (const char* name : {"missing.fnt", "empty.fnt", "binary.fnt", "noPicture.fnt"}) {
         expectError(name == std::string("noPicture.fnt") ? "missing.png" : name);
         EXPECT_EQ(BitmapLabel::create("A", name), nullptr);
-        EXPECT_EQ(BitmapLabel::create("A", name), nullptr) << "told once";
+        EXPECT_EQ(BitmapLabel::create("A", name), nullptr) << "the error must be logged only once";
     }
     BitmapLabel* label = BitmapLabel::create("A", "small.fnt");
     label->setFntFile("missing.fnt");

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-/// Keeps the events that it hears, and may do something at each.
+/// Records the events that it receives, and can run a function at each of them.
 class Listening : public Node {
 public:
     void hear(Object*, ControlEvent event) {
@@ -57,9 +57,9 @@ protected:
     std::vector<std::string> m_sounds;
 };
 
-// Looks
+// Appearance
 
-TEST_F(Buttons, TheNormalStateFillsInForTheOthers) {
+TEST_F(Buttons, StatesFallBackToTheNormalState) {
     Button* button = Button::create("Train", "", 24);
     button->setTitleColorForState(RED, ControlStateNormal);
     EXPECT_EQ(button->getTitleForState(ControlStateDisabled), "Train");
@@ -83,7 +83,7 @@ TEST_F(Buttons, TheNormalStateFillsInForTheOthers) {
     EXPECT_EQ(button->getBackgroundSprite(), normal);
 }
 
-TEST_F(Buttons, AStateLeavesNothingBehindOnTheTitle) {
+TEST_F(Buttons, TitleStyleIsRestoredWithTheState) {
     Button* button = Button::create();
     button->setTitleForState("Bag", ControlStateNormal);
     button->setTitleColorForState(GRAY, ControlStateDisabled);
@@ -94,13 +94,13 @@ TEST_F(Buttons, AStateLeavesNothingBehindOnTheTitle) {
     button->setEnabled(true);
     EXPECT_EQ(button->getTitleLabel()->getColor(), WHITE);
     EXPECT_EQ(button->getTitleLabel()->getContentSize(), size);
-    // A screen may write on the label itself.
+    // A screen may set the text of the label itself.
     dynamic_cast<Label*>(button->getTitleLabel())->setString("Bag (3)");
     button->setHighlighted(true);
     EXPECT_EQ(dynamic_cast<Label*>(button->getTitleLabel())->getString(), "Bag (3)");
 }
 
-TEST_F(Buttons, OpacityReachesTitleAndBackground) {
+TEST_F(Buttons, OpacityAppliesToTitleAndBackground) {
     Button* button = make();
     button->setTitleForState("Fading", ControlStateNormal);
     button->setOpacity(100);
@@ -108,7 +108,7 @@ TEST_F(Buttons, OpacityReachesTitleAndBackground) {
     EXPECT_EQ(button->getBackgroundSprite()->getDisplayedOpacity(), 100);
 }
 
-TEST_F(Buttons, TheGameMakesTheTitleLabels) {
+TEST_F(Buttons, TheLabelFactoryCreatesTheTitles) {
     Button::setLabelFactory([](const std::string& text, const std::string&, float) -> Node* {
         Node* label = Label::create("<" + text + ">", "", 30);
         label->setTag(7);
@@ -122,7 +122,7 @@ TEST_F(Buttons, TheGameMakesTheTitleLabels) {
     EXPECT_EQ(later->getTitleLabel()->getTag(), 7);
 }
 
-TEST_F(Buttons, SizeFollowsPreferenceTitleAndBackground) {
+TEST_F(Buttons, SizeFitsPreferredSizeTitleAndBackground) {
     Button* button = make();
     EXPECT_EQ(button->getContentSize(), Size(100, 50));
     EXPECT_EQ(button->getBackgroundSprite()->getContentSize(), Size(100, 50));
@@ -141,7 +141,7 @@ TEST_F(Buttons, SizeFollowsPreferenceTitleAndBackground) {
     EXPECT_EQ(box->getContentSize(), Size(40, 30)) << "the background keeps its own size";
 }
 
-TEST_F(Buttons, AMovedTitleStaysWhileTheButtonIsPressed) {
+TEST_F(Buttons, ATapKeepsThePositionOfAMovedTitle) {
     Button* button = add(make());
     button->setTitleForState("Bag", ControlStateNormal);
     button->getTitleLabel()->setPosition(30, 10);
@@ -151,7 +151,7 @@ TEST_F(Buttons, AMovedTitleStaysWhileTheButtonIsPressed) {
 
 // Touches
 
-TEST_F(Buttons, WhoTakesNoTouchLeavesItToOthers) {
+TEST_F(Buttons, UnavailableButtonsLeaveTouchesToOthers) {
     struct Case {
         const char* name;
         std::function<void(Button*)> change;
@@ -183,7 +183,7 @@ TEST_F(Buttons, WhoTakesNoTouchLeavesItToOthers) {
     }
 }
 
-TEST_F(Buttons, ControlsComeAtPriorityOneAndSwallow) {
+TEST_F(Buttons, ControlsHavePriorityOneAndSwallowTouches) {
     struct Hearing : TouchDelegate {
         bool ccTouchBegan(Touch*) override { return ++count < 0; }
         int count = 0;
@@ -206,7 +206,7 @@ TEST_F(Buttons, ControlsComeAtPriorityOneAndSwallow) {
     }
 }
 
-TEST_F(Buttons, EventsTellTheWayOfTheFinger) {
+TEST_F(Buttons, EventsReportWhetherTheTouchIsInside) {
     add(make({300, 400}, ~0u));
     const Point inside(300, 400), outside(100, 100);
     touchDown(inside);
@@ -219,14 +219,14 @@ TEST_F(Buttons, EventsTellTheWayOfTheFinger) {
     EXPECT_TRUE(m_sounds.empty());
 }
 
-TEST_F(Buttons, APressSoundsAndEnlargesOnlyWhileItLasts) {
+TEST_F(Buttons, ButtonsGrowWhilePressedAndPlayASound) {
     Button* button = add(make());
     button->setScale(0.8f);
     touchDown({300, 400});
     frames(5);
     EXPECT_TRUE(button->isHighlighted());
     EXPECT_NEAR(button->boundingBox().size.width, 88, 0.1);
-    EXPECT_EQ(button->getScale(), 0.8f) << "its own scale is free for actions";
+    EXPECT_EQ(button->getScale(), 0.8f) << "a press must not change the node's scale";
     touchUp({300, 400});
     frames(5);
     EXPECT_NEAR(button->boundingBox().size.width, 80, 0.1);
@@ -238,7 +238,7 @@ TEST_F(Buttons, APressSoundsAndEnlargesOnlyWhileItLasts) {
     EXPECT_EQ(taps(), 3u);
 }
 
-TEST_F(Buttons, ADisabledOrHiddenButtonLosesItsPress) {
+TEST_F(Buttons, DisablingOrHidingAButtonEndsItsPress) {
     Button* button = add(make());
     touchDown({300, 400});
     button->setEnabled(false);
@@ -250,7 +250,7 @@ TEST_F(Buttons, ADisabledOrHiddenButtonLosesItsPress) {
     EXPECT_EQ(taps(), 0u);
 }
 
-TEST_F(Buttons, APressEndsWhenTheListStartsToDrag) {
+TEST_F(Buttons, DraggingTheListEndsAPress) {
     ScrollView* list = ScrollView::create(Size(640, 600));
     list->setDirection(ScrollDirection::Vertical);
     list->setContentSize(Size(640, 2000));
@@ -262,7 +262,7 @@ TEST_F(Buttons, APressEndsWhenTheListStartsToDrag) {
         touchMove(start + Point(0, static_cast<float>(i) * 10));
         frames();
     }
-    EXPECT_NE(button->convertToWorldSpace({50, 25}), start) << "a list is dragged by the buttons in it";
+    EXPECT_NE(button->convertToWorldSpace({50, 25}), start) << "a list can be dragged by its buttons";
     EXPECT_FALSE(button->isHighlighted());
     touchUp(start + Point(0, 80));
     EXPECT_EQ(taps(), 0u);
@@ -292,7 +292,7 @@ private:
 
 }
 
-TEST_F(Buttons, APressSurvivesTheReloadOfItsTable) {
+TEST_F(Buttons, PressesSurviveAReloadOfTheTable) {
     Rows rows([this] { return make({320, 50}); });
     TableView* table = TableView::create(&rows, Size(640, 300));
     scene()->addChild(table);
@@ -305,7 +305,7 @@ TEST_F(Buttons, APressSurvivesTheReloadOfItsTable) {
     EXPECT_EQ(taps(), 1u);
 }
 
-TEST_F(Buttons, WhoLeavesTheStageForLongerIsNotPressedAnyMore) {
+TEST_F(Buttons, LeavingTheStageForAFrameEndsAPress) {
     Ref<Button> button = add(make());
     touchDown({300, 400});
     button->removeFromParent(false);
@@ -318,7 +318,7 @@ TEST_F(Buttons, WhoLeavesTheStageForLongerIsNotPressedAnyMore) {
 
 // Handlers
 
-TEST_F(Buttons, AHandlerMayDestroyButtonAndTarget) {
+TEST_F(Buttons, HandlersMayDestroyButtonAndTarget) {
     auto* target = new Listening;
     Button* button = add(make({300, 400}, 0));
     button->addTarget(target, &Listening::hear, ControlEventTouchUpInside);
@@ -331,13 +331,13 @@ TEST_F(Buttons, AHandlerMayDestroyButtonAndTarget) {
         alive = button->getClickSound() == "ui_confirm" && target->heard.size() == 1;
     };
     tap({300, 400});
-    EXPECT_TRUE(alive) << "both live until the call returns";
+    EXPECT_TRUE(alive) << "button and target must live until the call returns";
     EXPECT_EQ(taps(), 1u) << "the second handler is still called";
 }
 
-TEST_F(Buttons, TargetsAreNotKeptAliveAndCalledOncePerPress) {
+TEST_F(Buttons, TargetsAreCalledOnceAndNotKeptAlive) {
     Button* button = add(make());
-    // Views bind again each time they return.
+    // Views add their handlers again each time they enter.
     button->addTarget(m_listener.get(), &Listening::hear, ControlEventTouchUpInside);
     tap(button);
     EXPECT_EQ(taps(), 1u);
@@ -348,7 +348,7 @@ TEST_F(Buttons, TargetsAreNotKeptAliveAndCalledOncePerPress) {
     m_listener = adopt(new Listening);
 }
 
-TEST_F(Buttons, ChangesOfPriorityRankAnew) {
+TEST_F(Buttons, ChangingThePriorityMakesAButtonTheLatest) {
     Button *first = add(make({300, 400}, ControlEventTouchDown)), *second = add(make());
     tap({300, 400});
     EXPECT_EQ(m_listener->heard.back(), ControlEventTouchUpInside) << "the latest comes first";
@@ -358,7 +358,7 @@ TEST_F(Buttons, ChangesOfPriorityRankAnew) {
     EXPECT_EQ(m_listener->heard.back(), ControlEventTouchDown);
     first->setTouchPriority(1);
     tap({300, 400});
-    EXPECT_EQ(m_listener->heard.back(), ControlEventTouchDown) << "who changes it is the latest";
+    EXPECT_EQ(m_listener->heard.back(), ControlEventTouchDown) << "the button whose priority changed is the latest";
 }
 
 }

@@ -29,13 +29,13 @@ std::string jpeg() {
     return bytes;
 }
 
-/// A file that some reader takes, whole at first. The reader tells whether it found what it wanted.
+/// Kind of file, with an undamaged example. `read` loads the file and returns whether that succeeded.
 struct Kind {
     const char* name;
     const char* file;
     std::function<std::string()> whole;
     std::function<bool()> read;
-    bool hasSubstitute = false;  // never "no", since a default stands in
+    bool hasSubstitute = false;  // `read` always succeeds, because a default replaces a damaged file
 };
 
 std::ostream& operator<<(std::ostream& out, const Kind& kind) { return out << kind.name; }
@@ -45,7 +45,7 @@ bool readPicture() {
     return image && !image->getPixels().empty();
 }
 
-/// A worker decodes it, and tells of damage later.
+/// Reads an image that a worker thread decodes, and waits for the worker, which logs any damage.
 bool readLargePicture() {
     TextureCache::shared()->removeAllTextures();
     const bool found = TextureCache::shared()->addImage("file");
@@ -154,11 +154,11 @@ private:
     std::string m_folder;
 };
 
-TEST_P(DamagedPicturesTest, GiveOneErrorLineAndTheSubstitute) {
+TEST_P(DamagedPicturesTest, DamagedFilesGiveOneErrorOrASubstitute) {
     const Kind& kind = GetParam();
     const std::string whole = kind.whole();
     write(kind.file, whole);
-    ASSERT_TRUE(kind.read()) << "the whole file";
+    ASSERT_TRUE(kind.read()) << "the undamaged file";
 
     std::vector<std::string> errors;
     log::setListener([&errors](log::Level level, const std::string& line) {

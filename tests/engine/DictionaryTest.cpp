@@ -17,7 +17,7 @@ std::string joined(const Dictionary* dictionary) {
 
 }
 
-TEST(Dictionary, WalksInOrderOfInsertionAndReplacingMovesToTheEnd) {
+TEST(Dictionary, IterationFollowsTheOrderOfInsertion) {
     auto* dictionary = Dictionary::create();
     dictionary->setString("1", "z");
     dictionary->setString("2", "a");
@@ -30,7 +30,7 @@ TEST(Dictionary, WalksInOrderOfInsertionAndReplacingMovesToTheEnd) {
     EXPECT_EQ(dictionary->count(), 2u);
 }
 
-TEST(Dictionary, KeepsOrderAndContentsWhileManyEntriesComeAndGo) {
+TEST(Dictionary, OrderSurvivesManyInsertionsAndRemovals) {
     auto* dictionary = Dictionary::create();
     for (int i = 0; i < 1000; ++i) {
         dictionary->setInteger(i, std::to_string(i));
@@ -40,7 +40,7 @@ TEST(Dictionary, KeepsOrderAndContentsWhileManyEntriesComeAndGo) {
     EXPECT_EQ(dictionary->intForKey("995"), 995);
 }
 
-TEST(Dictionary, AnswersMissingKeysWithNothing) {
+TEST(Dictionary, MissingKeysGiveEmptyValues) {
     auto* dictionary = Dictionary::create();
     dictionary->setString("", "empty");
     EXPECT_TRUE(dictionary->has("empty"));
@@ -53,7 +53,7 @@ TEST(Dictionary, AnswersMissingKeysWithNothing) {
     EXPECT_EQ(dictionary->arrayForKey("missing"), nullptr);
 }
 
-TEST(Values, EveryReaderReadsEveryKind) {
+TEST(Values, EveryKindOfValueConvertsToEveryType) {
     struct Case {
         Value* value;
         std::string text;
@@ -89,7 +89,7 @@ TEST(Values, EveryReaderReadsEveryKind) {
     EXPECT_EQ(String::createWithFormat("%s %0500d", "long", 1)->length(), 505u);
 }
 
-TEST(Array, MayHoldNullAndAnswersNullPastItsEnds) {
+TEST(Array, ArraysAcceptNullAndReturnNullPastTheirEnds) {
     auto* array = Array::create();
     Object* text = String::create("5");
     array->addObject(nullptr);

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-/// Adds a letter to a text at each turn of a frame.
+/// Appends a letter to a text at each step of a frame.
 struct Witness : Node {
     std::string* text;
     explicit Witness(std::string* text) : text(text) {}
@@ -40,7 +40,7 @@ protected:
     std::string text;
 };
 
-TEST_F(Frames, RunTimersThenActionsThenDrawingThenThePoolThenTheMainThreadsQueue) {
+TEST_F(Frames, StepsOfAFrameRunInOrder) {
     Ref<Witness> witness = adopt(new Witness(&text));
     scene()->addChild(witness);
     text.clear();
@@ -59,7 +59,7 @@ TEST_F(Frames, RunTimersThenActionsThenDrawingThenThePoolThenTheMainThreadsQueue
     director->getRenderer()->setSubmitting(true);
 }
 
-TEST_F(Frames, StandStillWhenPausedOrStopped) {
+TEST_F(Frames, PauseStopsTimersAndStopAnimationStopsFrames) {
     Ref<Witness> witness = adopt(new Witness(&text));
     scene()->addChild(witness);
     text.clear();
@@ -80,7 +80,7 @@ TEST_F(Frames, StandStillWhenPausedOrStopped) {
     director->getRenderer()->setSubmitting(true);
 }
 
-TEST_F(Frames, ReplaceSceneBetweenTwoDrawings) {
+TEST_F(Frames, ScenesChangeBetweenTwoDrawings) {
     Ref<Witness> old = adopt(new Witness(&text)), fresh = adopt(new Witness(&text));
     scene()->addChild(old);
     Scene* next = Scene::create();
@@ -100,11 +100,11 @@ TEST_F(Frames, TheWindowIsAlways640PointsWide) {
     Point point = director->fromSurface(540, 1920);
     EXPECT_FLOAT_EQ(point.x, 320);
     EXPECT_NEAR(point.y, 0, 1e-3);
-    director->setFrameSize(0, 500);  // a surface that is not there yet
+    director->setFrameSize(0, 500);  // a surface that does not exist yet
     EXPECT_FLOAT_EQ(director->getWinSize().width, 640);
 }
 
-TEST_F(Frames, PurgeLeavesNothingBehind) {
+TEST_F(Frames, PurgeDestroysAllObjects) {
     Ref<Witness> witness = adopt(new Witness(&text));
     scene()->addChild(witness);
     witness->schedule(&Witness::tick);
@@ -134,7 +134,7 @@ struct Key : Object, KeypadDelegate {
 
 }
 
-TEST_F(Frames, TheBackKeyGoesToEverybodyUntilOneSwallowsIt) {
+TEST_F(Frames, BackKeyReachesDelegatesUntilOneSwallowsIt) {
     KeypadDispatcher* keypad = director->getKeypadDispatcher();
     std::map<std::string, Ref<Key>> keys;
     for (auto& [name, priority] : std::vector<std::pair<std::string, int>>{{"a", 0}, {"b", 1}, {"c", 0}, {"d", -1}, {"e", 1}}) {
@@ -145,15 +145,15 @@ TEST_F(Frames, TheBackKeyGoesToEverybodyUntilOneSwallowsIt) {
     EXPECT_EQ(text, "dcaeb");
     text.clear();
     keys["d"]->inside = [&] {
-        keys["c"] = nullptr;  // dies before its turn
-        keys["d"] = nullptr;  // closes itself
+        keys["c"] = nullptr;  // destroyed before its turn
+        keys["d"] = nullptr;  // destroys itself
     };
     keys["e"]->swallows = true;
     keypad->dispatchBack();
     EXPECT_EQ(text, "dae");
 }
 
-TEST_F(Frames, NotificationsReachTheLivingInOrderAndBearChanges) {
+TEST_F(Frames, NotificationsReachOnlyLivingObservers) {
     NotificationCenter* center = NotificationCenter::shared();
     Ref<Witness> first = adopt(new Witness(&text)), second = adopt(new Witness(&text));
     center->addObserver(first.get(), &Witness::hear, "news");

@@ -17,7 +17,7 @@ namespace {
 
 constexpr Color4 red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255}, white{255, 255, 255, 255}, black{0, 0, 0, 255};
 
-/// What a node placed at (100, 100) must show at points counted from there.
+/// A node and the colours that it must show, at points relative to the node's position.
 struct Look {
     const char* name;
     std::function<Node*()> make;
@@ -35,13 +35,13 @@ Sprite* squares(Change change) {
     return sprite;
 }
 
-/// The four squares as a frame that is stored turned clockwise.
+/// Returns the four squares as a frame that is stored turned clockwise.
 SpriteFrame* turned() { return SpriteFrame::create(Canvas::squares({blue, red, white, green}), Rect(0, 0, 40, 40), true, {}, {40, 40}); }
 
-/// The four squares in the upper right of an otherwise empty picture of 80 × 80.
+/// Returns the four squares as the upper right part of an otherwise empty image of 80 × 80 pixels.
 SpriteFrame* trimmed() { return SpriteFrame::create(Canvas::squares(), Rect(0, 0, 40, 40), false, {20, 20}, {80, 80}); }
 
-/// 30 × 30: a red rim of 10, green corners, a white middle.
+/// Returns an image of 30 × 30 pixels: a red border 10 pixels wide, green corners, a white middle.
 SpriteFrame* framed() {
     std::vector<std::uint8_t> pixels;
     for (int y = 0; y < 30; ++y) {
@@ -83,7 +83,7 @@ Node* filled(Color4 color, Rect area) {
 }
 
 const std::vector<Look> looks = {
-    {"a sprite stands on its middle",
+    {"a sprite is positioned by its middle",
      [] { return squares(); },
      {{{-10, 10}, red}, {{10, 10}, green}, {{-10, -10}, blue}, {{10, -10}, white}, {{22, 0}, black}}},
     {"flipped left to right", [] { return squares([](Sprite* s) { s->setFlipX(true); }); }, {{{-10, 10}, green}, {{10, -10}, blue}}},
@@ -92,10 +92,10 @@ const std::vector<Look> looks = {
     {"a frame stored turned",
      [] { return Sprite::createWithSpriteFrame(turned()); },
      {{{-10, 10}, red}, {{10, 10}, green}, {{-10, -10}, blue}, {{10, -10}, white}}},
-    {"a frame without its rim",
+    {"a frame without its empty border",
      [] { return Sprite::createWithSpriteFrame(trimmed()); },
      {{{10, 30}, red}, {{30, 10}, white}, {{-10, -10}, black}}},
-    {"the same, flipped",
+    {"a flipped frame without its empty border",
      [] {
          Sprite* sprite = Sprite::createWithSpriteFrame(trimmed());
          sprite->setFlipX(true);
@@ -128,7 +128,7 @@ const std::vector<Look> looks = {
          return holder;
      },
      {{{10, -10}, {128, 128, 128, 255}}}},
-    {"children of negative z stand behind",
+    {"children of negative z are drawn first",
      [] {
          return squares([](Sprite* s) {
              s->addChild(filled(white, {0, 0, 20, 40}), -1);
@@ -139,7 +139,7 @@ const std::vector<Look> looks = {
     {"grey",
      [] { return squares([](Sprite* s) { s->setShader(Shader::gray()); }); },
      {{{-10, 10}, {76, 76, 76, 255}}, {{10, 10}, {150, 150, 150, 255}}, {{10, -10}, white}}},
-    {"light adds up",
+    {"additive blending",
      [] {
          return squares([](Sprite* s) {
              Sprite* light = squares();
@@ -163,12 +163,12 @@ const std::vector<Look> looks = {
          return slice({100, 60});
      },
      {{{-45, 25}, green}, {{45, -25}, green}, {{-35, 25}, red}, {{-45, 15}, red}, {{-35, 15}, white}, {{35, -15}, white}}},
-    {"a small one shrinks its edges",
+    {"a small nine-slice shrinks its edges",
      [] {
          return slice({10, 10});
      },
      {{{-3, 3}, green}, {{3, -3}, green}, {{-7, 0}, black}, {{7, 0}, black}}},
-    {"one without width shows nothing",
+    {"a nine-slice without width shows nothing",
      [] {
          return slice({0, 30});
      },
@@ -181,7 +181,7 @@ const std::vector<Look> looks = {
          return node;
      },
      {{{-35, 0}, white}, {{45, 0}, red}}},
-    {"a nine-slice of a frame without its rim",
+    {"a nine-slice of a frame without its empty border",
      [] {
          NineSlice* node = NineSlice::createWithSpriteFrame(trimmed(), Rect(40, 20, 20, 20));
          node->setContentSize(120, 80);
@@ -215,7 +215,7 @@ const std::vector<Look> looks = {
      },
      {{{1, 10}, black}}},
 
-    {"clips narrow each other, and what follows stays clipped",
+    {"nested clips are intersected, and later children stay clipped",
      [] {
          return clip({40, 40}, {}, {clip({100, 20}, {10, 10}, {filled(red, {0, 0, 200, 200})}), filled(blue, {0, 0, 200, 5})});
      },
@@ -236,7 +236,7 @@ const std::vector<Look> looks = {
 
 class LookTest : public Canvas, public testing::WithParamInterface<Look> {};
 
-TEST_P(LookTest, ShowsTheRightColours) {
+TEST_P(LookTest, NodesShowTheExpectedColours) {
     Node* node = GetParam().make();
     node->setPosition(node->getPosition() + Point(100, 100));
     scene()->addChild(node);
@@ -265,7 +265,7 @@ public:
     }
 };
 
-TEST_F(DrawingTest, NeighboursOfEqualStateJoinWhoeverTheirParentIs) {
+TEST_F(DrawingTest, ConsecutiveSpritesOfEqualStateAreJoined) {
     const Ref<Texture> one = squares(), other = squares();
     for (int i = 0; i < 3; ++i) {
         Node* group = i < 2 ? Node::create() : SpriteBatch::createWithTexture(other);
@@ -279,21 +279,21 @@ TEST_F(DrawingTest, NeighboursOfEqualStateJoinWhoeverTheirParentIs) {
     scene()->addChild(clip);
     add(one, {100, 100}, clip);
     add(one, {300, 300});
-    EXPECT_EQ(drawCalls(), 1) << "a clip that cuts nothing off keeps its picture with the others";
+    EXPECT_EQ(drawCalls(), 1) << "an image that its clip leaves whole joins the others";
     add(one, {200, 100}, clip);
     EXPECT_EQ(drawCalls(), 2);
 
     add(other, {300, 300});
     add(other, {300, 300})->setBlendFunc({0x0302, 0x0303});
-    EXPECT_EQ(drawCalls(), 3) << "plain blending has two names";
+    EXPECT_EQ(drawCalls(), 3) << "GL_SRC_ALPHA and GL_ONE mean the same for premultiplied images";
     add(other, {300, 300})->setBlendFunc({1, 1});
     add(other, {300, 300})->setShader(Shader::gray());
     EXPECT_EQ(drawCalls(), 5);
     add(one, {-100, 300});
-    EXPECT_EQ(drawCalls(), 5) << "pictures outside the window are not drawn";
+    EXPECT_EQ(drawCalls(), 5) << "images outside the window are not drawn";
 }
 
-TEST_F(DrawingTest, ManySpritesTakeSeveralCalls) {
+TEST_F(DrawingTest, ManySpritesNeedSeveralDrawCalls) {
     const Ref<Texture> texture = squares();
     for (int i = 0; i < 20000; ++i) add(texture, {100, 100});
     add(texture, {500, 500});
@@ -302,7 +302,7 @@ TEST_F(DrawingTest, ManySpritesTakeSeveralCalls) {
     EXPECT_TRUE(isNear(at({490, 510}), {255, 0, 0, 255}));
 }
 
-TEST_F(DrawingTest, ABatchLendsItsStyle) {
+TEST_F(DrawingTest, BatchStylesApplyToTheirSprites) {
     auto* batch = SpriteBatch::createWithTexture(squares());
     batch->setShader(Shader::gray());
     scene()->addChild(batch);
@@ -315,10 +315,10 @@ TEST_F(DrawingTest, ABatchLendsItsStyle) {
     EXPECT_TRUE(isNear(at({290, 110}), {255, 0, 0, 255}));
 }
 
-TEST_F(DrawingTest, OwnShadersTakeValuesTimeAndASecondTexture) {
+TEST_F(DrawingTest, ShadersReceiveUniformsTimeAndSecondTexture) {
     Shader* shader = Shader::create("test values", "uniform vec4 tint; uniform mat4 mix; void main() { gl_FragColor = mix * tint; }");
     shader->setUniform("mix", {0, 1, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1});
-    /// Sets the shared shader's value right before it draws.
+    /// Sprite that sets a uniform of the shared shader just before it is drawn.
     struct Tinted : Sprite {
         Color4F tint;
         void draw(Renderer& renderer) override {
@@ -346,7 +346,7 @@ TEST_F(DrawingTest, OwnShadersTakeValuesTimeAndASecondTexture) {
     EXPECT_TRUE(isNear(at({290, 110}), {0, 0, 255, 255})) << at({290, 110});
 }
 
-TEST_F(DrawingTest, OwnVertexPartsMoveCornersInTheNodesSpace) {
+TEST_F(DrawingTest, VertexShadersWorkInTheNodesSpace) {
     Shader* shader = Shader::create("test moving", "void main() { gl_FragColor = v_color * picture(v_texCoord); }",
                                     "void main() { gl_Position = u_matrix * vec4(a_position.x + 50.0, a_position.y, 0.0, 1.0);"
                                     " v_texCoord = a_texCoord; v_color = a_color; }");
@@ -358,14 +358,14 @@ TEST_F(DrawingTest, OwnVertexPartsMoveCornersInTheNodesSpace) {
     EXPECT_TRUE(isNear(at({100, 100}), {0, 0, 0, 255}));
 }
 
-TEST_F(DrawingTest, AShaderThatDoesNotCompileDrawsPlainly) {
+TEST_F(DrawingTest, BrokenShadersDrawLikeTheNormalOne) {
     expectError("test broken does not compile");
     add(squares(), {100, 100})->setShader(Shader::create("test broken", "void main() { gl_FragColor = nothing; }"));
     shoot();
     EXPECT_TRUE(isNear(at({90, 110}), {255, 0, 0, 255}));
 }
 
-TEST_F(DrawingTest, ARenderTextureKeepsWhatIsDrawnAndErased) {
+TEST_F(DrawingTest, RenderTexturesKeepWhatIsDrawnAndErased) {
     scene()->addChild(ColorLayer::create(Color4(GREEN)));
     RenderTexture* cover = RenderTexture::create(200, 100);
     cover->setPosition(200, 200);
@@ -379,9 +379,9 @@ TEST_F(DrawingTest, ARenderTextureKeepsWhatIsDrawnAndErased) {
     cover->drawNode(picture);
     cover->removeAllChildren();
     shoot();
-    EXPECT_TRUE(isNear(at({110, 160}), {0, 255, 0, 255})) << "the hole lies at the lower left";
+    EXPECT_TRUE(isNear(at({110, 160}), {0, 255, 0, 255})) << "the hole must be at the lower left";
     EXPECT_TRUE(isNear(at({110, 210}), {0, 0, 0, 255}));
-    EXPECT_TRUE(isNear(at({240, 210}), {255, 0, 0, 255})) << "pictures stand upright";
+    EXPECT_TRUE(isNear(at({240, 210}), {255, 0, 0, 255})) << "images must be upright";
     EXPECT_TRUE(isNear(at({310, 210}), {0, 255, 0, 255}));
 
     Image* image = cover->newImage();
@@ -395,7 +395,7 @@ TEST_F(DrawingTest, ARenderTextureKeepsWhatIsDrawnAndErased) {
     EXPECT_TRUE(isNear(at({110, 210}), {0, 127, 0, 255}));
 }
 
-TEST_F(DrawingTest, PicturesComeBackAfterALostContext) {
+TEST_F(DrawingTest, ImagesAreRestoredAfterALostContext) {
     add(squares(), {100, 100});
     add(squares(), {200, 100})->setShader(Shader::gray());
     shoot();
@@ -405,8 +405,8 @@ TEST_F(DrawingTest, PicturesComeBackAfterALostContext) {
     EXPECT_TRUE(isNear(at({190, 110}), {76, 76, 76, 255}));
 }
 
-/// A worker decodes it: the window shows it in a later frame, a texture at once.
-TEST_F(DrawingTest, ALargePictureShowsInTheWindowAndInTextures) {
+/// A worker thread decodes a large image. The window shows the image in a later frame, but drawing to a texture waits for it.
+TEST_F(DrawingTest, LargeImagesAreDrawnToWindowAndTextures) {
     const std::string file = testing::TempDir() + "large" + std::to_string(getpid()) + ".png";
     std::vector<std::uint8_t> pixels(200 * 200 * 4, 255);
     for (std::size_t i = 1; i < pixels.size(); i += 4) pixels[i] = pixels[i + 1] = 0;
@@ -422,7 +422,7 @@ TEST_F(DrawingTest, ALargePictureShowsInTheWindowAndInTextures) {
     std::filesystem::remove(file);
 }
 
-TEST_F(DrawingTest, PointsOutsideAnAncestorsClipAreKnown) {
+TEST_F(DrawingTest, IsInsideClipsChecksAllAncestors) {
     ClipNode* outer = ClipNode::create({100, 100});
     ClipNode* inner = ClipNode::create({50, 200});
     Sprite* sprite = Sprite::create();

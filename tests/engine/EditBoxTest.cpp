@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-/// Writes down what it hears, and may answer by changing the text.
+/// Records its calls, and can reply by changing the text.
 class Writer : public Node, public EditBoxDelegate {
 public:
     void editBoxEditingDidBegin(EditBox*) override { heard.push_back("begin"); }
@@ -43,16 +43,16 @@ protected:
     EditBox* m_box = EditBox::create(Size(200, 40), NineSlice::createWithSpriteFrame(FrameCache::shared()->whiteFrame()));
 };
 
-TEST_F(EditBoxes, ATapOpensTheKeyboardAndOneElsewhereClosesIt) {
+TEST_F(EditBoxes, TapsOpenAndCloseTheKeyboard) {
     type("lost");
     tap(m_box);
     type("Яш");
     type("城");
     m_keys->deleteBackward();
-    EXPECT_EQ(m_box->getText(), "Яш") << "whole characters";
+    EXPECT_EQ(m_box->getText(), "Яш") << "a whole character must be deleted";
     tap({10, 10});
     type("lost");
-    EXPECT_EQ(m_writer->heard, (Lines{"begin", "Яш", "Яш城", "Яш", "end"})) << "losing the keyboard is no return";
+    EXPECT_EQ(m_writer->heard, (Lines{"begin", "Яш", "Яш城", "Яш", "end"})) << "closing the keyboard must not report the return key";
     m_box->setEnabled(false);
     tap(m_box);
     EXPECT_EQ(m_keys->getAttached(), nullptr);
@@ -65,7 +65,7 @@ TEST_F(EditBoxes, OnlyTheReturnKeyReportsReturn) {
     EXPECT_EQ(m_writer->heard, (Lines{"begin", "two lines", "end", "return"}));
 }
 
-TEST_F(EditBoxes, TextsSetByCodeAreNeitherCutNorReported) {
+TEST_F(EditBoxes, SetTextNeitherLimitsNorReportsTheText) {
     m_box->setMaxLength(3);
     m_box->setText("a long name");
     EXPECT_EQ(m_box->getText(), "a long name");
@@ -73,7 +73,7 @@ TEST_F(EditBoxes, TextsSetByCodeAreNeitherCutNorReported) {
     type("x");
     m_keys->deleteBackward();
     EXPECT_EQ(m_writer->heard, (Lines{"begin", "a long nam"}));
-    // Amounts are grouped while they are typed.
+    // The delegate may change the text while it is typed, for example to group digits.
     m_box->setText("");
     m_box->setMaxLength(12);
     m_writer->answer = [](const std::string& text) { return text == "1234" ? "1,234" : text; };
@@ -112,14 +112,14 @@ TEST_F(EditBoxes, TypedTextFitsModeAndLength) {
     }
 }
 
-TEST_F(EditBoxes, ARemovedBoxClosesItsKeyboard) {
+TEST_F(EditBoxes, RemovingABoxClosesItsKeyboard) {
     tap(m_box);
     m_box->removeFromParent();
     EXPECT_EQ(m_keys->getAttached(), nullptr);
     EXPECT_EQ(m_writer->heard, (Lines{"begin", "end"}));
 }
 
-TEST_F(EditBoxes, TheBoxRisesAboveTheKeyboardAndComesBack) {
+TEST_F(EditBoxes, TheSceneMovesUpWhileTheKeyboardIsOpen) {
     m_keys->setPretendedHeight(420);
     m_box->setPosition(300, 100);
     tap(m_box);
@@ -128,16 +128,16 @@ TEST_F(EditBoxes, TheBoxRisesAboveTheKeyboardAndComesBack) {
     EXPECT_EQ(scene()->getPositionY(), 0);
     m_box->setPosition(300, 700);
     tap(m_box);
-    EXPECT_EQ(scene()->getPositionY(), 0) << "nothing hides it";
+    EXPECT_EQ(scene()->getPositionY(), 0) << "the keyboard does not cover the box";
     m_keys->keyboardHidden({});
-    EXPECT_EQ(m_keys->getAttached(), nullptr) << "the player has put the keyboard away";
+    EXPECT_EQ(m_keys->getAttached(), nullptr) << "the user has closed the keyboard";
 }
 
-// Text fields, from which the game builds inputs of its own
+// Text fields, with which the game builds its own inputs
 
 namespace {
 
-/// Takes everything itself, or leaves it to the field.
+/// Delegate that records its calls. With `takes`, it keeps the typed text from the field.
 class Owner : public Node, public TextFieldDelegate, public TextInputDelegate {
 public:
     bool onTextFieldInsertText(TextField*, const std::string& text) override { return note(text); }
@@ -167,7 +167,7 @@ protected:
     TextField* m_field = TextField::create("Name", "Helvetica", 24);
 };
 
-TEST_F(TextFields, TheOwnerMayTakeWhatIsTyped) {
+TEST_F(TextFields, DelegatesMayRefuseTypedText) {
     EXPECT_TRUE(m_field->attachWithIME());
     m_keys->insertText("Añ");
     m_owner->takes = true;
@@ -180,11 +180,11 @@ TEST_F(TextFields, TheOwnerMayTakeWhatIsTyped) {
     m_keys->deleteBackward();
     EXPECT_EQ(m_field->getString(), "A");
     m_keys->insertText("\n");
-    EXPECT_FALSE(m_field->isAttached()) << "the return key closes the keyboard unless the owner takes it";
+    EXPECT_FALSE(m_field->isAttached()) << "the return key closes the keyboard unless the delegate refuses";
     EXPECT_EQ(m_owner->heard, (Lines{"Añ", "b", "\n", "-ñ", "-ñ", "\n"}));
 }
 
-TEST_F(TextFields, AnEmptyFieldShowsItsPlaceholderInItsOwnColour) {
+TEST_F(TextFields, EmptyFieldsShowTheirColouredPlaceholder) {
     const Size name = measureText("Name", m_field->getStyle());
     EXPECT_EQ(m_field->getContentSize(), name);
     m_field->setColor(RED);
@@ -198,7 +198,7 @@ TEST_F(TextFields, AnEmptyFieldShowsItsPlaceholderInItsOwnColour) {
     EXPECT_EQ(m_field->getContentSize(), name);
 }
 
-TEST_F(TextFields, AllOnStageHearTheKeyboardAndOneHasIt) {
+TEST_F(TextFields, AllDelegatesOnStageObserveTheKeyboard) {
     m_keys->setPretendedHeight(300);
     Ref<TextField> other = TextField::create("", "", 20);
     scene()->addChild(other);
@@ -211,7 +211,7 @@ TEST_F(TextFields, AllOnStageHearTheKeyboardAndOneHasIt) {
     m_owner->removeFromParent();
     other->removeFromParent();
     EXPECT_EQ(m_keys->getAttached(), nullptr);
-    EXPECT_EQ(m_owner->heard.size(), 3u) << "off stage";
+    EXPECT_EQ(m_owner->heard.size(), 3u) << "a delegate off stage is not notified";
     m_keys->setPretendedHeight(0);
 }
 

@@ -27,7 +27,7 @@ struct FilesTest : testing::Test {
 };
 }
 
-TEST_F(FilesTest, FindsTheLatestSearchPathFirstAndThePackageLast) {
+TEST_F(FilesTest, LatestSearchPathComesFirstAndPackageLast) {
     Files& files = *Files::shared();
     put("package/a.txt", "package");
     put("patch/a.txt", "patch");
@@ -41,10 +41,10 @@ TEST_F(FilesTest, FindsTheLatestSearchPathFirstAndThePackageLast) {
     files.removeSearchPath(writable("patch"));
     EXPECT_EQ(files.getString(writable("newest/a.txt")), "newest") << "absolute paths need no search";
     EXPECT_FALSE(files.isFileExist("b.txt"));
-    EXPECT_FALSE(files.isFileExist(writable("package"))) << "a folder is no file";
+    EXPECT_FALSE(files.isFileExist(writable("package"))) << "a folder is not a file";
 }
 
-TEST_F(FilesTest, AGlanceShowsAllOfASmallFileAndTheEndsOfALargeOne) {
+TEST_F(FilesTest, GlanceReadsOnlyTheEndsOfALargeFile) {
     Files& files = *Files::shared();
     files.setPackagePaths({std::filesystem::relative(writable("package"))});
     std::string seen;
@@ -58,7 +58,7 @@ TEST_F(FilesTest, AGlanceShowsAllOfASmallFileAndTheEndsOfALargeOne) {
     EXPECT_THAT(seen, testing::AllOf(testing::StartsWith("start"), testing::EndsWith("end"), testing::SizeIs(testing::Lt(1000))));
 }
 
-TEST_F(FilesTest, ReadsPackedAssetsThroughTheShell) {
+TEST_F(FilesTest, PackedAssetsAreReadThroughTheShell) {
     Files& files = *Files::shared();
     files.setAssetReader([](const std::string& name, std::string* contents) {
         if (contents) *contents = "packed";
@@ -70,21 +70,21 @@ TEST_F(FilesTest, ReadsPackedAssetsThroughTheShell) {
     EXPECT_FALSE(files.isFileExist("ccbi/gameUI.ccbi"));
 }
 
-TEST_F(FilesTest, WritesWholeFilesOrNothing) {
+TEST_F(FilesTest, FilesAreWrittenCompletelyOrNotAtAll) {
     ErrorLines errors;
     Files& files = *Files::shared();
     std::string bytes("a\0b\xff", 4);
     put("patch/data", bytes);
     EXPECT_EQ(files.getString(writable("patch/data")), bytes);
     EXPECT_FALSE(files.write(writable("missing/data"), "x"));
-    EXPECT_FALSE(files.write(writable("patch"), "x")) << "a folder stands there";
+    EXPECT_FALSE(files.write(writable("patch"), "x")) << "a folder has that name";
     EXPECT_FALSE(files.write("relative", "x"));
     EXPECT_EQ(errors.take().size(), 1u);
     files.removeFile(writable("patch/data"));
-    EXPECT_EQ(rmdir(writable("patch").c_str()), 0) << "something was left beside the file";
+    EXPECT_EQ(rmdir(writable("patch").c_str()), 0) << "a temporary file was left";
 }
 
-TEST_F(FilesTest, RemovesFoldersButNotWhatTheyPointAt) {
+TEST_F(FilesTest, RemovingAFolderKeepsTheTargetsOfLinks) {
     put("package/kept.txt", "kept");
     ASSERT_TRUE(Files::shared()->createDirectory(writable("patch/deep/er")));
     ASSERT_EQ(symlink(writable("package").c_str(), writable("patch/deep/link").c_str()), 0);
@@ -95,7 +95,7 @@ TEST_F(FilesTest, RemovesFoldersButNotWhatTheyPointAt) {
     EXPECT_FALSE(Files::shared()->removeDirectory(""));
 }
 
-TEST_F(FilesTest, SettingsReadAsEveryKindAndOutliveTheProcess) {
+TEST_F(FilesTest, SettingsArePersistentAndConvertTheirType) {
     UserDefaults& settings = *UserDefaults::sharedUserDefault();
     settings.reload();
     settings.setIntegerForKey("port", 9933);
@@ -119,10 +119,10 @@ TEST_F(FilesTest, SettingsReadAsEveryKindAndOutliveTheProcess) {
     EXPECT_EQ(settings.getStringForKey("gone", "otherwise"), "otherwise");
     EXPECT_EQ(settings.getIntegerForKey("gone", 7), 7);
     EXPECT_TRUE(settings.getBoolForKey("gone", true));
-    EXPECT_EQ(permissions(writable("settings.json")), 0600) << "it holds the account";
+    EXPECT_EQ(permissions(writable("settings.json")), 0600) << "the file contains the account";
 }
 
-TEST_F(FilesTest, SettingsBearADamagedFileAndAFullDisk) {
+TEST_F(FilesTest, SettingsSurviveADamagedFileAndAFullDisk) {
     ErrorLines errors;
     UserDefaults& settings = *UserDefaults::sharedUserDefault();
     for (const std::string damaged : {"{\"port\": \"99", "", "[1]"}) {

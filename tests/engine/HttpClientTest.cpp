@@ -38,7 +38,7 @@ struct HttpClientTest : Stage {
 };
 }
 
-TEST_F(HttpClientTest, SendsWhatWasAsked) {
+TEST_F(HttpClientTest, RequestsAreSentAsGiven) {
     CannedServer server;
     using Type = HttpRequest::Type;
     struct Case {
@@ -66,7 +66,7 @@ TEST_F(HttpClientTest, SendsWhatWasAsked) {
     EXPECT_EQ(HttpClient::encode("a b&\xC3\xA9"), "a%20b%26%C3%A9");
 }
 
-TEST_F(HttpClientTest, SendsFilesAsForms) {
+TEST_F(HttpClientTest, FilesAreSentAsForms) {
     CannedServer server;
     Ref<HttpRequest> asked = request(server.address(), HttpRequest::Type::Post, "uid=7&note=a%20b+c");
     asked->addFormPart({"picture", "PNG\r\nbytes", "head.png", "image/png"});
@@ -77,13 +77,13 @@ TEST_F(HttpClientTest, SendsFilesAsForms) {
         EXPECT_NE(seen.find(part), std::string::npos) << part << " in " << seen;
 }
 
-TEST_F(HttpClientTest, OnlyACompleteGoodAnswerIsASuccess) {
+TEST_F(HttpClientTest, OnlyCompleteResponsesWith2xxSucceed) {
     CannedServer server;
     struct Case {
         const char* answer;
         bool succeeds;
         long code;
-        bool hasReason;  // what went wrong on the way, not in the answer
+        bool hasReason;  // an error of the transfer, not of the server
     } cases[] = {
         {"HTTP/1.1 204 None\r\n\r\n", true, 204, false},
         {"HTTP/1.1 404 Missing\r\nContent-Length: 2\r\n\r\nno", false, 404, false},
@@ -106,7 +106,7 @@ TEST_F(HttpClientTest, OnlyACompleteGoodAnswerIsASuccess) {
     EXPECT_EQ(response->getResponseData(), "");
 }
 
-TEST_F(HttpClientTest, AnswersComeInOrderOnTheMainThreadAndKeepTheirTarget) {
+TEST_F(HttpClientTest, ResponsesArriveInOrderAndKeepTheirTarget) {
     CannedServer server;
     Ref<Receiver> receiver = adopt(new Receiver);
     Weak<Receiver> watched = receiver.get();
@@ -123,10 +123,10 @@ TEST_F(HttpClientTest, AnswersComeInOrderOnTheMainThreadAndKeepTheirTarget) {
     client->send(last);
     receiver = nullptr;
     EXPECT_TRUE(watched.get());
-    ASSERT_TRUE(runUntil([&] { return !watched.get(); })) << "the target outlives its answer";
+    ASSERT_TRUE(runUntil([&] { return !watched.get(); })) << "the target must be released after its response";
 }
 
-TEST_F(HttpClientTest, EndsAtOnceAlsoWhileItWaits) {
+TEST_F(HttpClientTest, TheClientEndsAtOnceDuringATransfer) {
     CannedServer server;
     server.give("", 60);
     bool answered = false;
@@ -141,7 +141,7 @@ TEST_F(HttpClientTest, EndsAtOnceAlsoWhileItWaits) {
     EXPECT_FALSE(answered);
 }
 
-TEST_F(HttpClientTest, TrustsNoUnknownServer) {
+TEST_F(HttpClientTest, UnknownCertificatesAreRejected) {
     TlsServer server;
     ASSERT_NE(server.port, 0);
     std::string named = "https://localhost:" + std::to_string(server.port) + "/",
@@ -155,5 +155,5 @@ TEST_F(HttpClientTest, TrustsNoUnknownServer) {
     Files::shared()->write(single + "04f60c28.0", Files::shared()->getString(server.certificate));
     EXPECT_TRUE(authorities::gather(single, joined));
     EXPECT_TRUE(perform(request(named))->isSucceed()) << response->getErrorBuffer();
-    EXPECT_FALSE(perform(request(numbered))->isSucceed()) << "a certificate for another name";
+    EXPECT_FALSE(perform(request(numbered))->isSucceed()) << "this is a certificate for another name";
 }

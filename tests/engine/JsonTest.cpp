@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-TEST(Json, ReadsEveryKindAsEveryOther) {
+TEST(Json, EveryKindConvertsToEveryType) {
     Json json = Json::parse(R"({"id": 42, "Name": "7 up", "rate": 2.5, "open": true, "none": null, "big": 1e300,
                                "list": [1, "two", {"three": 3}], "uid": 9007199254740991})");
     EXPECT_EQ(json.getString("id"), "42");
@@ -19,13 +19,13 @@ TEST(Json, ReadsEveryKindAsEveryOther) {
     EXPECT_EQ(json.getInt("big"), std::numeric_limits<std::int64_t>::max());
     EXPECT_EQ(json.item("list").item(2).getInt("three"), 3);
     EXPECT_EQ(json.item("list").text(), R"([1,"two",{"three":3}])");
-    EXPECT_EQ(json.item("list").item(9).item("x").item(0).number(5), 5) << "look-ups chain through what is missing";
+    EXPECT_EQ(json.item("list").item(9).item("x").item(0).number(5), 5) << "calls on missing items can be chained";
     EXPECT_EQ(json.item("list").item(-1).text("none"), "none");
     EXPECT_EQ(json.getInt("uid"), 9007199254740991) << "account numbers keep all digits";
     EXPECT_EQ(json.getString("uid"), "9007199254740991");
 }
 
-TEST(Json, IsWalkedInOrder) {
+TEST(Json, IterationFollowsTheOrderOfTheText) {
     const auto walk = [](const Json& json) {
         std::string seen;
         for (const Json& item : json) seen += item.name() + "=" + item.text() + " ";
@@ -36,7 +36,7 @@ TEST(Json, IsWalkedInOrder) {
     for (const char* none : {"{}", "7", ""}) EXPECT_EQ(walk(Json::parse(none)), "");
 }
 
-TEST(Json, GoesThroughDictionariesAndBack) {
+TEST(Json, DictionariesConvertBackToTheSameText) {
     const std::string text = R"({"b":[1,2.5,true,null,"\"\\\n\u0001é"],"a":{},"uid":-9007199254740991})";
     Object* object = Json::parse(text).toObject();
     auto* dictionary = dynamic_cast<Dictionary*>(object);
@@ -46,7 +46,7 @@ TEST(Json, GoesThroughDictionariesAndBack) {
     FramePool::shared().drain();
 }
 
-TEST(Json, ADamagedTextIsEmptyWithOneErrorLine) {
+TEST(Json, DamagedTextIsEmptyAndLogsOneError) {
     ErrorLines errors;
     const std::string sound = R"({"list":[1,{"a":"\u00e9"}],"flag":true})";
     std::vector<std::string> texts = {"{\"a\":1} x",
@@ -65,6 +65,6 @@ TEST(Json, ADamagedTextIsEmptyWithOneErrorLine) {
         EXPECT_EQ(errors.take().size(), 1u) << text.substr(0, 80);
     }
     EXPECT_TRUE(Json::parse(std::string(500, '[') + std::string(500, ']')));
-    EXPECT_FALSE(Json::parse(" \n")) << "nothing is no damage";
+    EXPECT_FALSE(Json::parse(" \n")) << "blank text is not an error";
     EXPECT_TRUE(errors.take().empty());
 }

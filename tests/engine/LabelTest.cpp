@@ -21,7 +21,7 @@ const Script scripts[] = {
     {"Chinese", "欢迎来到城市"}, {"Japanese", "ようこそカタカナ"}, {"Korean", "위대한 도시"},
 };
 
-/// A box around all pixels that differ from the black window.
+/// Returns the bounding box of all pixels that differ from the black background.
 Rect inked(const Canvas& canvas) {
     float left = 640, right = 0, bottom = 852, top = 0;
     for (int y = 0; y < 852; ++y) {
@@ -44,10 +44,10 @@ TextStyle boxed(float width, float height = 0, float fontSize = 20) {
 
 }
 
-/// Rows and bubbles are laid out from these sizes before anything is drawn, so no test here needs a window.
+/// Tests of label sizes. Screens use these sizes before anything is drawn, so these tests draw nothing.
 class Labels : public Stage {};
 
-TEST_F(Labels, ALineHasTheSameWholeHeightInEveryScript) {
+TEST_F(Labels, LineHeightIsTheSameInEveryScript) {
     for (const Script& script : scripts) {
         for (const auto& [fontSize, height] : {std::pair(20.0f, 23.0f), {21.0f, 24.0f}, {24.0f, 28.0f}, {30.0f, 35.0f}}) {
             const Label* label = Label::create(script.text, "", fontSize);
@@ -57,7 +57,7 @@ TEST_F(Labels, ALineHasTheSameWholeHeightInEveryScript) {
     }
 }
 
-TEST_F(Labels, SizesAreRightAtOnceAndTheSameWhereverTheyAreMeasured) {
+TEST_F(Labels, SizesAreExactBeforeAnythingIsDrawn) {
     const std::string text = "A message that is too long for one line of the bubble";
     Label* label = Label::create();
     EXPECT_EQ(label->getContentSize(), Size());
@@ -109,10 +109,10 @@ TEST_F(Labels, OddTextsAndStylesAreHarmless) {
     EXPECT_EQ(measureText(broken, boxed(0)).height, 23);
     EXPECT_EQ(measureText(std::string("a\0b", 3), boxed(0)).height, 23);
     for (const float fontSize : {0.0f, -5.0f, std::nanf("")}) EXPECT_EQ(Label::create("text", "", fontSize)->getContentSize(), Size());
-    EXPECT_GT(measureText("text", boxed(1)).height, 80) << "one letter a line";
+    EXPECT_GT(measureText("text", boxed(1)).height, 80) << "one letter per line";
 }
 
-TEST_F(Labels, TenThousandRowHeightsAreCheapWhenAskedAgain) {
+TEST_F(Labels, RepeatedMeasurementsAreCheap) {
     std::vector<std::string> rows;
     for (int i = 0; i < 10000; ++i) rows.push_back("Message " + std::to_string(i));
     const auto measureAll = [&] {
@@ -124,7 +124,7 @@ TEST_F(Labels, TenThousandRowHeightsAreCheapWhenAskedAgain) {
     EXPECT_LT(again * 4, first);
 }
 
-/// What is drawn.
+/// Tests of drawn labels.
 class DrawnLabels : public Canvas {
 protected:
     Label* show(Label* label, Point position = {300, 400}) {
@@ -139,7 +139,7 @@ TEST_F(DrawnLabels, EveryScriptIsDrawnInsideItsLine) {
     for (const Script& script : scripts) {
         const Label* label = show(Label::create(script.text, "", 40));
         const Rect ink = inked(*this), box = label->boundingBox();
-        // Marks above and below letters may pass the line a little.
+        // Accents may extend slightly beyond the line.
         EXPECT_GT(ink.getMinY(), box.getMinY() - 8) << script.name;
         EXPECT_LT(ink.getMaxY(), box.getMaxY() + 8) << script.name;
         EXPECT_GT(ink.size.width, box.size.width - 12) << script.name;
@@ -148,11 +148,11 @@ TEST_F(DrawnLabels, EveryScriptIsDrawnInsideItsLine) {
     }
 }
 
-TEST_F(DrawnLabels, TextStandsInItsBoxAsAligned) {
+TEST_F(DrawnLabels, TextIsAlignedInItsBox) {
     struct Case {
         TextAlign align;
         VerticalAlign verticalAlign;
-        Point middle;  // of the ink, as shares of the box
+        Point middle;  // position of the ink in the box, from (0, 0) at the lower left to (1, 1)
     };
     const Case cases[] = {
         {TextAlign::Left, VerticalAlign::Top, {0, 1}},
@@ -168,7 +168,7 @@ TEST_F(DrawnLabels, TextStandsInItsBoxAsAligned) {
     }
 }
 
-TEST_F(DrawnLabels, LettersAreCrispWhereverTheLabelStands) {
+TEST_F(DrawnLabels, LettersAreSharpAtAnyPosition) {
     Label* label = show(Label::create("HHHHHH", "", 40), Point(300, 400));
     const auto blurred = [&] {
         int count = 0;
@@ -182,10 +182,10 @@ TEST_F(DrawnLabels, LettersAreCrispWhereverTheLabelStands) {
     const int onPixels = blurred();
     label->setPosition(300.5f, 400.5f);
     shoot();
-    EXPECT_LE(blurred(), onPixels) << "half a pixel off";
+    EXPECT_LE(blurred(), onPixels) << "with an offset of half a pixel";
 }
 
-TEST_F(DrawnLabels, RimAndShadowHaveColoursOfTheirOwn) {
+TEST_F(DrawnLabels, OutlineAndShadowHaveTheirOwnColours) {
     Label* label = Label::create("I", "", 100);
     label->setColor(RED);
     label->setOutline(GREEN, 6);
@@ -206,7 +206,7 @@ TEST_F(DrawnLabels, RimAndShadowHaveColoursOfTheirOwn) {
     EXPECT_LT(inked(*this).size.width, ink.size.width - 40);
 }
 
-TEST_F(DrawnLabels, APartShowsAlone) {
+TEST_F(DrawnLabels, TextureRectShowsOnlyAPartOfTheText) {
     Label* label = show(Label::create("MMMM\nMMMM", "", 40));
     const Rect whole = inked(*this);
     label->setTextureRect(Rect(0, 0, 60, 46));
@@ -216,7 +216,7 @@ TEST_F(DrawnLabels, APartShowsAlone) {
     EXPECT_LT(part.size.width, 62);
     EXPECT_LT(part.size.height, whole.size.height * 0.6f);
     label->setString("MMMM\nMMMM ");
-    EXPECT_EQ(label->getContentSize().height, 92) << "a new text shows whole";
+    EXPECT_EQ(label->getContentSize().height, 92) << "a new text must be shown completely";
 }
 
 TEST_F(DrawnLabels, ManyLabelsAreOneDrawCall) {
@@ -229,7 +229,7 @@ TEST_F(DrawnLabels, ManyLabelsAreOneDrawCall) {
     EXPECT_EQ(Director::getInstance()->getRenderer()->statistics().drawCalls, 1);
 }
 
-TEST_F(DrawnLabels, LettersComeBackWithALostContext) {
+TEST_F(DrawnLabels, LettersAreRestoredAfterALostContext) {
     show(Label::create("Text", "", 40));
     const Rect before = inked(*this);
     loseContext();
@@ -237,8 +237,8 @@ TEST_F(DrawnLabels, LettersComeBackWithALostContext) {
     EXPECT_EQ(inked(*this), before);
 }
 
-TEST_F(DrawnLabels, MoreLettersThanThePagesHoldAreNoHarm) {
-    // Sizes that differ a little each need letters of their own.
+TEST_F(DrawnLabels, MoreLettersThanFitOnThePagesAreHarmless) {
+    // Each of these slightly different sizes needs its own painted letters, which fills the glyph pages.
     std::string many;
     for (char32_t c = 0x4e00; c < 0x4e00 + 150; ++c) many += utf8::encode(c);
     Label* label = Label::create("M", "", 60);

@@ -18,7 +18,7 @@
 namespace engine {
 namespace {
 
-/// A view that keeps what a layout tells it.
+/// View that records the members, selectors and timelines of its layout.
 class Owner : public Node, public LayoutMemberAssigner, public LayoutSelectorResolver, public TimelinesOwner {
 public:
     bool onAssignCCBMemberVariable(Object*, const char* name, Node* node) override {
@@ -69,7 +69,7 @@ protected:
     void write(const std::string& name, const std::string& contents) {
         Files::shared()->write(m_folder + "ccbi/" + name + ".ccbi", contents);
     }
-    /// Loads a layout of 200 × 100 points that holds these elements.
+    /// Loads a layout of 200 × 100 points that contains these elements.
     Node* load(const std::string& elements) {
         LayoutReader::purgeCache();
         write("Test", "<layout size=\"200 100\">\n" + elements + "\n</layout>");
@@ -84,7 +84,7 @@ private:
     std::string m_folder;
 };
 
-TEST_F(LayoutTest, EveryNodeTakesTheCommonAttributes) {
+TEST_F(LayoutTest, CommonAttributesApplyToEveryNode) {
     Node* root = load(
         "<Node member=\"a\" position=\"50% 100%-40\" size=\"100%+10 20\" anchor=\"0.5 1\" scale=\"2 3\" rotation=\"30\" z=\"-2\" "
         "tag=\"48000001\""
@@ -114,11 +114,11 @@ TEST_F(LayoutTest, EveryNodeTakesTheCommonAttributes) {
 template <class T>
 T* as(Node* node) {
     T* found = dynamic_cast<T*>(node);
-    EXPECT_TRUE(found) << "of another class";
+    EXPECT_TRUE(found) << "the node has another class";
     return found;
 }
 
-TEST_F(LayoutTest, EachElementMakesItsNode) {
+TEST_F(LayoutTest, ElementsCreateTheirNodes) {
     load(R"(
         <ColorLayer member="layer" fill="102030c0" size="50% 40"/>
         <ClipNode member="clip" size="30 20"/>
@@ -166,13 +166,13 @@ TEST_F(LayoutTest, EachElementMakesItsNode) {
     EXPECT_EQ(as<ParticleSystem>(member("fire"))->getDuration(), 2);
 }
 
-TEST_F(LayoutTest, StylesGiveWhatTheElementLeavesOpen) {
+TEST_F(LayoutTest, StylesSetWhatTheElementDoesNot) {
     load(R"(<style name="title" fontSize="28" text="From style"/><Label member="a" style="title" text="Own"/>)");
     EXPECT_EQ(as<Label>(member("a"))->getString(), "Own");
     EXPECT_EQ(as<Label>(member("a"))->getFontSize(), 28);
 }
 
-TEST_F(LayoutTest, TheOwnerHearsOfEveryNameInTheOrderOfTheFile) {
+TEST_F(LayoutTest, OwnersReceiveAllMembersInFileOrder) {
     write("Row", R"(<layout size="100 20" class="ClipNode"><param name="text" value="standard"/>
         <Label member="m_text" text="{text}" position="100% 0"/><Node member="m_{kind}Icon"/></layout>)");
     load(R"(<Node member="m_river"><Node member="m_inner"/></Node><Node member="m_river"/>
@@ -203,7 +203,7 @@ TEST_F(LayoutTest, ButtonsCallTheirOwner) {
     EXPECT_THAT(takeErrors(), testing::ElementsAre(testing::HasSubstr("no handler for onNobody")));
 }
 
-TEST_F(LayoutTest, LoadsWithAndWithoutEndingParentAndOwner) {
+TEST_F(LayoutTest, EndingParentAndOwnerAreOptional) {
     write("Sample", "<layout size=\"100% 50%\"/>");
     EXPECT_TRUE(LayoutReader::exists("Sample") && LayoutReader::exists("Sample.ccbi") && !LayoutReader::exists("Other"));
     Node* root = LayoutReader::load("Sample.ccbi");
@@ -213,7 +213,7 @@ TEST_F(LayoutTest, LoadsWithAndWithoutEndingParentAndOwner) {
     EXPECT_EQ(LayoutReader::load("Sample", scene())->getParent(), scene());
 }
 
-TEST_F(LayoutTest, MistakesAreOneLineEachAndTheRestIsBuilt) {
+TEST_F(LayoutTest, MistakesLogOneErrorAndTheRestIsBuilt) {
     struct Case {
         const char *elements, *error;
     };
@@ -242,11 +242,11 @@ TEST_F(LayoutTest, MistakesAreOneLineEachAndTheRestIsBuilt) {
         if (place.empty()) expectError(test.error);
         EXPECT_TRUE(load(test.elements + std::string("<Node member=\"last\"/>")));
         EXPECT_TRUE(member("last"));
-        EXPECT_TRUE(LayoutReader::load("Test")) << "and an attribute's mistake is not told again";
+        EXPECT_TRUE(LayoutReader::load("Test")) << "a mistake in an attribute must not be logged again";
     }
 }
 
-TEST_F(LayoutTest, DamagedAndEndlessFilesGiveNothing) {
+TEST_F(LayoutTest, DamagedAndEndlessLayoutsReturnNull) {
     struct Case {
         const char *contents, *error;
     };
@@ -277,8 +277,8 @@ TEST_F(LayoutTest, DamagedAndEndlessFilesGiveNothing) {
     EXPECT_FALSE(LayoutReader::load("Missing", scene(), owner));
 }
 
-/// A node of the game that loads its layout itself.
-TEST_F(LayoutTest, AnElementThatLoadsItsOwnLayoutEnds) {
+/// The class of an element may load a layout that contains the same element.
+TEST_F(LayoutTest, ElementsThatLoadThemselvesAreStopped) {
     LayoutReader::registerClass("Russian", [](const LayoutAttributes&) {
         Node* node = Node::create();
         LayoutReader::load("Doll", node, node);
@@ -289,7 +289,7 @@ TEST_F(LayoutTest, AnElementThatLoadsItsOwnLayoutEnds) {
     LayoutReader::load("Doll");
 }
 
-TEST_F(LayoutTest, BearsTruncatedAndScrambledFiles) {
+TEST_F(LayoutTest, TruncatedAndScrambledFilesAreHarmless) {
     const std::string sound = R"(<layout size="100% 100%"><style name="s" scale="2"/><param name="p" value="3"/>
         <Node member="a{p}" style="s" position="50%-3 100%+4.5"><Sprite frame="box.png" color="ff00ff"/></Node>
         <repeat count="3" step="1 2"><Button id="b" title="x" size="9 9"/></repeat>
@@ -336,16 +336,16 @@ protected:
     }
 };
 
-TEST_F(TimelineTest, DrivesNodesByTheirKeys) {
+TEST_F(TimelineTest, TimelinesAnimateNodesByTheirKeys) {
     play("FadeIn");
     EXPECT_EQ(member("a")->getOpacity(), 0) << "the beginning shows at once";
     EXPECT_EQ(member("b2")->getPosition(), Point(100, 0));
     frames(1, 9);
-    EXPECT_EQ(member("a")->getOpacity(), 0) << "the frame that started it does not count";
+    EXPECT_EQ(member("a")->getOpacity(), 0) << "the first frame passes no time";
     frames(1, 0.75f);
     EXPECT_EQ(member("a")->getOpacity(), 150);
     EXPECT_EQ(member("b2")->getPosition(), Point(150, 50));
-    EXPECT_EQ(member("b2")->getParent()->getChildren()[1]->getPosition(), Point(150, 50)) << "every node of the name";
+    EXPECT_EQ(member("b2")->getParent()->getChildren()[1]->getPosition(), Point(150, 50)) << "every node of that name is animated";
     EXPECT_EQ(completed(), "");
     EXPECT_EQ(owner->timelines->getRunningSequenceName(), "FadeIn");
     frames(1, 1);
@@ -358,10 +358,10 @@ TEST_F(TimelineTest, DrivesNodesByTheirKeys) {
     EXPECT_EQ(owner->timelines->getRunningSequenceName(), "Loop");
 }
 
-TEST_F(TimelineTest, EndsAreReportedButNotOfLoops) {
+TEST_F(TimelineTest, EndsAreReportedExceptForLoops) {
     EXPECT_FALSE(owner->timelines->hasTimeline("Refresh"));
     play("Refresh");
-    EXPECT_EQ(completed(), "") << "never ends inside run";
+    EXPECT_EQ(completed(), "") << "a timeline never ends within the call that starts it";
     frames(2);
     EXPECT_EQ(completed(), "Refresh ") << "an unknown name still completes";
     play("Loop");
@@ -381,7 +381,7 @@ TEST_F(TimelineTest, EndsAreReportedButNotOfLoops) {
     EXPECT_EQ(completed(), "Refresh Both FadeIn ");
 }
 
-TEST_F(TimelineTest, GoesOnWhereverTheNodesAre) {
+TEST_F(TimelineTest, TimelinesRunWhileOneOfTheirNodesIsOnStage) {
     Ref<Node> root(member("a")->getParent()), sprite(member("a"));
     play("FadeIn");
     frames(1, 0);
@@ -389,10 +389,10 @@ TEST_F(TimelineTest, GoesOnWhereverTheNodesAre) {
     scene()->addChild(sprite);
     root->removeFromParent();
     frames(1, 0.25f);
-    EXPECT_EQ(sprite->getOpacity(), 100) << "the root is off stage, one driven node is not";
+    EXPECT_EQ(sprite->getOpacity(), 100) << "the root is off stage, but an animated node is on stage";
     sprite->removeFromParent();
     frames(1, 0.25f);
-    EXPECT_EQ(sprite->getOpacity(), 100) << "nobody is on stage";
+    EXPECT_EQ(sprite->getOpacity(), 100) << "no node is on stage";
     scene()->addChild(sprite);
     frames(1, 0.25f);
     EXPECT_EQ(sprite->getOpacity(), 150);
@@ -400,7 +400,7 @@ TEST_F(TimelineTest, GoesOnWhereverTheNodesAre) {
     owner->members.clear();
     root = nullptr;
     frames(2, 0.25f);
-    EXPECT_EQ(sprite->getOpacity(), 150) << "timelines die with the root";
+    EXPECT_EQ(sprite->getOpacity(), 150) << "timelines must end with their root node";
 }
 
 class Closing : public Owner {
@@ -412,7 +412,7 @@ public:
     }
 };
 
-TEST_F(TimelineTest, TheCallbackMayEndItsOwner) {
+TEST_F(TimelineTest, CompletionHandlersMayDestroyTheirOwner) {
     Ref<Closing> view = adopt(new Closing);
     scene()->addChild(view);
     LayoutReader::load("Test", view, view);
@@ -424,7 +424,7 @@ TEST_F(TimelineTest, TheCallbackMayEndItsOwner) {
     EXPECT_FALSE(alive.get());
 }
 
-TEST_F(TimelineTest, WhatItSetsMayStopIt) {
+TEST_F(TimelineTest, SettersMayStopTheTimeline) {
     struct Stopper : Node {
         void setRotation(float) override { owner->timelines->stop(); }
         Owner* owner = nullptr;
@@ -441,7 +441,7 @@ TEST_F(TimelineTest, WhatItSetsMayStopIt) {
     EXPECT_EQ(member("last")->getRotation(), 0);
 }
 
-TEST_F(LayoutTest, TimelinesStartByThemselvesCallAndSound) {
+TEST_F(LayoutTest, AutoplayTimelinesCallAndPlaySounds) {
     std::string sounds;
     Button::setSoundPlayer([&](const std::string& name) { sounds += name; });
     write("Row", R"(<layout><Node member="m_used"/><timeline name="t" length="1" autoplay="true">

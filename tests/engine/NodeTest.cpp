@@ -14,7 +14,7 @@ namespace {
 
 std::string s_story;
 
-/// Tells what happens to it.
+/// Records when it enters, exits and is drawn.
 struct Actor : Node {
     std::string name;
     std::function<void(Actor&)> entering, leaving, drawing;
@@ -63,18 +63,18 @@ protected:
     }
 };
 
-TEST_F(Nodes, DrawByZThenArrivalAndNegativeZBehindTheParent) {
+TEST_F(Nodes, DrawOrderFollowsZThenOrderOfAdding) {
     Actor* root = Actor::create("R");
     for (auto& [name, z] : std::vector<std::pair<std::string, int>>{{"a", 1}, {"b", 0}, {"c", -1}, {"d", 0}, {"e", 1}, {"f", -5}})
         root->addChild(Actor::create(name), z);
     EXPECT_EQ(drawn(root), "fcRbdae");
-    root->getChildren()[2]->setZOrder(1);  // b keeps its arrival: between a and e
+    root->getChildren()[2]->setZOrder(1);  // b keeps its place in the order of adding: between a and e
     EXPECT_EQ(drawn(root), "fcRdabe");
     root->getChildren()[2]->setVisible(false);
     EXPECT_EQ(drawn(root), "fcRabe");
 }
 
-TEST_F(Nodes, CountArrivalsSmallAndPerParent) {
+TEST_F(Nodes, OrderOfArrivalStaysSmallAndIsPerParent) {
     Actor* first = Actor::create("1");
     Actor* second = Actor::create("2");
     Actor* child = Actor::create("a");
@@ -83,7 +83,7 @@ TEST_F(Nodes, CountArrivalsSmallAndPerParent) {
     int inFirst = child->getOrderOfArrival();
     second->addChild(child);
     EXPECT_EQ(child->getOrderOfArrival(), inFirst - 1);
-    // Years of coming and going beside a child that stays
+    // Add and remove many children beside one that stays.
     for (int i = 0; i < 20000; ++i) {
         second->addChild(Actor::create("x"));
         second->removeChild(second->getChildren().back());
@@ -93,7 +93,7 @@ TEST_F(Nodes, CountArrivalsSmallAndPerParent) {
     EXPECT_EQ(names(second), "ac");
 }
 
-TEST_F(Nodes, KeepTheirOwnZAndTagWhenAddedWithout) {
+TEST_F(Nodes, AddChildKeepsZAndTagByDefault) {
     Actor* root = Actor::create("R");
     Actor* child = Actor::create("a");
     child->setZOrder(-3);
@@ -106,8 +106,8 @@ TEST_F(Nodes, KeepTheirOwnZAndTagWhenAddedWithout) {
     EXPECT_EQ(child->getTag(), 7);
 }
 
-// The same questions to a small family and to one that is searched by an index.
-TEST_F(Nodes, FindChildrenByTag) {
+// Few children are searched one by one, many by an index: test both.
+TEST_F(Nodes, ChildrenAreFoundByTag) {
     for (int others : {0, 500}) {
         Actor* root = Actor::create("R");
         for (int i = 0; i < others; ++i) root->addChild(Actor::create("."), 0, 1000 + i);
@@ -134,7 +134,7 @@ TEST_F(Nodes, FindChildrenByTag) {
     }
 }
 
-TEST_F(Nodes, EnterInDrawOrderEachOnceAlsoThoseAddedMeanwhile) {
+TEST_F(Nodes, ChildrenEnterOnceAndInDrawOrder) {
     Actor* root = Actor::create("R");
     Actor* b = Actor::create("b");
     root->addChild(b, 1);
@@ -151,7 +151,7 @@ TEST_F(Nodes, EnterInDrawOrderEachOnceAlsoThoseAddedMeanwhile) {
     EXPECT_EQ(s_story, "-R-a-e-b-c-d+R+a+e+b+c+d");
 }
 
-TEST_F(Nodes, MayCloseTheirOwnerWhileTheyEnterLeaveOrDraw) {
+TEST_F(Nodes, NodesMayRemoveTheirParentInAnyCallback) {
     Actor* root = Actor::create("R");
     for (const char* name : {"a", "b", "c"}) root->addChild(Actor::create(name));
     Weak<Node> weak = root;
@@ -178,19 +178,19 @@ TEST_F(Nodes, MayCloseTheirOwnerWhileTheyEnterLeaveOrDraw) {
     EXPECT_EQ(s_story, "-l");
 }
 
-TEST_F(Nodes, LiveToTheFramesEndWhenTheirLastOwnerRemovesThem) {
+TEST_F(Nodes, RemovedNodesLiveUntilTheEndOfTheFrame) {
     Actor* popup = Actor::create("p");
     scene()->addChild(popup);
     frames();
     Weak<Node> weak = popup;
     popup->removeFromParent();
-    popup->setTag(4);  // as handlers do after closing themselves
+    popup->setTag(4);  // as handlers do after they have closed their own view
     EXPECT_TRUE(weak);
     frames();
     EXPECT_FALSE(weak);
 }
 
-TEST_F(Nodes, HaveNoParentOnceItRemovesThemOrDies) {
+TEST_F(Nodes, RemovedAndOrphanedNodesHaveNoParent) {
     Ref<Node> child = Actor::create("a");
     Ref<Node> parent = adopt(new Node);
     parent->addChild(child);
@@ -200,10 +200,10 @@ TEST_F(Nodes, HaveNoParentOnceItRemovesThemOrDies) {
     parent->addChild(child);
     parent = nullptr;
     EXPECT_EQ(child->getParent(), nullptr);
-    EXPECT_EQ(child->retainCount(), 2);  // ours and the pool's
+    EXPECT_EQ(child->retainCount(), 2);  // references by this test and by the pool
 }
 
-TEST_F(Nodes, MoveToANewParentWithTheirTimersAndActions) {
+TEST_F(Nodes, ActionsContinueUnderANewParent) {
     Actor* first = Actor::create("1");
     Actor* second = Actor::create("2");
     Actor* child = Actor::create("a");
@@ -222,7 +222,7 @@ TEST_F(Nodes, MoveToANewParentWithTheirTimersAndActions) {
     EXPECT_EQ(second->getParent(), scene());
 }
 
-TEST_F(Nodes, RunTheLatestCleanFunctionOnceAtCleanupOrElseAtDestruction) {
+TEST_F(Nodes, TheLatestCleanUpFunctionRunsOnce) {
     std::string calls;
     auto add = [&] {
         Actor* view = Actor::create("v");
@@ -244,7 +244,7 @@ TEST_F(Nodes, RunTheLatestCleanFunctionOnceAtCleanupOrElseAtDestruction) {
     EXPECT_EQ(calls, "cell cell ");
 }
 
-TEST_F(Nodes, ActionsWaitForTheStageAndEndWithCleanup) {
+TEST_F(Nodes, ActionsPauseOffStageAndEndWithCleanUp) {
     Ref<Actor> node = Actor::create("a");
     node->runAction(MoveBy::create(1, {48, 0}));
     frames(10);
@@ -266,7 +266,7 @@ TEST_F(Nodes, ActionsWaitForTheStageAndEndWithCleanup) {
     EXPECT_EQ(node->getPositionX(), half);
 }
 
-TEST_F(Nodes, PassOpacityAndColourOnWhereAskedAndUnderEverySprite) {
+TEST_F(Nodes, SpritesPassOpacityAndColourToTheirChildren) {
     Node* plain = Node::create();
     Sprite* sprite = Sprite::create();
     for (Node* parent : {plain, static_cast<Node*>(sprite)}) {
@@ -288,7 +288,7 @@ TEST_F(Nodes, PassOpacityAndColourOnWhereAskedAndUnderEverySprite) {
     EXPECT_EQ(plain->getOpacity(), 255);
 }
 
-TEST_F(Nodes, StandAboutTheirAnchorAndLayersAtTheirLowerLeft) {
+TEST_F(Nodes, LayersIgnoreTheirAnchorForThePosition) {
     struct Case {
         Node* node;
         Rect box;
@@ -309,7 +309,7 @@ TEST_F(Nodes, StandAboutTheirAnchorAndLayersAtTheirLowerLeft) {
     EXPECT_EQ(anchored->boundingBox(), Rect(100, 50, 40, 10));
 }
 
-TEST_F(Nodes, ConvertBetweenTheirSpaces) {
+TEST_F(Nodes, PointsConvertBetweenNodeSpaces) {
     Node* parent = Node::create();
     Node* child = Node::create();
     scene()->addChild(parent);
@@ -331,7 +331,7 @@ TEST_F(Nodes, ConvertBetweenTheirSpaces) {
     EXPECT_NEAR(middle.y, 10, 1e-3);
 }
 
-TEST_F(Nodes, CopyAsRecordsWithoutFamilyAndStaySmall) {
+TEST_F(Nodes, CopiesHaveNoChildrenAndNodesStaySmall) {
     Node record;
     record.setTag(5);
     record.setUserData(9);
@@ -347,7 +347,7 @@ TEST_F(Nodes, CopyAsRecordsWithoutFamilyAndStaySmall) {
     EXPECT_LT(sizeof(Node), 200u);
 }
 
-TEST_F(Nodes, LeaveNothingBehind) {
+TEST_F(Nodes, RemovedNodesAreFreedCompletely) {
     Actor* root = Actor::create("R");
     for (int i = 0; i < 50; ++i) {
         Actor* child = Actor::create("a");

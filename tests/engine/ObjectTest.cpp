@@ -23,7 +23,7 @@ struct Record : Object {
 
 }
 
-TEST(Object, LivesInThePoolUntilTheFrameEndsAndFailedInitGivesNull) {
+TEST(Object, NewObjectsLiveInThePoolUntilTheFrameEnds) {
     Record* record = initialised(new Record, true);
     EXPECT_EQ(initialised(new Record, false), nullptr);
     EXPECT_EQ(s_alive, 1);
@@ -32,7 +32,7 @@ TEST(Object, LivesInThePoolUntilTheFrameEndsAndFailedInitGivesNull) {
     EXPECT_EQ(s_alive, 0);
 }
 
-TEST(Object, CopiesCountForThemselvesAndBalancedCallsNeverDeleteThem) {
+TEST(Object, CopiesHaveTheirOwnReferenceCount) {
     std::map<int, Record> records;
     records[1] = Record(5);
     records[1].retain();
@@ -47,13 +47,13 @@ TEST(Object, CopiesCountForThemselvesAndBalancedCallsNeverDeleteThem) {
     EXPECT_EQ(s_alive, 2);
 }
 
-TEST(Object, WeakPointersForgetAnObjectBeforeItsDestructorRuns) {
+TEST(Object, WeakPointersAreNullDuringDestruction) {
     struct Dying : Object {
         Weak<Object> self;
         bool* sawItself;
         ~Dying() override {
             *sawItself = self;
-            Ref<Object> again = this;  // retained and released while it dies
+            Ref<Object> again = this;  // retained and released during its destruction
         }
     };
     bool sawItself = true;
@@ -67,7 +67,7 @@ TEST(Object, WeakPointersForgetAnObjectBeforeItsDestructorRuns) {
     EXPECT_EQ(weak.get(), nullptr);
 }
 
-TEST(Object, ThePoolTakesWhatArrivesWhileItEmpties) {
+TEST(Object, ThePoolAcceptsObjectsWhileItIsEmptied) {
     struct Last : Object {
         ~Last() override { (new Record)->autorelease(); }
     };
@@ -87,7 +87,7 @@ TEST(Geometry, TransformsComposeInvertAndSurviveAScaleOfZero) {
     EXPECT_EQ(flat.inverted().apply(Point(1, 1)), Point());
 }
 
-TEST(Utf8, CountsAndCutsWholeCharactersAlsoInBrokenText) {
+TEST(Utf8, TextIsCutOnlyBetweenCharacters) {
     struct Case {
         std::string text;
         std::size_t length;
@@ -99,8 +99,8 @@ TEST(Utf8, CountsAndCutsWholeCharactersAlsoInBrokenText) {
         {"\u00e4\u4e2d\U0001F600z", 4, "\u00e4\u4e2d", "\u00e4\u4e2d\U0001F600"},
         {"a\U0001F600", 2, "a\U0001F600", "a"},
         {"a\xe4\xb8", 3, "a\xe4", "a\xe4"},        // cut in the middle of a character
-        {"\xff\x80g", 3, "\xff\x80", "\xff\x80"},  // bytes that start nothing
-        {"\xc0\xaf", 2, "\xc0\xaf", "\xc0"},       // longer than need be
+        {"\xff\x80g", 3, "\xff\x80", "\xff\x80"},  // bytes that start no character
+        {"\xc0\xaf", 2, "\xc0\xaf", "\xc0"},       // overlong encoding
     };
     for (const Case& c : cases) {
         EXPECT_EQ(utf8::length(c.text), c.length) << c.text;
@@ -114,7 +114,7 @@ TEST(Utf8, CountsAndCutsWholeCharactersAlsoInBrokenText) {
     EXPECT_EQ(utf8::substr("abc", 7), "");
 }
 
-TEST(Utf8, GoesToUtf16AndBackWithPairs) {
+TEST(Utf8, Utf16ConversionHandlesSurrogatePairs) {
     std::u16string wide = utf8::toUtf16("a\u4e2d\U0001F600");
     EXPECT_EQ(wide, u"a\u4e2d\U0001F600");
     EXPECT_EQ(utf8::fromUtf16(wide.data(), wide.size()), "a\u4e2d\U0001F600");

@@ -22,7 +22,7 @@ std::string numbers(const std::vector<std::uint32_t>& values) {
     return bytes;
 }
 
-/// Packs a file as ".pvr.ccz", and behind it so many zeros, without ever holding them.
+/// Packs a file as ".pvr.ccz", followed by this number of zero bytes, which are never all in memory.
 std::string packed(const std::string& file, std::size_t zeros = 0) {
     std::string result = bytesOf("43435a21000000020000000000000000"), block(1 << 16, '\0');
     z_stream stream{};
@@ -44,12 +44,12 @@ std::string packed(const std::string& file, std::size_t zeros = 0) {
     return result;
 }
 
-/// The second edition of the container.
+/// Returns a PVR file of version 2.
 std::string pvr2(std::uint32_t format, std::uint32_t width, std::uint32_t height, const std::string& pixels) {
     return numbers({52, height, width, 0, format, 0, 0, 0, 0, 0, 0, 0x21525650, 1}) + pixels;
 }
 
-/// The third: the format is spelled out, and notes may stand before the pixels.
+/// Returns a PVR file of version 3, which describes its pixel format by names and may have metadata (`notes`) before the pixels.
 std::string pvr3(const std::string& format, std::uint32_t width, std::uint32_t height, const std::string& pixels, std::uint32_t notes = 0) {
     return "PVR\3" + numbers({2}) + format + numbers({0, 0, height, width, 1, 1, 1, 1, notes}) + std::string(notes % 1000, '?') + pixels;
 }
@@ -61,7 +61,7 @@ std::string pkm(std::uint32_t width, std::uint32_t height, const std::string& bl
     return file + blocks;
 }
 
-/// A block of ETC1 in one colour of 4 bits a channel, and a little lighter than that.
+/// Returns an ETC1 block of one colour, given by 4 bits per channel. The smallest modifier makes all pixels slightly lighter.
 std::string plainBlock(int red, int green, int blue) {
     return {static_cast<char>(red * 17), static_cast<char>(green * 17), static_cast<char>(blue * 17), 0, 0, 0, 0, 0};
 }
@@ -94,7 +94,7 @@ const std::vector<Format> formats = {
 
 class PackFormatTest : public Stage, public testing::WithParamInterface<Format> {};
 
-TEST_P(PackFormatTest, ShowsItsPixels) {
+TEST_P(PackFormatTest, PixelsAreDecoded) {
     const Image* image = Image::createWithData(packed(GetParam().file));
     ASSERT_TRUE(image);
     const std::string expected = bytesOf(GetParam().rgba);
@@ -103,7 +103,7 @@ TEST_P(PackFormatTest, ShowsItsPixels) {
 
 INSTANTIATE_TEST_SUITE_P(Pvr, PackFormatTest, testing::ValuesIn(formats));
 
-/// Files that ask for more than they are worth, or that nobody can read.
+/// Files that claim a huge size, or have an invalid or unsupported format.
 const std::vector<Format> refused = {
     {"endless sides", pkm(65532, 65532, plainBlock(1, 2, 3)), ""},
     {"endless sides, packed", packed(pvr2(0x12, 0x7fffffff, 0x7fffffff, "")), ""},
@@ -121,7 +121,7 @@ const std::vector<Format> refused = {
 
 class RefusedPackTest : public Stage, public testing::WithParamInterface<Format> {};
 
-TEST_P(RefusedPackTest, TakesOneErrorLineAndNoMemory) {
+TEST_P(RefusedPackTest, RefusedFilesLogOneErrorAndTakeNoMemory) {
     const auto mostKilobytes = [] {
         rusage usage{};
         getrusage(RUSAGE_SELF, &usage);
@@ -137,7 +137,7 @@ INSTANTIATE_TEST_SUITE_P(Files, RefusedPackTest, testing::ValuesIn(refused));
 
 }
 
-/// Writes pictures into a folder of its own and draws them.
+/// Writes images to a temporary folder and draws them.
 class PackPicturesTest : public Canvas {
 public:
     PackPicturesTest() : m_folder(testing::TempDir() + "pack" + std::to_string(getpid()) + "/") {
@@ -151,7 +151,7 @@ public:
         EXPECT_TRUE(Files::shared()->write(m_folder + name, bytes));
         return m_folder + name;
     }
-    /// Red beside green, of which only the red is to be seen.
+    /// Writes a red and a green block. The alpha file hides the green one.
     std::string writePair() {
         write("pair_alpha.pkm", pkm(6, 4, plainBlock(15, 15, 15) + plainBlock(0, 0, 0)));
         return write("pair.pkm", pkm(6, 4, plainBlock(15, 0, 0) + plainBlock(0, 15, 0)));
@@ -168,8 +168,8 @@ private:
     std::string m_folder;
 };
 
-/// Written and read back by another program, from a picture with slopes, edges and noise.
-TEST_F(PackPicturesTest, Etc1HasTheColoursThatOthersSee) {
+/// Another program has encoded these blocks, and decoded them to the expected colours. The image has gradients, edges and noise.
+TEST_F(PackPicturesTest, Etc1DecodesToTheReferenceColours) {
     const Image* image = Image::createWithData(
         bytesOf("504b4d2031300000000c000c000b0009c5432806333fd99094582d2033599955305aa0db0000000055cc142cc412043847b9685c5079f00e606058ff"
                 "05550fff306010a100001111204030c1100011110000000201110000"));
@@ -190,7 +190,7 @@ TEST_F(PackPicturesTest, Etc1HasTheColoursThatOthersSee) {
             ASSERT_EQ(image->getPixels()[i * 4 + c], static_cast<std::uint8_t>(expected[i * 3 + c])) << "pixel " << i;
 }
 
-TEST_F(PackPicturesTest, Etc1TakesItsOpacityFromTheFileBesideIt) {
+TEST_F(PackPicturesTest, Etc1TakesItsOpacityFromTheAlphaFile) {
     const std::string pair = writePair();
     show(pair, {100, 100});
     show(pair, {200, 100})->setShader(Shader::gray());
@@ -206,12 +206,12 @@ TEST_F(PackPicturesTest, Etc1TakesItsOpacityFromTheFileBesideIt) {
     look();
     loseContext();
     look();
-    // only sides of a power of two can repeat, so this one is decoded first
+    // Only a texture whose sides are powers of two can repeat, so this one is decoded and scaled.
     TextureCache::shared()->textureForKey(pair)->setRepeat(true);
     look();
 }
 
-TEST_F(PackPicturesTest, HalfAPictureIsNone) {
+TEST_F(PackPicturesTest, ImagesWithADamagedAlphaFileAreRejected) {
     const std::string pair = writePair();
     write("pair_alpha.pkm", "PKM 10");
     expectError("pair_alpha.pkm");

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-/// White squares of 20 points that stand still and stay for a second, unless the test says otherwise.
+/// The particles are white squares of 20 points, which do not move and live for a second, unless a test changes that.
 class ParticlesTest : public Canvas {
 public:
     ParticleSystem* add(const std::function<void(Dictionary*)>& change = [](Dictionary*) {}) {
@@ -26,7 +26,7 @@ public:
     bool isWhite(Point point) const { return isNear(at(point), {255, 255, 255, 255}); }
 };
 
-TEST_F(ParticlesTest, KeepTheirNumberUntilTheDurationEnds) {
+TEST_F(ParticlesTest, EmissionEndsAfterItsDuration) {
     ParticleSystem* system = add([](Dictionary* d) { d->setString("2", "duration"); });
     const Weak<ParticleSystem> weak(system);
     system->setAutoRemoveOnFinish(true);
@@ -39,10 +39,10 @@ TEST_F(ParticlesTest, KeepTheirNumberUntilTheDurationEnds) {
     EXPECT_FALSE(system->isActive());
     EXPECT_GT(system->getParticleCount(), 0u);
     seconds(1);
-    EXPECT_FALSE(weak) << "it leaves with its last particle";
+    EXPECT_FALSE(weak) << "the system must leave with its last particle";
 }
 
-TEST_F(ParticlesTest, FlyAsTheListTells) {
+TEST_F(ParticlesTest, ParticlesMoveAsDescribed) {
     ParticleSystem* system = add([](Dictionary* d) {
         d->setString("1", "maxParticles");
         d->setInteger(100, "speed");
@@ -51,15 +51,15 @@ TEST_F(ParticlesTest, FlyAsTheListTells) {
         d->setString("60", "endSize");
         d->setString("ff0000ff", "endColor");
     });
-    system->update(1);  // one is born
+    system->update(1);  // emits one particle
     system->update(0.5f);
     shoot();
     EXPECT_TRUE(isNear(at({150, 50}), {255, 123, 123, 255}, 8)) << at({150, 50});
-    EXPECT_TRUE(isNear(at({168, 50}), {255, 123, 123, 255}, 8)) << "it has grown to 40";
+    EXPECT_TRUE(isNear(at({168, 50}), {255, 123, 123, 255}, 8)) << "the particle has grown to 40 points";
     EXPECT_TRUE(isNear(at({176, 50}), {0, 0, 0, 255}));
 }
 
-TEST_F(ParticlesTest, StayWhereThePositionTypeSays) {
+TEST_F(ParticlesTest, ThePositionTypeDecidesWhatParticlesFollow) {
     using Type = ParticleSystem::PositionType;
     const struct {
         Type type;
@@ -83,7 +83,7 @@ TEST_F(ParticlesTest, StayWhereThePositionTypeSays) {
     }
 }
 
-TEST_F(ParticlesTest, AnEndlessFireBurnsOnAfterItWasTakenOffStage) {
+TEST_F(ParticlesTest, EndlessEffectsContinueBackOnStage) {
     const Ref<ParticleSystem> system = add();
     seconds(0.5f);
     system->removeFromParent();
@@ -92,7 +92,7 @@ TEST_F(ParticlesTest, AnEndlessFireBurnsOnAfterItWasTakenOffStage) {
     EXPECT_EQ(system->getParticleCount(), 5u);
 }
 
-TEST_F(ParticlesTest, AMissingFileGivesAQuietGlow) {
+TEST_F(ParticlesTest, MissingFilesGiveAFaintGlow) {
     ParticleSystem* system = ParticleSystem::create("particle/nobody wrote this.plist");
     scene()->addChild(system);
     system->setPosition(300, 300);

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Writes sheets into a folder of its own and looks for them there.
+/// Writes sheets to a temporary folder and loads them from there.
 class PictureCacheTest : public Stage {
 public:
     PictureCacheTest() : m_folder(testing::TempDir() + "pictures/") {
@@ -67,7 +67,7 @@ TEST_F(PictureCacheTest, FramesAreFoundByNameAcrossSheets) {
     EXPECT_EQ(Sprite::createWithSpriteFrameName("stone.png")->getContentSize(), Size(2, 2));
 }
 
-TEST_F(PictureCacheTest, AReleasedSheetStaysWhileItIsUsedAndComesBackWhenAskedFor) {
+TEST_F(PictureCacheTest, ReleasedSheetsStayWhileInUse) {
     writeSheet("one");
     ASSERT_TRUE(cache().addSheet("one.plist"));
     Sprite* user = Sprite::createWithSpriteFrameName("wood.png");
@@ -77,7 +77,7 @@ TEST_F(PictureCacheTest, AReleasedSheetStaysWhileItIsUsedAndComesBackWhenAskedFo
     cache().releaseSheet("one.plist");
     EXPECT_FALSE(cache().isSheetLoaded("one.plist"));
     cache().removeUnused();
-    EXPECT_EQ(cache().frameByName("one")->getTexture(), user->getTexture()) << "no second copy of a texture in use";
+    EXPECT_EQ(cache().frameByName("one")->getTexture(), user->getTexture()) << "a texture in use must not be loaded a second time";
 
     user->removeFromParent();
     frames();
@@ -87,7 +87,7 @@ TEST_F(PictureCacheTest, AReleasedSheetStaysWhileItIsUsedAndComesBackWhenAskedFo
     EXPECT_TRUE(TextureCache::shared()->textureForKey("one.png"));
 }
 
-TEST_F(PictureCacheTest, AReleasedSheetThatCannotComeBackIsForgotten) {
+TEST_F(PictureCacheTest, ReleasedSheetsThatCannotReloadAreDropped) {
     writeSheet("one");
     ASSERT_TRUE(cache().addSheet("one.plist"));
     frames();
@@ -101,7 +101,7 @@ TEST_F(PictureCacheTest, AReleasedSheetThatCannotComeBackIsForgotten) {
     EXPECT_TRUE(cache().frameByName("wood.png"));
 }
 
-TEST_F(PictureCacheTest, TheSheetThatIsStillLoadedServesASharedName) {
+TEST_F(PictureCacheTest, SharedNamesComeFromASheetThatIsLoaded) {
     writeSheet("one");
     writeSheet("two");
     cache().addSheet("one.plist");
@@ -111,7 +111,7 @@ TEST_F(PictureCacheTest, TheSheetThatIsStillLoadedServesASharedName) {
     EXPECT_EQ(cache().frameByName("wood.png")->getTexture()->getKey(), "one.png");
 }
 
-TEST_F(PictureCacheTest, SheetsLoadBesideTheMainThread) {
+TEST_F(PictureCacheTest, SheetsLoadOnAWorkerThread) {
     writeSheet("one");
     std::vector<bool> answers;
     const auto note = [&answers](bool loaded) { answers.push_back(loaded); };
@@ -121,7 +121,7 @@ TEST_F(PictureCacheTest, SheetsLoadBesideTheMainThread) {
     EXPECT_TRUE(eventually([&] { return answers.size() == 2; }));
     EXPECT_TRUE(cache().frameByName("one"));
     cache().addSheetAsync("one.plist", note);
-    EXPECT_EQ(answers, (std::vector<bool>{true, true, true})) << "a loaded one answers at once";
+    EXPECT_EQ(answers, (std::vector<bool>{true, true, true})) << "the handler runs at once for a loaded sheet";
 
     expectError("none.plist");
     cache().addSheetAsync("none.plist", note);
@@ -136,7 +136,7 @@ TEST_F(PictureCacheTest, SheetsLoadBesideTheMainThread) {
     EXPECT_FALSE(answers.back());
 }
 
-TEST_F(PictureCacheTest, ASheetNeededAtOnceTakesWhatAWorkerReads) {
+TEST_F(PictureCacheTest, UrgentSheetsUseAPendingImage) {
     int answers = 0;
     for (int i = 0; i < 20; ++i) writeSheet("sheet" + std::to_string(i));
     for (int i = 0; i < 20; ++i)
@@ -148,7 +148,7 @@ TEST_F(PictureCacheTest, ASheetNeededAtOnceTakesWhatAWorkerReads) {
     EXPECT_EQ(cache().frameByName("sheet19")->getTexture(), texture);
 }
 
-TEST_F(PictureCacheTest, AFreshStartDropsRequestsAndTakesNewOnes) {
+TEST_F(PictureCacheTest, RequestsWorkAgainAfterAPurge) {
     writePicture("head.png");
     bool old = false, fresh = false;
     TextureCache::shared()->addImageAsync("head.png", [&old](Texture*) { old = true; });
@@ -159,7 +159,7 @@ TEST_F(PictureCacheTest, AFreshStartDropsRequestsAndTakesNewOnes) {
     EXPECT_TRUE(eventually([&] { return fresh; }));
 }
 
-TEST_F(PictureCacheTest, ImagesKeepTheirColoursThroughAFile) {
+TEST_F(PictureCacheTest, ImagesKeepTheirColoursInAFile) {
     const std::vector<std::uint8_t> pixels{100, 50, 0, 128, 255, 255, 255, 255};
     ASSERT_TRUE(Image::createWithPixels(2, 1, pixels)->saveToFile(m_folder + "head"));
     Image* image = Image::createWithFile("head");
@@ -167,7 +167,7 @@ TEST_F(PictureCacheTest, ImagesKeepTheirColoursThroughAFile) {
     for (std::size_t i = 0; i < pixels.size(); ++i) EXPECT_NEAR(image->getPixels()[i], pixels[i], 1);
 }
 
-TEST_F(PictureCacheTest, APictureThatClaimsToBeHugeIsNotDecoded) {
+TEST_F(PictureCacheTest, HugeImagesAreNotDecoded) {
     writePicture("huge.png");
     std::string bytes;
     ASSERT_TRUE(Files::shared()->read("huge.png", bytes));
@@ -177,7 +177,7 @@ TEST_F(PictureCacheTest, APictureThatClaimsToBeHugeIsNotDecoded) {
     EXPECT_EQ(TextureCache::shared()->addImage("huge.png"), nullptr);
 }
 
-TEST_F(PictureCacheTest, WithoutADrawingContextNothingIsDrawnAndAllElseWorks) {
+TEST_F(PictureCacheTest, DrawingWithoutAContextIsHarmless) {
     setDrawing(true);
     RenderTexture* cover = RenderTexture::create(100, 100);
     scene()->addChild(cover);

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-/// Keeps the numbers of the links that were tapped.
+/// Records the numbers of the tapped links.
 class Reader : public Node {
 public:
     void onLink(Object* number) { taps.push_back(dynamic_cast<Integer*>(number)->intValue()); }
@@ -32,7 +32,7 @@ protected:
         scene()->addChild(label);
         return label;
     }
-    /// How many pixels of about this colour the window shows.
+    /// Returns the number of pixels with about this colour.
     int count(Color4 color) {
         shoot();
         int count = 0;
@@ -42,7 +42,7 @@ protected:
     }
 };
 
-TEST_F(RichLabels, MarksAreTakenOutAndEverythingElseIsText) {
+TEST_F(RichLabels, ValidMarksAreRemovedFromTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {"plain", "plain"},
         {"[color=ff158599](Wolves)Ann[/color] has won", "(Wolves)Ann has won"},
@@ -60,23 +60,24 @@ TEST_F(RichLabels, MarksAreTakenOutAndEverythingElseIsText) {
         EXPECT_EQ(label->getString(), text);
         TextStyle style;
         style.dimensions = Size(480, 0);
-        EXPECT_EQ(label->getContentSize(), measureText(plain, style)) << "rows are laid out from the height at once";
+        EXPECT_EQ(label->getContentSize(), measureText(plain, style))
+            << "the size must be exact at once, because rows are laid out from it";
     }
 }
 
-TEST_F(RichLabels, MarkedPartsHaveTheirColourAndTheRestThatOfTheLabel) {
+TEST_F(RichLabels, ColourMarksOverrideTheLabelsColour) {
     RichLabel* label = show("MMM [color=ffff0000]MMM[/color] [color=ff0000ff][u]MMM");
     label->setColor(GREEN);
     EXPECT_GT(count(Color4(GREEN)), 200);
     EXPECT_GT(count(Color4(RED)), 200);
     const int underlined = count(Color4(BLUE));
     label->setString("MMM [color=ffff0000]MMM[/color] [color=ff0000ff]MMM");
-    EXPECT_LT(count(Color4(BLUE)), underlined - 100) << "the line under the letters";
+    EXPECT_LT(count(Color4(BLUE)), underlined - 100) << "there must be less blue without the underline";
     label->setOpacity(0);
     EXPECT_EQ(count(Color4(0, 0, 0, 255)), 640 * 200);
 }
 
-TEST_F(RichLabels, EachLinkCallsItsOwnTargetWithItsNumber) {
+TEST_F(RichLabels, LinksCallTheirTargetWithTheirNumber) {
     Ref<Reader> own = adopt(new Reader), common = adopt(new Reader);
     RichLabel* label = show("[link]one[/link] and [link bg_click=ffff0000]two [/link] and [link]three[/link]", Size(250, 0));
     label->setLinkTarget(Callback::create(common.get(), &Reader::onLink));
@@ -93,11 +94,11 @@ TEST_F(RichLabels, EachLinkCallsItsOwnTargetWithItsNumber) {
     EXPECT_EQ(count(Color4(RED)), 0);
     label->setVisible(false);
     tap(middleOf(label, 0));
-    EXPECT_EQ(own->taps.size() + common->taps.size(), 3u) << "neither after leaving the link nor while hidden";
+    EXPECT_EQ(own->taps.size() + common->taps.size(), 3u) << "no call after the touch has left the link, or while the label is hidden";
     EXPECT_EQ(own->retainCount(), 1) << "a label in a view must not keep the view alive";
 }
 
-TEST_F(RichLabels, ADraggedListTapsNoLink) {
+TEST_F(RichLabels, DraggingTheListTapsNoLink) {
     Ref<Reader> reader = adopt(new Reader);
     ScrollView* list = ScrollView::create(Size(640, 400));
     list->setContentSize(Size(640, 2000));

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-/// Writes down what it is called with; works on stage and off.
+/// Records the calls of its timers. Used on and off stage.
 struct Ticker : Node {
     std::vector<float> ticks;
     std::vector<float> others;
@@ -41,8 +41,8 @@ protected:
     Scheduler* scheduler = Director::getInstance()->getScheduler();
 };
 
-// Interval, repeat and delay against the frames (of a tenth of a second) in which the calls come.
-TEST_F(Timers, CallAfterOneIntervalOrAfterTheDelayAloneAndRepeatPlusOneTimes) {
+// Each case has interval, repeat, delay, and the numbers of the frames (of 0.1 seconds) in which calls come.
+TEST_F(Timers, IntervalRepeatAndDelayDecideTheCalls) {
     struct Case {
         float interval;
         unsigned repeat;
@@ -55,7 +55,7 @@ TEST_F(Timers, CallAfterOneIntervalOrAfterTheDelayAloneAndRepeatPlusOneTimes) {
         {0.3f, 1, 0.1f, {1, 4}},
         {0.1f, 0, 0.5f, {5}},
         {0, 0, 0, {1}},
-        {0.01f, 3, 0, {1, 2, 3, 4}},  // shorter than a frame: once a frame, no catching up
+        {0.01f, 3, 0, {1, 2, 3, 4}},  // shorter than a frame: one call per frame, without catching up
         {0.4f, Scheduler::forever, 0, {4, 8}},
     };
     for (const Case& c : cases) {
@@ -72,7 +72,7 @@ TEST_F(Timers, CallAfterOneIntervalOrAfterTheDelayAloneAndRepeatPlusOneTimes) {
     }
 }
 
-TEST_F(Timers, PassTheTimeSinceTheLastCallAndDoNotCatchUp) {
+TEST_F(Timers, CallsReceiveTheTimeSinceTheLastOne) {
     scheduler->schedule(ticker.get(), &Ticker::tick, 1);
     frames(1, 5);
     frames(3, 0.4f);
@@ -81,7 +81,7 @@ TEST_F(Timers, PassTheTimeSinceTheLastCallAndDoNotCatchUp) {
     EXPECT_FLOAT_EQ(ticker->ticks[1], 1.2f);
 }
 
-TEST_F(Timers, FireWithTheClocksSecond) {
+TEST_F(Timers, TimersOfASecondFollowTheClock) {
     scheduler->schedule(ticker.get(), &Ticker::tick, 1);
     frames(47);
     EXPECT_EQ(ticker->ticks.size(), 0u);
@@ -94,7 +94,7 @@ TEST_F(Timers, FireWithTheClocksSecond) {
     EXPECT_EQ(clock::seconds(), startTime + 61);
 }
 
-TEST_F(Timers, TheSamePairAgainCountsAnewAlsoInsideItsLastCall) {
+TEST_F(Timers, SchedulingAgainRestartsTheCount) {
     scheduler->schedule(ticker.get(), &Ticker::tick, 0.2f);
     frames(1, 0.1f);
     scheduler->schedule(ticker.get(), &Ticker::tick, 0.3f, 0);
@@ -110,14 +110,14 @@ TEST_F(Timers, TheSamePairAgainCountsAnewAlsoInsideItsLastCall) {
     EXPECT_FALSE(scheduler->isScheduled(ticker.get(), &Ticker::tick));
 }
 
-TEST_F(Timers, AOneShotComesAtTheEarliestInTheNextFrame) {
+TEST_F(Timers, OneShotTimersWaitForTheNextFrame) {
     ticker->inside = [&] { scheduler->schedule(ticker.get(), &Ticker::other, 0, 0); };
     scheduler->schedule(ticker.get(), &Ticker::tick, 0, 0);
     frames();
     EXPECT_EQ(ticker->others.size(), 0u);
     frames();
     EXPECT_EQ(ticker->others.size(), 1u);
-    // A later timer that is asked for again in the same frame waits too.
+    // A timer that is scheduled again in the frame in which it is due also waits for the next frame.
     ticker->inside = [&] { scheduler->schedule(ticker.get(), &Ticker::other, 0, 0); };
     scheduler->schedule(ticker.get(), &Ticker::tick, 0, 0);
     scheduler->schedule(ticker.get(), &Ticker::other, 0, 0);
@@ -125,16 +125,16 @@ TEST_F(Timers, AOneShotComesAtTheEarliestInTheNextFrame) {
     EXPECT_EQ(ticker->others.size(), 1u);
 }
 
-TEST_F(Timers, MayEndThemselvesEachOtherAndTheirTarget) {
+TEST_F(Timers, TimersMayDestroyTheirTargetsInACall) {
     auto victim = made<Ticker>();
     Weak<Ticker> weakVictim = victim.get();
     scheduler->schedule(ticker.get(), &Ticker::tick, 0);
     scheduler->schedule(victim.get(), &Ticker::tick, 0);
     ticker->inside = [&] {
-        victim = nullptr;  // dies before its own turn
+        victim = nullptr;  // destroyed before its own call
         Ticker* self = ticker;
         ticker = nullptr;
-        self->others.push_back(1);  // the one that is called lives until it returns
+        self->others.push_back(1);  // the called target lives until its method returns
         EXPECT_EQ(self->retainCount(), 1);
     };
     Weak<Ticker> weak = ticker.get();
@@ -144,7 +144,7 @@ TEST_F(Timers, MayEndThemselvesEachOtherAndTheirTarget) {
     frames();
 }
 
-TEST_F(Timers, ANewObjectAtADeadOnesAddressInheritsNothing) {
+TEST_F(Timers, NewObjectsAtAnOldAddressHaveNoTimers) {
     alignas(Ticker) static char place[sizeof(Ticker)];
     auto* first = new (place) Ticker;
     scheduler->schedule(first, &Ticker::tick, 0);
@@ -181,7 +181,7 @@ TEST_F(Timers, UpdatesRunByPriorityAndMayRescheduleThemselves) {
     EXPECT_EQ(order, "abcdbcdabcd");
 }
 
-TEST_F(Timers, OfANodeWaitForTheStageAndEndWithCleanupWhileTheSchedulersOwnRunAnywhere) {
+TEST_F(Timers, NodeTimersPauseOffStageAndSchedulerTimersRun) {
     ticker->schedule(&Ticker::tick);
     ticker->scheduleUpdate();
     scheduler->schedule(ticker.get(), &Ticker::other, 0);
@@ -216,7 +216,7 @@ TEST_F(Timers, OfANodeWaitForTheStageAndEndWithCleanupWhileTheSchedulersOwnRunAn
     EXPECT_EQ(ticker->others.size(), 5u);
 }
 
-TEST_F(Timers, PauseWithTheirTarget) {
+TEST_F(Timers, TimersPauseWithTheirTarget) {
     scheduler->schedule(ticker.get(), &Ticker::tick, 0, Scheduler::forever, 0, true);
     EXPECT_TRUE(scheduler->isTargetPaused(ticker));
     frames();

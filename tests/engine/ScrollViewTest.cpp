@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-/// Writes down each report, and may answer one with an offset of its own.
+/// Records each offset, and can set another one in reply.
 class Watcher : public Node, public ScrollViewDelegate {
 public:
     void scrollViewDidScroll(ScrollView* view) override {
@@ -24,7 +24,7 @@ public:
     int clicks = 0;
 };
 
-/// Claims what lies in its box, as rows do, without swallowing.
+/// Claims touches like a row of a list, without swallowing them.
 class Row : public Layer {
 public:
     void registerWithTouchDispatcher() override { Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 2, false); }
@@ -42,7 +42,7 @@ public:
     int ends = 0;
 };
 
-/// A list of 200 × 400 points at (100, 100) with 1,000 points of contents, which show their top.
+/// Tests with a list of 200 × 400 points at (100, 100). Its content is 1,000 points high and shows its top.
 class ScrollViewTest : public Stage {
 protected:
     ScrollViewTest() : watcher(adopt(new Watcher)), view(ScrollView::create({200, 400})) {
@@ -84,7 +84,7 @@ TEST_F(ScrollViewTest, SettingAnOffsetNeverClampsAndReportsAtOnce) {
     watcher->limit = 30;
     view->setContentOffset({0, 100});
     EXPECT_EQ(y(), 30);
-    EXPECT_EQ(watcher->offsets, std::vector<Point>({{0, 100}, {0, 30}})) << "set again inside the report";
+    EXPECT_EQ(watcher->offsets, std::vector<Point>({{0, 100}, {0, 30}})) << "the delegate has set the offset again";
     watcher->limit = 0;
     view->setContentOffsetInDuration({0, -300}, 0.5f);
     frames(12);
@@ -99,21 +99,21 @@ TEST_F(ScrollViewTest, SettingAnOffsetNeverClampsAndReportsAtOnce) {
     EXPECT_FALSE(alive.get());
 }
 
-TEST_F(ScrollViewTest, FollowsTheFingerFliesAndSpringsBack) {
+TEST_F(ScrollViewTest, ContentFollowsADragAndSpringsBack) {
     touchDown({200, 300});
     touchMove({200, 305});
     EXPECT_FALSE(view->isTouchMoved());
-    EXPECT_EQ(y(), -600) << "a tap trembles";
+    EXPECT_EQ(y(), -600) << "a small movement still counts as a tap";
     frames();
     touchMove({200, 320});
     frames();
     touchMove({240, 330});
     EXPECT_TRUE(view->isTouchMoved() && view->isDragging());
-    EXPECT_EQ(view->getContentOffset(), Point(0, -590)) << "along its direction only";
+    EXPECT_EQ(view->getContentOffset(), Point(0, -590)) << "only along the scroll direction";
     frames();
     touchUp({240, 330});
     frames();
-    EXPECT_GT(y(), -585) << "flies on";
+    EXPECT_GT(y(), -585) << "the content must move on";
     EXPECT_FALSE(view->isDragging());
     seconds(5);
     EXPECT_TRUE(y() > -500 && y() < 0);
@@ -130,14 +130,14 @@ TEST_F(ScrollViewTest, FollowsTheFingerFliesAndSpringsBack) {
     EXPECT_EQ(y(), -600);
 }
 
-TEST_F(ScrollViewTest, ShortContentsRestAtTheTop) {
+TEST_F(ScrollViewTest, ShortContentRestsAtTheTop) {
     view->setContentSize(200, 100);
     view->setContentOffset({0, 300});
     drag({200, 300}, {200, 200});
     EXPECT_TRUE(runUntil([&] { return y() == 300; }, 100)) << y();
 }
 
-TEST_F(ScrollViewTest, DragsAreIncrementalSoOthersMaySetTheOffsetMeanwhile) {
+TEST_F(ScrollViewTest, DragsContinueFromAnOffsetSetMeanwhile) {
     touchDown({200, 300});
     touchMove({200, 320});
     view->setContentOffset({0, -100});
@@ -145,7 +145,7 @@ TEST_F(ScrollViewTest, DragsAreIncrementalSoOthersMaySetTheOffsetMeanwhile) {
     EXPECT_EQ(y(), -95);
 }
 
-TEST_F(ScrollViewTest, SwitchingOffDropsTheDragAtOnce) {
+TEST_F(ScrollViewTest, SwitchingOffEndsADragAtOnce) {
     struct Case {
         const char* name;
         std::function<void()> off;
@@ -173,19 +173,19 @@ TEST_F(ScrollViewTest, SwitchingOffDropsTheDragAtOnce) {
         view->setTouchEnabled(true);
         view->setBounceable(true);
         drag({200, 300}, {200, 400});
-        EXPECT_GT(y(), -600) << "usable afterwards";
+        EXPECT_GT(y(), -600) << "the view must still be usable";
         seconds(5);
     }
 }
 
-TEST_F(ScrollViewTest, CodeMovesItWhileTouchIsOff) {
+TEST_F(ScrollViewTest, CodeCanScrollWhileTouchesAreOff) {
     view->setContentOffsetInDuration({0, 40}, 0.2f);
     view->setTouchEnabled(false);
     seconds(1);
     EXPECT_EQ(y(), 40);
 }
 
-TEST_F(ScrollViewTest, RowsBehindItHearTheSameTouch) {
+TEST_F(ScrollViewTest, RowsReceiveTheSameTouchAsTheView) {
     auto row = adopt(new Row);
     row->list = view;
     row->setTouchEnabled(true);
@@ -195,9 +195,9 @@ TEST_F(ScrollViewTest, RowsBehindItHearTheSameTouch) {
     EXPECT_FALSE(row->moved);
     drag({200, 300}, {200, 350});
     EXPECT_EQ(row->ends, 2);
-    EXPECT_TRUE(row->moved) << "also while the end is told";
+    EXPECT_TRUE(row->moved) << "also while the end of the touch is handled";
     tap({200, 300});
-    EXPECT_EQ(row->ends, 2) << "a finger that catches flying contents is no tap";
+    EXPECT_EQ(row->ends, 2) << "a touch that stops moving content is not a tap";
     seconds(5);
     float before = y();
     row->stopsList = true;
@@ -206,7 +206,7 @@ TEST_F(ScrollViewTest, RowsBehindItHearTheSameTouch) {
     EXPECT_LE(y(), before + 13);
 }
 
-TEST_F(ScrollViewTest, CanBeDraggedByItsButtons) {
+TEST_F(ScrollViewTest, ListsCanBeDraggedByTheirButtons) {
     Button* button = Button::create();
     button->setPreferredSize({100, 50});
     button->setPosition(100, 900);
@@ -221,7 +221,7 @@ TEST_F(ScrollViewTest, CanBeDraggedByItsButtons) {
     EXPECT_GT(y(), -600);
 }
 
-TEST_F(ScrollViewTest, TakesNoTouchWhenHiddenOrClippedAway) {
+TEST_F(ScrollViewTest, HiddenOrClippedViewsTakeNoTouches) {
     view->setVisible(false);
     drag({200, 300}, {200, 350});
     view->setVisible(true);

@@ -13,7 +13,7 @@ struct ShellTest : testing::Test {
 };
 }
 
-TEST_F(ShellTest, AMissingMethodIsAQuietNo) {
+TEST_F(ShellTest, MissingMethodsReturnEmptyValues) {
     ShellValue result = 5;
     EXPECT_FALSE(Shell::call("org/dro/VEK/ZD", "getVersionName", "()Ljava/lang/String;", {}, &result));
     EXPECT_FALSE(Shell::has("org/dro/VEK/ZD", "getVersionName", "()Ljava/lang/String;"));
@@ -21,22 +21,22 @@ TEST_F(ShellTest, AMissingMethodIsAQuietNo) {
     EXPECT_EQ(Shell::callInt("a", "b", "()I"), 0);
     EXPECT_FALSE(Shell::callBool("a", "b", "()Z"));
     EXPECT_EQ(Shell::create("a"), nullptr);
-    EXPECT_EQ(std::get<int>(result), 5) << "no answer leaves the result alone";
+    EXPECT_EQ(std::get<int>(result), 5) << "a missing method must leave the result unchanged";
 }
 
-TEST_F(ShellTest, TestsAnswerAndWatchTheCalls) {
+TEST_F(ShellTest, TestsCanReplaceAndObserveMethods) {
     std::vector<std::string> heard;
     Shell::setWatcher([&](const std::string& type, const std::string& method, const std::vector<ShellValue>& arguments) {
         heard.push_back(type + "." + method + "/" + std::to_string(arguments.size()));
     });
     Shell::setFunction("Device", "add", [](const std::vector<ShellValue>& a) { return std::get<int>(a[0]) + std::get<int>(a[1]); });
     EXPECT_EQ(Shell::callInt("Device", "add", "(II)I", {2, 3}), 5);
-    EXPECT_EQ(Shell::callString("Device", "add", "(II)I", {2, 3}), "5") << "every answer reads as every kind";
+    EXPECT_EQ(Shell::callString("Device", "add", "(II)I", {2, 3}), "5") << "results convert to every type";
     Shell::callBool("Device", "unknown", "(I)Z", {1});
     EXPECT_EQ(heard, (std::vector<std::string>{"Device.add/2", "Device.add/2", "Device.unknown/1"}));
 }
 
-TEST_F(ShellTest, ObjectsOfTheShellTakeCallsToo) {
+TEST_F(ShellTest, MethodsCanBeCalledOnObjects) {
     Shell::setFunction("Friend", "<init>", [](const std::vector<ShellValue>&) { return Ref<Object>(String::create("")); });
     Shell::setFunction("Friend", "setUserid", [](const std::vector<ShellValue>& a) {
         dynamic_cast<String*>(std::get<Ref<Object>>(a[0]).get())->setString(std::get<std::string>(a[1]));

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// A white square on an arm of 50 points, and one-second animations that change one thing each.
+/// Tests with a white square on an arm of 50 points, and animations of one second that each change one property.
 class SkeletonTest : public Canvas {
 public:
     SkeletonTest() : m_folder(testing::TempDir() + "skeleton/") {
@@ -49,11 +49,11 @@ private:
     std::string m_folder;
 };
 
-TEST_F(SkeletonTest, AnimationsMoveBonesAndPictures) {
+TEST_F(SkeletonTest, AnimationsChangeBonesAndSlots) {
     const Color4 white{255, 255, 255, 255}, black{0, 0, 0, 255};
     const struct {
         const char* animation;
-        Point place;  // from the node, half-way through
+        Point place;  // relative to the node, half-way through the animation
         Color4 color;
     } cases[] = {
         {"still", {50, 0}, white}, {"move", {100, 0}, white},
@@ -74,7 +74,7 @@ TEST_F(SkeletonTest, AnimationsMoveBonesAndPictures) {
     }
 }
 
-TEST_F(SkeletonTest, EveryRoundIsReported) {
+TEST_F(SkeletonTest, EveryRunOfAnAnimationIsReported) {
     SkeletonNode* node = add();
     std::vector<std::pair<int, int>> rounds;
     node->setCompleteListener([&rounds](int track, int count) { rounds.emplace_back(track, count); });
@@ -86,10 +86,10 @@ TEST_F(SkeletonTest, EveryRoundIsReported) {
     seconds(2.1f);
     using Rounds = std::vector<std::pair<int, int>>;
     EXPECT_EQ(rounds, (Rounds{{0, 1}, {3, 1}, {0, 2}, {3, 1}, {0, 3}, {0, 4}}))
-        << "the second on track 3 begins 0.7 seconds after the first";
+        << "the second animation on track 3 begins 0.7 seconds after the first";
 }
 
-TEST_F(SkeletonTest, TheListenerMayChangeOrRemoveTheFigure) {
+TEST_F(SkeletonTest, ListenersMayChangeOrRemoveTheSkeleton) {
     Weak<SkeletonNode> node = add();
     int calls = 0;
     node->setCompleteListener([&](int, int) {
@@ -100,13 +100,13 @@ TEST_F(SkeletonTest, TheListenerMayChangeOrRemoveTheFigure) {
     });
     node->setAnimation(0, "move", true);
     node->update(5.5f);
-    EXPECT_EQ(calls, 1) << "what no longer plays reports no further rounds";
+    EXPECT_EQ(calls, 1) << "a replaced animation must not report further runs";
     seconds(2);
     EXPECT_EQ(calls, 2);
     EXPECT_FALSE(node);
 }
 
-TEST_F(SkeletonTest, FiguresShareTheirDataAndOneDrawCall) {
+TEST_F(SkeletonTest, SkeletonsShareTheirDataAndOneDrawCall) {
     SkeletonNode* first = add();
     SkeletonNode* second = add();
     EXPECT_EQ(first->getData(), second->getData());

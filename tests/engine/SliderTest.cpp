@@ -40,17 +40,17 @@ Touched* shown(Touched* control, Listening* listener, Node* parent) {
 class Sliders : public Stage {
 protected:
     Ref<Listening> m_listener = adopt(new Listening);
-    /// 200 wide, from 200 to 400 in the window.
+    /// 200 points wide, from x = 200 to 400 in the window.
     Slider* m_slider = shown(Slider::create(frame(200, 20), frame(200, 20), frame(40, 40)), m_listener.get(), scene());
 };
 
-TEST_F(Sliders, SettingTheValueReportsAtOnceAlsoTheSame) {
+TEST_F(Sliders, SetValueReportsEvenTheSameValue) {
     const float none = std::numeric_limits<float>::quiet_NaN();
     for (const float value : {0.5f, 0.5f, 2.0f, -1.0f, none}) m_slider->setValue(value);
     EXPECT_EQ(m_listener->values, (std::vector<float>{0.5f, 0.5f, 1, 0, 0}));
 }
 
-TEST_F(Sliders, ARangeMayBeEmptyAndKeepsTheValueInside) {
+TEST_F(Sliders, ValuesStayInARangeThatMayBeEmpty) {
     m_slider->setValue(0.5f);
     m_slider->setMinimumValue(0.1f);
     EXPECT_EQ(m_listener->values.size(), 1u) << "the value did not change";
@@ -62,7 +62,7 @@ TEST_F(Sliders, ARangeMayBeEmptyAndKeepsTheValueInside) {
     EXPECT_EQ(m_slider->getThumb()->getPositionX(), 0);
 }
 
-TEST_F(Sliders, TheThumbFollowsTheFinger) {
+TEST_F(Sliders, TheThumbFollowsTheTouch) {
     m_slider->setLimitMoveValue(20);
     touchDown({260, 400});
     for (const auto& [x, value] : {std::pair(300.0f, 0.5f), {340, 0.75f}, {600, 1}, {0, 0}}) {
@@ -76,10 +76,10 @@ TEST_F(Sliders, TheThumbFollowsTheFinger) {
     touchMove({300, 400});
     m_slider->setEnabled(false);
     tap({300, 400});
-    EXPECT_EQ(m_listener->values.back(), 0) << "neither after the end nor when disabled";
+    EXPECT_EQ(m_listener->values.back(), 0) << "no change after the end of the touch, or while disabled";
 }
 
-TEST_F(Sliders, ASwitchReportsOnlyTheHand) {
+TEST_F(Sliders, SwitchesReportOnlyTaps) {
     m_slider->removeFromParent();
     Switch* onOff = shown(Switch::create(frame(80, 30), frame(80, 30), frame(30, 30)), m_listener.get(), scene());
     EXPECT_TRUE(onOff->isOn());

@@ -10,7 +10,7 @@ namespace {
 
 class Source;
 
-/// A row that tells when it comes and goes, and may do what it likes then.
+/// Row that counts how often it enters and exits, and can run a function when it enters or is clicked.
 class Cell : public TableViewCell {
 public:
     void onEnter() override {
@@ -30,7 +30,7 @@ public:
     std::function<void()> entered, clicked;
 };
 
-/// Rows of 50 points, unless told otherwise.
+/// Data source with rows of 50 points, except for those in `sizes`. Records its calls.
 class Source : public Node, public TableViewDataSource, public TableViewDelegate {
 public:
     long numberOfCellsInTableView(TableView*) override { return count; }
@@ -64,7 +64,7 @@ public:
     int made = 0, recycled = 0;
 };
 
-/// A table of 200 × 200 points at the window's lower left, filled from the top.
+/// Tests with a table of 200 × 200 points at the lower left of the window, filled from the top.
 class TableViewTest : public Stage {
 protected:
     TableViewTest() : source(adopt(new Source)), table(TableView::create(source, {200, 200})) {
@@ -75,7 +75,7 @@ protected:
         source->asked.clear();
         frames();
     }
-    /// Rows in view with their places.
+    /// Returns the rows in view with their positions, as "row@position".
     std::string shown() const {
         std::string rows;
         for (auto& cell : table->getVisibleCells())
@@ -91,7 +91,7 @@ protected:
     Ref<TableView> table;
 };
 
-TEST_F(TableViewTest, ShowsTheTopInEveryFillOrderAndDirection) {
+TEST_F(TableViewTest, ReloadsShowTheTopInEveryFillOrder) {
     EXPECT_EQ(shown(), "0@150 1@100 2@50 3@0 ");
     EXPECT_EQ(table->getContentOffset(), Point(0, 200 - 5000));
     table->setVerticalFillOrder(TableView::FillOrder::BottomUp);
@@ -113,7 +113,7 @@ TEST_F(TableViewTest, ShowsTheTopInEveryFillOrderAndDirection) {
     EXPECT_EQ(shown(), "");
 }
 
-TEST_F(TableViewTest, AsksOnlyForRowsInView) {
+TEST_F(TableViewTest, OnlyRowsInViewAreRequested) {
     source->sizes = {{0, 100}, {1, 0}, {2, 60}};
     source->missing = 2;
     table->reloadData();
@@ -147,17 +147,17 @@ TEST_F(TableViewTest, RecycledRowsLeaveTheStageAndReturnRefilled) {
     EXPECT_EQ(table->getContainer()->getChildrenCount(), 4u);
 }
 
-TEST_F(TableViewTest, EachRowGetsItsOwnCellBackAtAReload) {
+TEST_F(TableViewTest, ReloadedRowsGetTheirOwnCellsBack) {
     std::vector<Ref<TableViewCell>> before = table->getVisibleCells();
     std::vector<TableViewCell*> addresses(before.begin(), before.end());
     before.clear();
     table->reloadData();
     table->reloadData();
-    EXPECT_EQ(source->made, 4) << "also when it was filled several times in one frame";
+    EXPECT_EQ(source->made, 4) << "also after several reloads in one frame";
     for (long i = 0; i < 4; ++i) EXPECT_EQ(cell(i), addresses[static_cast<std::size_t>(i)]) << i;
 }
 
-/// With a button in each row.
+/// Table with a button in each row.
 class TableWithButtonsTest : public TableViewTest {
 protected:
     TableWithButtonsTest() {
@@ -174,21 +174,21 @@ protected:
     }
 };
 
-TEST_F(TableWithButtonsTest, ARowWhoseHandlerRunsIsNotHandedOut) {
+TEST_F(TableWithButtonsTest, RowsWithARunningHandlerAreNotReused) {
     Cell* pressed = cell(1);
     pressed->clicked = [&, pressed] {
         source->count = 50;
         table->reloadData();
         table->setContentOffset({0, 0});
-        EXPECT_EQ(pressed->data, 1) << "its data stand until the handler returns";
+        EXPECT_EQ(pressed->data, 1) << "the row must keep its data until the handler returns";
         EXPECT_FALSE(pressed->getParent());
     };
     tap({100, 125});
     EXPECT_EQ(shown(), "46@150 47@100 48@50 49@0 ");
-    EXPECT_EQ(source->log, "") << "a press on a button is no tap on its row";
+    EXPECT_EQ(source->log, "") << "a tap on a button is not a tap on its row";
 }
 
-TEST_F(TableWithButtonsTest, APressOutlivesAReload) {
+TEST_F(TableWithButtonsTest, PressesSurviveAReload) {
     int clicks = 0;
     cell(1)->clicked = [&] { ++clicks; };
     touchDown({100, 125});
@@ -218,7 +218,7 @@ TEST_F(TableViewTest, RowsMayReloadOrEmptyTheTableAsTheyEnter) {
         };
     };
     table->reloadData();
-    EXPECT_EQ(shown(), "0@150 1@100 ") << "the source is empty, but has not said so";
+    EXPECT_EQ(shown(), "0@150 1@100 ") << "the source is empty, but the table was not reloaded";
 
     source->count = 100;
     source->prepare = [&](Cell& cell) { cell.entered = [&] { table->reloadData(); }; };
@@ -234,7 +234,7 @@ TEST_F(TableViewTest, OwnersMayEmptyTheContainerThemselves) {
     EXPECT_EQ(shown(), "0@150 1@100 2@50 3@0 ");
 }
 
-TEST_F(TableViewTest, TapsAreToldDragsAreNot) {
+TEST_F(TableViewTest, TapsAreReportedButNotDrags) {
     tap({100, 120});
     EXPECT_EQ(source->log, "on off touched 1 ");
     EXPECT_EQ(table->getLastTouch()->getLocation(), Point(100, 120));
@@ -243,7 +243,7 @@ TEST_F(TableViewTest, TapsAreToldDragsAreNot) {
     EXPECT_EQ(source->log, "on off ");
 }
 
-TEST_F(TableViewTest, ChangesOfOneRowKeepThePlace) {
+TEST_F(TableViewTest, UpdatingARowKeepsThePosition) {
     table->setContentOffset({0, -4000});
     EXPECT_EQ(shown(), "16@150 17@100 18@50 19@0 ");
     source->asked.clear();
@@ -252,7 +252,7 @@ TEST_F(TableViewTest, ChangesOfOneRowKeepThePlace) {
     EXPECT_EQ(source->asked, "17 ");
 }
 
-TEST_F(TableViewTest, OutlivesItsSourceAndLeavesNothingBehind) {
+TEST_F(TableViewTest, TablesSurviveTheEndOfTheirSource) {
     Weak<Source> alive(source.get());
     source->removeFromParent();
     source = nullptr;

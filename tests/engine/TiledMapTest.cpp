@@ -56,7 +56,7 @@ protected:
     Maps() { Director::getInstance()->getRenderer()->setSubmitting(false); }
     ~Maps() override { Director::getInstance()->getRenderer()->setSubmitting(true); }
 
-    /// Each text goes into a file of its own, since parsed maps are kept.
+    /// Writes each text to a new file, because parsed maps are cached.
     std::string write(const std::string& text) {
         static int number = 0;
         std::string path = testing::TempDir() + "map" + std::to_string(::getpid()) + "_" + std::to_string(number++) + ".tmx";
@@ -66,10 +66,10 @@ protected:
     }
     TiledMap* open(const std::string& path, Point centre) {
         TiledMap* map = TiledMap::create(path, centre);
-        takeErrors();  // about the picture that is not there
+        takeErrors();  // about the missing image
         return map;
     }
-    /// Seen from so far above that the whole map lies in the window.
+    /// Returns the number of drawn tiles. The map is scaled down so that all of it is inside the window.
     int drawnTiles(TiledMap* map) {
         map->setScale(0.02f);
         map->setPosition(100, 100);
@@ -87,7 +87,7 @@ private:
     std::vector<std::string> m_files;
 };
 
-TEST_F(Maps, StandStaggeredAndFindTheCellOfEveryPosition) {
+TEST_F(Maps, PositionsConvertToCellsAndBack) {
     std::vector<std::uint32_t> gids(501 * 2001, 1);
     std::string data = "<data encoding=\"base64\" compression=\"zlib\">" + packed(gids) + "</data>";
     TiledMap* map = open(write(mapText(501, 2001, data)), {250, 1000});
@@ -98,14 +98,14 @@ TEST_F(Maps, StandStaggeredAndFindTheCellOfEveryPosition) {
     std::mt19937 random(1);
     for (int i = 0; i < 2000; ++i) {
         Point cell(static_cast<float>(random() % 501), static_cast<float>(random() % 2001));
-        // Anywhere inside the diamond, short of its rim
+        // Any point of the diamond, except near its edge
         float along = static_cast<float>(random() % 98) / 100 - 0.49f, across = static_cast<float>(random() % 98) / 100 - 0.49f;
         Point position = map->positionAt(cell) + Point(128 * (along + across), 72 * (along - across));
         EXPECT_EQ(map->cellAt(position), cell) << cell.x << " " << cell.y << " " << along << " " << across;
     }
 }
 
-TEST_F(Maps, ShowOnlyTheWindowAndChangesInsideAndOutsideOfIt) {
+TEST_F(Maps, OnlyTheWindowIsDrawnAndChangesShowThere) {
     std::vector<std::uint32_t> gids(100 * 200, 1);
     gids[50 * 100 + 7] = 0;
     TiledMap* map = open(write(mapText(100, 200, "<data encoding=\"csv\">" + listed(gids) + "</data>")), {50, 100});
@@ -132,7 +132,7 @@ TEST_F(Maps, ShowOnlyTheWindowAndChangesInsideAndOutsideOfIt) {
     EXPECT_EQ(map->layerNamed("air"), nullptr);
 }
 
-TEST_F(Maps, MayGoOnBeyondTheirEdge) {
+TEST_F(Maps, SubclassesCanContinueTheMapBeyondItsEdge) {
     struct Mirrored : TiledMap {
         std::uint32_t gidBeyondEdge(const TiledMapLayer& layer, int column, int row) const override {
             return layer.tileGIDAt({static_cast<float>(std::abs(column)), static_cast<float>(std::abs(row))});
@@ -145,7 +145,7 @@ TEST_F(Maps, MayGoOnBeyondTheirEdge) {
     EXPECT_EQ(drawnTiles(map), 13 * 50);
 }
 
-TEST_F(Maps, TellPropertiesOfTilesAlsoNestedOnes) {
+TEST_F(Maps, TilesHaveNestedProperties) {
     TiledMap* map = open(write(mapText(2, 2, "<data encoding=\"csv\">3,0,0,0</data>")), {0, 0});
     ASSERT_TRUE(map);
     Dictionary* properties = map->propertiesForGID(map->layerNamed("ground")->tileGIDAt({0, 0}));
@@ -155,7 +155,7 @@ TEST_F(Maps, TellPropertiesOfTilesAlsoNestedOnes) {
     EXPECT_EQ(map->propertiesForGID(4), nullptr);
 }
 
-TEST_F(Maps, AreReadBeforeTheyAreNeeded) {
+TEST_F(Maps, PreparedMapsAreReadInAdvance) {
     const std::string path = write(mapText(2, 1, "<data encoding=\"csv\">1,2</data>"));
     TiledMapFile::prepare(path);
     frames();
@@ -163,7 +163,7 @@ TEST_F(Maps, AreReadBeforeTheyAreNeeded) {
     EXPECT_TRUE(open(path, {0, 0}));
 }
 
-TEST_F(Maps, DamagedFilesAreOneErrorLineAndNull) {
+TEST_F(Maps, DamagedFilesGiveNullAndOneError) {
     std::string good =
         mapText(4, 4, "<data encoding=\"base64\" compression=\"zlib\">" + packed(std::vector<std::uint32_t>(16, 5)) + "</data>");
     std::vector<std::string> texts = {"",
@@ -180,7 +180,7 @@ TEST_F(Maps, DamagedFilesAreOneErrorLineAndNull) {
     }
     EXPECT_EQ(TiledMap::create("no_such_map.tmx", {0, 0}), nullptr);
     EXPECT_EQ(takeErrors().size(), 1u);
-    // Scrambled ones may still be maps, but never harm.
+    // Scrambled files may still be valid maps, but must never do harm.
     std::mt19937 random(2);
     for (int i = 0; i < 400; ++i) {
         std::string text = good;

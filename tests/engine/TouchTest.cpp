@@ -11,7 +11,8 @@ namespace {
 
 std::string s_heard;
 
-/// A handler that writes down what it hears: name and b, m, e or c.
+/// Delegate that records its calls: its name and b, m, e or c for began, moved, ended or cancelled. Calls with all touches have a capital
+/// letter and the number of touches.
 struct Handler : Node, TouchDelegate {
     std::string name;
     bool claims = false;
@@ -67,7 +68,7 @@ protected:
     }
 };
 
-TEST_F(Touches, GoToTheLowestPriorityThenTheLatestRegistered) {
+TEST_F(Touches, LowerPriorityNumbersComeFirst) {
     add("a", 1);
     add("b", 0);
     Handler* c = add("c", 1);
@@ -76,36 +77,36 @@ TEST_F(Touches, GoToTheLowestPriorityThenTheLatestRegistered) {
     dispatcher->setPriority(1, c);
     EXPECT_EQ(heardOnTap(), "db bb cb ab ");
     add("e", 1);
-    dispatcher->setPriority(1, c);  // the same: keeps its place behind e
+    dispatcher->setPriority(1, c);  // the same priority: c stays behind e
     EXPECT_EQ(heardOnTap(), "db bb eb cb ab ");
-    dispatcher->setPriority(0, c);  // another: the latest there
+    dispatcher->setPriority(0, c);  // another priority: c becomes the latest there
     EXPECT_EQ(heardOnTap(), "db cb bb eb ab ");
     dispatcher->setPriority(1, c);
     EXPECT_EQ(heardOnTap(), "db bb cb eb ab ");
 }
 
-TEST_F(Touches, AmongEqualsGoToTheViewDrawnOnTop) {
+TEST_F(Touches, AmongEqualsTheViewOnTopComesFirst) {
     Node* level2 = addView(2);
     Node* level4 = addView(4);
     Node* dialog = addView(0, level4);
-    Node* fullScreen = addView(0, level2);  // opened later, but under the dialog
+    Node* fullScreen = addView(0, level2);  // opened later, but drawn below the dialog
     add("dialog", 1, false, false, dialog);
     add("full", 1, false, false, fullScreen);
     add("full2", 1, false, false, fullScreen);
     add("scene", 1);
     Handler* level = add("level", 1, false, false, level4);
     EXPECT_EQ(heardOnTap(), "dialogb levelb full2b fullb sceneb ");
-    // A view behind its parent's own picture lies under the parent.
+    // A view with negative z is drawn before its parent's own image, and so comes after the parent.
     Node* behind = addView(-1, level4);
     add("behind", 1, false, false, behind);
     EXPECT_EQ(heardOnTap(), "dialogb levelb behindb full2b fullb sceneb ");
-    // A view's own handler ranks with those below it.
+    // A delegate on the view's own node is ordered together with those below it.
     dispatcher->removeDelegate(level);
     level2->setZOrder(9);
     EXPECT_EQ(heardOnTap(), "full2b fullb dialogb behindb sceneb ");
 }
 
-TEST_F(Touches, FollowUpsGoToClaimersInTheirOrderAndOnlyClaimsSwallow) {
+TEST_F(Touches, OnlyClaimersReceiveLaterEvents) {
     add("under", 3, true);
     add("swallower", 2, true, true);
     add("refuser", 1, false, true);
@@ -117,7 +118,7 @@ TEST_F(Touches, FollowUpsGoToClaimersInTheirOrderAndOnlyClaimsSwallow) {
     EXPECT_EQ(s_heard, "claimerb refuserb swallowerb claimerm swallowerm claimere swallowere ");
 }
 
-TEST_F(Touches, AllTouchesHandlersHearLastWhatNobodySwallowed) {
+TEST_F(Touches, StandardDelegatesReceiveUnswallowedTouches) {
     Handler* all = Handler::create("all");
     scene()->addChild(all);
     dispatcher->addStandardDelegate(all, -9);
@@ -132,7 +133,7 @@ TEST_F(Touches, AllTouchesHandlersHearLastWhatNobodySwallowed) {
     EXPECT_EQ(s_heard, "oneb onee onee onee allE2 ");
 }
 
-TEST_F(Touches, WhoRegistersDuringATouchHearsTheNext) {
+TEST_F(Touches, NewDelegatesReceiveTheNextTouch) {
     Handler* late = nullptr;
     add("first", 0)->inside = [&] {
         if (!late) late = add("late", 5);
@@ -149,7 +150,7 @@ TEST_F(Touches, WhoRegistersDuringATouchHearsTheNext) {
     EXPECT_EQ(s_heard, "");
 }
 
-TEST_F(Touches, HandlersMayLeaveAndDieDuringADispatch) {
+TEST_F(Touches, DelegatesMayBeDestroyedDuringACall) {
     Ref<Handler> victim = adopt(new Handler);
     victim->name = "victim";
     dispatcher->addTargetedDelegate(victim, 2, false);
@@ -171,7 +172,7 @@ TEST_F(Touches, HandlersMayLeaveAndDieDuringADispatch) {
     EXPECT_EQ(heardOnTap(), "afterb ");
 }
 
-TEST_F(Touches, AClaimerThatLeftHearsNoMoreEvenWhenItComesBack) {
+TEST_F(Touches, RemovedClaimersReceiveNoFurtherEvents) {
     Handler* handler = add("a", 0, true);
     touchDown({0, 0});
     dispatcher->removeDelegate(handler);
@@ -181,7 +182,7 @@ TEST_F(Touches, AClaimerThatLeftHearsNoMoreEvenWhenItComesBack) {
     EXPECT_EQ(s_heard, "ab ");
 }
 
-TEST_F(Touches, KnowTheirWay) {
+TEST_F(Touches, TouchesKnowTheirStartAndLastLocation) {
     struct Reader : Layer {
         Point start, last, now;
         bool ccTouchBegan(Touch*) override { return true; }
@@ -204,7 +205,7 @@ TEST_F(Touches, KnowTheirWay) {
     EXPECT_EQ(reader->now, Point(5, 2));
 }
 
-TEST_F(Touches, ALostEndCancelsAndTheSwitchSilences) {
+TEST_F(Touches, ATouchWhoseEndWasLostIsCancelled) {
     add("a", 0, true);
     touchDown({0, 0});
     touchDown({0, 0});
@@ -216,7 +217,7 @@ TEST_F(Touches, ALostEndCancelsAndTheSwitchSilences) {
     EXPECT_EQ(heardOnTap(), "ab ae ");
 }
 
-TEST_F(Touches, LayersRegisterBeforeTheirChildrenAndOnlyOnStage) {
+TEST_F(Touches, LayersRegisterBeforeTheirChildren) {
     struct Popup : Layer {
         bool ccTouchBegan(Touch*) override {
             s_heard += "layerb ";
@@ -250,7 +251,7 @@ TEST_F(Touches, LayersRegisterBeforeTheirChildrenAndOnlyOnStage) {
     EXPECT_EQ(heardOnTap(), "");
 }
 
-TEST_F(Touches, AreInsideANodeByItsBoxInItsParentWhetherItShowsOrNot) {
+TEST_F(Touches, IsTouchInsideUsesTheBoxInTheParent) {
     Node* node = Node::create();
     node->setContentSize(10, 10);
     node->setPosition(20, 20);
@@ -261,7 +262,7 @@ TEST_F(Touches, AreInsideANodeByItsBoxInItsParentWhetherItShowsOrNot) {
     EXPECT_TRUE(isTouchInside(node, touch));
     node->setVisible(false);
     EXPECT_TRUE(isTouchInside(node, touch));
-    scene()->setPosition(0, 100);  // lifted over the keyboard
+    scene()->setPosition(0, 100);  // as if the scene had moved up for the keyboard
     EXPECT_FALSE(isTouchInside(node, touch));
 }
 

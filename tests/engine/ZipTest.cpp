@@ -44,7 +44,7 @@ struct ZipTest : testing::Test {
 };
 }
 
-TEST_F(ZipTest, UnpacksFoldersAndReplacesFiles) {
+TEST_F(ZipTest, UnpackCreatesFoldersAndReplacesFiles) {
     std::string large(300000, 'x');
     std::string archive = archiveOf({{"scripts/", ""}, {"scripts/deep/a.lua", large}, {"b.txt", "new"}, {"empty", ""}});
     Files::shared()->write(writable("target/b.txt"), "old and longer");
@@ -69,13 +69,13 @@ TEST_F(ZipTest, UnpacksFoldersAndReplacesFiles) {
     EXPECT_EQ(errors.take().size(), 1u);
 }
 
-TEST_F(ZipTest, WhoeverWatchesMayEndIt) {
+TEST_F(ZipTest, TheProgressHandlerCanStopTheUnpacking) {
     const std::string archive = archiveOf({{"a", std::string(300000, 'x')}, {"b", "x"}});
     int asked = 0;
     EXPECT_FALSE(Zip::unpack(archive, writable("target"), 1 << 20, [&](long long, long long) { return ++asked < 2; }));
     EXPECT_EQ(asked, 2);
     EXPECT_EQ(filesBelow(writable("target")), 0);
-    EXPECT_TRUE(errors.take().empty()) << "nothing is wrong with it";
+    EXPECT_TRUE(errors.take().empty()) << "stopping is not an error";
 }
 
 TEST_F(ZipTest, NoEntryLeavesTheTargetFolder) {
@@ -87,14 +87,14 @@ TEST_F(ZipTest, NoEntryLeavesTheTargetFolder) {
     EXPECT_EQ(filesBelow(writable("target")), 0) << "nothing is unpacked from an unsafe archive";
 }
 
-TEST_F(ZipTest, StopsAtTheLimit) {
+TEST_F(ZipTest, ArchivesAboveTheLimitAreRejected) {
     std::string archive = archiveOf({{"a", std::string(600, 'a')}, {"b", std::string(600, 'b')}});
     EXPECT_FALSE(Zip::unpack(archive, writable("target"), 1000));
     EXPECT_EQ(errors.take().size(), 1u);
     EXPECT_TRUE(Zip::unpack(archive, writable("target"), 1200));
 }
 
-TEST_F(ZipTest, ADamagedArchiveGivesOneErrorLine) {
+TEST_F(ZipTest, DamagedArchivesLogOneError) {
     std::string varied;
     std::srand(7);
     for (int i = 0; i < 3000; ++i) varied += static_cast<char>(std::rand());
@@ -105,7 +105,7 @@ TEST_F(ZipTest, ADamagedArchiveGivesOneErrorLine) {
         bool unpacked = Zip::unpack(path, writable("target"), 1 << 20);
         EXPECT_EQ(errors.take().size(), unpacked ? 0u : 1u) << what;
         EXPECT_FALSE(mustFail && unpacked) << what;
-        // Contents carry a checksum: what is unpacked is right or absent.
+        // Entries have a checksum, so a file that was unpacked must be intact.
         std::string contents;
         bool there = Files::shared()->read(writable("target/a.bin"), contents);
         EXPECT_TRUE(!there || contents == varied) << what;
@@ -114,7 +114,7 @@ TEST_F(ZipTest, ADamagedArchiveGivesOneErrorLine) {
         tryWith(sound.substr(0, length), true, "cut at " + std::to_string(length));
     for (std::size_t i = 0; i < 150; ++i) {
         std::string scrambled = sound;
-        // The directory at the end says the most, so it gets most of the damage.
+        // Damage the directory at the end most often, because most depends on it.
         std::size_t place =
             i % 4 ? sound.size() - 1 - static_cast<std::size_t>(std::rand()) % 200 : static_cast<std::size_t>(std::rand()) % sound.size();
         scrambled[place] = static_cast<char>(std::rand());
