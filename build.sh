@@ -1,8 +1,8 @@
-# Read by ./play and ./check: installs what is missing and builds.
+# Functions for ./play and ./check, which source this file: install missing packages, and build.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")"
 
-# install_packages [more than those of packages.txt]
+# install_packages [packages besides those of packages.txt]
 install_packages() {
     local missing=() name
     for name in $(grep -v '^#' packages.txt) "$@"; do
@@ -22,6 +22,6 @@ build() {
     shift
     mkdir -p build
     [ -f "$folder/build.ninja" ] || cmake --preset "$preset" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
-    # Who sets JOBS shares the machine with others.
+    # JOBS is set where others use the machine too, so also start no new jobs while it is busy.
     ninja -C "$folder" ${JOBS:+-j "$JOBS" -l "$(nproc)"} "$@"
 }
