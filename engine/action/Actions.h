@@ -203,7 +203,7 @@ public:
     const std::vector<Ref<SpriteFrame>>& getFrames() const { return m_frames; }
     void setDelayPerUnit(float seconds) { m_delay = seconds; }
     float getDelayPerUnit() const { return m_delay; }
-    /// Values from 2147483647 mean endless.
+    /// Sets how many times the series plays; 2147483647 or more for endless repetition.
     void setLoops(unsigned loops) { m_loops = loops; }
     unsigned getLoops() const { return m_loops; }
     void setRestoreOriginalFrame(bool restore) { m_restore = restore; }

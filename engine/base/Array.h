@@ -23,7 +23,7 @@ public:
     T* at(long index) const {
         return dynamic_cast<T*>(objectAtIndex(index));
     }
-    /// These convert a value of any kind to text or a number. An index past the end gives "" or 0.
+    /// Returns the value as text or as a number, whatever its kind; "" or 0 if the index is past the end.
     std::string stringAt(long index) const;
     int intAt(long index) const;
     std::int64_t longAt(long index) const;

@@ -45,7 +45,7 @@ public:
     /// A null object removes the key.
     void setObject(Object* object, const std::string& key);
     void setObject(Object* object, std::int64_t key) { setObject(object, std::to_string(key)); }
-    /// These wrap a plain value in an object.
+    /// Stores a plain value, boxed in an object.
     void setString(const std::string& value, const std::string& key);
     void setInteger(std::int64_t value, const std::string& key);
     void setBool(bool value, const std::string& key);

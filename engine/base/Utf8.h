@@ -15,7 +15,7 @@ std::string encode(char32_t character);
 std::string substr(const std::string& text, std::size_t start, std::size_t count = std::string::npos);
 /// Removes the last character.
 void popBack(std::string& text);
-/// These convert to UTF-16, which Java uses, and back.
+/// Conversions to UTF-16, which Java uses, and back.
 std::u16string toUtf16(const std::string& text);
 std::string fromUtf16(const char16_t* text, std::size_t length);
 

@@ -12,7 +12,7 @@ public:
     /// Limits the value to the range from minimum to maximum; NaN becomes the minimum.
     virtual void setValue(float value);
     float getValue() const { return m_value; }
-    /// These limit the value to the new range, and send `ControlEventValueChanged` only if that changes the value.
+    /// Sets one end of the range and limits the value to the new range. Sends `ControlEventValueChanged` only if the value changes.
     virtual void setMinimumValue(float value);
     virtual void setMaximumValue(float value);
     float getMinimumValue() const { return m_minimum; }

@@ -17,13 +17,13 @@ JavaVM* getVM();
 /// Returns the JNI environment of the calling thread, which is attached if necessary; null without a JVM.
 JNIEnv* environment();
 
-/// These carry out the calls of `Shell` if there is a JVM. `object` is null for static methods.
+/// Implementations of the functions in `Shell` for devices with a JVM. `object` is null for static methods.
 bool call(Object* object, const std::string& className, const std::string& method, const std::string& signature,
           const std::vector<ShellValue>& arguments, ShellValue* result);
 bool has(const std::string& className, const std::string& method, const std::string& signature);
 Ref<Object> create(const std::string& className, const std::string& signature, const std::vector<ShellValue>& arguments);
 
-/// These convert between Java's UTF-16 and UTF-8.
+/// Conversions between Java's UTF-16 and UTF-8.
 std::string toString(JNIEnv* env, jstring text);
 jstring fromString(JNIEnv* env, const std::string& text);
 /// Converts collections, maps, strings, numbers and Booleans to Array, Dictionary and Value objects. Any other object becomes a handle for

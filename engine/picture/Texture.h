@@ -18,13 +18,13 @@ class Dictionary;
 /// Image in memory: premultiplied RGBA, rows from the top.
 class Image : public Object {
 public:
-    /// These read PNG, JPEG, WebP, ETC1 or compressed PVR, recognised by content. They return null and log one error if the image is
-    /// damaged or has more than 8,192 pixels on a side.
+    /// Decodes PNG, JPEG, WebP, ETC1 or compressed PVR, recognised by content. Returns null and logs one error if the image is damaged or
+    /// has more than 8,192 pixels on a side.
     static Image* createWithFile(const std::string& path);
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
     /// Returns null if the number of pixels does not match the size.
     static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> premultipliedRgba);
-    /// These work like `createWithFile` and `createWithData`, but without the frame's pool, so that worker threads may call them.
+    /// Like `createWithFile` and `createWithData`, but without the frame's pool, so that worker threads may call these functions.
     static Ref<Image> load(const std::string& path);
     static Ref<Image> decode(const std::string& bytes, const std::string& name);
     /// The two steps of loading. `read` returns "" and logs an error if the file cannot be read.

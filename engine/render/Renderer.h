@@ -78,7 +78,7 @@ public:
     void begin(Size window, Size pixels);
     void end();
 
-    /// These enter and leave the coordinate space of the node that is being drawn.
+    /// Enters and leaves the coordinate space of a node, before and after it is drawn.
     void push(const Transform& local) { m_stack.push_back(m_stack.back() * local); }
     void pop() { m_stack.pop_back(); }
     const Transform& transform() const { return m_stack.back(); }

@@ -23,7 +23,7 @@ public:
     SpriteFrame* getSpriteFrame() const { return m_frame; }
     /// Sets the stretched middle part, in points of the frame from its upper left corner. An empty rectangle stands for the middle third.
     void setCapInsets(Rect insets);
-    /// These set the size of a single edge, which otherwise follows from `setCapInsets`.
+    /// Sets the size of a single edge, which otherwise follows from `setCapInsets`.
     void setInsetLeft(float inset) { m_left = inset; }
     void setInsetTop(float inset) { m_top = inset; }
     void setInsetRight(float inset) { m_right = inset; }

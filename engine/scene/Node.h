@@ -80,7 +80,7 @@ public:
     virtual int getOpacity() const { return m_opacity; }
     virtual void setColor(Color3 color);
     virtual Color3 getColor() const { return m_color; }
-    /// These return what is drawn: the node's own opacity and colour, multiplied by those that cascade from its ancestors.
+    /// Returns the opacity or colour that is drawn: the node's own, multiplied by those that cascade from its ancestors.
     int getDisplayedOpacity() const { return m_shownOpacity; }
     Color3 getDisplayedColor() const { return m_shownColor; }
     /// Sets whether colour and opacity also apply to the children. Sprites and controls do this by default.

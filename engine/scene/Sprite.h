@@ -22,7 +22,7 @@ public:
 
     Sprite();
     bool init() override;
-    /// These may be called again on an existing sprite.
+    /// An existing sprite may be initialised again, to change its image.
     virtual bool initWithSpriteFrame(SpriteFrame* frame);
     virtual bool initWithTexture(Texture* texture, Rect rect);
     bool initWithTexture(Texture* texture);
