@@ -4,7 +4,9 @@
 
 namespace game {
 
-/// The dictionaries in the array under a key; none when it is missing.
+/// Returns the dictionaries in the list; `list` may be null.
+std::vector<Dictionary*> rowsOf(const Array* list);
+/// Returns the dictionaries in the list under `key`; none if `data` is null or the key is missing.
 std::vector<Dictionary*> rowsUnder(const Dictionary* data, const std::string& key);
 
 }

@@ -27,7 +27,7 @@
 #include "Classes/net/request/city.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
-#include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/view/popup/lord/profile/UserUpgradeView.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "engine/run/Calendar.h"
 

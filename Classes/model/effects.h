@@ -1,7 +1,8 @@
 #pragma once
 
-/// What research, offices, VIP, skills, territory and items add to the rules, by the number that the tables and the server know it
-/// by. Per cent where nothing else is said. The game and the local server both read it from here.
+/// Numbers of the effects that research, offices, VIP, skills, territory and items have on the rules, as tables and server use them.
+/// The unit is per cent unless a comment names another one. The game and the local server share this file, so the namespace is
+/// outside `game`.
 namespace effects {
 
 enum Effect {

@@ -1,7 +1,7 @@
 #pragma once
 
 // The values of the field `type`, which selects the operation in requests that serve many of them, and in their replies. The game and the
-// local server share this file.
+// local server share this file, so its namespace `op` is outside `game`.
 
 /// Operations of `DceBaseModify`.
 namespace op::city {

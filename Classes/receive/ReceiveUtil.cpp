@@ -49,7 +49,7 @@ void ReceiveUtil::parseArmyInfo(const ExArmy& army, Dictionary* row) {
     fill(row, {{"id", army.id()}, {"free", army.free()}, {"march", army.march()}, {"level", army.level()}, {"train", army.train()}});
 }
 
-void ReceiveUtil::parseTreatInfo(const ExArmy& army, Dictionary* row) {
+void ReceiveUtil::parseWounded(const ExArmy& army, Dictionary* row) {
     fill(row, {{"id", army.id()}, {"dead", army.hurt()}, {"heal", army.cure()}});
 }
 

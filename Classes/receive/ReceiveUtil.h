@@ -51,7 +51,7 @@ public:
     static void parseBuildingInfo(const ExBuilding& building, Dictionary* row);
     static void parseArmyInfo(const ExArmy& army, Dictionary* row);
     static void parseFortInfo(const ExWall& trap, Dictionary* row);
-    static void parseTreatInfo(const ExArmy& army, Dictionary* row);
+    static void parseWounded(const ExArmy& army, Dictionary* row);
     /// Nothing unless all five amounts are there.
     static void parseResourceInfo(const Amounts& amounts, Dictionary* row);
 

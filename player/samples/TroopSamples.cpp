@@ -27,7 +27,7 @@ request::Training fifty(int kind, int buildingType) {
     return {key, buildingType, buildings()->getFunbuildById(key).pos, kind, 50, 0};
 }
 
-void train(const Outcome& outcome) { request::trainSoldiers(fifty(107000, FUN_BUILD_BARRACK1), request::Finish::InTime, outcome); }
+void train(const Outcome& outcome) { request::trainSoldiers(fifty(107000, FUN_BUILD_BARRACKS), request::Finish::InTime, outcome); }
 void buildTraps(const Outcome& outcome) { request::buildTraps(fifty(107900, FUN_BUILD_WALL), request::Finish::InTime, outcome); }
 /// Few enough that some are left for the next time.
 void heal(const Outcome& outcome) { request::healWounded({{107000, 10}}, 0, request::Finish::InTime, outcome); }
@@ -36,9 +36,9 @@ const EnterSample s_busyWall(
     "FunBuildViewBusy", [] { return FunBuildView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
 const ViewPrecondition s_preconditions[] = {
-    {"FunBuildViewBusy", busy(TYPE_FORT, &buildTraps)},       {"HealthingView", busy(TYPE_HOSPITAL, &heal)},
-    {"MakingSoldierView", busy(TYPE_FORCE, &train)},          {"ProductTrapViewBusy", busy(TYPE_FORT, &buildTraps)},
-    {"ProductionSoldiersViewBusy", busy(TYPE_FORCE, &train)},
+    {"FunBuildViewBusy", busy(TYPE_TRAPS, &buildTraps)},         {"HealthingView", busy(TYPE_HOSPITAL, &heal)},
+    {"MakingSoldierView", busy(TYPE_INFANTRY, &train)},          {"ProductTrapViewBusy", busy(TYPE_TRAPS, &buildTraps)},
+    {"ProductionSoldiersViewBusy", busy(TYPE_INFANTRY, &train)},
 };
 }
 

@@ -38,7 +38,7 @@ int fixedPlot(int type) {
         case FUN_BUILD_WATCHTOWER: return 2;
         case FUN_BUILD_TURRET: return 3;
         case FUN_BUILD_FORGE: return 7;
-        case FUN_BUILD_MATE: return 12;
+        case FUN_BUILD_WORKSHOP: return 12;
         default: return -1;
     }
 }
@@ -49,11 +49,11 @@ bool isFixedPlot(int plot) { return plot <= 3 || plot == 7 || plot == 12; }
 int speedUpKind(int queueType) {
     switch (queueType) {
         case TYPE_BUILDING: return 7;
-        case TYPE_FORT: return 5;
+        case TYPE_TRAPS: return 5;
         case TYPE_HOSPITAL: return 4;
         case TYPE_SCIENCE: return 6;
         case TYPE_FORGE: return 8;
-        default: return queueType <= TYPE_CAR_SOLDIER ? 3 : 0;
+        default: return queueType <= TYPE_SIEGE_ENGINES ? 3 : 0;
     }
 }
 
@@ -61,12 +61,12 @@ int queueTypeOf(int buildingType) {
     switch (buildingType) {
         case FUN_BUILD_COLLEGE: return TYPE_SCIENCE;
         case FUN_BUILD_HOSPITAL: return TYPE_HOSPITAL;
-        case FUN_BUILD_WALL: return TYPE_FORT;
+        case FUN_BUILD_WALL: return TYPE_TRAPS;
         case FUN_BUILD_FORGE: return TYPE_FORGE;
-        case FUN_BUILD_MATE: return TYPE_MATE;
+        case FUN_BUILD_WORKSHOP: return TYPE_WORKSHOP;
         default:
-            return buildingType >= FUN_BUILD_BARRACK1 && buildingType <= FUN_BUILD_BARRACK4
-                       ? TYPE_FORCE + (buildingType - FUN_BUILD_BARRACK1) / 1000
+            return buildingType >= FUN_BUILD_BARRACKS && buildingType <= FUN_BUILD_SIEGE_YARD
+                       ? TYPE_INFANTRY + (buildingType - FUN_BUILD_BARRACKS) / 1000
                        : -1;
     }
 }

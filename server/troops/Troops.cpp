@@ -127,12 +127,12 @@ int order(Session& session, const Request& request, Reply& reply) {
     const bool isTraps = request.type() >= op::city::BuildTraps,
                isAtOnce = request.type() == op::city::TrainAtOnce || request.type() == op::city::BuildTrapsAtOnce;
     const int type = request.bldtype(), kind = request.armytype(), count = request.count();
-    const bool fits = isTraps ? type == game::FUN_BUILD_WALL : type >= game::FUN_BUILD_BARRACK1 && type <= game::FUN_BUILD_BARRACK4;
+    const bool fits = isTraps ? type == game::FUN_BUILD_WALL : type >= game::FUN_BUILD_BARRACKS && type <= game::FUN_BUILD_SIEGE_YARD;
     if (!fits || city.levelOf(type) < 1) return NoSuchBuilding;
     const Row& building = tables::row("building", type + city.levelOf(type));
     if (!offers(building, kind, player.effect(isTraps ? effects::TrapLevel : effects::SoldierLevel))) return NeedsOther;
     if (count < 1 || count > (isTraps ? mostTraps(player, building) : mostSoldiers(city, player, building))) return NotNow;
-    ExQueue* const queue = queueOfType(player, isTraps ? TrapQueue : FirstBarracksQueue + (type - game::FUN_BUILD_BARRACK1) / 1000);
+    ExQueue* const queue = queueOfType(player, isTraps ? TrapQueue : FirstBarracksQueue + (type - game::FUN_BUILD_BARRACKS) / 1000);
     if (!queue || City::isBusy(*queue)) return NotNow;
 
     const int seconds = batchSeconds(player, building, kind, count);

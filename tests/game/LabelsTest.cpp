@@ -1,7 +1,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCLabelBatch.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/CCLabelBatch.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/view/popup/world/throne/FightInfoCell.h"
 #include "engine/text/RichLabel.h"

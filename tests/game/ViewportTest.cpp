@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 #include "tests/support/Stage.h"
 
 namespace game {

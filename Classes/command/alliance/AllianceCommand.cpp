@@ -34,11 +34,4 @@ void AllianceCommand::showRefusal(const std::string& code) const {
     if (has(ShowsCode | ShowsText)) CCCommonUtils::flyText(has(ShowsText) ? lang(code) : code);
 }
 
-std::vector<Dictionary*> AllianceCommand::rowsOf(const Dictionary* params, const std::string& key) {
-    std::vector<Dictionary*> rows;
-    const Array* list = params->arrayForKey(key);
-    for (long i = 0; list && list->dictAt(i); ++i) rows.push_back(list->dictAt(i));
-    return rows;
-}
-
 }

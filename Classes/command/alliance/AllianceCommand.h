@@ -36,7 +36,6 @@ protected:
     virtual void showRefusal(const std::string& code) const;
     /// Returns a parameter of the request.
     std::string param(const std::string& key) const { return getMsgContent()->stringForKey(key); }
-    static std::vector<Dictionary*> rowsOf(const Dictionary* params, const std::string& key);
 
 private:
     bool has(int habit) const { return (m_habits & habit) != 0; }

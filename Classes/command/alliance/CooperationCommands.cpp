@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/rowsUnder.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -35,7 +36,7 @@ void takeDonations(const std::string& notification, const Dictionary* params, Al
 
 void AllianceShowGiftCommand::apply(Dictionary* params) {
     alliances()->gifts.clear();
-    for (const Dictionary* row : rowsOf(params, "gifts")) {
+    for (const Dictionary* row : rowsUnder(params, "gifts")) {
         const Ref<AllianceGiftInfo> gift = adopt(new AllianceGiftInfo);
         gift->updateInfo(row);
         alliances()->gifts[gift->giftId] = gift;
@@ -55,7 +56,8 @@ void ClearAllianceGiftCommand::apply(Dictionary*) {
 // Shop
 
 void AllianceShopShowCommand::apply(Dictionary* params) {
-    for (const Dictionary* goods : rowsOf(params, "goods")) toolInfo(goods->intForKey("goodsId")).allianceStock = goods->intForKey("count");
+    for (const Dictionary* goods : rowsUnder(params, "goods"))
+        toolInfo(goods->intForKey("goodsId")).allianceStock = goods->intForKey("count");
     ownAlliance().alliancePoint = params->intForKey("alliancePoint");
     take(params, "accPoint", ownAlliance().accPoint);
     post(getMsgCmd());

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/rowsUnder.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -84,7 +85,7 @@ void CancelInviteAllianceCommand::apply(Dictionary*) {
 void UserInviteListCommand::apply(Dictionary* params) {
     constexpr int pageSize = 10;
     alliances()->invitingAlliances.clear();
-    for (Dictionary* row : rowsOf(params, "list")) alliances()->invitingAlliances[row->stringForKey("uid")] = AllianceInfo::create(row);
+    for (Dictionary* row : rowsUnder(params, "list")) alliances()->invitingAlliances[row->stringForKey("uid")] = AllianceInfo::create(row);
     alliances()->invitingPages = plus(params->intForKey("total"), pageSize - 1) / pageSize;
 }
 
@@ -96,9 +97,9 @@ void AllianceAcceptInviteCommand::apply(Dictionary* params) {
 // Applicants
 
 void AllianceApplylistCommand::apply(Dictionary* params) {
-    takePlayers(rowsOf(params, "list"), alliances()->applicants);
+    takePlayers(rowsUnder(params, "list"), alliances()->applicants);
     PlayerInfo& self = data()->playerInfo;
-    for (const Dictionary* row : rowsOf(params, "list")) {
+    for (const Dictionary* row : rowsUnder(params, "list")) {
         if (row->stringForKey("uid") != self.uid) continue;
         take(row, "relinquishEndTime", self.relinquishEndTime);
         take(row, "officer", self.officer);
@@ -109,7 +110,7 @@ void RefuseAllianceApplyCommand::apply(Dictionary*) { post("msg_invites_data"); 
 
 // Members and ranks
 
-void GetAllianceRankCommand::apply(Dictionary* params) { takePlayers(rowsOf(params, "list"), alliances()->members); }
+void GetAllianceRankCommand::apply(Dictionary* params) { takePlayers(rowsUnder(params, "list"), alliances()->members); }
 
 void SetAllianceRankCommand::apply(Dictionary*) {
     post("msg_alliance_data_change", rowOf({{"rank", param("rank")}, {"playerId", param("playerId")}}));

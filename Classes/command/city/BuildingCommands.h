@@ -5,7 +5,8 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// Named commands about buildings, land and animals.
+// Named commands about buildings, land and animals. The game sends only those about animals, and for the rest the requests in
+// net/request/city.h.
 
 namespace game {
 

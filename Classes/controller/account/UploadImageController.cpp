@@ -6,7 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/Settings.h"
-#include "Classes/command/account/ProfileCommands.h"
+#include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"

@@ -18,10 +18,10 @@
 #include "Classes/net/request/lord.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
 // What the player can do with a message or its sender.

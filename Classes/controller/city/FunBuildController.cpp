@@ -221,7 +221,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     else if (building.level == 0)
         building.state = FUN_BUILD_CREATE;
     else
-        building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPING;
+        building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPGRADING;
     // No job ends here for a castle that has grown on the server alone.
     if (building.type == FUN_BUILD_MAIN && building.level != level) post("msg_funbuild_open");
 }

@@ -99,16 +99,16 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
 BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     // Traps are built on a wall that grows.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
-    if (queueType < 0 || queueType == TYPE_FORT) return {};
+    if (queueType < 0 || queueType == TYPE_TRAPS) return {};
     if (queueType == TYPE_HOSPITAL) return armies()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
     const QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(queueType, ""));
     if (!queue) return {};
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
-    return no(queueType <= TYPE_CAR_SOLDIER ? lang("220322", lang(building.name), work) : lang("220143", work));
+    return no(queueType <= TYPE_SIEGE_ENGINES ? lang("220322", lang(building.name), work) : lang("220143", work));
 }
 
 /// A second tap must not start a second job.
-bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == FUN_BUILD_UPING; }
+bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == FUN_BUILD_UPGRADING; }
 
 bool isTaken(int plot) {
     return std::any_of(buildingRecords().begin(), buildingRecords().end(), [plot](const auto& each) {
@@ -221,7 +221,7 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
 
     Booking booking(buildingId, *building);
     booking.takeItems(job);
-    building->state = FUN_BUILD_UPING;
+    building->state = FUN_BUILD_UPGRADING;
     building->awaitingServer = false;
     building->updateTime = now() + job.seconds;
     booking.takeResources(job);
@@ -267,7 +267,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
 bool FunBuildController::costCD(int buildingId, const std::string& itemId, int gold, const Outcome& outcome) {
     static const std::map<int, int> ends{{FUN_BUILD_CREATE_ASKED, FUN_BUILD_CREATE_END},
                                          {FUN_BUILD_CREATE, FUN_BUILD_CREATE_END},
-                                         {FUN_BUILD_UPING, FUN_BUILD_UPING_END},
+                                         {FUN_BUILD_UPGRADING, FUN_BUILD_UPGRADING_END},
                                          {FUN_BUILD_DESTROY, FUN_BUILD_DESTROY_END}};
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building || building->uuid.empty()) {
@@ -360,9 +360,9 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     // Its time may be over here as well, or a short job was ended for free.
-    const bool isUnderWay = building->state == FUN_BUILD_UPING;
+    const bool isUnderWay = building->state == FUN_BUILD_UPGRADING;
     if (bought) {
-        if (isUnderWay) end(*building, FUN_BUILD_UPING_END);
+        if (isUnderWay) end(*building, FUN_BUILD_UPGRADING_END);
         return;
     }
     if (isUnderWay) takeTimes(answer, buildingId, *building);

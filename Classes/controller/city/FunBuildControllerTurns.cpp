@@ -20,12 +20,14 @@ namespace game {
 
 namespace {
 bool isTimed(int state) {
-    return state == FUN_BUILD_CREATE || state == FUN_BUILD_UPING || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_DESTROY;
+    return state == FUN_BUILD_CREATE || state == FUN_BUILD_UPGRADING || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_DESTROY;
 }
 
 /// What a job that has run its time turns into.
 int after(int state) {
-    return state == FUN_BUILD_UPING ? FUN_BUILD_UPING_END : state == FUN_BUILD_DESTROY ? FUN_BUILD_DESTROY_END : FUN_BUILD_CREATE_END;
+    return state == FUN_BUILD_UPGRADING ? FUN_BUILD_UPGRADING_END
+           : state == FUN_BUILD_DESTROY ? FUN_BUILD_DESTROY_END
+                                        : FUN_BUILD_CREATE_END;
 }
 }
 
@@ -46,7 +48,7 @@ bool FunBuildController::advance(int id, FunBuildInfo& building, const ShowTurn&
             show(id, Turn::Ordered);
             return true;
         case FUN_BUILD_CREATE_END:
-        case FUN_BUILD_UPING_END: complete(id, building.state == FUN_BUILD_CREATE_END, isTimeUp, show); return true;
+        case FUN_BUILD_UPGRADING_END: complete(id, building.state == FUN_BUILD_CREATE_END, isTimeUp, show); return true;
         case FUN_BUILD_DESTROY_END:
             if (!completeDestroy(id)) {
                 clearUpBuildingInfo(id);

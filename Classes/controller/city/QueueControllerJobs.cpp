@@ -36,7 +36,7 @@ namespace game {
 namespace {
 constexpr int goldStep = 50, mostGoldSteps = 10;
 
-bool isTraining(int type) { return type >= TYPE_FORCE && type <= TYPE_FORT; }
+bool isTraining(int type) { return type >= TYPE_INFANTRY && type <= TYPE_TRAPS; }
 bool isAffair(int type) { return type == TYPE_AFFAIR || type == TYPE_AFFAIR2; }
 
 void endAffairsAt(int time, int queueType) {
@@ -52,7 +52,7 @@ void catchUp(int begun) {
 
 /// The kind of soldier or trap that is being made.
 ArmyInfo* kindOf(const QueueInfo& queue) {
-    auto& table = queue.type == TYPE_FORT ? data()->fortList : data()->armyList;
+    auto& table = queue.type == TYPE_TRAPS ? data()->fortList : data()->armyList;
     const auto found = table.find(std::to_string(QueueController::getItemId(queue.key)));
     return isTraining(queue.type) && found != table.end() ? &found->second : nullptr;
 }
@@ -151,15 +151,15 @@ void QueueController::startFinishQueue(int qid, bool send) {
 void QueueController::collectSolider(int qid, int buildingId) {
     const QueueInfo* queue = find(qid);
     if (!queue) return;
-    static const std::map<int, const char*> sounds{{TYPE_FORCE, "harvest_infantry"},
-                                                   {TYPE_RIDE_SOLDIER, "harvest_cavalryman"},
-                                                   {TYPE_BOW_SOLDIER, "harvest_bowman"},
-                                                   {TYPE_CAR_SOLDIER, "harvest_chariot"}};
+    static const std::map<int, const char*> sounds{{TYPE_INFANTRY, "harvest_infantry"},
+                                                   {TYPE_CAVALRY, "harvest_cavalryman"},
+                                                   {TYPE_ARCHERS, "harvest_bowman"},
+                                                   {TYPE_SIEGE_ENGINES, "harvest_chariot"}};
     const auto sound = sounds.find(queue->type);
     SoundController::sharedSound()->playEffects(sound == sounds.end() ? "harvest_soldier" : sound->second);
     if (!isTraining(queue->type)) return;
     const std::string kind = std::to_string(getItemId(queue->key));
-    if (queue->type == TYPE_FORT)
+    if (queue->type == TYPE_TRAPS)
         armies()->startFinishFort(kind, queue->uuid);
     else
         armies()->startFinishForce(kind, queue->uuid, buildingId);
@@ -256,11 +256,11 @@ void QueueController::finishBought(QueueInfo& queue) {
     queue.canHelp = true;
     queue.updateTime = queue.startTime = 0;
     CCDevice::cancelNotice(queue.qid);
-    if (isTraining(queue.type) || queue.type == TYPE_FORGE || queue.type == TYPE_MATE) {
+    if (isTraining(queue.type) || queue.type == TYPE_FORGE || queue.type == TYPE_WORKSHOP) {
         // What was made waits to be collected.
         post("msg_queue_remove");
-        if (queue.type == TYPE_MATE)
-            post("msg_quick_troops", String::create(std::to_string(buildings()->getMaxLvBuildByType(FUN_BUILD_MATE)) + ";0"));
+        if (queue.type == TYPE_WORKSHOP)
+            post("msg_quick_troops", String::create(std::to_string(buildings()->getMaxLvBuildByType(FUN_BUILD_WORKSHOP)) + ";0"));
         return;
     }
     const int building = text::toInt(queue.key), type = queue.type, qid = queue.qid;
@@ -323,9 +323,10 @@ void QueueController::endCancelQueue(Dictionary* answer) {
         title = lang("220236");
         armies()->cancelTreate();
     } else if (ArmyInfo* kind = kindOf(*queue)) {
-        static constexpr int homes[] = {FUN_BUILD_BARRACK1, FUN_BUILD_BARRACK2, FUN_BUILD_BARRACK3, FUN_BUILD_BARRACK4, FUN_BUILD_WALL};
-        building = buildings()->getMaxLvBuildByType(homes[type - TYPE_FORCE]);
-        title = lang(type == TYPE_FORT ? "220399" : "220233");
+        static constexpr int homes[] = {FUN_BUILD_BARRACKS, FUN_BUILD_STABLE, FUN_BUILD_ARCHERY_RANGE, FUN_BUILD_SIEGE_YARD,
+                                        FUN_BUILD_WALL};
+        building = buildings()->getMaxLvBuildByType(homes[type - TYPE_INFANTRY]);
+        title = lang(type == TYPE_TRAPS ? "220399" : "220233");
         kind->finishTime = 0;
     }
     takeRefund(answer->dictForKey("resource"), building);

@@ -34,11 +34,11 @@ std::string kindOf(int queueType) {
     switch (queueType) {
         case TYPE_BUILDING: return "5";
         case TYPE_SCIENCE: return "8";
-        case TYPE_FORCE:
-        case TYPE_RIDE_SOLDIER:
-        case TYPE_BOW_SOLDIER:
-        case TYPE_CAR_SOLDIER: return "6";
-        case TYPE_FORT: return "7";
+        case TYPE_INFANTRY:
+        case TYPE_CAVALRY:
+        case TYPE_ARCHERS:
+        case TYPE_SIEGE_ENGINES: return "6";
+        case TYPE_TRAPS: return "7";
         default: return "";
     }
 }
@@ -67,12 +67,12 @@ std::string QueueController::noticeText(const QueueInfo& queue) {
     if (queue.type == TYPE_BUILDING) {
         const FunBuildInfo* building = buildingOf(queue);
         if (building && building->isBeingBuilt()) return lang("110305", lang(building->name));
-        return building && building->state == FUN_BUILD_UPING ? lang("110306", lang(building->name)) : "";
+        return building && building->state == FUN_BUILD_UPGRADING ? lang("110306", lang(building->name)) : "";
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(getItemId(queue.key)));
     if (queue.type == TYPE_SCIENCE) return lang("110307", name);
-    if (queue.type == TYPE_FORT) return lang("110309", name);
-    return queue.type >= TYPE_FORCE && queue.type <= TYPE_CAR_SOLDIER ? lang("110308", name) : "";
+    if (queue.type == TYPE_TRAPS) return lang("110309", name);
+    return queue.type >= TYPE_INFANTRY && queue.type <= TYPE_SIEGE_ENGINES ? lang("110308", name) : "";
 }
 
 void QueueController::onEnterFrame(float) {
@@ -98,13 +98,13 @@ void QueueController::endByTime(QueueInfo& queue) {
     switch (queue.type) {
         case TYPE_BUILDING: hintBuilt(queue); break;
         // These wait for the player.
-        case TYPE_FORCE:
-        case TYPE_RIDE_SOLDIER:
-        case TYPE_BOW_SOLDIER:
-        case TYPE_CAR_SOLDIER:
-        case TYPE_FORT:
+        case TYPE_INFANTRY:
+        case TYPE_CAVALRY:
+        case TYPE_ARCHERS:
+        case TYPE_SIEGE_ENGINES:
+        case TYPE_TRAPS:
         case TYPE_FORGE:
-        case TYPE_MATE: break;
+        case TYPE_WORKSHOP: break;
         case TYPE_HOSPITAL:
             armies()->startFinishHospital(queue.uuid);
             startFinishQueue(queue.qid);
@@ -123,7 +123,7 @@ void QueueController::endByTime(QueueInfo& queue) {
 void QueueController::hintBuilt(const QueueInfo& queue) {
     const FunBuildInfo* building = buildingOf(queue);
     if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;
-    if (!building->isBeingBuilt() && building->state != FUN_BUILD_UPING) return;
+    if (!building->isBeingBuilt() && building->state != FUN_BUILD_UPGRADING) return;
     const auto hinted = m_hinted.find(queue.qid);
     if (hinted != m_hinted.end() && isSame(hinted->second, queue)) return;
     m_hinted[queue.qid] = queue;

@@ -14,8 +14,8 @@ inline FunBuildInfo* findBuilding(int buildingId) {
 
 /// What the building is by now. The city ends jobs only while it is shown, so elsewhere one that has run its time counts already.
 inline const FunBuildInfo& grown(const FunBuildInfo& building) {
-    const bool isEnded = building.state == FUN_BUILD_UPING_END || building.state == FUN_BUILD_CREATE_END;
-    const bool isGrowing = building.state == FUN_BUILD_UPING || building.state == FUN_BUILD_CREATE;
+    const bool isEnded = building.state == FUN_BUILD_UPGRADING_END || building.state == FUN_BUILD_CREATE_END;
+    const bool isGrowing = building.state == FUN_BUILD_UPGRADING || building.state == FUN_BUILD_CREATE;
     if (!isEnded && (!isGrowing || building.updateTime > now())) return building;
     const auto next = data()->nextLevelList.find(building.itemId);
     return next == data()->nextLevelList.end() ? building : next->second;

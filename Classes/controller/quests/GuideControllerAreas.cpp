@@ -1,5 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"

@@ -28,8 +28,8 @@ bool holds(const std::string& text, const char* part) { return text.find(part) !
 
 /// −1 for the buildings that the tutorial does not train in.
 int trainingQueueOf(int buildingType) {
-    return buildingType == FUN_BUILD_BARRACK1 || buildingType == FUN_BUILD_BARRACK2 ? CCCommonUtils::getQueueTypeByBuildType(buildingType)
-                                                                                    : -1;
+    return buildingType == FUN_BUILD_BARRACKS || buildingType == FUN_BUILD_STABLE ? CCCommonUtils::getQueueTypeByBuildType(buildingType)
+                                                                                  : -1;
 }
 
 bool isBeingBuilt(int buildingType) {

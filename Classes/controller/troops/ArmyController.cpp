@@ -153,26 +153,26 @@ int ArmyController::getTreatTime(int count, const TreatInfo& wounded) const {
     return kind ? rules::secondsOfHealing(std::int64_t{count} * kind->time, kind->healTime, effectValue) : 0;
 }
 
-int ArmyController::treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const {
+int ArmyController::healingCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
     return kind ? wholeNumber(static_cast<double>(rules::costOfHealing(std::int64_t{count} * kind->*cost, kind->*percent, effectValue)))
                 : 0;
 }
 
 int ArmyController::getTreatWood(int count, const TreatInfo& wounded) const {
-    return treatCost(count, wounded, &ArmyInfo::wood, &ArmyInfo::healRes);
+    return healingCost(count, wounded, &ArmyInfo::wood, &ArmyInfo::healRes);
 }
 int ArmyController::getTreatFood(int count, const TreatInfo& wounded) const {
-    return treatCost(count, wounded, &ArmyInfo::food, &ArmyInfo::healRes);
+    return healingCost(count, wounded, &ArmyInfo::food, &ArmyInfo::healRes);
 }
 int ArmyController::getTreatIron(int count, const TreatInfo& wounded) const {
-    return treatCost(count, wounded, &ArmyInfo::iron, &ArmyInfo::healRes);
+    return healingCost(count, wounded, &ArmyInfo::iron, &ArmyInfo::healRes);
 }
 int ArmyController::getTreatStone(int count, const TreatInfo& wounded) const {
-    return treatCost(count, wounded, &ArmyInfo::stone, &ArmyInfo::healRes);
+    return healingCost(count, wounded, &ArmyInfo::stone, &ArmyInfo::healRes);
 }
 int ArmyController::getTreatSilver(int count, const TreatInfo& wounded) const {
-    return treatCost(count, wounded, &ArmyInfo::silver, &ArmyInfo::healSilver);
+    return healingCost(count, wounded, &ArmyInfo::silver, &ArmyInfo::healSilver);
 }
 
 int ArmyController::getTreatSolidierMaxNum() {
@@ -197,7 +197,7 @@ int ArmyController::getTreatSolidierMaxNum() {
         wounded->toHeal = wholeNumber(affordable);
         total += wounded->toHeal;
         if (wounded->toHeal < wounded->dead) break;
-        for (auto& [cost, stock] : stocks) stock -= treatCost(wounded->dead, *wounded, cost, &ArmyInfo::healRes);
+        for (auto& [cost, stock] : stocks) stock -= healingCost(wounded->dead, *wounded, cost, &ArmyInfo::healRes);
     }
     return total;
 }

@@ -96,7 +96,7 @@ public:
     int costCD(int queueKey, const std::string& itemId);
 
 private:
-    int treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const;
+    int healingCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const;
     void takeAdvanceBack(const ArmyInfo& kind);
     Outcome afterCollecting(const std::string& kind, const std::string& queueUuid);
 

@@ -105,7 +105,7 @@ int FunBuildInfo::cost(ResourceType resource) const {
 bool FunBuildInfo::isStanding() const {
     switch (state) {
         case FUN_BUILD_NORMAL:
-        case FUN_BUILD_UPING:
+        case FUN_BUILD_UPGRADING:
         // The city only has to look at these again.
         case FUN_BUILD_CHANGE:
         case FUN_BUILD_CHANGE2:

@@ -14,7 +14,8 @@ namespace game {
 namespace {
 bool stands(int type, int level) {
     for (const auto& [id, building] : data()->buildingList)
-        if (building.type == type && building.level >= level && (building.state == FUN_BUILD_NORMAL || building.state == FUN_BUILD_UPING))
+        if (building.type == type && building.level >= level &&
+            (building.state == FUN_BUILD_NORMAL || building.state == FUN_BUILD_UPGRADING))
             return true;
     return false;
 }

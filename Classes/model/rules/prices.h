@@ -21,11 +21,11 @@ enum Waiting { OtherWaiting = -1, Building = 1, Training = 2, Research = 3, Heal
 inline Waiting waitingIn(int queueType) {
     switch (queueType) {
         case game::TYPE_BUILDING: return Building;
-        case game::TYPE_FORCE:
-        case game::TYPE_RIDE_SOLDIER:
-        case game::TYPE_BOW_SOLDIER:
-        case game::TYPE_CAR_SOLDIER: return Training;
-        case game::TYPE_FORT: return Traps;
+        case game::TYPE_INFANTRY:
+        case game::TYPE_CAVALRY:
+        case game::TYPE_ARCHERS:
+        case game::TYPE_SIEGE_ENGINES: return Training;
+        case game::TYPE_TRAPS: return Traps;
         case game::TYPE_HOSPITAL: return Healing;
         case game::TYPE_SCIENCE: return Research;
         default: return OtherWaiting;

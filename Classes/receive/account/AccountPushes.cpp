@@ -7,7 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/receive/account/PlayerReceives.h"
+#include "Classes/receive/lord/PlayerReceives.h"
 #include "Classes/receive/namedPush.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"

@@ -11,7 +11,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/store/FirstPayInfo.h"
-#include "Classes/receive/account/PlayerReceives.h"
+#include "Classes/receive/lord/PlayerReceives.h"
 
 // The player, the lord and the city on the world map.
 

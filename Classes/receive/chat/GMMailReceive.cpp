@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseGMMail.pb.h"
 
@@ -23,12 +24,11 @@ void parseQuestion(const GMMailDialog& dialog, Dictionary* row) {
 }
 
 void GMMailReceive::handleGMMailResponse(const DseGMMail& reply, int) {
-    enum Operation { List = 1, Ask = 2, Read = 3 };
     if (reply.ret() != granted) return;
     switch (reply.back().type()) {
-        case List: ReceiveUtil::tell("msg_get_gm_maillist_back", listOf(reply.list(), &parseQuestion)); break;
-        case Ask: ReceiveUtil::tell("msg_get_gm_mailsend_back"); break;
-        case Read: ReceiveUtil::tell("msg_get_gm_mailread_back", rowOf({{"id", reply.back().id()}})); break;
+        case op::support::List: ReceiveUtil::tell("msg_get_gm_maillist_back", listOf(reply.list(), &parseQuestion)); break;
+        case op::support::Ask: ReceiveUtil::tell("msg_get_gm_mailsend_back"); break;
+        case op::support::Read: ReceiveUtil::tell("msg_get_gm_mailread_back", rowOf({{"id", reply.back().id()}})); break;
     }
 }
 

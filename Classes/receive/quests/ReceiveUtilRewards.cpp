@@ -5,10 +5,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/receive/ReceiveUtil.h"
-#include "DsePushChat.pb.h"
 #include "ExBaseData.pb.h"
-
-// Rewards and chat.
 
 namespace game {
 
@@ -54,29 +51,6 @@ void ReceiveUtil::parseRewardInfoEx(const ExReward& reward, Array* list) {
     addExp(reward, list);
     addGold(reward, list);
     addResources(reward, list);
-}
-
-void ReceiveUtil::parseChatInfo(const ExChatInfo& chat, Dictionary* row) {
-    const ExAllianceLite& alliance = chat.alliancedata();
-    fill(row, {{"sendLocalTime", chat.sendtime()},
-               {"senderUid", chat.user().userid()},
-               {"type", chat.type()},
-               {"msg", chat.content()},
-               {"senderPic", CCCommonUtils::getPicByIndex(chat.user().pic())},
-               {"time", chat.time()},
-               {"asn", alliance.name()},
-               {"translationMsg", chat.content()},
-               {"originalLang", chat.content()},
-               {"post", chat.subtype()},
-               {"allianceId", alliance.id()},
-               {"abbr", alliance.abbrname()},
-               {"icon", CCCommonUtils::getPicByIndex(alliance.icon(), true)},
-               {"name", chat.user().nickname()},
-               {"lang", CCCommonUtils::getLangeuageByMark(chat.language())},
-               {"reportUid", chat.mailid()}});
-    for (const char* empty : {"vip", "gmFlag", "banTime", "banGmName", "officer", "translate", "seqId", "lastUpdateTime", "reportAtt",
-                              "reportDef", "reportLang", "reportAttAbbr", "reportDefAbbr", "itemId"})
-        fill(row, {{empty, ""}});
 }
 
 }

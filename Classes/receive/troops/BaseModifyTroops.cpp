@@ -163,7 +163,7 @@ const EnterCityAnswer s_answers[] = {
 
 void treatCreateArmyAndHospitalData(const DseBaseModify& reply, Dictionary* result) {
     fill(result, {{"army", listOf(reply.curearmy(), &ReceiveUtil::parseArmyInfo)},
-                  {"hospital", listOf(reply.curearmy(), &ReceiveUtil::parseTreatInfo)}});
+                  {"hospital", listOf(reply.curearmy(), &ReceiveUtil::parseWounded)}});
 }
 
 void takeSpeededHealing(const DseBaseModify& reply) {

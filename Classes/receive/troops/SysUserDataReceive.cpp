@@ -9,7 +9,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/ArmyPushes.h"
-#include "Classes/receive/world/LordPushes.h"
+#include "Classes/receive/world/OwnCityPushes.h"
 #include "DseSynUserData.pb.h"
 
 namespace game {
@@ -36,7 +36,7 @@ void takeArmy(const DseSynUserData& news, Dictionary* result) {
     for (const ExArmy& kind : news.army())
         if (kind.hurt() > 0 || kind.cure() > 0) wounded.push_back(kind);
     if (wounded.empty()) return;
-    fill(result, {{"hospital", listOf(wounded, &ReceiveUtil::parseTreatInfo)}});
+    fill(result, {{"hospital", listOf(wounded, &ReceiveUtil::parseWounded)}});
     HospitalReceivePush::handleResponse(result);
 }
 }

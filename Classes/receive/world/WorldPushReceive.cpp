@@ -9,8 +9,8 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
-#include "Classes/receive/world/LordPushes.h"
 #include "Classes/receive/world/MarchPushes.h"
+#include "Classes/receive/world/OwnCityPushes.h"
 #include "Classes/receive/world/TilePushes.h"
 #include "DseWorldPush.pb.h"
 

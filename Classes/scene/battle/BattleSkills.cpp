@@ -76,7 +76,7 @@ GongJian2* GongJian2::create(Node* parent, Point from, Point to, int, const std:
 bool GongJian2::init(Node* parent, Point from, Point to, const std::string& frameName) {
     if (!parent) return false;
     Sprite* sprite = CCLoadSprite::createSprite(frameName);
-    m_jian = sprite;
+    m_arrow = sprite;
     sprite->setOpacity(0);
     sprite->setPosition(from);
     sprite->setScale(0.48f);
@@ -92,7 +92,7 @@ bool GongJian2::init(Node* parent, Point from, Point to, const std::string& fram
 }
 
 void GongJian2::removeJian() {
-    if (m_jian) m_jian->removeFromParent();
+    if (m_arrow) m_arrow->removeFromParent();
     remove();
 }
 

@@ -30,7 +30,7 @@ public:
 private:
     using Node::init;
     void removeJian();
-    Weak<Sprite> m_jian;
+    Weak<Sprite> m_arrow;
 };
 
 /// The arrow of a replay soldier, which is not shown: there is never one.

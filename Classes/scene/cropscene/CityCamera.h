@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 
 namespace game {
 

@@ -30,7 +30,7 @@ int buildingOfTutorial() { return guide()->getWillBuildItemId(); }
 int buildingOfQuest() {
     const QuestInfo* quest = quests()->getRecommendQuest(false);
     if (!quest) return 0;
-    if (quest->id == "2200101") return FUN_BUILD_BARRACK1;
+    if (quest->id == "2200101") return FUN_BUILD_BARRACKS;
     return quest->id == "2400101" ? FUN_BUILD_COLLEGE : 0;
 }
 

@@ -75,7 +75,7 @@ bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 /// moved, which sets their places free.
 bool isReserved(int plot) {
     if (plot == smithyPlot) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
-    if (plot == workshopPlot) return !buildings()->getBuildNumByType(FUN_BUILD_MATE);
+    if (plot == workshopPlot) return !buildings()->getBuildNumByType(FUN_BUILD_WORKSHOP);
     return plot <= 4;
 }
 }

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "Classes/Ext/CCSafeObject.h"
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/engine.h"
 #include "Classes/scene/cropscene/CityNode.h"

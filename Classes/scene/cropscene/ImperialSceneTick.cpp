@@ -47,7 +47,7 @@ void ImperialScene::refresh(int id) {
     // After a lost link the server may tell of buildings that nobody ordered here, and of jobs that have ended.
     if ((!node || node->isOutgrown()) && info.state != FUN_BUILD_INIT && isPlot(info.pos)) node = place(info.pos, id);
     if (!node) return;
-    if (isAtRest || (info.state == FUN_BUILD_UPING && !productOf(info.type))) node->canShowState();
+    if (isAtRest || (info.state == FUN_BUILD_UPGRADING && !productOf(info.type))) node->canShowState();
     if (productOf(info.type)) node->checkIncreasedStatus();
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/scene/world/WorldMapLayers.h"
 
-#include "Classes/Ext/CCLabelBatch.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/CCLabelBatch.h"
 #include "Classes/Ext/effects/CCLineBatchedSprite.h"
 #include "Classes/Ext/effects/ZDSkeleton.h"
 #include "Classes/controller/SceneController.h"

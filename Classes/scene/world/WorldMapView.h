@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 #include "Classes/engine.h"
 #include "Classes/net/Outcome.h"
 #include "Classes/scene/world/BatchTagType.h"

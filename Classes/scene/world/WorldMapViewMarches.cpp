@@ -1,6 +1,6 @@
-#include "Classes/Ext/ButtonNode.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
+#include "Classes/Ext/GUI/ButtonNode.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/effects/CCLineBatchedSprite.h"

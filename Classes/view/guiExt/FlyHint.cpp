@@ -11,7 +11,7 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/view/popup/lord/profile/UserUpgradeView.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/GUI/FlyRollingText.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/view/guiExt/FlyRollingText.h"
 
 namespace game {
 

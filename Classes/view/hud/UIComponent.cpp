@@ -240,7 +240,7 @@ void UIComponent::onEnterFrame(float seconds) {
         post("msg.talk.open");
     }
     updateAliCountTime(seconds);
-    showStamineRing();
+    showStaminaRing();
 }
 
 void UIComponent::updateAliCountTime(float seconds) {

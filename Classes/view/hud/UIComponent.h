@@ -195,7 +195,7 @@ private:
     /// Tells of effects that have begun or ended since the last call.
     void followEffects();
     void addStaminePro();
-    void showStamineRing();
+    void showStaminaRing();
     void showPicture(const std::string& frameName);
 
     // UIComponentLines.cpp
@@ -222,7 +222,6 @@ private:
     void listTouchAreas();
     void lightStore(Node* node);
     static void openResource(ResourceType type);
-    static void tellTutorial(const std::string& place);
     void swipeChat(float way);
     void openSettings(const char* sound);
     void openLastWishes();
@@ -258,7 +257,7 @@ private:
     CCSafeObject<Sprite> m_hand;
     CCSafeObject<UIComponentGold> m_goldCounter;
     CCSafeObject<CountingGold> m_titleGold;
-    CCSafeObject<ProgressTimer> m_stamineRing;
+    CCSafeObject<ProgressTimer> m_staminaRing;
     CCSafeObject<HFHeadImgNode> m_headPicture;
     BuildQueueCell* m_builders[builderTeams] = {};  // children of m_buildNode
 

@@ -14,6 +14,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"

@@ -22,8 +22,8 @@
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
+#include "Classes/view/popup/lord/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 

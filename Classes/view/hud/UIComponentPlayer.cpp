@@ -7,7 +7,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/Ext/webPictures/HFHeadImgNode.h"
-#include "Classes/command/account/ProfileCommands.h"
+#include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -232,18 +232,18 @@ void UIComponent::onUpdateStamine(Object*) {
 }
 
 void UIComponent::addStaminePro() {
-    m_stamineRing = ProgressTimer::create(CCLoadSprite::createSprite("main_load_01.png"));
-    m_stamineRing->setType(ProgressTimer::Type::Radial);
-    m_stamineRing->setAnchorPoint(0.5f, 0.5f);
-    m_staminePro_Node->addChild(m_stamineRing);
+    m_staminaRing = ProgressTimer::create(CCLoadSprite::createSprite("main_load_01.png"));
+    m_staminaRing->setType(ProgressTimer::Type::Radial);
+    m_staminaRing->setAnchorPoint(0.5f, 0.5f);
+    m_staminePro_Node->addChild(m_staminaRing);
     m_staminePro->setVisible(false);
-    showStamineRing();
+    showStaminaRing();
 }
 
-void UIComponent::showStamineRing() {
+void UIComponent::showStaminaRing() {
     // The rest of the circle lies behind the level's shield.
     constexpr float start = 0.34f, length = 0.59f;
-    m_stamineRing->setPercentage(100 * (start + length * shareOf(world()->stamina, data()->worldConfig.monsterCount)));
+    m_staminaRing->setPercentage(100 * (start + length * shareOf(world()->stamina, data()->worldConfig.monsterCount)));
 }
 
 // Picture

@@ -14,6 +14,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/AchievementController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -141,8 +142,6 @@ void UIComponent::openResource(ResourceType type) {
     play("ui_confirm");
     popups()->visit(UseResToolView::create(static_cast<int>(type)));
 }
-
-void UIComponent::tellTutorial(const std::string& place) { post("guide_index_change", String::create(place)); }
 
 // Chat line
 

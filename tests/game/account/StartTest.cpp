@@ -13,7 +13,7 @@
 #include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/view/popup/lord/profile/UserUpgradeView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "DsePushChat.pb.h"
 #include "engine/device/Shell.h"

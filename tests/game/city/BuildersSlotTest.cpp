@@ -116,11 +116,11 @@ TEST_F(BuildersSlot, AFreeTeamIsLedToNoBuildingThatIsAtWork) {
     quests()->initQuest(open);
     FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
     castle.updateTime = GlobalData::shared()->getWorldTime() + 3600;
-    for (const int state : {FUN_BUILD_UPING, FUN_BUILD_NORMAL}) {
+    for (const int state : {FUN_BUILD_UPGRADING, FUN_BUILD_NORMAL}) {
         castle.state = state;
         tap(slot()->convertToWorldSpace(Point()));
         seconds(1);
-        EXPECT_EQ(allShown<GuideArrow>(scene()).empty(), state == FUN_BUILD_UPING);
+        EXPECT_EQ(allShown<GuideArrow>(scene()).empty(), state == FUN_BUILD_UPGRADING);
     }
 }
 

@@ -73,7 +73,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) 
     const double power = data()->playerInfo.buildingPower;
 
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
     EXPECT_EQ(amount(ResourceType::Wood), wood - job.resources.back().needed);
     EXPECT_EQ(queue().key, std::to_string(farm));
     EXPECT_EQ(buildings->upgradeJob(400000000).queueId, QueueController::none);
@@ -219,7 +219,7 @@ TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTh
     data()->isInitFinish = false;
     NetManager::getInstance()->setAutoConnect(true);
     ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
     settle();
     expectSameCity();
 }
@@ -241,7 +241,7 @@ TEST_F(BuildingJobs, ItemsAndGoldShortenAJobAndComeBackWhenTheServerRefuses) {
     ASSERT_TRUE(buildings->costCD(castle, std::to_string(hourItem), 0));
     settle();
     EXPECT_EQ(building(castle).updateTime, end - 3600);
-    EXPECT_EQ(building(castle).state, FUN_BUILD_UPING);
+    EXPECT_EQ(building(castle).state, FUN_BUILD_UPGRADING);
     expectSameCity();
 
     servers.game().refuseNext("DceBaseModify", server::PriceChanged, 34);
@@ -252,7 +252,7 @@ TEST_F(BuildingJobs, ItemsAndGoldShortenAJobAndComeBackWhenTheServerRefuses) {
     EXPECT_EQ(building(castle).level, level + 1);
     settle();
     EXPECT_EQ(building(castle).level, level);
-    EXPECT_EQ(building(castle).state, FUN_BUILD_UPING);
+    EXPECT_EQ(building(castle).state, FUN_BUILD_UPGRADING);
     expectSameCity();
 
     ASSERT_TRUE(buildings->costCD(castle, "", price));
@@ -519,7 +519,7 @@ TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
     EXPECT_EQ(heard(), smallTalk) << "no scholar is idle without an academy";
 
     const std::string quietBarracks = lang("491006");
-    QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
+    QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(TYPE_INFANTRY, ""));
     training.updateTime = now() - 10;
     EXPECT_EQ(heard().count(quietBarracks), 0u) << "soldiers wait there to be collected";
     queues()->startFinishQueue(training.qid);

@@ -86,7 +86,7 @@ TEST_F(BuildingOutput, StoneComesByItselfAndLosesNoFraction) {
     EXPECT_LT(madeUntil(firstMinute), 100) << "not for all the time since 1970";
     EXPECT_NEAR(madeUntil(firstMinute + hour), anHour, 1);
     // Nobody sees the city, which would end this job.
-    quarry.state = FUN_BUILD_UPING;
+    quarry.state = FUN_BUILD_UPGRADING;
     quarry.updateTime = firstMinute + 2 * hour + 1;
     data->nextLevelList[id].para1 = 2 * anHour;
     EXPECT_NEAR(madeUntil(firstMinute + 3 * hour), 3 * anHour, 2);

@@ -13,11 +13,11 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/account/profile/UserUpgradeView.h"
 #include "Classes/view/popup/city/BuildListView.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "Classes/view/popup/city/FunBuildView.h"
 #include "Classes/view/popup/city/TileOpenView.h"
+#include "Classes/view/popup/lord/profile/UserUpgradeView.h"
 #include "Classes/view/popup/store/PropSpeedupView.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
@@ -176,7 +176,7 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
 
     open(BuildUpgradeView::create(farm));
     press("Upgrade");
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
     ASSERT_TRUE(eventually([&] { return player().queues.at(QueueController::builders).itemid() != 0; }));
 }
 
@@ -192,7 +192,7 @@ TEST_F(BuildingScreens, WhatIsMissingIsPaidWithGoldOnlyWhenThePlayerAgrees) {
 
     press("Upgrade");
     press("Upgrade");
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
     EXPECT_FALSE(top());
 }
 
@@ -310,7 +310,7 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
     answerYes();
     EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));
     EXPECT_TRUE(findText(scene(), lang("220248"))) << "the upgrade is over, not some training";
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
 }
 
 TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
@@ -328,8 +328,8 @@ TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
 
 TEST_F(BuildingScreens, SoldiersWhoWaitToBeCollectedCannotBeStopped) {
     constexpr int barracks = 423000006;
-    QueueInfo& training = *QueueController::find(queues()->canMakeItemByType(TYPE_FORCE, 1));
-    training.key = QueueController::getKey(107000, TYPE_FORCE);
+    QueueInfo& training = *QueueController::find(queues()->canMakeItemByType(TYPE_INFANTRY, 1));
+    training.key = QueueController::getKey(107000, TYPE_INFANTRY);
     training.startTime = data()->getWorldTime();
     training.updateTime = training.startTime + 5;
     open(FunBuildView::create(barracks));

@@ -125,7 +125,7 @@ TEST_F(City, NoFrameBuildsAllOfIt) {
 
 TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
     const auto busy = [&](int id) {
-        info(id).state = FUN_BUILD_UPING;
+        info(id).state = FUN_BUILD_UPGRADING;
         info(id).updateTime = data()->getWorldTime() + 5000;
     };
     const struct {
@@ -137,7 +137,7 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
         {"one job of its own", barracks, [] {}, "Details|Upgrade|Train"},
         {"two of its own", castle, [] {}, "Details|Upgrade|Overview|Boosts"},
         {"a field with a boost item", farm, [] {}, "Boost|Boost|Details|Upgrade|Collect"},
-        {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Speed up|Use an item|Train"},
+        {"at work, with a speed-up item", stable, [&] { train(TYPE_CAVALRY, 107100, 5000); }, "Details|Speed up|Use an item|Train"},
         {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Speed up|Use an item"},
         {"a field under their hands", farm, [&] { busy(farm); }, "Details|Speed up|Use an item"},
         {"as high as can be", hall, [&] { data()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
@@ -161,7 +161,7 @@ TEST_F(City, NoArrowPromisesAnUpgradeThatTheRingDoesNotOffer) {
                              [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("build_arrow.png"); });
     };
     const auto before = arrows();
-    train(TYPE_FORT, 107900, 5000);
+    train(TYPE_TRAPS, 107900, 5000);
     EXPECT_EQ(arrows(), before - 1) << "traps are being made";
 }
 
@@ -368,9 +368,9 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
 TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
     constexpr int wall = 419000001;
     ASSERT_GT(data()->buildingFreeTime, 60);
-    for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_FORT}}) {
+    for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_TRAPS}}) {
         SCOPED_TRACE(id);
-        info(id).state = FUN_BUILD_UPING;
+        info(id).state = FUN_BUILD_UPGRADING;
         info(id).updateTime = now() + 60;
         train(work, 107000, 5000);
         seconds(2.1f);
@@ -394,7 +394,7 @@ TEST_F(City, TheSignOfTheWoundedOpensTheInfirmarysRing) {
                              [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("icon_bandage.png"); });
     };
     EXPECT_EQ(signs(), 1);
-    info(hospital).state = FUN_BUILD_UPING;
+    info(hospital).state = FUN_BUILD_UPGRADING;
     info(hospital).updateTime = now() + 60;
     seconds(2.1f);
     EXPECT_EQ(signs(), 0) << "the badge of its upgrade has this place";
@@ -678,12 +678,12 @@ TEST_F(City, SparksShowABoostAndWaitingSoldiersWhileTheyLast) {
     const auto ofLayout = sparks(node(stable));
     ASSERT_EQ(sparks(node(farm)), 0);
     info(farm).effectTime = now() + 100;
-    train(TYPE_RIDE_SOLDIER, 107100, 0);
+    train(TYPE_CAVALRY, 107100, 0);
     seconds(2.1f);
     EXPECT_EQ(sparks(node(farm)), 2);
     EXPECT_EQ(sparks(node(stable)), ofLayout + 1);
     info(farm).effectTime = now() - 1;
-    queues()->autoHavestEquip(queues()->getCanRecQidByType(TYPE_RIDE_SOLDIER), stable);
+    queues()->autoHavestEquip(queues()->getCanRecQidByType(TYPE_CAVALRY), stable);
     seconds(2.1f);
     EXPECT_EQ(sparks(node(farm)), 0);
     EXPECT_EQ(sparks(node(stable)), ofLayout);
@@ -829,7 +829,7 @@ TEST_F(City, ADialogLeavesTheCameraWhereItMadeRoomForARing) {
 TEST_F(City, RingLeavesTheSignOfItsJobBelowTheHud) {
     constexpr float hudHeight = 105;
     for (const int id : {castle, buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE)}) {
-        info(id).state = FUN_BUILD_UPING;
+        info(id).state = FUN_BUILD_UPGRADING;
         info(id).updateTime = now() + 100;
         seconds(1.5f);
         const Point place = node(id)->getOrigin();

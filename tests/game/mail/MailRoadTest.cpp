@@ -12,7 +12,7 @@
 #include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/MailRow.h"
 #include "Classes/view/popup/mail/groups/MailResourcePopUpView.h"

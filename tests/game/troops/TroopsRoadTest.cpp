@@ -136,7 +136,7 @@ TEST_F(TroopsRoad, AJobHasNoMoreThanItsFullTimeLeftAfterASlowLogIn) {
     ASSERT_TRUE(enterCity());
     open("ProductionSoldiersView");
     press(inTimeButton);
-    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_INFANTRY, ""));
     ASSERT_TRUE(job && job->updateTime > job->startTime);
     EXPECT_LE(job->updateTime - now(), job->updateTime - job->startTime);
 }

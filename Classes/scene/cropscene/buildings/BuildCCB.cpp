@@ -18,7 +18,7 @@ bool BuildCCB::init(bool large) {
     return true;
 }
 
-void BuildCCB::bindLayout(LayoutBinder& layout) { layout.list("m_famuNode", m_famuNodes).list("m_datieNode", m_datieNodes); }
+void BuildCCB::bindLayout(LayoutBinder& layout) { layout.list("m_famuNode", m_lumberNodes).list("m_datieNode", m_miningNodes); }
 
 void BuildCCB::onShowParticle() {
     onHideParticle();
@@ -26,12 +26,12 @@ void BuildCCB::onShowParticle() {
         for (const auto& place : places)
             for (int i = 1; i <= count; ++i) place->addChild(ParticleController::createParticle(name + std::to_string(i)));
     };
-    add(m_famuNodes, "CityLumbering_", 2);
-    add(m_datieNodes, "CityMining_", 3);
+    add(m_lumberNodes, "CityLumbering_", 2);
+    add(m_miningNodes, "CityMining_", 3);
 }
 
 void BuildCCB::onHideParticle() {
-    for (const auto* places : {&m_famuNodes, &m_datieNodes})
+    for (const auto* places : {&m_lumberNodes, &m_miningNodes})
         for (const auto& place : *places) place->removeAllChildren();
 }
 

@@ -17,7 +17,7 @@ public:
 private:
     using CCAniNode::init;
     void bindLayout(LayoutBinder& layout) override;
-    std::vector<CCSafeObject<Node>> m_famuNodes, m_datieNodes;
+    std::vector<CCSafeObject<Node>> m_lumberNodes, m_miningNodes;
 };
 
 }

@@ -194,7 +194,7 @@ void FunBuild::showLevel() {
 void FunBuild::onUpdateUpIcon() {
     const FunBuildInfo* info = getInfo();
     if (!info || !m_arrNode || m_lock) return;
-    if (getType() == FUN_BUILD_MATE || getType() == FUN_BUILD_TURRET) {
+    if (getType() == FUN_BUILD_WORKSHOP || getType() == FUN_BUILD_TURRET) {
         setSignsVisible(false);
         m_arrNode->setVisible(false);
         return;
@@ -211,7 +211,7 @@ void FunBuild::onUpdateUpIcon() {
 void FunBuild::setTime(double remaining, bool force) {
     const FunBuildInfo* info = getInfo();
     if (!info) return;
-    if ((info->state == FUN_BUILD_UPING || info->state == FUN_BUILD_DESTROY) && !m_isWorkShown) doShowUping();
+    if ((info->state == FUN_BUILD_UPGRADING || info->state == FUN_BUILD_DESTROY) && !m_isWorkShown) doShowUping();
     if (m_isWorkShown && remaining <= 0) {
         doHideUping();
         removeFunBuildState();

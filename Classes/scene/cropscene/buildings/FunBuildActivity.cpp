@@ -46,7 +46,7 @@ void FunBuild::canShowState() {
 
 void FunBuild::setWorking(bool working) {
     if (m_workNode) m_workNode->setVisible(working);
-    if (getType() == FUN_BUILD_MATE) showBrewing(working);
+    if (getType() == FUN_BUILD_WORKSHOP) showBrewing(working);
     if (getType() == FUN_BUILD_FORGE && working) onShowParticle();
     runTimeline(working ? "FadeIn" : "FadeOut");
 }
@@ -234,7 +234,7 @@ void FunBuild::onRemoveBuildState(Object* buildingId) {
     removeWorkBadge();
     removeParticles(m_readySparks);
     if (getType() != FUN_BUILD_WALL) runTimeline("TrainingFadeOut");
-    if (getType() == FUN_BUILD_FORGE || getType() == FUN_BUILD_MATE) return;
+    if (getType() == FUN_BUILD_FORGE || getType() == FUN_BUILD_WORKSHOP) return;
     if (ImperialScene* city = ImperialScene::current()) {
         const Point from = city->getSceenPt(getTop().x, getTop().y);
         city->onFlyTroopParticle(from.x, from.y, 1);

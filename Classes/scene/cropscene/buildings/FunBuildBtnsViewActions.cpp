@@ -107,7 +107,7 @@ void FunBuildBtnsView::onCostGoldBack() {
 
 void FunBuildBtnsView::openOwn() {
     if (type() == FUN_BUILD_COLLEGE) tellTutorial("BU_%d_science", type());
-    if (type() >= FUN_BUILD_BARRACK1 && type() <= FUN_BUILD_BARRACK4) tellTutorial("BU_%d_soldier", type());
+    if (type() >= FUN_BUILD_BARRACKS && type() <= FUN_BUILD_SIEGE_YARD) tellTutorial("BU_%d_soldier", type());
     if (type() == FUN_BUILD_HOSPITAL) {
         const bool isHealing = queues()->getQueueNumByType(TYPE_HOSPITAL) > 0;
         if (isHealing) return openPage(HealthingView::create(m_id));
@@ -121,10 +121,10 @@ void FunBuildBtnsView::openOwn() {
         case FUN_BUILD_HALL_OF_WAR: return allianceScreens::open(AllianceWarPopupView::create());
         case FUN_BUILD_WATCHTOWER: return openPage(WatchtowerView::create(m_id));
         case FUN_BUILD_WALL: return openPage(CityDefenseView::create(m_id));
-        case FUN_BUILD_BARRACK1:
-        case FUN_BUILD_BARRACK2:
-        case FUN_BUILD_BARRACK3:
-        case FUN_BUILD_BARRACK4: return openPage(ProductionSoldiersView::create(m_id));
+        case FUN_BUILD_BARRACKS:
+        case FUN_BUILD_STABLE:
+        case FUN_BUILD_ARCHERY_RANGE:
+        case FUN_BUILD_SIEGE_YARD: return openPage(ProductionSoldiersView::create(m_id));
         case FUN_BUILD_WELL: return openPage(SacrificePopUpView::create(m_id));
         default: return;
     }

@@ -29,7 +29,7 @@ void FunBuild::onShowParticle() {
     if (getType() == temple) {
         addParticles(m_ambient, "Temple_", 1, 8, {100, 130});
         for (float x : {50.0f, 150.0f}) addParticle(m_ambient, "TempleStar", {x, 130});
-    } else if (getType() == FUN_BUILD_MATE) {
+    } else if (getType() == FUN_BUILD_WORKSHOP) {
         addParticles(m_ambient, "ArmySpray_", 1, 3, {190, 35});
     } else if (getType() == FUN_BUILD_FORGE) {
         addParticle(m_ambient, "SmithyFireLoop_2", anvil);
@@ -57,7 +57,7 @@ void FunBuild::showReadySparks() {
         unschedule(&FunBuild::showForgeFire);
         removeParticles(m_ambient);
         addParticles(m_readySparks, "Smithy_", 1, 3, above);
-    } else if (getType() == FUN_BUILD_MATE) {
+    } else if (getType() == FUN_BUILD_WORKSHOP) {
         addParticles(m_readySparks, "ManualWorkshop_", 1, 3, kettle);
     } else {
         addParticle(m_readySparks, "unlock", above);
@@ -75,7 +75,7 @@ void FunBuild::showBrewing(bool brewing) {
         figure->setAnimation(0, "gongzuo", true);
         m_brew->addChild(figure, -1);
     }
-    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_MATE, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_WORKSHOP, ""));
     if (!job) return;
     Sprite* product = bobbing(CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))));
     product->setPosition(kettle + Point(0, 90));

@@ -59,16 +59,16 @@ struct Signs {
 const std::map<int, Signs> s_signs{{FUN_BUILD_COLLEGE, {"build_icon_biaozhi_reserch.png", "button_training.png"}},
                                    {FUN_BUILD_HOSPITAL, {"build_icon_biaozhi_hospital.png", "button_training.png"}},
                                    {FUN_BUILD_WALL, {"build_icon_biaozhi_trap.png", "button_trap.png"}},
-                                   {FUN_BUILD_BARRACK1, {"build_icon_biaozhi_bubing.png", "button_training.png"}},
-                                   {FUN_BUILD_BARRACK2, {"build_icon_biaozhi_qibing.png", "button_training.png"}},
-                                   {FUN_BUILD_BARRACK3, {"build_icon_biaozhi_huoqiangbing.png", "button_training.png"}},
-                                   {FUN_BUILD_BARRACK4, {"build_icon_biaozhi_paobing.png", "button_training.png"}},
+                                   {FUN_BUILD_BARRACKS, {"build_icon_biaozhi_bubing.png", "button_training.png"}},
+                                   {FUN_BUILD_STABLE, {"build_icon_biaozhi_qibing.png", "button_training.png"}},
+                                   {FUN_BUILD_ARCHERY_RANGE, {"build_icon_biaozhi_huoqiangbing.png", "button_training.png"}},
+                                   {FUN_BUILD_SIEGE_YARD, {"build_icon_biaozhi_paobing.png", "button_training.png"}},
                                    {FUN_BUILD_FORGE, {"icon_forging02.png", "icon_equip.png"}},
-                                   {FUN_BUILD_MATE, {"icon_chilun.png", "icon_chilun.png"}}};
+                                   {FUN_BUILD_WORKSHOP, {"icon_chilun.png", "icon_chilun.png"}}};
 
 /// Of the item that the workshop finishes first.
 std::string brewedPicture(const char* otherwise) {
-    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_MATE, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_WORKSHOP, ""));
     const std::string picture = job ? CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))) : "";
     return CCLoadSprite::getSF(picture) ? picture : otherwise;
 }
@@ -168,7 +168,7 @@ void FunBuildState::fillIcons() {
         fill(m_iconNode, takesHammer ? "build_icon_biaozhi_build.png" : "build_icon_biaozhi_upgrade.png", 34);
     } else if (const auto signs = s_signs.find(type()); signs != s_signs.end()) {
         fill(m_iconNode, signs->second.work, 34);
-        fill(m_recIcon, type() == FUN_BUILD_MATE ? brewedPicture(signs->second.ready) : signs->second.ready, 56);
+        fill(m_recIcon, type() == FUN_BUILD_WORKSHOP ? brewedPicture(signs->second.ready) : signs->second.ready, 56);
         m_msgLabel->setString(productText());
         m_msgNode->setVisible(!m_msgLabel->getString().empty());
     }
@@ -179,8 +179,8 @@ std::string FunBuildState::productText() const {
     if (type() == FUN_BUILD_HOSPITAL) return lang("220320");
     const std::string product = std::to_string(QueueController::getItemId(queue() ? queue()->key : ""));
     const std::string name = CCCommonUtils::getNameById(product);
-    if (m_queueType < TYPE_FORCE || m_queueType > TYPE_FORT) return name;
-    const auto& kinds = m_queueType == TYPE_FORT ? data()->fortList : data()->armyList;
+    if (m_queueType < TYPE_INFANTRY || m_queueType > TYPE_TRAPS) return name;
+    const auto& kinds = m_queueType == TYPE_TRAPS ? data()->fortList : data()->armyList;
     const auto kind = kinds.find(product);
     return name + "   " + CC_CMDITOA(kind == kinds.end() ? 0 : kind->second.train);
 }
@@ -270,7 +270,7 @@ void FunBuildState::endJob() {
     // Research and healing end by themselves.
     if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
     onShowRecState();
-    if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_BARRACK2) city->setUnMoveScence(false);
+    if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_STABLE) city->setUnMoveScence(false);
     tellTutorial("BU_%d_cd", type());
 }
 
@@ -353,11 +353,11 @@ void FunBuildState::autoClickRecBtn() {
         SoundController::sharedSound()->playEffects("harvest_equipment");
         return queues()->autoHavestEquip(qid, m_id);
     }
-    if (queueType == TYPE_MATE) return queues()->autoHavestMateTool(qid, m_id);
+    if (queueType == TYPE_WORKSHOP) return queues()->autoHavestMateTool(qid, m_id);
 
     PlayerInfo& player = data()->playerInfo;
     player.lastTotalPower = player.curTotalPower;
-    auto& kinds = queueType == TYPE_FORT ? data()->fortList : data()->armyList;
+    auto& kinds = queueType == TYPE_TRAPS ? data()->fortList : data()->armyList;
     if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
         armies()->advancePower(kind->second);
     post("msg_collect_soldier_add_power");

@@ -115,7 +115,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         m_state->ClickState();
     } else {
         const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
-        const int ready = queueType > 0 && queueType <= TYPE_FORT ? queues()->getCanRecQidByType(queueType) : QueueController::none;
+        const int ready = queueType > 0 && queueType <= TYPE_TRAPS ? queues()->getCanRecQidByType(queueType) : QueueController::none;
         if (ready != QueueController::none) queues()->collectSolider(ready, m_id);
         if (city && !info.boughtInstantly) {
             const float above = getType() == FUN_BUILD_MAIN ? 100 : 0;
@@ -166,7 +166,7 @@ void FunBuild::playOpenLock() {
 int FunBuild::getCurPos() const {
     if (isFreePlot()) return m_id >= firstOuterPlot || (m_id >= firstMovable && m_id <= lastMovable) ? m_id : -1;
     const FunBuildInfo* info = getInfo();
-    if (!info || info->state == FUN_BUILD_CREATE || info->state == FUN_BUILD_UPING || info->state == FUN_BUILD_DESTROY) return -1;
+    if (!info || info->state == FUN_BUILD_CREATE || info->state == FUN_BUILD_UPGRADING || info->state == FUN_BUILD_DESTROY) return -1;
     return info->pos >= firstOuterPlot || (info->pos >= firstMovable && info->pos < lastMovable) ? info->pos : -1;
 }
 

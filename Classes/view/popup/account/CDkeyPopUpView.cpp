@@ -5,7 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/command/account/ProfileCommands.h"
+#include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/net/NetResult.h"
 
 namespace game {

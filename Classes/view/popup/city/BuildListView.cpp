@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/GUI/ArcScrollViewVek.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -12,8 +11,10 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/guiExt/ArcScrollViewVek.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
 
@@ -28,7 +29,6 @@ const EnterView<BuildListView> s_entry(
 
 bool isTutorialHere() { return CCCommonUtils::getPropById(guide()->getCurrentId(), "area").find("LI_") != std::string::npos; }
 
-void tellTutorial(const std::string& step) { post("guide_index_change", String::create("LI_" + step)); }
 }
 
 BuildListView* BuildListView::create(int plot, int index) { return initialised(new BuildListView, plot, index); }
@@ -126,7 +126,7 @@ void BuildListView::arcButtonClick() {
         city->doShowTmpBuild(m_plot, chosenType());
     }
     updateInfo();
-    if (m_wantedType == chosenType()) tellTutorial(std::to_string(m_wantedType));
+    if (m_wantedType == chosenType()) tellTutorial("LI_" + std::to_string(m_wantedType));
 }
 
 void BuildListView::updateInfo(Object*) {
@@ -158,7 +158,7 @@ std::function<void()> BuildListView::getReopening() const {
 
 void BuildListView::onCreateOrUpClick(Object* sender, ControlEvent event) {
     BuildingJobView::onCreateOrUpClick(sender, event);
-    tellTutorial("build");
+    tellTutorial("LI_build");
 }
 
 Node* BuildListView::getGuideNode(const std::string& key) {
@@ -168,7 +168,7 @@ Node* BuildListView::getGuideNode(const std::string& key) {
     if (found == m_types.end()) return nullptr;
     const int index = static_cast<int>(found - m_types.begin());
     if (index == m_arc->getCurrent())
-        tellTutorial(key);
+        tellTutorial("LI_" + key);
     else
         m_arc->choose(index);
     return nullptr;

@@ -37,7 +37,7 @@ int moreOutput(const FunBuildInfo& building, int value) {
 int moreSafe(const FunBuildInfo&, int value) { return rules::safeAmount(value, effectValue) - value; }
 
 int fasterTraining(const FunBuildInfo& building, int) {
-    const int ownEffect = effects::FirstArmTrainingSpeed + (building.type - FUN_BUILD_BARRACK1) / 1000;
+    const int ownEffect = effects::FirstArmTrainingSpeed + (building.type - FUN_BUILD_BARRACKS) / 1000;
     return static_cast<int>(effect(ownEffect) + effect(effects::TrainingSpeed));
 }
 
@@ -69,10 +69,10 @@ const std::map<int, std::vector<Column>>& columns() {
           {2, 0, "220063", "icon_tower.png", "", strongerWall},
           {3, 0, "220076", "icon_time.png", "%", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TrapSpeed)); }},
           {4, 0, "220406", "icon_hammer.png"}}},
-        {FUN_BUILD_BARRACK1, training(fasterTraining)},
-        {FUN_BUILD_BARRACK2, training(fasterTraining)},
-        {FUN_BUILD_BARRACK3, training(fasterTraining)},
-        {FUN_BUILD_BARRACK4, training(fasterTraining)},
+        {FUN_BUILD_BARRACKS, training(fasterTraining)},
+        {FUN_BUILD_STABLE, training(fasterTraining)},
+        {FUN_BUILD_ARCHERY_RANGE, training(fasterTraining)},
+        {FUN_BUILD_SIEGE_YARD, training(fasterTraining)},
         {FUN_BUILD_DRILL_GROUND, {{1, 0, "220079", "icon_flag.png", "", largerMarch}}},
         {FUN_BUILD_FORGE, {{1, 0, "102362", "icon_anvil.png", "%"}, {2, 0, "102363", "icon_time.png", "%"}}},
     };

@@ -45,7 +45,7 @@ Words wordsOf(int queueType, const FunBuildInfo& building) {
             return {isNew ? "220234" : "220232", isNew ? "220239" : "220237", "220248"};
         case TYPE_SCIENCE: return {"220235", "220240", "220329"};
         case TYPE_HOSPITAL: return {"220236", "220241", "220246"};
-        case TYPE_FORT: return {"220399", "220400", "220244"};
+        case TYPE_TRAPS: return {"220399", "220400", "220244"};
         default: return {"220233", "220238", "220242"};
     }
 }
@@ -133,7 +133,7 @@ const QueueInfo* FunBuildView::queue() const {
     if (own) return own;
     const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000);
     // What is forged or brewed cannot be stopped.
-    if (work <= 0 || work == TYPE_FORGE || work == TYPE_MATE) return nullptr;
+    if (work <= 0 || work == TYPE_FORGE || work == TYPE_WORKSHOP) return nullptr;
     return QueueController::find(queues()->getMinTimeQidByType(work, ""));
 }
 

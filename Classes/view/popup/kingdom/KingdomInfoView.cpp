@@ -13,7 +13,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/AttributeInfo.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/account/profile/RoleCell.h"
+#include "Classes/view/popup/lord/profile/RoleCell.h"
 
 namespace game {
 

@@ -31,14 +31,14 @@
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
-#include "Classes/view/popup/account/profile/ChangePicView.h"
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
-#include "Classes/view/popup/account/profile/RoleKingdomInfoView.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 #include "Classes/view/popup/lord/lordLooks.h"
+#include "Classes/view/popup/lord/profile/ChangeNickNameView.h"
+#include "Classes/view/popup/lord/profile/ChangePicView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
+#include "Classes/view/popup/lord/profile/RoleKingdomInfoView.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 
 namespace game {

@@ -11,6 +11,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/quests/AchievementDetailPopUpView.h"
@@ -25,7 +26,6 @@ constexpr Size descriptionRoom{380, 54}, nameRoom{380, 0}, rowNameRoom{370, 0};
 
 const EnterView<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &AchievementNewPopUpView::create);
 
-void tellTutorial(const char* code) { post("guide_index_change", String::create(code)); }
 void openDetails(QuestInfo* quest) { popups()->openPage(AchievementDetailPopUpView::create(quest)); }
 
 void leaveFor(Ref<QuestInfo> quest) {

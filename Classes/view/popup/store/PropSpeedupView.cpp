@@ -28,9 +28,8 @@ constexpr int mostWasted = 1800;
 constexpr float cellWidth = 112, pictureSize = 84;
 
 /// The kind of items for each type of queue, and the title for each kind.
-const std::map<int, int> s_kinds{{TYPE_BUILDING, 7},    {TYPE_FORCE, 3},       {TYPE_RIDE_SOLDIER, 3},
-                                 {TYPE_BOW_SOLDIER, 3}, {TYPE_CAR_SOLDIER, 3}, {TYPE_FORT, 5},
-                                 {TYPE_HOSPITAL, 4},    {TYPE_SCIENCE, 6},     {TYPE_FORGE, 8}};
+const std::map<int, int> s_kinds{{TYPE_BUILDING, 7}, {TYPE_INFANTRY, 3}, {TYPE_CAVALRY, 3}, {TYPE_ARCHERS, 3}, {TYPE_SIEGE_ENGINES, 3},
+                                 {TYPE_TRAPS, 5},    {TYPE_HOSPITAL, 4}, {TYPE_SCIENCE, 6}, {TYPE_FORGE, 8}};
 const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220222"}, {6, "220220"}, {7, "220217"}, {8, "102373"}};
 
 /// A job of half an hour, when nothing is being built.

@@ -28,9 +28,9 @@ constexpr float barWidth = 436, barHeight = 14;
 constexpr Point soldierPlace{0, 168}, siegePlace{-60, 130}, trapPlace{0, 93}, firePlace{0, 65};
 
 const EnterView<MakingSoldierView> s_entry("MakingSoldierView", [] {
-    QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(TYPE_FORCE, ""));
+    QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(TYPE_INFANTRY, ""));
     const std::string kindId = queue ? std::to_string(QueueController::getItemId(queue->key)) : "";
-    return MakingSoldierView::create(kindId, queue, buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
+    return MakingSoldierView::create(kindId, queue, buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACKS));
 });
 }
 
@@ -61,7 +61,7 @@ void MakingSoldierView::bindLayout(LayoutBinder& layout) {
 }
 
 void MakingSoldierView::addPicture(const ArmyInfo& kind) {
-    const bool isSiege = m_buildingId / 1000 == FUN_BUILD_BARRACK4;
+    const bool isSiege = m_buildingId / 1000 == FUN_BUILD_SIEGE_YARD;
     Sprite* picture = CCLoadSprite::createSprite(kind.getBodyIcon());
     picture->setPosition(isSiege ? siegePlace : kind.isArmy ? soldierPlace : trapPlace);
     m_soldierNode->addChild(picture);

@@ -73,9 +73,9 @@ bool ProductionSoldiersSelectList::init(Array* kinds, int buildingType) {
     m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_table->setTouchEnabled(false);
     m_listNode->addChild(m_table);
-    if (buildingType == FUN_BUILD_BARRACK4)
+    if (buildingType == FUN_BUILD_SIEGE_YARD)
         m_listNode->setPositionY(siegeY);
-    else if (buildingType < FUN_BUILD_BARRACK1 || buildingType > FUN_BUILD_BARRACK3)
+    else if (buildingType < FUN_BUILD_BARRACKS || buildingType > FUN_BUILD_ARCHERY_RANGE)
         m_listNode->setPositionY(otherY);
     return true;
 }

@@ -32,7 +32,7 @@ std::string castleIsFull() {
     return isHighest ? reason : reason + " " + lang("client.upgradeCastle");
 }
 
-ProductionSoldiersView* sample() { return ProductionSoldiersView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACK1)); }
+ProductionSoldiersView* sample() { return ProductionSoldiersView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACKS)); }
 const EnterView<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
 const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy", &sample);
 }
@@ -89,7 +89,7 @@ void ProductionSoldiersView::onExit() {
 
 int ProductionSoldiersView::sheet() const {
     const int type = m_buildingId / 1000;
-    return type >= FUN_BUILD_BARRACK1 && type <= FUN_BUILD_BARRACK4 ? firstSheet + (type - FUN_BUILD_BARRACK1) / 1000 : -1;
+    return type >= FUN_BUILD_BARRACKS && type <= FUN_BUILD_SIEGE_YARD ? firstSheet + (type - FUN_BUILD_BARRACKS) / 1000 : -1;
 }
 
 int ProductionSoldiersView::firstPage() const {
@@ -116,7 +116,7 @@ void ProductionSoldiersView::addKindList() {
         page->sheet = sheet();
         pages->addObject(page);
     }
-    m_kindList = ProductionSoldiersSelectList::create(pages, 2, firstPage(), m_buildingId < 0 ? FUN_BUILD_BARRACK1 : m_buildingId / 1000);
+    m_kindList = ProductionSoldiersSelectList::create(pages, 2, firstPage(), m_buildingId < 0 ? FUN_BUILD_BARRACKS : m_buildingId / 1000);
     if (!m_kindList) return;
     m_kindList->setCallback(this, &ProductionSoldiersView::onPageChosen);
     m_selectSoldierNode->addChild(m_kindList);
@@ -135,7 +135,7 @@ void ProductionSoldiersView::showKind(bool keepsCount) {
     const ArmyInfo* kind = findKind(m_kindId);
     if (!kind) return;
     const bool isLocked = !TrainingOrder::isUnlocked(*kind);
-    const std::string building = CCCommonUtils::getNameById(CC_ITOA(m_buildingId < 0 ? FUN_BUILD_BARRACK1 : m_buildingId / 1000));
+    const std::string building = CCCommonUtils::getNameById(CC_ITOA(m_buildingId < 0 ? FUN_BUILD_BARRACKS : m_buildingId / 1000));
     m_soidlerNameTxt->setString(kind->getName());
     m_ownNumTxt->setString(CC_CMDITOA(isLocked ? 0 : plus(kind->free, kind->march)));
     const std::string obstacle = isLocked                              ? lang("220250", building, CC_ITOA(kind->unlockOrder))

@@ -47,7 +47,7 @@ bool ProductionView::init(const std::string& layout, int buildingId, const Style
     setContentSize(root->getContentSize());
     m_buildingId = buildingId;
     m_style = style;
-    const std::string kinds = highestOf(buildingId < 0 ? FUN_BUILD_BARRACK1 : buildingId / 1000).open_arms;
+    const std::string kinds = highestOf(buildingId < 0 ? FUN_BUILD_BARRACKS : buildingId / 1000).open_arms;
     m_kindIds = armies()->getCreateSoldierIds(kinds, makesTraps());
     std::reverse(m_kindIds.begin(), m_kindIds.end());
     m_count = CountChooser::addTo(m_sliderNode, m_useEditNode, [this] { showCosts(); });

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {

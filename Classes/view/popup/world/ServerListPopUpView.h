@@ -3,7 +3,7 @@
 #include <set>
 #include <vector>
 
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {

@@ -28,13 +28,6 @@ void listen(TouchDelegate* delegate, int priority, bool swallows) {
 
 void unlisten(TouchDelegate* delegate) { Director::getInstance()->getTouchDispatcher()->removeDelegate(delegate); }
 
-std::vector<Dictionary*> rowsOf(const Array* list) {
-    std::vector<Dictionary*> rows;
-    for (unsigned i = 0; list && i < list->count(); ++i)
-        if (Dictionary* row = list->dictAt(i)) rows.push_back(row);
-    return rows;
-}
-
 int tierOf(const std::string& armyId) { return text::toInt(armyId) % 100 + 1; }
 
 bool askIfShielded(std::function<void()> act) {
@@ -54,7 +47,7 @@ void openScout(int tile) {
     if (WorldMapView::instance()) showOnMap(ScoutInfo::create(world()->tileAt(tile)));
 }
 
-void openProfile(const std::string& uid) { GeneralsPopupView::create(uid); }
+void openLordPage(const std::string& uid) { GeneralsPopupView::create(uid); }
 
 bool takeOwnGathering(WorldCityInfo& tile) {
     bool isFound = false;

@@ -21,8 +21,6 @@ PlayerInfo& player();
 /// Registers the delegate for touches until `unlisten` is called. With `swallows`, it can consume touches.
 void listen(TouchDelegate* delegate, int priority, bool swallows);
 void unlisten(TouchDelegate* delegate);
-/// Returns the dictionaries in the list; `list` may be null.
-std::vector<Dictionary*> rowsOf(const Array* list);
 /// Returns the tier of a soldier type, from 1.
 int tierOf(const std::string& armyId);
 
@@ -31,7 +29,7 @@ bool askIfShielded(std::function<void()> act);
 /// Shows the dialog in the map's layer for dialogs; does nothing if the map is closed.
 void showOnMap(Node* dialog);
 void openScout(int tile);
-void openProfile(const std::string& uid);
+void openLordPage(const std::string& uid);
 /// Updates `tile.gathering` from the player's march on the tile; returns false if there is none.
 bool takeOwnGathering(WorldCityInfo& tile);
 /// Recalls the player's soldiers from the tile; returns false if there are none.

@@ -20,10 +20,10 @@
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/lord/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {

@@ -14,9 +14,9 @@
 #include "Classes/net/request/kingdom.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/lord/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
 
 namespace game {
 

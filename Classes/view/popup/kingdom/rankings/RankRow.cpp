@@ -20,7 +20,7 @@ bool RankRow::initWithLayout(const std::string& name) {
 void RankRow::showPlace(int index, bool isOwn) {
     const int place = index + 1;
     for (int medal = 1; medal <= medals; ++medal) {
-        m_numsprs[medal]->setVisible(medal == place);
+        m_medals[medal]->setVisible(medal == place);
         m_sprBGNodes[medal]->setVisible(medal == place && !isOwn);
     }
     m_sprBGNodes[ownGround]->setVisible(isOwn);
@@ -31,7 +31,7 @@ void RankRow::showPlace(int index, bool isOwn) {
 void RankRow::tapped() {}
 
 void RankRow::bindLayout(LayoutBinder& layout) {
-    layout.members("m_numspr", m_numsprs).members("m_sprBGNode", m_sprBGNodes).member("m_hintBGNode", m_hintBGNode);
+    layout.members("m_numspr", m_medals).members("m_sprBGNode", m_sprBGNodes).member("m_hintBGNode", m_hintBGNode);
     layout.member("m_numText", m_numText);
 }
 

@@ -17,7 +17,7 @@ protected:
     virtual void tapped();
     void bindLayout(LayoutBinder& layout) override;
 
-    std::vector<CCSafeObject<Node>> m_numsprs, m_sprBGNodes;
+    std::vector<CCSafeObject<Node>> m_medals, m_sprBGNodes;
     CCSafeObject<Node> m_hintBGNode;
     CCSafeObject<CCLabelZD> m_numText;
 };

@@ -12,7 +12,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/lord/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 

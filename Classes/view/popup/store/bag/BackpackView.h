@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/TapCell.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/store/StoreType.h"
-#include "Classes/view/guiExt/TapCell.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {

@@ -7,8 +7,8 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/NetController.h"
 #include "Classes/scene/world/WorldMapView.h"
-#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
-#include "Classes/view/popup/account/profile/ChangePicView.h"
+#include "Classes/view/popup/lord/profile/ChangeNickNameView.h"
+#include "Classes/view/popup/lord/profile/ChangePicView.h"
 
 namespace game {
 

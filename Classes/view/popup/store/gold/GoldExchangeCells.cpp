@@ -137,7 +137,7 @@ void GoldExchangeItemView::bindLayout(LayoutBinder& layout) {
     layout.members("m_cellNode", m_cellNodes)
         .members("m_iconNode", m_iconNodes)
         .members("m_goldNum", m_goldNums)
-        .members("m_dollerNum", m_dollerNums);
+        .members("m_dollerNum", m_dollarNums);
     layout.member("m_goldAddNum3", m_goldAddNum3)
         .member("m_goldAddNum2", m_goldAddNum2)
         .member("m_saleText2", m_saleText2)
@@ -164,7 +164,7 @@ void GoldExchangeItemView::refreshData(Object*) {
     m_iconNodes[half]->addChild(
         CCLoadSprite::createSprite(text::format("chargeGoldIco_400%d8999.png", text::toInt(m_offer->popup_image) - 1)));
     m_goldNums[half]->setString(m_offer->gold_doller);
-    m_dollerNums[half]->setString(priceText(m_offer));
+    m_dollarNums[half]->setString(priceText(m_offer));
     for (CCLabelZD* bonus : {m_goldAddNum3.get(), m_goldAddNum2.get()}) bonus->setString("+" + m_offer->name_doller);
     m_goldAddNum3->setVisible(text::toInt(m_offer->name_doller) >= 1);
     m_saleText2->setString(lang("240008"));

@@ -58,7 +58,7 @@ private:
 
     // By the layout's half: 1 plain, 2 highlighted
     std::vector<CCSafeObject<Node>> m_cellNodes, m_iconNodes;
-    std::vector<CCSafeObject<CCLabelZD>> m_goldNums, m_dollerNums;
+    std::vector<CCSafeObject<CCLabelZD>> m_goldNums, m_dollarNums;
     CCSafeObject<CCLabelZD> m_goldAddNum3, m_goldAddNum2, m_saleText2, m_desText2;
 };
 

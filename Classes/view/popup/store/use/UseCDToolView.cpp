@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -26,7 +27,6 @@ const MarchInfo* findMarch(const std::string& uuid) {
     return march == marches.end() ? nullptr : &march->second;
 }
 
-void tellTutorial(const std::string& step) { post("guide_index_change", String::create("SU_" + step)); }
 }
 
 UseCDToolView* UseCDToolView::create(const std::string& marchUuid, int kind) { return initialised(new UseCDToolView, marchUuid, kind); }
@@ -58,13 +58,13 @@ void UseCDToolView::onEnter() {
 
 void UseCDToolView::onExit() {
     ShopEntryListView::onExit();
-    tellTutorial("out");
+    tellTutorial("SU_out");
 }
 
 void UseCDToolView::onEnterFrame(float) {
     showTime();
     if (m_remainingTime > 0) return;
-    tellTutorial(std::to_string(m_guideId));
+    tellTutorial("SU_" + std::to_string(m_guideId));
     popups()->removeAllPopupView();
 }
 
@@ -144,7 +144,7 @@ void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }
 void UseToolCell::onUseTool() {
     if (!isRunning()) return;
     speedUp(true);
-    tellTutorial(std::to_string(getEntryId()));
+    tellTutorial("SU_" + std::to_string(getEntryId()));
 }
 
 /// A rally is sped up as a whole, under the id of its team.

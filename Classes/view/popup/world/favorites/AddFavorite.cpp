@@ -1,8 +1,8 @@
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 
-#include "Classes/Ext/ButtonNode.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/ButtonNode.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/feedback.h"

@@ -13,6 +13,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/rowsUnder.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -189,7 +190,7 @@ void WarBuildInfoPopUpView::historyDataBack(Object* answer) {
     const auto* history = dynamic_cast<Dictionary*>(answer);
     if (!history || m_tab != Fights) return;
     m_fights.clear();
-    for (const Dictionary* row : rowsOf(history->arrayForKey("result"))) m_fights.push_back(FightInfo::ofFight(row));
+    for (const Dictionary* row : rowsUnder(history, "result")) m_fights.push_back(FightInfo::ofFight(row));
     std::stable_sort(m_fights.begin(), m_fights.end(), [](const FightInfo& a, const FightInfo& b) { return a.time > b.time; });
     m_noRecordText->setString(m_fights.empty() ? lang("180058") : "");
     reloadInPlace(m_table);
@@ -205,7 +206,7 @@ void WarBuildInfoPopUpView::kingRecordCallBack(Object* answer) {
     // Count a page only after its answer has arrived, so that a page whose request has failed is requested again.
     ++m_nextPage;
     take(page, "totalPage", m_totalPages);
-    for (const Dictionary* row : rowsOf(page->arrayForKey("list"))) {
+    for (const Dictionary* row : rowsUnder(page, "list")) {
         const FightInfo king = FightInfo::ofKing(row);
         if (std::none_of(m_kings.begin(), m_kings.end(), [&](const FightInfo& known) { return known.time == king.time; }))
             m_kings.push_back(king);

@@ -155,7 +155,7 @@ bool PlayerTile::act(TileButtonState state) {
     }
     if (state == ButtonProfile || state == ButtonScout || state == ButtonAttack || state == ButtonRally) playTapSound();
     switch (state) {
-        case ButtonProfile: openProfile(m_ownerUid); break;
+        case ButtonProfile: openLordPage(m_ownerUid); break;
         case ButtonScout: scout(); break;
         case ButtonAttack: attack(); break;
         case ButtonTroops: viewTroopInfo(); break;

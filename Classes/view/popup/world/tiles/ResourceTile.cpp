@@ -155,7 +155,7 @@ void ResourceTile::onClickButton(Object* sender, ControlEvent) {
         case ButtonAttack: gather(); break;
         case ButtonProfile:
             if (m_gathererUid.empty()) return requestDetail();
-            openProfile(m_gathererUid);
+            openLordPage(m_gathererUid);
             break;
         case ButtonScout: askIfShielded([index = m_index] { openScout(index); }); break;
         case ButtonGoHome:

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/rowsUnder.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/labelRows.h"

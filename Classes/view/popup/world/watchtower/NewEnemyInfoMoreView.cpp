@@ -12,6 +12,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/rowsUnder.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/findBuilding.h"
@@ -187,7 +188,7 @@ void NewEnemyInfoMoreView::addResourceInfo(const EnemyInfo& enemy) {
     TitleCell* title = addTitleCell(lang("121997"), "");
     title->hideTitleBG();
     Point place(100, -m_height - 100);
-    for (const Dictionary* load : rowsOf(enemy.source->arrayForKey("tradeRes"))) {
+    for (const Dictionary* load : rowsUnder(enemy.source, "tradeRes")) {
         const int type = load->intForKey("t"), amount = load->intForKey("v");
         if (amount < 1) continue;
         placePlate(m_sections, "item_bg_gold.png", place, frame);

@@ -10,8 +10,8 @@
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/view/guiExt/GeneralHeadPic.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/AttributeGrid.h"
+#include "Classes/view/popup/lord/profile/AttributeGrid.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -12,7 +12,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/view/popup/account/profile/RoleCell.h"
+#include "Classes/view/popup/lord/profile/RoleCell.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/net/request/lord.h"
-#include "Classes/receive/account/PlayerReceives.h"
+#include "Classes/receive/lord/PlayerReceives.h"
 #include "DsePlayerModify.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "tests/support/GameStage.h"

@@ -1,4 +1,4 @@
-#include "Classes/Ext/ButtonNode.h"
+#include "Classes/Ext/GUI/ButtonNode.h"
 
 namespace game {
 

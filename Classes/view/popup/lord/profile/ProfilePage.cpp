@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/ProfilePage.h"
+#include "Classes/view/popup/lord/profile/ProfilePage.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -11,7 +11,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/values.h"
-#include "Classes/command/account/ProfileCommands.h"
+#include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -21,8 +21,8 @@
 #include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/lord/ChangePicPopupView.h"
+#include "Classes/view/popup/lord/profile/ChangeNickNameView.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "Classes/Ext/CCLabelBatch.h"
+#include "Classes/Ext/GUI/CCLabelBatch.h"
 
 namespace game {
 

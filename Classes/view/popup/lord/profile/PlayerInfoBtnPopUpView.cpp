@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/lord/profile/PlayerInfoBtnPopUpView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -17,8 +17,8 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
 
 namespace game {
 

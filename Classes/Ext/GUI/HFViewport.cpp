@@ -1,4 +1,4 @@
-#include "Classes/Ext/HFViewport.h"
+#include "Classes/Ext/GUI/HFViewport.h"
 
 #include "Classes/app/shell/CCDevice.h"
 

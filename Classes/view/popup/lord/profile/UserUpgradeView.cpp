@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/view/popup/lord/profile/UserUpgradeView.h"
 
 #include <random>
 

@@ -1,4 +1,4 @@
-#include "Classes/view/guiExt/FlyRollingText.h"
+#include "Classes/Ext/GUI/FlyRollingText.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"

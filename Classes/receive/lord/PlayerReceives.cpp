@@ -1,4 +1,4 @@
-#include "Classes/receive/account/PlayerReceives.h"
+#include "Classes/receive/lord/PlayerReceives.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"

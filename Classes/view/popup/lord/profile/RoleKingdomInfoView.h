@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/view/popup/account/profile/ProfilePage.h"
+#include "Classes/view/popup/lord/profile/ProfilePage.h"
 
 namespace game {
 

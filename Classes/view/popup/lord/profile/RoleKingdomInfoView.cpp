@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/RoleKingdomInfoView.h"
+#include "Classes/view/popup/lord/profile/RoleKingdomInfoView.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -9,7 +9,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/view/popup/account/profile/RoleCell.h"
+#include "Classes/view/popup/lord/profile/RoleCell.h"
 
 namespace game {
 

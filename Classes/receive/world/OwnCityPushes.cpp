@@ -1,4 +1,4 @@
-#include "Classes/receive/world/LordPushes.h"
+#include "Classes/receive/world/OwnCityPushes.h"
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/EnemyInfoController.h"

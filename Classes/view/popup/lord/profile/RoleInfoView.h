@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Classes/view/popup/account/profile/ProfilePage.h"
+#include "Classes/view/popup/lord/profile/ProfilePage.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/RoleCell.h"
+#include "Classes/view/popup/lord/profile/RoleCell.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"

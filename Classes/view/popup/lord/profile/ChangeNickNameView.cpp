@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
+#include "Classes/view/popup/lord/profile/ChangeNickNameView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"

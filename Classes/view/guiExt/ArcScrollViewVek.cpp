@@ -1,4 +1,4 @@
-#include "Classes/Ext/GUI/ArcScrollViewVek.h"
+#include "Classes/view/guiExt/ArcScrollViewVek.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "Classes/view/guiExt/TapCell.h"
+#include "Classes/Ext/GUI/TapCell.h"
 
 #include "Classes/Ext/GUI/TapArea.h"
 

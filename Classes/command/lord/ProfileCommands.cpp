@@ -1,4 +1,4 @@
-#include "Classes/command/account/ProfileCommands.h"
+#include "Classes/command/lord/ProfileCommands.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
@@ -14,7 +14,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/receive/account/PlayerReceives.h"
+#include "Classes/receive/lord/PlayerReceives.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/profile/RoleInfoView.h"
+#include "Classes/view/popup/lord/profile/RoleInfoView.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -17,10 +17,10 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/account/profile/RoleCell.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/lord/profile/RoleCell.h"
 
 namespace game {
 
