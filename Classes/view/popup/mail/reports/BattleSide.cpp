@@ -12,7 +12,6 @@ BattleSide::BattleSide(const MailInfo& mail, bool isAttacker)
       troops(isAttacker ? mail.atkReport : mail.defReport),
       helpers(isAttacker ? mail.atkHelper : mail.defHelper),
       helpReports(isAttacker ? mail.atkHelpReport : mail.defHelpReport),
-      generals(isAttacker ? mail.atkGen : mail.defGen),
       generalKills(isAttacker ? mail.atkGenKill : mail.defGenKill),
       effects(isAttacker ? mail.atkWarEffect : mail.dfWarEffect),
       powerLost(isAttacker ? mail.atkPowerLost : mail.defPowerLost) {}

@@ -11,7 +11,7 @@ struct BattleSide {
     std::string nameOf(const Dictionary* fighter) const;
 
     Dictionary *user, *total, *alliance;
-    Array *troops, *helpers, *helpReports, *generals, *generalKills, *effects;
+    Array *troops, *helpers, *helpReports, *generalKills, *effects;
     int powerLost;
 };
 
