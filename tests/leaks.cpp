@@ -1,15 +1,17 @@
-// What the sanitizer must know to tell our leaks from what drivers and libraries keep until the process ends.
+// Settings of the address sanitizer. They separate the project's own leaks from memory that drivers and libraries keep until the process
+// ends.
 
-/// Drivers stay loaded: the memory that they hold is found through their own variables.
+/// Keeps drivers loaded: the leak check finds their memory only through their own global variables.
 extern "C" int dlclose(void*) { return 0; }
 
 extern "C" const char* __lsan_default_suppressions() {
-    // Font patterns hold distances in place of addresses. The scripts' memory is their own, so what it points to looks lost.
+    // Fontconfig stores offsets in place of pointers, and the script interpreter uses an allocator of its own, so the leak check does not
+    // find references to their memory.
     return "leak:libfontconfig\nleak:game::binding::pushObject\n";
 }
 
 extern "C" const char* __asan_default_options() {
-    // The sanitizer's notes on where threads keep their variables are now and then wrong, and the search for leaks then reads a wild
-    // address. It finds what drivers keep there without them.
+    // The sanitizer sometimes records a wrong address for thread-local storage, and the leak check then crashes. Without these records it
+    // still finds the drivers' memory.
     return "intercept_tls_get_addr=0";
 }

@@ -30,7 +30,7 @@ namespace {
 constexpr int rounds = 4, longOuting = 40, shortOuting = 10, screensOfARound = 8;
 constexpr unsigned shareOfTaps = 62;
 constexpr int mostBackKeys = 40, longestDelay = 12, longestPause = 1800;
-/// A finger that is stuck somewhere reaches fewer.
+/// A run that opens fewer screens than this has got stuck.
 constexpr std::size_t fewestScreens = 40;
 constexpr float longFrame = 0.15f, rowHeight = 50;
 constexpr Rect window{0, 0, 640, 852};
@@ -39,13 +39,14 @@ constexpr const char* requests[] = {"DceBaseModify", "DceWorldOpt",   "DceAllian
                                     "DceChatRecord", "DceSimpleRank", "DceScienceLst",   "DceActivityRank", "DceActivityThreeDays"};
 constexpr const char* typings[] = {"0", "7", "99999999999", "-1", "Oak Wardens", " ", "%s {0} <b>", "Grüße 城"};
 
-/// A place that is worth a tap, under a name that it has again when its screen is opened again.
+/// A place to tap. Its name stays the same when its screen is opened again.
 struct Target {
     std::string name;
     Point place;
 };
 
-/// A tap, what its row of a list said, and where the page's contents stood: they may still have been gliding.
+/// A tap, with what is needed to repeat it: the texts beside it, and the scroll offsets of the page, whose contents may still have been
+/// moving.
 struct Step {
     std::string target;
     Point place;
@@ -53,11 +54,11 @@ struct Step {
     std::vector<Point> offsets;
 };
 
-/// A curious finger without a plan, against a server that now and then refuses or is late. Error lines and the sanitizers
-/// fail it, and so do a lie of the screen and a place from which the back key does not lead to the city.
+/// Plays at random, while the server sometimes refuses a request or replies late. The test fails on error lines, on reports of the
+/// sanitizers, when the screen does not show the true state, and when the back key does not lead to the city.
 class RandomPlay : public WatchingStage, public testing::WithParamInterface<unsigned> {
 protected:
-    /// Odd seeds play an officer of an alliance, who has other screens.
+    /// With an odd seed, the player is an alliance officer, who can reach other screens.
     RandomPlay() {
         servers.game().keepOrder();
         if (GetParam() % 2 == 0) return;
@@ -67,7 +68,7 @@ protected:
         });
     }
 
-    /// So many gestures from where the player is, and then home.
+    /// Makes `gestures` random gestures from the current screen, then returns to the city with the back key and checks the state.
     void roam(int gestures) {
         for (int count = 0; count < gestures && isPlaying(); ++count) gesture();
         if (m_ornament) m_ornament->removeFromParent();
@@ -85,7 +86,8 @@ protected:
         }
     }
 
-    /// Most screens lie too deep for chance, or wait for a rare state of the game: the view table opens them.
+    /// Opens a random screen through the view table and plays on from there. Random taps seldom reach most screens, because they need many
+    /// steps or a rare state of the game.
     void roamFromAScreen() {
         const ViewTable::Entry& entry = *oneOf(ViewTable::all());
         if (entry.isScene) return;
@@ -94,7 +96,7 @@ protected:
         m_trail.push_back("from the list of screens: " + entry.name);
         m_isMadeUp = true;
         if (!reach(entry)) {
-            // A log-out was late, and its log-in may have a question.
+            // An earlier log-out may have taken effect only now, and the log-in after it may wait for an answer to a question.
             ASSERT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_LOADING);
             ASSERT_TRUE(enterCity());
             skipTutorial();
@@ -125,26 +127,26 @@ protected:
         }
     }
 
-    /// One name of the view table for each class.
+    /// The names of the screens that were opened, as in the view table.
     std::set<std::string> screens;
-    /// The lies of the screen, each with the trail that led to it.
-    std::map<std::string, std::string> lies;
+    /// The faults found, each with the taps that led to it. The key is the fault without its numbers, so that each appears once.
+    std::map<std::string, std::string> faults;
 
 private:
-    /// Not out of a log-in, without whose end there is no main HUD.
+    /// Goes to the scene of the screen. Waits for a running log-in, because the main HUD exists only after it.
     bool reach(const ViewTable::Entry& entry) {
         return eventually([&] { return scenes()->getCurrentSceneId() != SCENE_ID_LOADING && ViewTable::goToScene(entry.sceneId); });
     }
 
-    /// Anew, if it is open.
+    /// Opens the screen; closes it first if it is open.
     Node* openEntry(const ViewTable::Entry& entry) {
         popups()->removeAllPopupView();
         if (m_ornament) m_ornament->removeFromParent();
         frames(4, longFrame);
         if (!reach(entry)) return nullptr;
-        // Samples stand on the map's tiles.
+        // Sample data for map screens needs the map's tiles, which may not have arrived yet.
         for (int second = 0; map() && !world()->hasTilesArrived && second < longestDelay; ++second) frames(1, 1);
-        // A late refusal may have come up on the way.
+        // A late refusal may have opened a dialog meanwhile.
         popups()->removeAllPopupView();
         Node* view = ViewTable::open(entry.name);
         m_ornament = top() ? nullptr : view;
@@ -152,53 +154,53 @@ private:
     }
 
     void note(const std::string& found) {
-        const std::string lie = nameOfFront() + ": " + found;
-        if (!found.empty()) lies.emplace(std::regex_replace(lie, std::regex("[0-9][0-9,.]*"), "#"), lie + trail());
+        const std::string fault = nameOfFront() + ": " + found;
+        if (!found.empty()) faults.emplace(std::regex_replace(fault, std::regex("[0-9][0-9,.]*"), "#"), fault + trail());
     }
 
-    /// Looks on while others act, and then whether the page has kept up.
+    /// Waits while other players act, then checks that the open page has been updated.
     void linger() {
         constexpr unsigned mostHappenings = 4, longestLook = 200;
         const Look atFirst = lookOf(m_page.get());
         const Point city = world()->cityPoint;
         servers.game().behave();
-        // What the page has asked for is on its way.
+        // Wait for late replies to the page's requests.
         if (std::exchange(m_isLate, false)) frames(longestDelay, 1);
         for (unsigned count = below(mostHappenings + 1); count > 0; --count) m_trail.push_back(letOthersAct(m_dice()));
         const bool mayLack = std::exchange(m_isRefusing, false);
         note(noiseDuring(static_cast<float>(longestDelay + below(below(4) ? longestDelay : longestLook))));
         note(buriedPopup());
-        // The places of the samples lie beside the city.
+        // Sample data refers to places beside the city, so it no longer fits after the city has moved.
         if (m_isMadeUp && world()->cityPoint != city) m_page = nullptr;
-        // What it was refused, it still lacks later.
+        // A page whose request was refused lacks that data, so it cannot be compared.
         if (mayLack) m_page = nullptr;
         holdAgainstFresh(atFirst);
     }
 
-    /// Pages that say something else when they are opened anew, and may.
+    /// Whether the page may rightly look different after it is opened again.
     static bool opensOtherwise(Node* page) {
-        // Rows in a bare popup lack the list that tells them of news.
+        // List rows that the view table opens on their own lack the list that would update them.
         if (typeid(*page) == typeid(PopupBaseView)) return true;
-        // The unread mails that stand first are those of the pages that have come so far.
+        // The inbox lists unread mails first, but only among the pages that are loaded so far.
         if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
-        // A list that was searched opens whole.
+        // A new page shows the whole list again, without the search.
         const EditBox* words = ViewTable::isA(page, "JoinAllianceView") ? findShown<EditBox>(page) : nullptr;
         if (words && !words->getText().empty()) return true;
         constexpr const char* names[] = {
-            "AllianceInviteView",         // no news tells which strangers have found an alliance,
-            "AllianceWarResultView",      // of an alliance's fights,
-            "RoleKingdomInfoView",        // or of a lord's
-            "AllianceWarView",            // the old list of wars, to which no way leads
-            "BuildingHospitalPopUpView",  // all are chosen at first, but not who comes later
-            "ConfirmDialogView",          // names what was missing when it opened
-            "ChatView",                   // opens where somebody has written last
+            "AllianceInviteView",         // the server does not report which players have joined an alliance,
+            "AllianceWarResultView",      // the fights of an alliance,
+            "RoleKingdomInfoView",        // or changes of other players
+            "AllianceWarView",            // the old list of wars, which the player cannot open
+            "BuildingHospitalPopUpView",  // selects all wounded when it opens, but not those that arrive later
+            "ConfirmDialogView",          // lists what was missing when it opened
+            "ChatView",                   // opens the channel with the latest message
             "MODManagerPopUpView",        // opens at the player's own kingdom
-            "MoveToView",                 // opens where the map stands
-            "NewEnemyInfoMoreView",       // the watchtower guesses anew
-            "QuestionReview",             // no news tells of an answer from the support
-            "ShieldUnlockPopUpView",      // among the samples, somebody is always blocked
-            "TroopTotalTmpInfoCell",      // no screen holds it
-            "YesNoDialog",                // may tell what the tap has done, and a second tap does something else
+            "MoveToView",                 // shows the map's current position when it opens
+            "NewEnemyInfoMoreView",       // the watchtower estimates the numbers again
+            "QuestionReview",             // the server does not report replies from the support
+            "ShieldUnlockPopUpView",      // its sample data always contains a blocked player
+            "TroopTotalTmpInfoCell",      // no screen contains it
+            "YesNoDialog",                // may report the result of a tap, which a second tap does not repeat
         };
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) {
             return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name;
@@ -208,20 +210,20 @@ private:
     void holdAgainstFresh(const Look& atFirst) {
         const Ref<Node> page = m_page.get();
         if (!page || !page->isRunning() || (top() && top() != page.get()) || opensOtherwise(page)) return;
-        m_trail.push_back("opened anew");
+        m_trail.push_back("opened again");
         const std::string lines = staleLinesOf(page, atFirst, [this] {
             Node* fresh = m_reopen();
             m_page = fresh;
             return fresh;
         });
-        // A city that has just fallen covers all, and no tab hears a finger.
+        // The "city destroyed" screen covers everything, so no tab receives the taps of the comparison.
         if (!CityCrashView::isShown()) note(lines);
     }
 
-    /// A tap has opened the popup on top. The same taps from the same place open it again.
+    /// Remembers the taps that have opened the top popup, so that `m_reopen` can repeat them from the same screen.
     void noteWay(const Weak<Node>& from, const std::vector<Step>& steps) {
         constexpr auto isOnMap = [](const Step& step) { return step.target.rfind("world tile", 0) == 0; };
-        // The map glides to a place first, so that the page may be that of an earlier tap.
+        // The map first scrolls to a tapped tile, so the page may belong to an earlier tap.
         m_page = std::count_if(steps.begin(), steps.end(), isOnMap) > 1 ? nullptr : top();
         m_reopen = [this, from, steps, kind = nameOfFront()]() -> Node* {
             constexpr std::size_t mostSteps = 2;
@@ -234,12 +236,12 @@ private:
         };
     }
 
-    /// False when the list has another row there by now, or one that reads the same elsewhere.
+    /// Repeats a tap. False if the list now has another row at this place, or contains a second row with the same texts.
     bool tapAgain(const Step& step) {
         const std::vector<Target> all = targets();
         constexpr float near = 4;
         const auto isSame = [&](const Target& each) {
-            // The ground moves.
+            // The city and the map may have scrolled, so the place counts only in popups.
             return each.name == step.target && (!top() || each.place.distance(step.place) < near) && rowAt(each.place) == step.row;
         };
         const auto found = std::find_if(all.begin(), all.end(), isSame);
@@ -249,7 +251,7 @@ private:
         return true;
     }
 
-    /// Without lists, whose rows are known by their words.
+    /// Returns the offsets of the scroll views. Lists are left out: their rows are recognised by their texts.
     static std::vector<Point> offsetsOfContents() {
         std::vector<Point> offsets;
         for (const ScrollView* each : allShown<ScrollView>(top()))
@@ -261,7 +263,7 @@ private:
         const auto isIn = [place](const Node* cell, Size size) { return Rect{{}, size}.containsPoint(cell->convertToNodeSpace(place)); };
         for (TableViewCell* cell : allShown<TableViewCell>(top()))
             if (isIn(cell, cell->getContentSize())) return cell;
-        // Some cells have no size of their own.
+        // Some cells have no size of their own: take that of the list.
         for (TableView* list : allShown<TableView>(top()))
             for (TableViewCell* cell : list->getVisibleCells())
                 if (isIn(cell, list->getDataSource()->tableCellSizeForIndex(list, cell->getIdx()))) return cell;
@@ -276,14 +278,14 @@ private:
         return names;
     }
 
-    /// Such as the report of a second raid.
+    /// Whether another row has the same texts without numbers, such as the report of a second raid.
     static bool hasTwin(Point place) {
         TableViewCell* row = cellAt(place);
         const std::vector<TableViewCell*> rows = allShown<TableViewCell>(top());
         return row && std::any_of(rows.begin(), rows.end(), [row](auto* each) { return each != row && namesIn(each) == namesIn(row); });
     }
 
-    /// What stands beside a place of a page, and the names in the row of a list that holds it.
+    /// Returns the texts beside a place of a page, and the names in the list row at this place.
     static Look rowAt(Point place) {
         Look row = namesIn(cellAt(place));
         for (Node* node : allShown<Node>(top()))
@@ -292,7 +294,7 @@ private:
         return row;
     }
 
-    /// A button may have ended the game or logged out.
+    /// False after a button has ended the game or logged out.
     static bool isPlaying() { return !Director::getInstance()->isEnded() && data()->isInitFinish; }
 
     static int popupCount() { return popups()->getCurrViewCount() + popups()->getGoBackViewCount(); }
@@ -330,7 +332,7 @@ private:
         m_steps.clear();
     }
 
-    /// With it, a new account begins. It keeps the back key to itself.
+    /// Ends the tutorial, with which a new account begins: it would block the back key.
     static void skipTutorial() {
         if (guide()->isInTutorial()) guide()->setGuide("");
     }
@@ -346,7 +348,7 @@ private:
         return isHome();
     }
 
-    /// The last taps and what is on top, for whoever looks for a failure's cause.
+    /// Returns the last taps and the top screen, for failure messages.
     std::string trail() const {
         std::string lines;
         for (const std::string& name : m_trail) lines += name + "\n";
@@ -382,7 +384,7 @@ private:
                 addNode(node);
         }
         if (top() || !UIComponent::exists()) return found;
-        // Most of the main HUD are plain pictures.
+        // Most parts of the main HUD that react to taps are not buttons.
         const UIComponent* hud = UIComponent::getInstance();
         const Node* signs[] = {hud->m_playerBG, hud->m_vipNode,  hud->m_woodBarNode, hud->m_nodeGoldIcon,   hud->m_store,
                                hud->m_mailBG,   hud->m_alliance, hud->m_MenuMore,    hud->m_chatBG,         hud->m_questBG,
@@ -398,7 +400,7 @@ private:
 
     static std::string kindOf(const Target& target) { return target.name.substr(0, target.name.find(" #")); }
 
-    /// Of a few, the one that was tapped least; now and then twice.
+    /// Taps the least tapped of a few random targets, sometimes twice.
     void tapATarget() {
         constexpr int candidates = 6, doubleTapOdds = 4;
         constexpr std::size_t trailLength = 12;
@@ -416,7 +418,7 @@ private:
         m_hasAsked = questionCount() > asked && !hasTapShown;
     }
 
-    /// Of those that a tap sends.
+    /// Returns how many requests the server has received, without those that timers send.
     int questionCount() const {
         int sum = 0;
         for (const auto& [request, count] : servers.game().requestCounts())
@@ -425,7 +427,7 @@ private:
     }
 
     void tapAnywhere() {
-        // A tile's page comes after a moment, maybe after the next tap.
+        // The page of a tapped tile opens with a delay, maybe only after the next tap.
         if (map() && !top()) m_steps.push_back({"world tile", {}, {}, {}});
         tap(anywhere());
     }
@@ -436,13 +438,13 @@ private:
     }
 
     void makeTrouble() {
-        // One at a time: what is refused twice in a row waits for the player's next step.
+        // Only one failure at a time: after two refusals in a row, the game waits for the player's next step.
         servers.game().behave();
         const char* request = oneOf(requests);
-        // The list of research has no word for a refusal, and without one it says that nothing was researched.
+        // A refused `DceScienceLst` is not reported to the player, who then seems to have no research.
         const bool isRefused = below(2) && request != std::string("DceScienceLst");
         (isRefused ? m_isRefusing : m_isLate) = true;
-        m_trail.push_back(request + std::string(isRefused ? " is refused next" : " is answered late next"));
+        m_trail.push_back(request + std::string(isRefused ? " will be refused" : " will be answered late"));
         if (isRefused)
             servers.game().refuseNext(request, server::NotNow);
         else
@@ -460,35 +462,35 @@ private:
     }
 
     std::mt19937 m_dice{GetParam()};
-    /// What the view table has opened outside the popups; the back key does not know it.
+    /// A view that the view table has opened outside the popup stack. The back key does not close it.
     Weak<Node> m_ornament;
-    /// What was opened last, and how to open it again.
+    /// The page that was opened last, and the function that opens it again.
     Weak<Node> m_page;
     std::function<Node*()> m_reopen;
-    /// The taps since the front has changed.
+    /// The taps since the top screen has changed.
     std::vector<Step> m_steps;
-    /// The latest tap has sent something.
+    /// The last tap has sent a request and changed nothing on the screen before the reply.
     bool m_hasAsked = false;
-    /// Samples of the view table may hold what the server knows nothing of.
+    /// The view table has filled the client with sample data that the server does not know.
     bool m_isMadeUp = false;
-    /// What is open may have been refused what it shows.
+    /// A request of the open page may have been refused.
     bool m_isRefusing = false;
-    /// An answer may still be on its way.
+    /// A late reply may still be pending.
     bool m_isLate = false;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_trail;
     std::set<std::type_index> m_classes;
 };
 
-TEST_P(RandomPlay, HarmsNothingAndTheBackKeyLeadsHome) {
+TEST_P(RandomPlay, RandomTouchesCauseNoFaults) {
     defaults()->setBoolForKey("isMiniMapOpened", true);
     play();
-    for (const auto& [kind, trail] : lies) ADD_FAILURE() << trail;
+    for (const auto& [kind, trail] : faults) ADD_FAILURE() << trail;
     EXPECT_TRUE(screens.count("WorldMapView"));
     EXPECT_GE(screens.size(), fewestScreens);
 }
 
-/// With PLAY_SEED and PLAY_GAMES in the environment so many others, from that one on.
+/// Returns the seeds of the games to play: 1 and 2, or PLAY_GAMES seeds from PLAY_SEED on, if these environment variables are set.
 std::vector<unsigned> seeds() {
     const auto setting = [](const char* name, int usual) { return std::getenv(name) ? std::atoi(std::getenv(name)) : usual; };
     std::vector<unsigned> seeds(setting("PLAY_GAMES", std::getenv("PLAY_SEED") ? 1 : 2));

@@ -11,7 +11,7 @@
 #include "Classes/engine.h"
 #include "tests/support/GameStage.h"
 
-/// {key=value … list=[a b]}
+/// Returns the object as text, such as "{key=value list=[a b]}".
 std::string show(engine::Object* object);
 
 template <class Message>
@@ -21,12 +21,12 @@ Message read(const std::string& text) {
     return message;
 }
 
-/// Writes down what is told under these names, each as "name" or "name{…}".
+/// Records the notifications with these names, each as "name" or "name{…}".
 class Heard {
 public:
     Heard(std::initializer_list<const char*> names);
     ~Heard();
-    /// What came since the last time, in order, with blanks between.
+    /// Returns the notifications since the last call, in order, separated by spaces.
     std::string take();
 
 private:
@@ -35,14 +35,15 @@ private:
     std::string m_text;
 };
 
-/// Gives the client messages as if they came from the server, and hears what it makes of them.
+/// Fixture that passes messages to the client as if the server had sent them, to check how the client decodes them.
 class Answers : public GameStage {
 protected:
     template <class Message>
     void feed(const std::string& text) {
         deliver(Message().GetTypeName(), read<Message>(text).SerializeAsString(), -1);
     }
-    /// The same, as the answer to a request; returns what the one who asked gets. The client must have logged in.
+    /// Passes the message as the reply to a request and returns the result that the sender of the request gets. The client must have logged
+    /// in.
     template <class Message>
     std::string ask(const std::string& text) {
         const int index = request();
@@ -53,6 +54,6 @@ protected:
 private:
     static void deliver(const std::string& type, const std::string& payload, int index);
     int request();
-    /// Shared with the callback, which the link may still hold when the fixture has gone.
+    /// Shared with the callback, which the connection may still hold after the fixture is destroyed.
     std::shared_ptr<std::string> m_answer = std::make_shared<std::string>("no answer");
 };

@@ -5,7 +5,7 @@
 
 #include "server/TcpServer.h"
 
-/// Remembers what it was asked and gives the same answer to all.
+/// HTTP server that records its requests and gives the same reply to each.
 class CannedServer : public server::TcpServer {
 public:
     CannedServer() {
@@ -14,7 +14,7 @@ public:
     }
     ~CannedServer() override { stop(); }
     std::string address() const { return "http://127.0.0.1:" + std::to_string(port()) + "/"; }
-    /// The whole answer from now on, and how many seconds it takes.
+    /// Sets the reply to all further requests, with its headers, and its delay in seconds.
     void give(const std::string& answer, double delay = 0) {
         std::lock_guard<std::recursive_mutex> lock(m_mutex);
         m_answer = answer;

@@ -8,20 +8,20 @@
 
 namespace engine {
 
-/// A stage that draws into a hidden window, so that tests can look at the pixels.
+/// Fixture that draws into a hidden window, so that tests can check the pixels.
 class Canvas : public Stage {
 public:
     Canvas();
-    /// Runs one frame and takes its picture.
+    /// Runs one frame and stores its pixels.
     void shoot();
-    /// The colour in the last picture at this point of the window.
+    /// Returns the colour at this window point in the last stored frame.
     Color4 at(Point point) const;
-    /// The last picture as PNG, to look at it.
+    /// Saves the last stored frame as a PNG file, for debugging.
     void save(const std::string& file) const;
-    /// The drawing context goes and comes anew, as after a long time in the background.
+    /// Destroys the drawing context and creates a new one, as after a long time in the background.
     static void loseContext();
 
-    /// Four squares of one colour each: upper left, upper right, lower left, lower right.
+    /// Returns a texture of four squares: upper left, upper right, lower left, lower right.
     static Texture* squares(const std::array<Color4, 4>& colors, int side = 20);
     /// Red and green above blue and white.
     static Texture* squares(int side = 20) { return squares({Color4(RED), Color4(GREEN), Color4(BLUE), Color4(WHITE)}, side); }
@@ -31,7 +31,7 @@ private:
     int m_width = 0, m_height = 0;
 };
 
-/// Equal but for rounding.
+/// Whether the colours are equal except for rounding.
 bool isNear(Color4 a, Color4 b, int tolerance = 3);
 std::ostream& operator<<(std::ostream& out, Color4 color);
 

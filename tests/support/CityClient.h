@@ -7,7 +7,8 @@
 #include "server/Refusal.h"
 #include "tests/support/WireClient.h"
 
-/// A plain client that has logged in to a local server on its own thread, and a clock that stands still until a test moves it.
+/// Fixture with a plain socket client that has logged in to a local server. The server runs on its own thread; the clock stands still until
+/// the test moves it.
 class CityClient : public testing::Test {
 protected:
     static constexpr long long startTime = 1704110400;
@@ -30,7 +31,7 @@ protected:
         EXPECT_TRUE(reply) << request.ShortDebugString();
         return reply.value_or(Reply());
     }
-    /// Up to where the client's model is whole and pushes come.
+    /// Sends the requests of a log-in after which the server starts to send pushes.
     void getReady();
 
     server::PlayerState player() { return servers.game().player(server::LocalServers::uid); }

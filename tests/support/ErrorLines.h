@@ -6,7 +6,7 @@
 
 #include "engine/device/Log.h"
 
-/// Collects error lines while it lives, for tests without a stage.
+/// Collects error lines during its lifetime, for tests that do not use `Stage`.
 class ErrorLines {
 public:
     ErrorLines() {
@@ -16,7 +16,7 @@ public:
         });
     }
     ~ErrorLines() { engine::log::setListener(nullptr); }
-    /// What came since the last call.
+    /// Returns the error lines since the last call.
     std::vector<std::string> take() {
         std::lock_guard<std::mutex> lock(m_mutex);
         return std::exchange(m_lines, {});

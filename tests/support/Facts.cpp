@@ -74,7 +74,7 @@ Facts factsInGame() {
 }
 
 std::string differences(Facts inGame, Facts onServer, int leeway) {
-    // Soldiers eat, carts bring stone and stamina grows all the time, and each side counts that for itself. Power is made of fractions.
+    // Food, stone and stamina change all the time, and client and server calculate them separately. Power is a sum of fractions.
     for (const auto& [name, most] : {std::pair{food, leeway}, {stone, leeway}, {"stamina", 1}, {"power", 1}})
         if (std::abs(inGame[name] - onServer[name]) <= most) inGame[name] = onServer[name];
     Facts all = inGame;
@@ -86,7 +86,7 @@ std::string differences(Facts inGame, Facts onServer, int leeway) {
         return !apart || (name.rfind(jobEnd, 0) == 0 && apart <= travel);
     };
     for (const auto& [name, value] : all)
-        if (!isSame(name)) lines << name << ": " << inGame[name] << " here, " << onServer[name] << " there\n";
+        if (!isSame(name)) lines << name << ": " << inGame[name] << " on the client, " << onServer[name] << " on the server\n";
     return lines.str();
 }
 

@@ -10,15 +10,15 @@ struct PlayerState;
 
 namespace game {
 
-/// What both sides know of a player, by name, so that a failure tells what differs.
+/// Values of a player that client and server must agree on, by name. The names appear in failure messages.
 using Facts = std::map<std::string, std::int64_t>;
 
 Facts factsOnServer(const server::PlayerState& lord);
 Facts factsInGame();
-/// One line for each; "" when there is none. Food and stone may differ by so much: both sides reckon them by themselves, and the
-/// longer they do the more they part.
+/// Returns one line for each difference, or "". Food and stone may differ by up to `leeway`: client and server calculate them separately,
+/// and their results drift apart with time.
 std::string differences(Facts inGame, Facts onServer, int leeway = 2);
-/// What has become less of all that a player pays with: gold, resources and items.
+/// Returns by how much gold, resources and items have decreased.
 Facts paidBetween(const Facts& before, const Facts& after);
 
 }

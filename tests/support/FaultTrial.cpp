@@ -46,7 +46,7 @@ namespace {
 constexpr float longFrame = 0.1f, longestFrame = 1;
 constexpr float untilAnswered = 2, untilSceneStands = 3, untilAllIsQuiet = 20;
 constexpr Rect window{0, 0, 640, 852};
-/// What is sent without a tap: by the clock, and by the trial itself.
+/// Requests that are sent without a tap: by timers, and by the test itself.
 const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
                                                     {"DceInit", 0},
                                                     {"DceVersion", 0},
@@ -57,10 +57,10 @@ const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
                                                     {"DceBaseModify", op::city::Researched},
                                                     {"DcePlayerModify", op::player::ListStatuses}};
 
-/// The main HUD asks for it again and again while no popup is open.
+/// The main HUD sends this request repeatedly while no popup is open.
 const std::pair<std::string, int> allianceNews{"DceAllianceOpt", op::alliance::State};
 
-/// What is written into fields.
+/// The text that is typed into text fields.
 const std::string typedWord = "Acorns";
 
 std::string nameOfPlace(Point at) { return text::format("at %.0f,%.0f", at.x, at.y); }
@@ -76,7 +76,7 @@ std::string kindOf(const WorldCityInfo& tile) {
     return text::format("tile %d%s", tile.type, isMine ? " of mine" : isOwned ? " of a lord" : "");
 }
 
-/// Jobs of the city and marches, and when each ends.
+/// Returns the world time at which each city job and march ends.
 std::map<std::string, int> endsOfJobs(const server::PlayerState& player) {
     std::map<std::string, int> ends;
     for (const auto& [id, queue] : player.queues)
@@ -108,7 +108,7 @@ std::string describe(const SentRequest& request) {
 
 bool FaultTrial::startAnew() {
     quit();
-    // A trial of the settings may have chosen another.
+    // An earlier trial of the settings screens may have changed the language.
     defaults()->setStringForKey("preferred-language", "en");
     LocalController::shared()->clearLanguage();
     LocalController::shared()->init();
@@ -132,7 +132,7 @@ bool FaultTrial::startAnew() {
 void FaultTrial::keepBusy() {
     const int site = WorldController::getIndexByPoint(world()->cityPoint + Point(-1, 40));
     request::startMarch({site, request::March::Occupy, -1, "", {{107000, 50}}});
-    // Its answer tells what the city held before the next job is paid.
+    // The reply updates the city's resources on the client, from which the next job is paid.
     settle();
     buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false);
     research()->doResearchScience(700100, 0);
@@ -152,7 +152,7 @@ bool FaultTrial::openScreen(const std::string& name) {
     if (!reachScreen(name)) return false;
     m_isGround = entry.isScene;
     m_view = ViewTable::open(name);
-    // An earlier tap may have led away.
+    // An earlier tap may have scrolled the map to another place.
     if (map()) map()->gotoTilePoint(world()->cityPoint, false);
     m_screen = top();
     frames(10, longFrame);
@@ -167,7 +167,7 @@ bool FaultTrial::goThere(const std::string& screen, const std::vector<std::strin
 Node* FaultTrial::front() const {
     if (top()) return top();
     if (!m_isGround) return m_view;
-    // The ring around a building or a tile.
+    // The ring of buttons around a building or a tile.
     if (Node* ring = shown<FunBuildBtnsView>()) return ring;
     if (Node* ring = shown<SpeBuildBtnsView>()) return ring;
     if (map() && map()->getTilePopup()) return map()->getTilePopup();
@@ -176,7 +176,7 @@ Node* FaultTrial::front() const {
 
 std::vector<FaultTrial::Target> FaultTrial::targets() const {
     constexpr float nearest = 28, largest = 420;
-    // What these count changes while the game goes on.
+    // Numbers up to this one are taken for badges. They change during the game, so they cannot name a target.
     constexpr int highestBadge = 99;
     std::vector<Target> found;
     std::set<std::string> names;
@@ -191,13 +191,13 @@ std::vector<FaultTrial::Target> FaultTrial::targets() const {
     const auto captionOf = [&nodes](Node* button) {
         const std::string text = textIn(button);
         if (!text.empty()) return text;
-        // Some stand beside their button.
+        // Some captions are not children of their button, but lie at the same place.
         for (Node* each : nodes)
             if (const auto* label = dynamic_cast<TextNode*>(each); label && middleOf(each).distance(middleOf(button)) < nearest)
                 return label->getString();
         return text;
     };
-    // The latest lies on top.
+    // Go backwards: the node drawn last is on top and receives the tap.
     for (auto each = nodes.rbegin(); each != nodes.rend(); ++each)
         if (dynamic_cast<Button*>(*each)) add(captionOf(*each), middleOf(*each));
     for (auto each = nodes.rbegin(); each != nodes.rend(); ++each) {
@@ -208,7 +208,7 @@ std::vector<FaultTrial::Target> FaultTrial::targets() const {
     return found;
 }
 
-/// One building and one tile of each kind.
+/// Returns the names of one building of each type, or on the map of all kinds of tiles.
 std::vector<std::string> FaultTrial::placesOnGround() const {
     std::set<std::string> kinds;
     std::vector<std::string> names;
@@ -250,7 +250,7 @@ std::optional<Point> FaultTrial::placeOf(const std::string& name) {
 void FaultTrial::fillField() {
     constexpr int longest = 20;
     auto* field = dynamic_cast<Node*>(TextInput::shared()->getAttached());
-    // An amount that is offered will do.
+    // Keep an amount that the field already suggests.
     if (!field || text::toInt(textIn(field)) > 0) return;
     for (int i = 0; i < longest; ++i) TextInput::shared()->deleteBackward();
     frames();
@@ -275,7 +275,7 @@ std::string FaultTrial::priceOnButton(const std::string& name) {
     };
     for (const Button* button : allShown<Button>(front())) {
         if (!isOn(button, *at)) continue;
-        // Some prices are no children of their button.
+        // Some price labels are not children of their button.
         for (const TextNode* label : allShown<TextNode>(front())) {
             const std::string text = label->getString();
             const bool isNumber = !text.empty() && text.find_first_not_of("0123456789,") == std::string::npos;
@@ -319,7 +319,7 @@ std::vector<std::string> FaultTrial::fields() const {
 void FaultTrial::explore(const std::string& screen, std::vector<std::string> way, std::set<std::string> known) {
     constexpr std::size_t mostSteps = 2;
     const bool isDeep = way.size() >= mostSteps, isGround = m_isGround && !top();
-    // What is written first is there for each button.
+    // Fill in the text fields first: the buttons may need their texts.
     for (const std::string& field : fields()) {
         const Counts before = servers.game().requestCounts();
         tapTarget(field);
@@ -347,7 +347,7 @@ void FaultTrial::explore(const std::string& screen, std::vector<std::string> way
         taps.push_back(name);
         const bool isOpen = isGround ? front() == shownBefore : m_view && m_view->isRunning();
         isThere = !noteRequests(before, screen, taps) && isPlaying() && top() == start.get() && isOpen;
-        // Other screens have entries of their own.
+        // Explore only dialogs and button rings further: other screens have their own entries in the view table.
         const bool isRing = isGround && isPlaying() && !top() && m_isGround && front() != shownBefore;
         if (isDeep || !isPlaying() || !(dialog() || isRing)) continue;
         explore(screen, taps, here);
@@ -365,7 +365,7 @@ std::vector<SentRequest> FaultTrial::requestsOf(const ViewTable::Entry& entry) {
     return m_found;
 }
 
-// What becomes of it
+// Failures of a request
 
 void FaultTrial::send(const SentRequest& request) {
     if (request.taps.empty()) {
@@ -404,7 +404,7 @@ std::string FaultTrial::faultsOf(const SentRequest& request) {
 }
 
 std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
-    if (!startAnew() || !goBefore(request)) return "the way there is gone\n";
+    if (!startAnew() || !goBefore(request)) return "the taps before the last one fail\n";
     haltClock(true);
     settle();
     const std::set<std::string> written = writtenAmounts();
@@ -418,12 +418,12 @@ std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
     std::string lines = paid.empty() ? "nothing is paid\n" : "";
     if (!price.empty()) {
         if (price != CC_CMDITOA(paid["gold"]) && price != CC_ITOA(paid["gold"]))
-            lines += "the button says " + price + " gold, and " + CC_ITOA(paid["gold"]) + " are paid\n";
+            lines += "the button shows " + price + " gold, but " + CC_ITOA(paid["gold"]) + " are paid\n";
         paid.erase("gold");
     }
     lines += unaskedAmong(paid, written);
     haltClock(false);
-    // What is built shows with the city's next second.
+    // The city shows a new building with its next update, once a second.
     seconds(1.1f);
     settle();
     return lines + differences(factsInGame(), factsOnServer(player()));
@@ -432,11 +432,11 @@ std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
 void FaultTrial::giveBonuses(server::PlayerState& lord) {
     constexpr int plenty = 1000000;
     std::fill(lord.resources.begin(), lord.resources.end(), plenty);
-    // The page for research shows this one at its lowest level.
+    // The tested research page shows this science, which must therefore stay at its lowest level.
     constexpr int masonry = 700100, levels = 100;
     for (const auto& [id, row] : server::tables::rows("science")) {
         const int type = id - id % levels;
-        // More kinds of soldiers and traps would change the pages on which they are ordered.
+        // Skip these effects: they unlock further soldiers and traps, which would change the tested pages.
         if (row.number("para1") == effects::SoldierLevel || row.number("para1") == effects::TrapLevel) continue;
         lord.sciences[type].set_id(type);
         lord.sciences[type].set_level(type == masonry ? 0 : 1);
@@ -464,7 +464,7 @@ std::set<std::string> FaultTrial::writtenTimes() const {
 }
 
 std::string FaultTrial::wrongTimeOf(const SentRequest& request) {
-    if (!startAnew() || !goBefore(request)) return "the way there is gone\n";
+    if (!startAnew() || !goBefore(request)) return "the taps before the last one fail\n";
     haltClock(true);
     settle();
     const std::set<std::string> times = writtenTimes();
@@ -475,7 +475,7 @@ std::string FaultTrial::wrongTimeOf(const SentRequest& request) {
     for (const auto& [job, end] : endsOfJobs(player())) {
         if (before.count(job)) continue;
         const std::string time = CC_SECTOA(end - now());
-        return times.count(time) ? "" : job + " takes " + time + ", and the screen says " + joined(times) + "\n";
+        return times.count(time) ? "" : job + " takes " + time + ", but the screen shows " + joined(times) + "\n";
     }
     return "no job has begun\n";
 }
@@ -503,11 +503,11 @@ int FaultTrial::timesHeard(const SentRequest& request) {
     return times();
 }
 
-/// What ends a chain has been carried out, so that the same can hardly be asked again.
+/// The server carries out the request at the end of each chain only, because it can hardly be repeated afterwards.
 std::vector<FaultTrial::Chain> FaultTrial::chainsFor(const SentRequest& request) {
     if (isCommand(request.name)) return {{Trouble::Refusal, Trouble::Silence, Trouble::Background}};
     Chain first{Trouble::Refusal, Trouble::LostBefore, Trouble::Background};
-    // Nobody can refuse what has no answer.
+    // A request without a reply cannot be refused.
     if (!messageIds::answerTo(messageIds::of(request.name))) first.erase(first.begin());
     return {first, {Trouble::LostAfter}, {Trouble::Oblivion}};
 }
@@ -517,15 +517,15 @@ std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain)
     m_words.clear();
     m_isAlone = true;
     for (std::size_t step = 0; step < chain.size() && isPlaying(); ++step) {
-        // What the same tap has achieved besides cannot be had again.
+        // The last tap also sent other requests, which may have succeeded and cannot be repeated: start a new game.
         if (!m_isAlone && !startAnew()) break;
-        // Each tap also shows whether the trouble before it has left a way to try again.
+        // Repeating the request also checks that the failure before it has left a way to try again.
         if (!goBefore(request)) {
-            m_faults += "the way there is gone\n";
+            m_faults += "the taps before the last one fail\n";
             break;
         }
         if (!meet(request, chain[step])) {
-            // What follows another one's answer does not come once the player has left.
+            // A request that waits for the reply to another one is not sent after the app has gone to the background.
             if (!m_isAlone && chain[step] == Trouble::Background) break;
             step&& m_isAlone ? note(chain[step - 1], "the same tap sends nothing") : note(chain[step], "nothing is sent");
             break;
@@ -547,7 +547,7 @@ bool FaultTrial::goBefore(const SentRequest& request) {
     const std::vector<std::string> before(request.taps.begin(), std::prev(request.taps.end()));
     const bool isOpen = m_view && m_view->isRunning() && !m_isGround;
     if (isOpen && m_lastFront && front() == m_lastFront.get()) {
-        // A refused word may be gone.
+        // Fill in the text fields again: a refused text may have been removed.
         for (const std::string& name : fields())
             if (std::find(before.begin(), before.end(), name) != before.end()) tapTarget(name);
         return true;
@@ -557,8 +557,8 @@ bool FaultTrial::goBefore(const SentRequest& request) {
 }
 
 void FaultTrial::note(Trouble trouble, const std::string& faults) {
-    static const char* const names[] = {"refused",           "link cut before", "link cut after",
-                                        "in the background", "nobody answers",  "answered much too late"};
+    static const char* const names[] = {"refused",  "connection lost before", "connection lost after", "in the background",
+                                        "no reply", "reply much too late"};
     std::istringstream lines(faults);
     for (std::string line; std::getline(lines, line);) m_faults += names[static_cast<int>(trouble)] + (": " + line) + "\n";
 }
@@ -566,10 +566,11 @@ void FaultTrial::note(Trouble trouble, const std::string& faults) {
 void FaultTrial::noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& buttons) {
     if (const WaitInterface* wait = findShown<WaitInterface>(scene())) {
         const Node& waiting = *wait->getParent();
-        note(trouble, std::string("a wheel turns on in ") + typeid(waiting).name());
+        note(trouble, std::string("a spinner keeps turning in ") + typeid(waiting).name());
     }
     for (const Weak<Button>& each : buttons)
-        if (each && each->isRunning() && each->isShown() && !each->isEnabled()) note(trouble, "a button stays off: " + textIn(each.get()));
+        if (each && each->isRunning() && each->isShown() && !each->isEnabled())
+            note(trouble, "a button stays disabled: " + textIn(each.get()));
 }
 
 bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
@@ -578,13 +579,13 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     std::vector<Weak<Button>> buttons, chosenTabs;
     for (Button* each : allShown<Button>(front())) (each->isEnabled() ? buttons : chosenTabs).emplace_back(each);
     const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
-    // The page of another tab shows now, which is off for as long.
+    // The last tap may have selected another tab. The button of a selected tab is disabled, so it does not count as waiting.
     const auto hasOtherTab = [&] { return std::any_of(chosenTabs.begin(), chosenTabs.end(), isOn); };
 
     server::GameServer& server = servers.game();
     const Counts before = server.requestCounts();
     const int count = server.requestCount(request.name, request.operation);
-    // The first thing that is asked once the new state is there.
+    // The client sends this request after each log-in, so a higher count means that it has logged in again.
     const int loggedIn = server.requestCount("DceScienceLst", 0);
     if (trouble == Trouble::Refusal) server.refuseNext(request.name, server::NotNow, request.operation);
     if (trouble == Trouble::LostBefore) server.closeInsteadOfHearing(request.name, request.operation);
@@ -607,24 +608,25 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
         noiseDuring(WaitInterface::longestWait, longestFrame);
         if (isPlaying() && question() != lang("E100005") && !hasOtherTab()) noteWaiting(trouble, buttons);
     }
-    // Who is leaving needs no link any more.
+    // After a log-out, no connection dialog is expected.
     const bool leaves = request.name == "DceLogout";
     const bool isLost = trouble == Trouble::LostBefore || trouble == Trouble::LostAfter;
     if (!leaves && (isLost || (trouble == Trouble::Oblivion && question() == lang("E100005")))) {
-        if (question() != lang("E100005")) return note(trouble, "the link's dialog does not come"), true;
+        if (question() != lang("E100005")) return note(trouble, "the dialog for a lost connection does not open"), true;
         tap(findText(dialog(), dialog()->getYesTitle()));
         if (!eventually([&] { return server.requestCount("DceScienceLst", 0) > loggedIn; }))
-            return note(trouble, "the link's dialog takes no finger"), true;
+            return note(trouble, "the dialog for a lost connection does not react to a tap"), true;
         words.merge(listen(untilAnswered));
     }
     const bool isUndone = trouble == Trouble::Refusal || trouble == Trouble::LostBefore;
-    // What another request has achieved may be told. The server does not hear what nobody answers.
+    // If the tap sent other requests, too, the game may rightly report their success. With `Silence`, the tested request does not reach the
+    // server, so none is counted.
     m_isAlone = newRequests(before).size() == (trouble == Trouble::Silence ? 0 : 1);
     if (isUndone && m_isAlone)
         for (const std::string& word : words) m_words.emplace(word, trouble);
     if (trouble == Trouble::Background)
         for (const auto& [word, when] : m_words)
-            // A price flies off at once, and comes back with what it was to pay.
+            // Ignore floating negative numbers: the game shows a price as paid at once, and gives it back after a failure.
             if (words.count(word) && text::toInt(word) >= 0 && word != lang(std::to_string(server::NotNow))) note(when, "says: " + word);
 
     note(trouble, noiseDuring(untilAllIsQuiet, longestFrame));
@@ -632,22 +634,22 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
         if (!leaves) note(trouble, "the game has ended");
         return true;
     }
-    if (leaves && server.requestCount("DceScienceLst", 0) == loggedIn) note(trouble, "the player has not left");
-    // What is asked only now may wait.
+    if (leaves && server.requestCount("DceScienceLst", 0) == loggedIn) note(trouble, "the player is not logged out");
+    // Requests that were sent only just now may still show a spinner: let them finish.
     settle();
     noteWaiting(trouble, {});
     note(trouble, differences(factsInGame(), factsOnServer(player())));
     note(trouble, buriedPopup());
-    // A refused word may be gone.
+    // After a lost connection the typed text must stay; only a refused text may be removed.
     if (trouble == Trouble::LostBefore && isWritten && m_lastFront && m_lastFront->isRunning() && !findText(m_lastFront.get(), typedWord))
-        note(trouble, "the typed words are gone");
+        note(trouble, "the typed text is gone");
     if (hasOtherTab()) {
-        // Coming back asks again.
+        // Another tab is open: the next trouble starts from a newly opened screen.
         m_view = nullptr;
     } else if (isUndone) {
         noteWaiting(trouble, buttons);
     }
-    // What tells of the refusal.
+    // Close the dialog that reports the failure.
     if (dialog() && !request.taps.empty()) pressBack();
     frames(3, longFrame);
     return true;

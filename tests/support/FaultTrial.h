@@ -8,8 +8,9 @@
 
 namespace game {
 
-/// One request that a screen sends, and the way there: the entry of the view table, then what is tapped, by the text that it
-/// bears or else its place ("at 320,426"). A field that is tapped gets a word. Without taps, opening the screen sends it.
+/// A request that a screen sends, and the taps that lead to it from the screen's entry in the view table. A tap is named by the text of its
+/// target, or else by its place in the window, from the lower left corner: "at 320,426" (`./play --tap` counts from the upper left). A
+/// tapped text field is filled in. Without taps, opening the screen sends the request.
 struct SentRequest {
     std::string name;
     int operation = 0;
@@ -22,28 +23,29 @@ inline std::string caseOfRequest(const testing::TestParamInfo<SentRequest>& info
     return caseOfScreen({describe(info.param), info.index});
 }
 
-/// Finds the requests that screens send, meets them with what goes wrong on a phone, and tells what is wrong afterwards.
+/// Fixture that finds the requests that screens send, lets them fail as they may on a phone, and reports the faults of the game.
 class FaultTrial : public WatchingStage {
 protected:
-    /// Taps all over the screen. One for each kind of request.
+    /// Taps everything on the screen and returns one example of each kind of request that this sends.
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
-    /// One line for each fault of the game.
+    /// Sends the request once for each kind of failure. Returns one line for each fault of the game.
     std::string faultsOf(const SentRequest& request);
-    /// Takes the way and pays; one line for each amount that is gone at the server and did not stand on the screen, and for what the
-    /// game reckons otherwise afterwards.
+    /// Makes a purchase. Returns one line for each amount that the server deducted and the screen did not show, and for each value that
+    /// differs between client and server afterwards.
     std::string wrongPricesOf(const SentRequest& request);
-    /// Starts a job or a march. Returns one line if it takes another time at the server than the screen said before the last tap.
+    /// Starts a job or a march. Returns one line if its duration on the server is not among those that the screen showed before the last
+    /// tap.
     std::string wrongTimeOf(const SentRequest& request);
-    /// How often the server hears it from a player on a slow link who sees nothing happen, and takes the same way again; -1 when he
-    /// does not come to send it.
+    /// Returns how often the server receives the request when a player on a slow connection sees no effect and repeats the taps; -1 if the
+    /// request cannot be sent.
     int timesHeard(const SentRequest& request);
 
-    /// An officer of an alliance with jobs under way and a march out, in place of the sample player.
+    /// Plays an alliance officer with running jobs and a march under way, instead of the sample player as it is.
     bool isBusy = false;
     /// Changes the player before each log-in.
     std::function<void(server::PlayerState&)> prepare;
-    /// For `prepare`: gives the player every bonus on jobs and marches, and enough resources for larger orders. A bonus that one side
-    /// forgets shows only when the player has it.
+    /// For `prepare`: gives the player every bonus on jobs and marches, and enough resources for larger orders. A bonus that only the
+    /// client or only the server applies is noticed only if the player has it.
     static void giveBonuses(server::PlayerState& lord);
 
 private:
@@ -57,55 +59,56 @@ private:
     // The way to a request
     bool startAnew();
     void keepBusy();
-    /// To where it can be opened.
+    /// Goes to the scene of the screen and fulfils its other preconditions.
     bool reachScreen(const std::string& name);
     bool openScreen(const std::string& name);
     bool goThere(const std::string& screen, const std::vector<std::string>& taps);
     Node* front() const;
     std::vector<Target> targets() const;
     std::vector<std::string> placesOnGround() const;
-    /// Drags the ground until it is in view.
+    /// Returns the window position of a target; drags the city or the map first if necessary. Empty if there is no such target.
     std::optional<Point> placeOf(const std::string& name);
-    /// A word into the field that was tapped last.
+    /// Types a word into the text field that was tapped last, unless it already holds an amount.
     void fillField();
     bool tapTarget(const std::string& name);
-    /// The number on the button that a tap on this target presses; "" if it bears none.
+    /// Returns the number on the button at this target; "" if there is none.
     std::string priceOnButton(const std::string& name);
-    /// The durations on the screen.
+    /// Returns the durations that the screen shows.
     std::set<std::string> writtenTimes() const;
     std::vector<std::string> fields() const;
     void explore(const std::string& screen, std::vector<std::string> way, std::set<std::string> known);
-    /// What has come in since, but for what comes by itself.
+    /// Returns the requests that the server has received since `before`, except those that the client sends without a tap.
     Requests newRequests(const Counts& before) const;
-    /// Adds them to those found. True when there are any.
+    /// Adds the new requests to `m_found`. True if there are any.
     bool noteRequests(const Counts& before, const std::string& screen, const std::vector<std::string>& taps);
 
-    // What becomes of it
+    // Failures of a request
     using Chain = std::vector<Trouble>;
     static std::vector<Chain> chainsFor(const SentRequest& request);
     std::string faultsOf(const SentRequest& request, const Chain& chain);
-    /// To where its last tap can be done, through what is open already.
+    /// Repeats all taps but the last one. Uses the screen that is still open, if possible.
     bool goBefore(const SentRequest& request);
-    /// False when the last tap sends nothing.
+    /// Sends the request, causes the trouble and notes the faults. False if the last tap sends nothing.
     bool meet(const SentRequest& request, Trouble trouble);
     void send(const SentRequest& request);
-    /// What still waits, and those of the buttons that are off.
+    /// Notes a visible spinner, and each of `buttons` that is still disabled.
     void noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& buttons);
-    /// Each line is a fault.
+    /// Notes each line of `faults` as a fault.
     void note(Trouble trouble, const std::string& faults);
-    /// Lets the game run, and gives what it says to the player meanwhile.
+    /// Runs the game for this long and returns the hints, floating texts and questions that it shows meanwhile.
     std::set<std::string> listen(float seconds);
-    /// Whether the back key does.
+    /// Presses the back key until only the city is open; false if that fails.
     bool leadsHome();
 
     std::vector<SentRequest> m_found;
     std::string m_faults;
-    /// The latest tap has sent nothing else.
+    /// The last tap sent only the tested request.
     bool m_isAlone = true;
-    /// What was said although nothing was granted.
+    /// The texts that the game showed after requests that were not carried out. A text that also appears on success is a fault: it claimed
+    /// a success.
     std::map<std::string, Trouble> m_words;
     Weak<Node> m_view, m_screen, m_lastFront;
-    /// It is the city or the world map, not a screen over them.
+    /// The tested screen is the city or the world map itself, not a screen above them.
     bool m_isGround = false;
 };
 

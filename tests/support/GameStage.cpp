@@ -27,7 +27,7 @@ GameStage::~GameStage() {
     game::logOut();
     frames(2);
     servers.stop();
-    // The loading scene may have asked something by now.
+    // The loading scene may have opened a dialog meanwhile.
     game::PopupViewController::purgeData();
 }
 
@@ -41,7 +41,7 @@ bool GameStage::logIn() {
 
 void GameStage::settle() {
     for (int round = 0; round < 2; ++round) {
-        // Shared with the request, which may end after this function has given up.
+        // Shared with the callbacks, which may run after this function has given up.
         const auto isAnswered = std::make_shared<bool>(false);
         const auto answered = [isAnswered] { *isAnswered = true; };
         game::request::activeStatuses(game::Outcome().granted(answered).failed(answered));
@@ -51,7 +51,7 @@ void GameStage::settle() {
 }
 
 void GameStage::doubleTap(engine::Point place) {
-    // However slow the machine is, both taps fall into this span.
+    // A long guard time, so that both taps fall into it even on a slow machine.
     const double before = std::exchange(game::DoubleTapGuard::seconds, 60);
     for (int count = 0; count < 2; ++count) {
         tap(place);

@@ -2,20 +2,20 @@
 
 #include "tests/support/ServerStage.h"
 
-/// The game without its scenes, but with the levels for dialogs and hints, and with the local servers at its side: the real client logs in
-/// as the sample player.
+/// Fixture that runs the game without its scenes, but with the display levels for dialogs and hints, and with the local servers. The real
+/// client logs in as the sample player.
 class GameStage : public ServerStage {
 protected:
     GameStage();
-    /// Logs out, so that the next test finds nothing of this player.
+    /// Logs out, so that no data of this player remains for the next test.
     ~GameStage() override;
 
     /// Connects and runs until the player's state is applied.
     bool logIn();
-    /// Until the server has answered everything, also what its answers led to.
+    /// Waits for the replies to all requests, and to the requests that these replies cause.
     void settle();
-    /// The second time when the answer to the first has come.
+    /// Taps twice quickly; the reply to the first tap arrives before the second one.
     void doubleTap(engine::Point place);
-    /// As the server knows the player now.
+    /// Returns the player's current state on the server.
     server::PlayerState player() const { return servers.game().player(server::LocalServers::uid); }
 };

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 using namespace server;
 
-/// What is due with the next tick, which alone can tell a client of it.
+/// The events for the next tick. Only during a tick can the server send pushes of its own accord.
 std::vector<void (*)(Session&)> s_due;
 
 const OnTick acting([](Session& session) {
@@ -35,14 +35,14 @@ void sendGift(Session& session) {
     deliverMail(session, notice);
 }
 
-/// One after the other.
+/// Starts a raid, unless one is already on its way.
 void raid(Session& session) {
     const auto& marches = session.player().of<kept::Marches>().march();
     const auto isRaid = [](const kept::March& march) { return march.wire().matchgroup() == StrangersMarch; };
     if (std::none_of(marches.begin(), marches.end(), isRaid)) orderRaid(session.player());
 }
 
-/// The neighbours do what they would do anyway, but at once.
+/// Lets the members and applicants of alliances act at once, instead of after their usual pause.
 void cooperate(Session& session) {
     using namespace server::alliances;
     if (kept::Alliance* alliance = own(session)) {

@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// With the next tick of the server's clock others do something, such as a letter, a gift, a raid or what allies do. Gives what.
+/// Makes another player act at the server's next tick: a letter, a gift, a raid, or an action of the alliance. Returns a description of the
+/// event.
 std::string letOthersAct(unsigned choice);
 
 }

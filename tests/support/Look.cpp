@@ -11,14 +11,14 @@ namespace game {
 
 namespace {
 
-/// Hints and prices fly by; they are no part of the page.
+/// Whether the node belongs to a floating hint or price, which is not part of the page.
 bool passesBy(const Node* node) {
     for (; node; node = node->getParent())
         if (dynamic_cast<const FlyHint*>(node) || dynamic_cast<const CCFloatingText*>(node)) return true;
     return false;
 }
 
-/// Labels consist of labels.
+/// Whether the node is a label inside another label.
 bool isPartOfLabel(const Node* node) {
     while ((node = node->getParent()))
         if (dynamic_cast<const TextNode*>(node)) return true;
@@ -30,7 +30,7 @@ std::string captionOf(Button* button) {
     return label ? label->getString() : "";
 }
 
-/// The text without its numbers, and these.
+/// Splits a line into its text, with "#" for each number, and the numbers.
 std::pair<std::string, std::vector<double>> splitNumbers(const std::string& line) {
     static const std::regex number(R"(\d[\d,]*)");
     std::vector<double> numbers;
@@ -42,7 +42,7 @@ std::pair<std::string, std::vector<double>> splitNumbers(const std::string& line
     return {std::regex_replace(line, number, "#"), numbers};
 }
 
-/// Also when stores have grown a little since.
+/// Whether the lines are equal, except that large numbers may differ slightly because resources grow.
 bool areSame(const std::string& one, const std::string& other) {
     constexpr double large = 1000, share = 0.002;
     if (one == other) return true;
@@ -52,7 +52,7 @@ bool areSame(const std::string& one, const std::string& other) {
                                              [](double a, double b) { return a == b || (a > large && std::abs(a - b) < a * share); });
 }
 
-/// Strikes what both have.
+/// Removes the lines that both have.
 void strikeCommon(Look& one, Look& other) {
     for (auto line = one.begin(); line != one.end();) {
         const auto twin = std::find_if(other.begin(), other.end(), [&](const std::string& each) { return areSame(*line, each); });
@@ -88,7 +88,7 @@ std::string differences(Look open, Look fresh) {
     strikeCommon(open, fresh);
     std::string lines;
     for (const std::string& line : open) lines += "only while open: " + line + "\n";
-    for (const std::string& line : fresh) lines += "only opened anew: " + line + "\n";
+    for (const std::string& line : fresh) lines += "only after reopening: " + line + "\n";
     return lines;
 }
 

@@ -7,13 +7,13 @@
 
 namespace game {
 
-/// What a page says, and which of its buttons are off: one line each, in the order in which they are drawn.
+/// The visible texts of a page and its disabled buttons: one line each, in drawing order.
 using Look = std::vector<std::string>;
 
 Look lookOf(Node* page);
-/// Countdowns are told by the second, each page's at its own moment.
+/// Replaces times and durations by "…", because each page updates its countdowns at its own moment.
 std::string withoutTimes(const std::string& line);
-/// One line for each that only one of the two has.
+/// Returns one line for each entry that only one of the two has.
 std::string differences(Look open, Look fresh);
 
 }

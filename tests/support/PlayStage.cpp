@@ -23,7 +23,7 @@ PlayStage::PlayStage() {
     EXPECT_TRUE(mkdtemp(folder.data()));
     Files::shared()->setWritablePath(folder + "/");
     UserDefaults::sharedUserDefault()->reload();
-    // The story of the first start has a test of its own.
+    // Skip the opening story, which has its own test.
     UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
     Settings::set("web", servers.web().address());
     Settings::set("token", servers.token());

@@ -10,26 +10,26 @@ class PopupBaseView;
 class YesNoDialog;
 }
 
-/// The whole game with its scenes, started as a player starts it, on a device that has never seen it.
+/// Fixture that runs the whole game with its scenes, started as by a player, on a device without any saved data.
 class PlayStage : public GameStage {
 protected:
     PlayStage();
     ~PlayStage() override;
 
-    /// Starts the application. After a first time: ends it, and starts it again on the same device.
+    /// Starts the application. If it is already running, ends it first and starts it again on the same device.
     void launch();
     /// Ends the application, if it runs.
     void quit();
-    /// From the launch to the city; false when it does not open.
+    /// Launches the game and runs it until the city is open; false if it does not open.
     bool enterCity();
     bool isInCity() const;
     /// The dialog on top, or null.
     game::YesNoDialog* dialog() const;
-    /// Its message; "" without a dialog.
+    /// Returns the message of the dialog; "" without a dialog.
     std::string question() const;
-    /// Taps its only button.
+    /// Taps the only button of the dialog.
     void confirm();
-    /// After the link was lost, until the player can go on.
+    /// After a lost connection: confirms the dialog and waits until the new log-in is complete.
     void logInAgain();
 
 private:

@@ -5,7 +5,7 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "tests/support/PlayStage.h"
 
-/// The city, for tests that go through popups by what is written on them.
+/// Fixture with the open city, for tests that find their way through popups by the visible texts.
 class PopupStage : public PlayStage {
 protected:
     void SetUp() override { ASSERT_TRUE(enterCity()); }
@@ -18,14 +18,14 @@ protected:
         game::popups()->addPopupInView(page);
         rest();
     }
-    /// Until answers have come and animations are over.
+    /// Waits for replies and for the end of animations.
     void rest() {
         settle();
         seconds(0.6f);
         settle();
     }
 
-    /// The first visible label with this text; null when there is none.
+    /// Returns the first visible label with this text, or null.
     static const engine::Node* labelled(const std::string& text, const engine::Node* root = game::popups()->getCurrentPopupView()) {
         if (!root || !root->isVisible()) return nullptr;
         if (auto* label = dynamic_cast<const engine::TextNode*>(root); label && label->getString() == text)

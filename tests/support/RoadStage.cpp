@@ -38,11 +38,11 @@ bool RoadStage::press(const Node* node) { return node && pressAt(middleOf(node),
 testing::AssertionResult RoadStage::pressText(const std::string& text) {
     const Node* label = findText(front(), text);
     if (!label) return shows(text);
-    // A caption below its button belongs to it all the same.
+    // A caption may be drawn outside the box of its button: tap the button itself.
     const Node* node = label;
     while (node && !dynamic_cast<const Button*>(node)) node = node->getParent();
     if (node ? press(node) : pressAt(label->getParent()->convertToWorldSpace(label->getPosition()))) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << "nobody hears a finger on \"" << text << "\" among " << screenText();
+    return testing::AssertionFailure() << "nothing reacts to a tap on \"" << text << "\" among " << screenText();
 }
 
 bool RoadStage::pressAt(Point place, const Button* button) {

@@ -13,44 +13,44 @@ namespace game {
 class FunBuild;
 class WorldController;
 
-/// The whole game, and the steps that a player takes in it with his finger. Each step waits for what it has set going; those
-/// that give false did not find what they were to tap, or nobody heard the finger.
+/// Runs the whole game and offers the steps that a player takes in it by touch. Each step waits for the replies and animations that it
+/// causes. A step that returns false did not find its target, or nothing reacted to the tap.
 class RoadStage : public PlayStage {
 protected:
-    /// The popup on top, when it is of this class.
+    /// Returns the top popup if it is of this class, else null.
     template <class View = PopupBaseView>
     static View* top() {
         return dynamic_cast<View*>(popups()->getCurrentPopupView());
     }
-    /// Anywhere on the screen.
+    /// Returns the first visible node of this class on the screen, or null.
     template <class T>
     static T* shown() {
         return findShown<T>(Director::getInstance()->getRunningScene());
     }
-    /// The popup on top, or without one the scene.
+    /// Returns the top popup, or the scene if no popup is open.
     Node* front() const { return top() ? static_cast<Node*>(top()) : scene(); }
     testing::AssertionResult shows(const std::string& text) const { return showsText(front(), text); }
-    /// All of it, for failures.
+    /// Returns all visible text of `front()`, for failure messages.
     std::string screenText() const { return allTextIn(front()); }
 
-    /// Until the server has answered, the scene stands and short animations are over.
+    /// Waits until the server has replied, the scene is loaded and short animations are over.
     void rest();
     bool press(const Node* node);
-    /// The button that bears this text, or else the text itself.
+    /// Taps the button with this text, or the text itself if it is not part of a button.
     testing::AssertionResult pressText(const std::string& text);
     void pressBack();
-    /// Out of all popups, also those that tell of a new level, and back from the map.
+    /// Closes all popups, also those that report a new level, and returns from the map to the city.
     void goHome();
-    /// Into the field with this number of the popup on top.
+    /// Types into the text field with this index in the top popup.
     void write(const std::string& words, int field = 0);
     /// Drags the ground of city or map until a place on it, given in window points, is clear of the main HUD.
     void dragIntoView(const std::function<Point()>& place);
 
-    /// Taps into the hole, or a story away, until the tutorial is over. `meddle` comes first, once for each step.
+    /// Plays the tutorial to its end by tapping what it highlights. `meddle` runs once at the start of each step.
     void followPointer(const std::function<void()>& meddle = [] {});
 
     // The city
-    /// By the building's id, or the number of a free plot.
+    /// Takes the building's id, or the number of a free plot.
     FunBuild* findBuilding(int id) const;
     bool tapBuilding(int id);
 
@@ -58,19 +58,19 @@ protected:
     static WorldMapView* map() { return WorldMapView::instance(); }
     static WorldController* world();
     bool goToWorld();
-    /// The nearest tile of this kind that nobody holds; of fields, one of wood or food.
+    /// Returns the index of the nearest unowned tile of this type, or -1. Resource fields must be of wood or food.
     static int nearest(WorldCityType type, const std::function<bool(const WorldCityInfo&)>& fits = nullptr);
     void tapTile(int index);
-    /// In the ring of the tapped tile.
+    /// Taps this action in the ring of buttons around the selected tile.
     bool choose(TileButtonState action);
-    /// With the soldiers that the screen suggests.
+    /// Starts the march with the soldiers that the screen suggests.
     bool setOut();
     static int soldiersAtHome();
-    /// Lets time pass in long steps, for ten minutes at most.
+    /// Runs the game in steps of one second until the condition holds, for ten minutes at most.
     bool marchOn(const std::function<bool()>& condition);
 
 private:
-    /// Whether somebody has heard it: a button lights up, and after anything else the screen says something new.
+    /// Taps, and returns whether anything reacted: the button was highlighted, or the screen has changed.
     bool pressAt(Point place, const Button* button = nullptr);
 };
 

@@ -6,7 +6,7 @@
 #include "Classes/controller/SceneController.h"
 #include "tests/support/Stage.h"
 
-/// The game's one scene with its display levels, and nothing on them.
+/// Fixture with the game's scene and its display levels, all empty.
 class SceneStage : public engine::Stage {
 protected:
     SceneStage() {

@@ -13,9 +13,9 @@ using namespace game;
 
 namespace {
 constexpr float longFrame = 0.1f;
-/// Rows repeat their buttons.
+/// Limits per screen: further rows of a list only repeat the same buttons.
 constexpr std::size_t mostButtons = 20, mostLists = 3;
-/// The city's own life makes counts rise and fall, but not rise so often in a row.
+/// Number of openings. The animated city makes object counts rise and fall, but not rise this many times in a row.
 constexpr int growthRounds = 8;
 constexpr float tapColumns[] = {70, 235, 405, 570}, tapRows[] = {140, 280, 420, 560, 700};
 
@@ -44,7 +44,7 @@ std::vector<Ref<T>> shown(Node* view) {
     return found;
 }
 
-/// A place that nobody has filled, or the name of a text where the text should be.
+/// Whether the text still contains an unfilled placeholder or the name of a text.
 bool isRaw(const std::string& text) {
     for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "client."})
         if (text.find(mark) != std::string::npos) return true;
@@ -73,7 +73,7 @@ std::string ScreenTrial::faultsOfStart() {
 std::string ScreenTrial::faultsOf(const ViewTable::Entry& entry) {
     m_entry = &entry;
     if (!reachScene()) return "its scene does not open\n" + takeFaults();
-    // What went wrong on the way is not this screen's fault.
+    // Errors on the way to the scene are not this screen's faults.
     if (!entry.isScene) takeFaults();
     if (!open()) return "it does not open\n" + takeFaults();
     if (entry.isOne && !entry.isOne(m_view)) note("it is not of its entry's class");
@@ -107,7 +107,7 @@ void ScreenTrial::live(float seconds) { frames(static_cast<int>(std::lround(seco
 // Opening and closing
 
 bool ScreenTrial::reachScene() {
-    // A button may have ended the game or logged out.
+    // A button of the previous screen may have ended the game or logged out.
     if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish) {
         if (!enterCity()) return false;
         settle();
@@ -127,7 +127,7 @@ Node* ScreenTrial::open() {
     settle();
     live(0.5f);
     inspect();
-    // One that has closed itself by now goes with this frame.
+    // Keep the view until the end of the frame, in case it has already closed itself.
     held->retain();
     held->autorelease();
     return held;
@@ -154,9 +154,9 @@ void ScreenTrial::inspect() {
     for (int level = m_entry ? 1 : 0; Node* node = SceneController::getInstance()->getNodeByLevel(level); ++level) walk(node, read);
 }
 
-// What stays
+// Objects that are not released
 
-/// The first opening has filled the caches; what each further one adds to stays for good.
+/// Notes each class of which every further opening leaves more objects behind. The first opening has already filled the caches.
 void ScreenTrial::lookForGrowth() {
     Counts growing = countLiving();
     for (int round = 0; round < growthRounds && !growing.empty(); ++round) {
@@ -175,7 +175,7 @@ void ScreenTrial::lookForSurvivors() {
     if (m_entry->isScene && m_entry->sceneId == SCENE_ID_MAIN) return;
     if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish) return;
     if (m_entry->isScene && !eventually([] { return ViewTable::goToScene(SCENE_ID_MAIN); })) note("it does not lead back to the city");
-    // Answers under way keep the screen that asked, and may open one more dialog.
+    // A pending reply keeps the screen that asked for it alive, and may open another dialog.
     settle();
     close();
     const auto isAlive = [](const auto& each) { return each.second.get() != nullptr; };
@@ -184,7 +184,7 @@ void ScreenTrial::lookForSurvivors() {
         if (node && !node->getParent()) note("it stays after closing: " + classOf(*node));
 }
 
-// Fingers
+// Touches
 
 bool ScreenTrial::touch(const std::string& name, const std::function<void(Node*)>& gesture) {
     const Ref<Node> view = open();
@@ -221,7 +221,7 @@ void ScreenTrial::dragLists() {
             const auto lists = shown<ScrollView>(view);
             isDone = i + 1 >= lists.size();
             const Size size = i < lists.size() ? lists[i]->getViewSize() : Size();
-            // A screen without a list is dragged across its middle.
+            // Without a list, drag across the middle of the screen.
             const Point middle = i < lists.size() ? lists[i]->convertToWorldSpace({size.width / 2, size.height / 2}) : Point(320, 426);
             for (const Point way : {Point(0, 400), Point(0, 400), Point(0, -900), Point(-300, 0), Point(300, 0)}) {
                 drag(middle, middle + way, 3);

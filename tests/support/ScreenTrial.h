@@ -5,13 +5,13 @@
 #include "Classes/app/ViewTable.h"
 #include "tests/support/PlayStage.h"
 
-/// Tries entries of the view table in the running game, and gathers what is wrong with them.
+/// Fixture that opens entries of the view table in the running game, touches them everywhere and collects the faults.
 class ScreenTrial : public PlayStage {
 protected:
-    /// Opens the screen, taps and drags all over it and closes it. One line for each fault: an error line, a missing text
-    /// or picture, a place holder left in a label, an object that stays.
+    /// Opens the screen, taps and drags all over it and closes it. Returns one line for each fault: an error line, a missing text or
+    /// picture, a placeholder left in a label, an object that is not released.
     std::string faultsOf(const game::ViewTable::Entry& entry);
-    /// The same for the way to the city, and the city's first seconds.
+    /// Checks the start of the game, up to the first seconds in the city, in the same way.
     std::string faultsOfStart();
 
     ScreenTrial();
@@ -20,18 +20,18 @@ protected:
 private:
     void note(const std::string& fault);
     std::string takeFaults();
-    /// In few, long frames.
+    /// Runs the game for this long, in few, long frames.
     void live(float seconds);
 
     bool reachScene();
-    /// Leaves a screen open that still is. Null when it cannot open now.
+    /// Opens the screen, unless it is still open. Null if it cannot be opened.
     engine::Node* open();
     void close();
     void inspect();
 
     void lookForGrowth();
     void lookForSurvivors();
-    /// Does it to the screen as it is when opened; false when that no longer opens, which is a fault.
+    /// Runs the gesture on the newly opened screen. False if the screen no longer opens, which is also noted as a fault.
     bool touch(const std::string& name, const std::function<void(engine::Node*)>& gesture);
     void tapButtons();
     void dragLists();
@@ -40,7 +40,7 @@ private:
     const game::ViewTable::Entry* m_entry = nullptr;
     engine::Weak<engine::Node> m_view, m_topPopup;
     std::string m_lastTouch;
-    /// Every node that the screen has held.
+    /// All nodes that the screen has contained so far.
     std::map<const engine::Node*, engine::Weak<engine::Node>> m_nodes;
     std::mutex m_faultsMutex;
     std::set<std::string> m_faults;

@@ -3,12 +3,12 @@
 #include "server/LocalServers.h"
 #include "tests/support/Stage.h"
 
-/// A stage with the local servers at its side. They work between the frames only: what the game has sent is handled, and
-/// what was answered has arrived, before the next frame begins.
+/// Fixture with the local servers. They work only between frames: before the next frame begins, they have handled what the game sent, and
+/// the game has received their replies.
 class ServerStage : public engine::Stage {
 protected:
     ServerStage() { startServers({}); }
-    /// Anew with these options.
+    /// Stops the servers and starts new ones with these options.
     void startServers(server::LocalServers::Options options);
     bool areOthersDone() override;
 
@@ -17,6 +17,6 @@ protected:
 private:
     bool isWireQuiet();
 
-    /// That of the game's latest connection.
+    /// The client's port of the latest connection; 0 without one.
     int m_port = 0;
 };

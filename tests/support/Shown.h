@@ -1,6 +1,6 @@
 #pragma once
 
-// Finding what the player sees. Hidden nodes, and all below them, do not count.
+// Functions that find visible nodes. Hidden nodes, and all nodes below them, do not count.
 
 #include <algorithm>
 #include <functional>
@@ -20,7 +20,7 @@ void collectShown(Node* root, std::vector<T*>& found) {
     for (Node* child : root->getChildren()) collectShown(child, found);
 }
 
-/// All of this class, parents before their children.
+/// Returns all visible nodes of this class, parents before their children.
 template <class T>
 std::vector<T*> allShown(Node* root) {
     std::vector<T*> found;
@@ -28,7 +28,7 @@ std::vector<T*> allShown(Node* root) {
     return found;
 }
 
-/// The first of this class that fits, or null.
+/// Returns the first visible node of this class for which `fits` holds, or null.
 template <class T>
 T* findShown(Node* root, const std::function<bool(T*)>& fits = nullptr) {
     for (T* each : allShown<T>(root))
@@ -36,26 +36,26 @@ T* findShown(Node* root, const std::function<bool(T*)>& fits = nullptr) {
     return nullptr;
 }
 
-/// In the window.
+/// Returns the middle of the node in window points.
 inline Point middleOf(const Node* node) {
     return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
 }
 
-/// The last label with this text, which is the one on top; or null.
+/// Returns the last label with this text, which is drawn on top, or null.
 inline Node* findText(Node* root, const std::string& text) {
     const std::vector<TextNode*> labels = allShown<TextNode>(root);
     const auto found = std::find_if(labels.rbegin(), labels.rend(), [&](TextNode* each) { return each->getString() == text; });
     return found == labels.rend() ? nullptr : dynamic_cast<Node*>(*found);
 }
 
-/// Everything that can be read, for failures.
+/// Returns all visible text, for failure messages.
 inline std::string allTextIn(Node* root) {
     std::string text;
     for (const TextNode* label : allShown<TextNode>(root)) text += label->getString() + "|";
     return text;
 }
 
-/// Whether a label says just this. A failed expectation tells what there is to read instead.
+/// Whether a label has exactly this text. The failure message lists the visible texts.
 inline testing::AssertionResult showsText(Node* root, const std::string& text) {
     if (findText(root, text)) return testing::AssertionSuccess();
     return testing::AssertionFailure() << "no \"" << text << "\" among " << allTextIn(root);

@@ -16,9 +16,9 @@ namespace engine {
 
 namespace {
 
-/// Far beyond what the busiest machine needs.
+/// Much longer than any wait on a busy machine.
 constexpr std::chrono::minutes longestWait(2);
-/// About what a slow link takes.
+/// About one second, like a slow connection.
 constexpr unsigned mostLateFrames = 48;
 
 TouchDispatcher* touches() { return Director::getInstance()->getTouchDispatcher(); }
@@ -52,7 +52,7 @@ Stage::~Stage() {
     log::setListener(nullptr);
     clock::unfreeze();
     for (const std::string& line : m_unexpected) ADD_FAILURE() << "unexpected error line: " << line;
-    for (const std::string& part : m_expected) ADD_FAILURE() << "this error line never came: " << part;
+    for (const std::string& part : m_expected) ADD_FAILURE() << "this announced error line did not appear: " << part;
 }
 
 void Stage::frames(int count, float seconds) {
@@ -60,7 +60,7 @@ void Stage::frames(int count, float seconds) {
     for (int i = 0; i < count; ++i) {
         if (!m_isClockHalted) clock::advance(seconds);
         if (!m_late) {
-            // A server has its clock, too.
+            // The new time may have started work on the server.
             waitForOthers();
             errands::admitOutcomes();
         }

@@ -18,61 +18,63 @@ namespace engine {
 class Node;
 class Scene;
 
-/// The fixture of all tests that need the running engine: a fresh director with an empty scene, a window of 640 × 852
-/// points, a frozen clock and no drawing. Frames run only when the test asks for them.
+/// Base fixture of all tests that need the running engine: a new director with an empty scene, a window of 640 × 852 points, a frozen clock
+/// and no drawing. Frames run only when the test asks for them.
 ///
-/// A frame begins only when the other threads are done with what they were asked, so that a test takes the same course on
-/// every machine. With a seed in the environment's LATE_ANSWERS they are heard some frames late, as the seed has it.
+/// A frame begins only when the other threads have finished their work, so that a test runs identically on every machine. If the
+/// environment variable LATE_ANSWERS holds a seed, their results arrive some frames late, at random.
+///
 /// An error line that the test did not announce fails it.
 class Stage : public testing::Test {
 public:
     static constexpr float frameTime = 1.0f / 48;
-    /// What the clock shows when a test starts: 2024-01-01 12:00 UTC.
+    /// The world time when a test starts: 2024-01-01 12:00 UTC.
     static constexpr long long startTime = 1704110400;
 
     Stage();
     ~Stage() override;
 
-    /// Runs so many frames; the clock goes with them.
+    /// Runs `count` frames of `seconds` each and advances the clock by them.
     void frames(int count = 1, float seconds = frameTime);
-    /// Runs frames for this long.
+    /// Runs frames for `duration` seconds.
     void seconds(float duration) { frames(static_cast<int>(duration / frameTime + 0.5f)); }
-    /// Runs frames until the condition holds; false when it does not within so many.
+    /// Runs frames until the condition holds; false if it does not within `maxFrames`.
     bool runUntil(const std::function<bool()>& condition, int maxFrames = 480);
-    /// The same with all the frames that a long exchange with a server may take.
+    /// Like `runUntil`, with enough frames for a long exchange with a server.
     bool eventually(const std::function<bool()>& condition) { return runUntil(condition, 5000); }
-    /// From now on frames wait for nobody, for tests that hold a thread up on purpose.
+    /// From now on frames no longer wait for other threads, for tests that block a thread on purpose.
     void stopWaiting() { m_waits = false; }
-    /// From now on frames take their time, but the clock stands still, so that nothing falls due meanwhile.
+    /// While halted, frames run for as long as usual, but the clock stands still, so that no timer of the game world falls due.
     void haltClock(bool isHalted) { m_isClockHalted = isHalted; }
-    /// Nothing leaves or comes in during the next frames, as on a slow link.
+    /// For the next `frames`, nothing is sent or received, as on a slow connection.
     void holdWire(int frames) { m_late = std::max(m_late, frames); }
     /// The running scene, empty at the start.
     Scene* scene() const;
 
-    // Fingers, in window points
+    // Touches, in window points from the lower left corner
     void touchDown(Point point, int finger = 0);
     void touchMove(Point point, int finger = 0);
     void touchUp(Point point, int finger = 0);
     void tap(Point point);
-    /// In the middle of the node.
+    /// Taps the middle of the node.
     void tap(const Node* node);
-    /// Down, so many moves with a frame after each, up.
+    /// Touches at `from`, moves to `to` in `steps` moves with a frame after each, and lifts.
     void drag(Point from, Point to, int steps = 8);
 
-    /// The next frames draw into the offscreen surface, where the test has opened one.
+    /// Turns drawing on or off. Only `Canvas` has a surface to draw into.
     void setDrawing(bool draws);
-    /// One error line with this text is to come before the test ends, and does not fail it.
+    /// Announces one error line that contains this text. The line does not fail the test; its absence does.
     void expectError(const std::string& part);
-    /// Forgives the error lines so far and hands them over, for tests of damaged files.
+    /// Returns the unannounced error lines so far, which then no longer fail the test. For tests of damaged files.
     std::vector<std::string> takeErrors();
 
-    /// Ends the scene and tells, one line a class, what lives that did not live when the test started. Classes whose name
-    /// holds one of `kept` may stay, such as those of caches.
+    /// Ends the scene and returns one line for each class of which more objects live than when the test started. Classes whose name
+    /// contains one of `kept` are ignored, for caches.
     std::string leftBehind(const std::vector<std::string>& kept = {});
 
 protected:
-    /// Asked again and again until it is true; a stage with a server lets it work here.
+    /// Returns whether the other threads have finished; called repeatedly until true. Fixtures with a server let it handle its requests
+    /// here.
     virtual bool areOthersDone();
 
 private:
@@ -81,7 +83,7 @@ private:
     int drawDelay();
 
     bool m_waits = true, m_isClockHalted = false;
-    /// What others have done comes in after so many frames more.
+    /// The number of frames for which results of other threads are still held back.
     int m_late = 0;
     std::optional<std::mt19937> m_delays;
     std::mutex m_mutex;

@@ -2,5 +2,5 @@
 
 #include <string>
 
-/// Writes a table of the game's rules where the test may write, and loads it: useTable("office", R"(<row id="1" …/>)").
+/// Writes a table of game rules into the test's own folder and loads it: useTable("office", R"(<row id="1" …/>)").
 void useTable(const std::string& name, const std::string& rows);

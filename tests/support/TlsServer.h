@@ -8,7 +8,7 @@
 
 #include "engine/device/Files.h"
 
-/// The machine's own TLS server, with a certificate that nobody has signed.
+/// The TLS server of the `openssl` program, with a self-signed certificate.
 class TlsServer {
 public:
     TlsServer() {

@@ -34,7 +34,7 @@ namespace game {
 namespace {
 constexpr float longFrame = 0.1f;
 
-/// The popup that holds the node, as the popup stack knows it.
+/// Returns the outermost popup around the node, which is the one that the popup stack manages.
 const PopupBaseView* popupAround(const Node* node) {
     const PopupBaseView* found = nullptr;
     for (; node; node = node->getParent())
@@ -42,10 +42,10 @@ const PopupBaseView* popupAround(const Node* node) {
     return found;
 }
 
-/// The view table hangs rows into an empty popup, beneath which lies what they open.
+/// The view table opens list rows inside an empty `PopupBaseView`. Popups that such a row opens are drawn below it.
 bool isFrame(const PopupBaseView* popup) { return typeid(*popup) == typeid(PopupBaseView); }
 
-/// Such as the one that renames a favourite; it lies above all pages.
+/// Dialogs of the world map, such as the one that renames a favourite, are drawn above all pages.
 bool isMapDialog(const PopupBaseView* popup) { return dynamic_cast<const BaseTileInfo*>(popup); }
 
 std::vector<int> chosenCounts(Node* page) {
@@ -59,7 +59,7 @@ void chooseCounts(Node* page, const std::vector<int>& counts) {
     for (std::size_t i = 0; i < std::min(choosers.size(), counts.size()); ++i) choosers[i]->choose(counts[i]);
 }
 
-/// How many of each kind are to march.
+/// Returns the number of soldiers of each kind that are chosen for a march.
 std::map<std::string, int> marchersOn(Node* page) {
     return dynamic_cast<BattleView*>(page) ? troops()->battleSoldiers : std::map<std::string, int>();
 }
@@ -69,7 +69,7 @@ void chooseMarchers(Node* page, std::map<std::string, int> chosen) {
     if (!chosen.empty()) post("armyNumChange");
 }
 
-/// Of the kinds of soldiers or traps, which arrows turn.
+/// Returns the list in which arrows select a kind of soldier or trap; null if the page has none.
 ProductionSoldiersSelectList* pagerIn(Node* page) {
     const std::vector<ProductionSoldiersSelectList*> pagers = allShown<ProductionSoldiersSelectList>(page);
     return pagers.empty() ? nullptr : pagers.front();
@@ -92,7 +92,7 @@ void writeAgain(Node* page, const std::vector<std::string>& words) {
     fill(allShown<InputFieldMultiLine>(page));
 }
 
-/// How far the page's lists have been scrolled from their tops.
+/// Returns the scroll offset of each list, measured from its top.
 std::vector<Point> scrolledIn(Node* page) {
     std::vector<Point> ways;
     for (const ScrollView* each : allShown<ScrollView>(page)) ways.push_back(each->getContentOffset() - each->minContainerOffset());
@@ -105,7 +105,7 @@ void scrollAgain(Node* page, const std::vector<Point>& ways) {
         lists[i]->setContentOffset(lists[i]->minContainerOffset() + ways[i]);
 }
 
-/// The alliance's settings that a finger has unfolded.
+/// Returns the sections of the alliance settings that are unfolded.
 std::set<int> unfoldedIn(Node* page) {
     std::set<int> sections;
     for (const AllianceChangeFunCell* row : allShown<AllianceChangeFunCell>(page))
@@ -121,13 +121,13 @@ void unfold(Node* page, const std::set<int>& sections) {
     }
 }
 
-/// The kind of trap whose order a finger has unfolded.
+/// Returns the kind of trap whose order form is unfolded.
 std::string trapIn(Node* page) {
     const auto* traps = dynamic_cast<ProductTrapView*>(page);
     return traps ? traps->getKind() : "";
 }
 
-/// The marches of a war whose soldiers a finger has unfolded.
+/// Returns the marches of a war whose soldiers are unfolded.
 std::set<std::string> marchesIn(Node* page) {
     const auto* war = dynamic_cast<WarDetailPage*>(page);
     return war ? war->getUnfolded() : std::set<std::string>();
@@ -136,7 +136,7 @@ std::set<std::string> marchesIn(Node* page) {
 struct Tab {
     Point place;
     bool isOn;
-    /// What its badge counts.
+    /// The number on its badge.
     std::string news;
 };
 
@@ -156,11 +156,12 @@ std::vector<Tab> tabsOf(Node* page) {
     return tabs;
 }
 
-/// The chosen one may stand out a little.
+/// Points between the positions of a tab when it is selected and when it is not.
 constexpr float nearby = 10;
 bool isSamePlace(const Tab& one, const Tab& other) { return one.place.distance(other.place) < nearby; }
 
-/// The chosen tab is the button that is off. The place of the one that shows what `open` showed, where another is chosen.
+/// Returns the place of the tab that was selected on the `open` page, if another tab is selected on the `fresh` one. The button of the
+/// selected tab is disabled.
 std::optional<Point> tabToChoose(const std::vector<Tab>& open, const std::vector<Tab>& fresh) {
     const auto hasSwitched = [&](const Tab& tab) {
         return std::any_of(open.begin(), open.end(), [&](const Tab& each) { return isSamePlace(each, tab) && each.isOn != tab.isOn; });
@@ -174,7 +175,8 @@ std::optional<Point> tabToChoose(const std::vector<Tab>& open, const std::vector
     return std::nullopt;
 }
 
-/// Who opens a page reads its first tab, which may have had news where another tab is open.
+/// Opening a page marks the entries of its first tab as read. Removes that tab's badge from `look`, because it may have counted new entries
+/// while another tab was open.
 void strikeNewsOfFirstTab(Look& look, const std::vector<Tab>& open, const std::vector<Tab>& fresh) {
     const auto isFirst = [&](const Tab& tab) {
         return !tab.isOn && std::any_of(fresh.begin(), fresh.end(), [&](const Tab& each) { return each.isOn && isSamePlace(each, tab); });
@@ -185,7 +187,7 @@ void strikeNewsOfFirstTab(Look& look, const std::vector<Tab>& open, const std::v
     if (badge != look.end()) look.erase(badge);
 }
 
-/// Those of the rows out of sight as well.
+/// Counts the rewards to collect, including those in rows outside the visible part of the list.
 int rewardsOn(AchievementNewPopUpView& page) {
     const auto countIn = [](Node* node) {
         const std::vector<Button*> buttons = allShown<Button>(node);
@@ -204,13 +206,13 @@ std::string nameOf(const Node* node) { return node ? classOf(*node) : "the groun
 
 std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen) {
     constexpr int longestPause = 6;
-    // A film says something else at each moment.
+    // The opening story shows another text at each moment.
     if (dynamic_cast<OpeningView*>(page)) return "";
     settle();
     haltClock(true);
-    // What soldiers have eaten, pages say once a minute.
+    // Pages update the food supply once a minute: make them do so now.
     post("city_resources_update");
-    // What the page has put off until its pause is over, it asks now.
+    // Give the page time to send the requests that it has postponed.
     frames(longestPause, 1);
     settle();
     Look open = lookOf(page);
@@ -226,7 +228,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const auto lookAnew = [&] {
         const Ref<Node> fresh = reopen();
         if (fresh) rest();
-        // It may have closed by itself.
+        // The new page may have closed itself.
         if (!fresh || !fresh->isRunning()) return Look();
         const std::vector<Tab> freshTabs = tabsOf(fresh);
         if (const auto tab = tabToChoose(tabs, freshTabs)) {
@@ -242,7 +244,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
             pager->gotoPage(kind);
             rest();
         }
-        // What is suggested at first depends on the stores; a choice stays.
+        // The suggested amounts depend on the player's resources, so choose those of the open page again.
         chooseCounts(fresh, chosen);
         chooseMarchers(fresh, marchers);
         writeAgain(fresh, words);
@@ -251,13 +253,13 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
         scrollAgain(fresh, scrolled);
         const Look same = lookOf(fresh);
         const auto endsInMore = [](const Look& look) { return std::count(look.begin(), look.end(), lang("230003")) > 0; };
-        // The rows that the open page has loaded later are not here yet.
+        // The open page has loaded more rows of its list than the new one, so they cannot be compared.
         if (endsInMore(same) && !endsInMore(open)) return open;
         return differences(open, same).empty() ? same : top;
     };
     const Look fresh = lookAnew();
     std::string lines = fresh.empty() ? "" : differences(open, fresh);
-    // Some pages say more at first, and some something else each time.
+    // Some pages show additional texts when they open, and some show a random text each time.
     if (!lines.empty() && (differences(atFirst, fresh).empty() || lookAnew() != fresh)) lines = "";
     haltClock(false);
     return lines;
@@ -266,7 +268,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
 std::string WatchingStage::staleHud() {
     UIComponent* hud = UIComponent::getInstance();
     haltClock(true);
-    // What the last moment has brought is on its way, and figures count up to it.
+    // Wait for pending replies, and for numbers that count up to their new value.
     constexpr int countingFrames = 20;
     settle();
     frames(countingFrames, longFrame);
@@ -277,7 +279,7 @@ std::string WatchingStage::staleHud() {
     frames(countingFrames, longFrame);
     const std::string lines = differences(open, lookOf(hud));
     haltClock(false);
-    // It asks for the alliance's news only now and then, and may have done so between the two looks.
+    // The main HUD requests the alliance's state only now and then. If it did so between the two looks, they cannot be compared.
     return lines.empty() || timesAsked() > asked ? "" : "the main HUD differs\n" + lines;
 }
 
@@ -293,7 +295,7 @@ std::string WatchingStage::disagreement() {
         return differences(factsInGame(), factsOnServer(servers.game().player(playedUid())), longGame);
     };
     if (compare().empty()) return "";
-    // The last moment's news may have been on its way.
+    // A push may still have been on its way: compare once more.
     frames(2, 1);
     return compare();
 }
@@ -303,13 +305,13 @@ std::string WatchingStage::buriedPopup() const {
     if (!latest || isFrame(latest) || popups()->isSliding()) return "";
     for (const PopupBaseView* each : allShown<PopupBaseView>(Director::getInstance()->getRunningScene()))
         if (!isFrame(each) && (popups()->getPopupView(each->getViewID()) == each || popups()->getKeptOnTop() == each)) highest = each;
-    return highest == latest ? "" : nameOf(latest) + " opened last, and lies beneath " + nameOf(highest) + "\n";
+    return highest == latest ? "" : nameOf(latest) + " was opened last, but lies below " + nameOf(highest) + "\n";
 }
 
 std::string WatchingStage::miscounts() {
     const auto countOf = [](const Node* badge, const CCLabelZD* label) { return badge->isShown() ? text::toInt(label->getString()) : 0; };
     const UIComponent* hud = UIComponent::getInstance();
-    // Nobody acts between two looks.
+    // Halt the clock, so that nothing changes between the counts.
     haltClock(true);
     settle();
     std::string lines;
@@ -330,13 +332,13 @@ std::string WatchingStage::miscounts() {
     int news = 0;
     const bool isMember = top<AllianceInfoPopupView>();
     if (isMember) {
-        // The badges alone hold nothing but a number.
+        // Labels that consist of a number alone are badges.
         for (const std::string& line : lookOf(top()))
             if (std::to_string(text::toInt(line)) == line) news += text::toInt(line);
     }
     goHome();
     haltClock(false);
-    // The main screen asks only now and then; it hears what the page was told.
+    // Read the main HUD's badge last: it is updated with the state that the alliance page requested.
     const int shown = countOf(hud->m_helpNumNode, hud->m_helpNum);
     if (isMember && shown != news) lines += text::format("%d news of the alliance on the main screen, %d on its page\n", shown, news);
     return lines;
@@ -350,7 +352,7 @@ std::string WatchingStage::noiseDuring(float seconds, float frame) {
     std::string lines;
     const Counts asked = requestsSince(before);
     for (auto [request, count] : asked) {
-        // The sum of its operations, each of which is judged by itself.
+        // The count without an operation code includes all operations, which are checked separately: subtract them.
         for (const auto& [other, part] : asked)
             if (!request.second && other.second && other.first == request.first) count -= part;
         if (count > mostAtOnce + seconds / secondsBetween)
@@ -378,13 +380,13 @@ std::string WatchingStage::touchWatched(Point place) {
     for (const Button* button : litButtons()) {
         const PopupBaseView* owner = popupAround(button);
         if (front && !before.count(button) && owner && owner != front && !isFrame(owner) && !isMapDialog(owner))
-            return nameOf(owner) + " hears a finger that belongs to " + nameOf(front) + "\n";
+            return nameOf(owner) + " receives a touch that belongs to " + nameOf(front) + "\n";
     }
     return "";
 }
 
 std::string WatchingStage::tapWatched(Point place, int times) {
-    // Nobody eats, raids or collects meanwhile.
+    // Halt the clock, so that resources change only by the tap.
     haltClock(true);
     const std::set<std::string> written = writtenAmounts();
     const std::string uid = playedUid();
@@ -392,7 +394,7 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     const Counts heard = servers.game().requestCounts();
     std::string lines;
     const Look before = lookOf(front());
-    // Scouts may go before their price is known.
+    // The player may send scouts before the page has received their price.
     ScoutInfo* scouting = findShown<ScoutInfo>(scene());
     const bool isPriceUnknown = scouting && !findText(scouting, lang("200283") + ":");
     holdWire(2 * times + 1);
@@ -409,20 +411,22 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     haltClock(false);
     Facts paid = paidBetween(owned, factsOnServer(servers.game().player(uid)));
     Counts asked = requestsSince(heard);
-    // The sums of the wire's operations tell nothing; named commands have none.
-    const auto isOne = [](const auto& request) { return request.second || (request.first.rfind("Dce", 0) && request.first.rfind("stat.", 0)); };
+    // Skip the counts that sum up all operations of a wire request. Named commands have no operation codes.
+    const auto isOne = [](const auto& request) {
+        return request.second || (request.first.rfind("Dce", 0) && request.first.rfind("stat.", 0));
+    };
     for (const auto& [request, count] : asked)
         if (!paid.empty() && isOne(request) && count > 1)
             lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);
     if (isPriceUnknown && asked[{"DceWorldOpt", op::world::StartMarch}]) paid.erase("resource 3");
-    // Of what runs short, all is taken, and gold pays for the rest.
+    // If a resource does not suffice, the server takes all of it, and gold for the rest.
     bool isShort = false;
     for (const auto& [name, amount] : owned)
         if (const auto spent = paid.find(name); name.rfind("resource", 0) == 0 && spent != paid.end() && spent->second == amount) {
             paid.erase(spent);
             isShort = true;
         }
-    // The price of waiting falls with the time, and that of what is missing as more comes, maybe in this moment.
+    // The price of finishing a job, or of missing resources, falls with the time: accept up to 5 % more gold on the screen than was paid.
     const bool hasFallen = isShort || asked[{"DceBaseModify", op::city::SpeedUpWithGold}] || asked[{"al.science.donate.cd", 0}];
     if (hasFallen && paid.count("gold"))
         for (std::int64_t price = paid["gold"] + 1, highest = price + price / 20; price <= highest; ++price)
@@ -445,7 +449,8 @@ std::string WatchingStage::unaskedAmong(const Facts& paid, const std::set<std::s
     for (const auto& [name, amount] : paid) {
         const bool isOneItem = amount == 1 && name.rfind("item", 0) == 0;
         if (!isOneItem && !written.count(CC_ITOA(amount)) && !written.count(CC_CMDITOA(amount)) && !written.count(CC_ITOA_K(amount)))
-            lines += text::format("%lld of %s are paid, which the screen did not say\n", static_cast<long long>(amount), name.c_str());
+            lines += text::format("%lld of %s are paid, but the screen did not show this amount\n", static_cast<long long>(amount),
+                                  name.c_str());
     }
     return lines;
 }

@@ -8,39 +8,41 @@
 
 namespace game {
 
-/// A road on which the screen is held against the truth. Each look gives one line for each lie, or "".
+/// Adds to `RoadStage` checks that the screen shows the true state. Each check returns one line per fault, or "".
 class WatchingStage : public RoadStage {
 protected:
-    /// Holds an open page, which looked so at first, against what it says when `reopen` has opened it anew, or has given null.
+    /// Compares an open page with the same page after `reopen` has opened it again. `atFirst` is how the page looked when it was first
+    /// opened. `reopen` returns null if the page cannot be opened any more.
     std::string staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen);
     std::string staleHud();
-    /// What the server knows otherwise, once it has answered everything.
+    /// Waits for all replies, then compares the player's state on the client with that on the server.
     std::string disagreement();
-    /// What opened last has to lie on top.
+    /// Checks that the popup that was opened last is drawn above all others.
     std::string buriedPopup() const;
-    /// From the city: what a number on the main HUD counts is what its page counts.
+    /// Checks that each badge of the main HUD shows the number that its page shows. The city must be open, without popups.
     std::string miscounts();
-    /// Lets time pass without a finger. Nobody has to ask the server the same more than every few seconds.
+    /// Runs the game without touches, and reports requests that the client sends more often than every few seconds.
     std::string noiseDuring(float seconds, float frame = 0.1f);
 
-    /// Taps so often, before the server can answer. Only what is on top may hear it, and what is paid was asked for on the screen.
+    /// Taps `times` times before the server can reply. Checks that only the top popup receives the touch, and that the screen showed each
+    /// amount that is paid.
     std::string tapWatched(Point place, int times = 1);
-    /// That tap changed what is on top before the server could answer.
+    /// Whether the last `tapWatched` changed the top popup before the server could reply.
     bool hasTapShown = false;
 
-    /// Of requests by name and operation code, as the server has heard them.
+    /// How many requests the server has received, by name and operation code.
     using Counts = std::map<std::pair<std::string, int>, int>;
 
-    /// The amounts as they stand on the screen, each in its own spelling.
+    /// Returns the numbers that the screen shows, in the format in which it shows them.
     std::set<std::string> writtenAmounts() const;
-    /// One line for each amount that was not written. One piece of an item needs no price.
+    /// Returns one line for each paid amount that is not in `written`. A single piece of an item needs no price on the screen.
     static std::string unaskedAmong(const Facts& paid, const std::set<std::string>& written);
 
 private:
     Counts requestsSince(const Counts& before) const;
-    /// Whom the client plays: a new game may have begun.
+    /// Returns the id of the client's player, which changes when a new game begins.
     std::string playedUid() const;
-    /// Puts the finger down.
+    /// Begins a touch. Returns a line if a button below the top popup reacts to it.
     std::string touchWatched(Point place);
 };
 

@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-/// A game client made of a plain socket: speaks the server's frames without any code of the game.
+/// Game client that consists of a plain socket. It speaks the wire protocol of the server without any code of the game.
 class WireClient {
 public:
     struct Frame {
@@ -27,9 +27,9 @@ public:
     /// Returns the request's index.
     std::int32_t send(int id, const google::protobuf::MessageLite& message);
 
-    /// The next frame, or none when the time runs out or the server closes.
+    /// Returns the next frame; empty after the time has run out or the server has closed the connection.
     std::optional<Frame> receive(int milliseconds = 5000);
-    /// Skips frames with other ids.
+    /// Returns the next frame with this id and skips others.
     std::optional<Frame> receive(int id, int milliseconds);
     template <class T>
     std::optional<T> receiveAs(int id, int milliseconds = 5000) {
@@ -38,7 +38,7 @@ public:
         if (!frame || !message.ParseFromString(frame->payload)) return std::nullopt;
         return message;
     }
-    /// Whether the server has ended the connection within this time; frames before the end are dropped.
+    /// Whether the server closes the connection within this time. Discards all frames before that.
     bool isClosed(int milliseconds = 5000);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// All nodes of this class, hidden ones too, parents before their children. For what the player sees there is Shown.h.
+/// Returns all nodes of this class, including hidden ones, parents before their children. `allShown` returns only visible nodes.
 template <class T>
 std::vector<T*> allBelow(Node* root) {
     std::vector<T*> found;

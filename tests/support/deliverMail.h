@@ -7,7 +7,7 @@
 
 namespace server {
 
-/// A mail reaches the sample player while he plays.
+/// Delivers a mail to the sample player while the game is running.
 inline void deliverMail(LocalServers& servers, const ExMail& mail) {
     DseMailPush push;
     servers.game().changePlayer(LocalServers::uid, [&](PlayerState& player) {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// A wishing well of the first level, on a plot that the sample city keeps free.
+/// Adds a wishing well of level 1 to the city, on a plot that is free in the sample city.
 inline void digWell(server::PlayerState& lord) {
     constexpr int id = 999, plot = 17;
     ExBuilding& well = lord.buildings[id];
