@@ -5,10 +5,10 @@
 
 namespace game {
 
-/// Remembers the name of one view until just after the next change of scene.
+/// Node that stores the name of a view and clears it shortly after the next change of scene.
 class DelayOpenViewController : public Node {
 public:
-    /// Puts itself on its display level; null before there are levels.
+    /// Adds the new node to its display level; null before the display levels exist.
     static DelayOpenViewController* create();
     void onEnter() override;
     void onExit() override;

@@ -160,7 +160,7 @@ void GameController::midnightUpdate(Object*) {
     data()->singleRndGenFreeNum = data()->generalConfig.flushHero[GeneralConfig::FreeTimes];
     data()->feedCount = 0;
     for (const auto& [id, card] : data()->monthCards) card->resetCard();
-    // The server's clock may be a little behind.
+    // Wait a few seconds, because the server's clock may be a little behind.
     scheduler()->schedule(this, &GameController::tellOfNewDay, 0, 0, 3);
 }
 
@@ -204,7 +204,7 @@ WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
 void GameController::doAppForegroundEvent(Object*) {
     bool away = data()->isInOuterActivity, paying = data()->isPaying;
     bool playing = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
-    // What the loading scene asks is all that leads on from there.
+    // The questions of the loading scene must stay open: the log-in goes on only when they are answered.
     const bool keepsPopups = !playing || away || data()->isPickingPicture || guide()->isInTutorial();
     if (keepsPopups)
         BattleView::forgetChoice();
@@ -265,7 +265,7 @@ void GameController::doUserLevelUp(Object*) {
 void GameController::delayLevelUp(Object*) {
     if (inBattle()) return;
     news()->removeObserver(this, "scene_changed");
-    // One at a time: the answer to its reward calls for the next.
+    // Show one level-up window at a time: the reply to its reward request asks for the next one.
     if (UserUpgradeView::exists() || data()->lordLevelUp >= data()->playerInfo.level) return;
     UserUpgradeView* view = UserUpgradeView::create();
     if (!view) return;
@@ -288,7 +288,7 @@ void GameController::doFlyText(Object* object) {
 void GameController::quitGame(Object*) {
     CCDevice::finishGame();
     const std::string channel = data()->publishChannel;
-    // This channel's platform asks the player itself, and ends the game.
+    // This channel's platform shows its own question before it ends the game.
     if (channel == "1006") return FBUtilies::doYingYongBaoExit();
     Director::getInstance()->end();
     if (!data()->isGoogle() && channel != "1043") FBUtilies::doYingYongBaoExit();

@@ -14,10 +14,11 @@ class UpdateManager;
 class WaitInterface;
 struct TimeStamp;
 
-/// What a time stamp of the model is for.
+/// Purpose of a time stamp in the global model.
 enum TimeStampType { TimeStampType_Default = 0, TimeStampType_Midnight = 1 };
 
-/// Who hears of the time stamps of one type: each second while one lasts, and at its end. The target is not kept alive.
+/// Callbacks for the time stamps of one type: `tick` runs each second while a stamp lasts, `finish` at its end. The target is not kept
+/// alive.
 struct TimeStampObserver {
     using Tick = void (Object::*)(Object* object, int remaining);
     using Finish = void (Object::*)(Object* object);
@@ -30,7 +31,7 @@ struct TimeStampObserver {
     Ref<Object> tickObject, finishObject;
 };
 
-/// The game-wide clock with its observers, the wait indicator, coming back from the background, and quitting.
+/// The game-wide clock with its observers, the wait indicator, the return from the background, and quitting.
 class GameController : public Object, public UpdateManagerDelegateProtocol {
 public:
     using Tick = TimeStampObserver::Tick;
@@ -41,29 +42,29 @@ public:
     ~GameController() override;
 
     // Clock
-    /// Heard each second while a stamp of the type lasts, and once at its end. A second registration is ignored.
+    /// Calls `tick` each second while a stamp of the type lasts, and `finish` once at its end. Ignores a second registration.
     void addTimeObserver(int type, Object* target, Tick tick, Finish finish, Object* tickObject = nullptr, Object* finishObject = nullptr);
     bool timeObserverExisted(int type, const Object* target) const;
     void removeTimeObserver(int type, const Object* target);
     int timeObserverCount() const { return static_cast<int>(m_observers.size()); }
     void onTime(float seconds);
-    /// From now on each midnight of the server is told as "msg_new_day".
+    /// Starts to post "msg_new_day" at each midnight of the server.
     void addMidnightObserver(float seconds);
 
     // Wait indicator
-    /// Over the whole window; goes by itself after a minute.
+    /// Covers the whole window; disappears by itself after a minute.
     void showWaitInterface();
     void removeWaitInterface();
     bool isWaitShown() const { return m_wait; }
-    /// Over one node; the caller removes it.
+    /// Covers one node; the caller removes it.
     WaitInterface* showWaitInterface(Node* node, int maskOpacity);
 
     // Leaving
     void quitGame(Object* = nullptr);
     void platformQuit();
-    /// Ends the log-in now. The server is told, but not waited for: it may have dropped the link long ago.
+    /// Logs out at once. Reports it to the server, but does not wait for an answer: the server may have closed the connection already.
     void logOut();
-    /// The same in a few seconds, unless the server has let the player go by then.
+    /// Logs out after a few seconds, unless the server has ended the session by then.
     void leaveSoon();
 
     // Log-in timing
@@ -71,13 +72,13 @@ public:
     const std::string& getLoadingLogString() const { return m_loadingLog; }
     void setLoadingLogString(const std::string& text) { m_loadingLog = text; }
 
-    /// Tells the server which of the device's notices were shown and tapped.
+    /// Reports to the server which device notifications were shown and tapped.
     void recordPushData();
-    /// Purchases that were paid but never confirmed are looked for as soon as there is a link.
+    /// Looks for purchases that were paid but never confirmed, as soon as the game is connected.
     void enableQueryHistoryPurchase();
 
     // The update of the game's data
-    /// Owns the manager until it tells of its end.
+    /// Takes ownership of the manager, until it reports success or an error.
     void setUpdateManager(UpdateManager* manager);
     void onError(UMErrorCode code) override;
     void onSuccess() override;

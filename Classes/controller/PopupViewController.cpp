@@ -25,15 +25,15 @@ constexpr int slideTag = 2103;
 
 PopupViewController* s_instance = nullptr;
 
-/// The latest parked view has the smallest key.
+/// Key of a parked view in `m_goBack`: the view parked last comes first.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
 
-// What is bought comes by mail.
+// Whether the page is the gold store or the mail, which delivers what was bought.
 bool isStopOfPurchase(const PopupBaseView* page) {
     return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
 }
 
-/// A new level's window that goes unanswered comes again, once what opens now has closed.
+/// If a level-up window is closed without an answer, it opens again after the present change of views.
 void recallLevelUp(const PopupBaseView* closed) {
     if (!ViewTable::isA(closed, "UserUpgradeView")) return;
     Director::getInstance()->performOnMainThread([] {
@@ -43,7 +43,7 @@ void recallLevelUp(const PopupBaseView* closed) {
 
 constexpr int behindKeptDialogs = -1500;
 
-/// Keeps the finger from everything while a view moves: from that view and from what shows beside and beneath it.
+/// Swallows all touches while a view moves in or out, except those on dialogs that are kept on top.
 class MovingGuard : public Node, public TouchDelegate {
 public:
     static MovingGuard* create() { return initialised(new MovingGuard); }
@@ -58,11 +58,11 @@ public:
     bool ccTouchBegan(Touch*) override { return popups()->isMoving(); }
 };
 
-/// Ends the presses of other fingers once a view comes or moves.
+/// Cancels all touches in progress when a view opens or moves.
 class HeldFingers : public Node, public TouchDelegate {
 public:
     static HeldFingers* create() { return initialised(new HeldFingers); }
-    /// At the frame's end, so that whoever hears a finger just now is not interrupted.
+    /// Cancels the touches at the end of the frame, so that the touch handler which opened the view can finish first.
     static void letGo() {
         if (!s_present || s_present->m_held.empty()) return;
         Director::getInstance()->performOnMainThread([held = s_present->m_held] {
@@ -119,7 +119,7 @@ void PopupViewController::purgeData() {
 
 PopupViewController::PopupViewController() {
     news()->addObserver(this, &PopupViewController::popupCloseEvent, "msg_popup_close_event");
-    // The views that still wait were meant for the player who leaves.
+    // After a log-out, discard the views and notices that still wait: they were meant for the old player.
     static const PurgeAtLogOut forgetWaiting([] {
         if (!s_instance) return;
         s_instance->m_queue.clear();
@@ -154,7 +154,7 @@ int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bo
     if (centre) {
         view->setAnchorPoint(0.5f, 0.5f);
         view->setPosition(window.width / 2, window.height / 2);
-        // The shade covers the window also behind a dialog that is lower than that.
+        // Let the shade cover the whole window, even if the dialog is lower than the window.
         if (const float height = view->getContentSize().height; height > 0 && point == Point())
             view->setModelLayerPosition(Point(0, (height - window.height) / 2));
     }
@@ -177,7 +177,7 @@ void PopupViewController::placeFullScreen(PopupBaseView* view) {
     float height = Director::getInstance()->getWinSize().height;
     view->setAnchorPoint(0, 1);
     view->setPosition(0, height);
-    // The layer covers the window whatever height the view itself has.
+    // The touch-blocking layer covers the window, whatever the view's own height is.
     bool arc = dynamic_cast<ArcPopupBaseView*>(view) != nullptr;
     float viewHeight = view->getContentSize().height > 0 ? view->getContentSize().height : layoutHeight;
     view->setModelLayerPosition(arc ? Point() : Point(0, viewHeight - height));
@@ -186,7 +186,7 @@ void PopupViewController::placeFullScreen(PopupBaseView* view) {
 int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bool, bool) {
     if (!view) return -1;
     Ref<PopupBaseView> held = view;
-    // A view that is parked on its way out would take the end of its slide with it.
+    // End a running slide first: parking the view that slides away would stop its action, and the slide would never end.
     finishSlide();
     stackCurrent();
     if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
@@ -213,7 +213,7 @@ int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
 int PopupViewController::visit(PopupBaseView* page) {
     if (!page) return -1;
     std::vector<std::function<void()>> ways;
-    // He has not been led back yet, for a dialog was still open.
+    // An earlier way back is still pending, because a dialog was open.
     if (m_wayBack) ways.push_back(std::exchange(m_wayBack, nullptr));
     for (const PopupBaseView* dialog : openDialogs())
         if (std::function<void()> way = dialog->getReopening()) ways.push_back(std::move(way));
@@ -231,7 +231,7 @@ std::vector<Ref<PopupBaseView>> PopupViewController::openDialogs() const {
     return dialogs;
 }
 
-// None of those that wait comes up in between: the page would open beneath it.
+// Closes the dialogs without showing queued views, which would lie above the page that opens next.
 void PopupViewController::closeDialogs() {
     finishSlide();
     const std::vector<Ref<PopupBaseView>> dialogs = openDialogs();
@@ -258,7 +258,7 @@ int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposi
     return id;
 }
 
-// The covered view counts as parked from the start, but stays on stage until the new one hides it.
+// The covered view is parked when the slide starts, but stays visible until the new view hides it.
 void PopupViewController::slidAside(PopupBaseView* covered) {
     covered->setPositionX(0);
     covered->removeFromParent(false);
@@ -281,7 +281,7 @@ int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool f
     return id;
 }
 
-// The view that slid aside goes for good, so that going back returns past it.
+// Removes the view for good after its slide, so that going back skips it.
 void PopupViewController::slidOut(PopupBaseView* gone) {
     m_current.erase(gone->getViewID());
     forgetParked(gone->getViewID());
@@ -332,7 +332,7 @@ void PopupViewController::keepOnTop(PopupBaseView* dialog) {
     m_onTop.emplace_back(dialog);
     dialog->removeFromParent(false);
     level->addChild(dialog);
-    // When it opened, another one may still have been above it.
+    // Post this again: when the dialog opened, another one may still have been above it.
     post("popup_view_in");
 }
 
@@ -395,7 +395,7 @@ int PopupViewController::goBackPopupView(PopupBaseView*) {
 }
 
 void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored) {
-    // What opens during the slide lies above it.
+    // Give the restored view a new id now, so that views opened during the slide lie above it.
     forgetParked(restored->getViewID());
     m_currentId = ++m_lastId;
     restored->setViewID(m_currentId);
@@ -452,7 +452,7 @@ void PopupViewController::leadBack(std::function<void()> way) {
     });
 }
 
-// While a dialog is open, such as the thanks for a purchase, its closing asks again.
+// If a dialog is open, such as the thanks for a purchase, the way back stays pending; closing the dialog calls this again.
 void PopupViewController::followWayBack() {
     if (!m_wayBack || !openDialogs().empty()) return;
     const std::function<void()> way = std::exchange(m_wayBack, nullptr);
@@ -511,7 +511,7 @@ bool PopupViewController::pushPop(PopupBaseView* view, bool force) {
     if (!view) return false;
     if (m_currentId == -1 && m_queueEnabled && !force && !WorldMapView::hasTileDialog()) {
         if (!SceneTransition::isUnderWay()) return true;
-        // It would close with the old scene.
+        // Opened now, the view would close with the old scene.
         showNotice([view = Ref<PopupBaseView>(view)] {
             if (popups()->pushPop(view)) popups()->addPopupView(view);
         });
@@ -551,7 +551,7 @@ bool PopupViewController::isOnTop(const Node* view) const {
     return popup == getCurrentPopupView() && (!popup || popup != m_outgoing);
 }
 
-// Where nothing is open, the scenes still are different places.
+// Returns the id of the topmost view or, if none is open, a negative number for the scene.
 int PopupViewController::getPlace() const { return m_currentId != -1 ? m_currentId : -1 - scenes()->getCurrentSceneId(); }
 
 std::function<void(Object*)> PopupViewController::whileHere(std::function<void(Object*)> handler) const {

@@ -25,31 +25,33 @@ public:
     int addPopupView(PopupBaseView* view, bool useAnimation = false, bool centre = true, Point point = {});
     /// Opens a full-screen view; the one before it waits on the go-back stack.
     int addPopupInView(PopupBaseView* view, bool reposition = true, bool = false, bool = false);
-    /// For whoever opens a page while a dialog is open, or on an answer that may come late: puts the open dialogs away first.
-    /// Opens nothing, with −1, when the view that asked for it is no longer on top.
+    /// Opens a page after closing the open dialogs. For code that opens a page from a dialog, or on an answer that may come late. Opens
+    /// nothing and returns −1 if `asker`, the view that requested the page, is no longer on top.
     int openPage(PopupBaseView* page, const Node* asker = nullptr);
-    /// The same for a page to which the player goes for something, such as gold or wood: when he comes back from it, the dialogs
-    /// that it put away open anew.
+    /// Like `openPage`, for a page on which the player gets something that a dialog needs, such as gold or wood: the closed dialogs reopen
+    /// when the player returns from it.
     int visit(PopupBaseView* page);
-    /// The same as `openPage` with a slide from the right, and out again on the way back. Refused with −1 while a slide runs.
+    /// Like `openPage`, but the page slides in from the right, and out again on the way back. Returns −1 while another slide runs.
     int addPopupInViewWithAnim(PopupBaseView* view, bool reposition = true);
     /// Slides a full-screen view in while the present one slides aside.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
 
-    /// Lifts an open dialog above every level, mask and cover. No sweep of popups removes it, only the player or a log-out.
+    /// Lifts an open dialog above every display level. `removeAllPopupView` leaves it open, except for a question about a dialog on the
+    /// map.
     void keepOnTop(PopupBaseView* dialog);
-    /// The latest of those, or null.
+    /// Returns the latest dialog that was kept on top, or null.
     PopupBaseView* getKeptOnTop() const { return m_onTop.empty() ? nullptr : m_onTop.back().get(); }
 
     void removePopupView(PopupBaseView* view, bool postSceneChanged = true, bool notifyWhenEmpty = true);
     void removeLastPopupView();
     int goBackPopupView(PopupBaseView* view = nullptr);
     void removeAllPopupView();
-    /// Called once, at the end of the first frame in which no dialog is open. Forgotten when the player goes elsewhere.
+    /// Calls `way` once, at the end of the first frame in which no dialog is open. Another page or `removeAllPopupView` discards it.
     void leadBack(std::function<void()> way);
-    /// The player has what he went to the gold store for: store and mail close, and what he left for them is back.
+    /// Called after a purchase: closes the store and the mail, and reopens the dialogs that the player left for them.
     void endPurchase();
-    /// For who closes all views and goes on with what the player has left one of them for. Empty when he has not.
+    /// Returns the function that reopens the dialogs which the player left for an open page; empty if there are none. For code that closes
+    /// all views and calls it afterwards.
     std::function<void()> takeWayBack();
 
     /// Shows a notice that the game opens by itself, not in reply to a tap:
@@ -60,28 +62,29 @@ public:
     /// Texts must be made before the call, because the model may change while a notice waits.
     void showNotice(std::function<void()> show);
 
-    /// Queues a view until nothing else is open. True when nothing is: then the caller opens it.
+    /// Returns true if nothing is open: the caller then opens the view. Otherwise queues the view until everything is closed.
     bool pushPop(PopupBaseView* view, bool force = false);
     void showPushPop();
     void setCanPush(bool enabled) { m_queueEnabled = enabled; }
 
     PopupBaseView* getPopupView(int id) const;
-    /// What the player can answer now: a dialog that is kept on top, or else the latest view.
+    /// Returns the view that receives the player's input: a dialog that is kept on top, or else the latest view.
     PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
-    /// For an answer that opens something, where no view can be named as its asker: it is passed on only when what is on top now
-    /// still is then.
+    /// Wraps a handler that opens something when an answer arrives: the handler runs only if the view that is on top now still is then.
+    /// For callers that have no view to pass to `openPage`.
     std::function<void(Object*)> whileHere(std::function<void(Object*)> handler) const;
-    /// A page that fills the window, not only dialogs.
+    /// Whether a page that fills the window is open, not only dialogs.
     bool hasFullScreenView() const;
-    /// The player opened this view, or what holds it, last and has not left it. Outside popups: nothing is open.
+    /// Whether this view, or the popup that contains it, is the topmost one and not closing. For a node outside popups: whether nothing is
+    /// open.
     bool isOnTop(const Node* view) const;
-    /// A page makes room for another, and nothing else closes or slides.
+    /// Whether a page is sliding away for another. Until the slide ends, no other view closes or slides.
     bool isSliding() const { return m_slideEnd != nullptr; }
-    /// A view is on its way in or out: nobody hears finger and back key but a dialog that is kept on top.
+    /// Whether a view is opening or closing. Meanwhile, touches and the back key reach only dialogs that are kept on top.
     bool isMoving() const;
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
-    /// Where the player touched last; popup animations start there.
+    /// The point of the last touch, where popup animations start.
     Point getTouchPoint() const;
     void setTouchPos(Point point);
 
@@ -104,7 +107,7 @@ private:
     int topId() const;
     int getPlace() const;
     void goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored);
-    /// While a view slides away, nothing else closes or slides.
+    /// Slides a view out of the window. Until the slide ends, no other view closes or slides.
     void slideAway(PopupBaseView* view, float seconds, float way, SlideEnd end);
     void finishSlide();
     void slidAside(PopupBaseView* covered);

@@ -57,7 +57,7 @@ Layer* SceneController::getCurrentLayerByLevel(int level) const {
 }
 
 void SceneController::clearLayerByLevelAndSceneId(int level, int sceneId) {
-    // Only looks: an empty layer made here would hide the next HUD from its own removal.
+    // Don't create a layer on an empty level: `removeGUI` would later find that layer instead of the HUD's.
     Layer* layer = findLayerByLevel(level);
     if (layer && getSceneIdByTag(layer->getTag()) == sceneId) getNodeByLevel(level)->removeAllChildren(true);
 }
@@ -105,7 +105,7 @@ void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int in
     } else if (isGotoSelfScene(sceneId))
         return;
 
-    // Lifted for the keyboard: put it back, the next try switches.
+    // The scene was moved up for the keyboard: only move it back now. The next call changes the scene.
     Scene* running = Director::getInstance()->getRunningScene();
     if (running && running->getPositionY() != 0) {
         running->setPositionY(0);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Scenes by number, as tags, tables and requests name them.
+/// Scene numbers, as used in layer tags, tables and requests.
 enum SceneId {
     SCENE_ID_LOADING = 0,
     SCENE_ID_MAIN = 1,
@@ -18,10 +18,10 @@ enum SceneId {
     SCENE_ID_BATTLEFIELD = 12,
 };
 
-/// Puts one scene layer at a time on the lowest display level, and hands out the layers of the others.
+/// Shows one scene layer at a time on the lowest display level, and gives access to the layers of the other levels.
 class SceneController : public Object {
 public:
-    /// Scenes enter themselves here; `index` is a world tile's for the map, else −1.
+    /// Factory of a scene's layer. For the world map, `index` is a tile; otherwise −1.
     using Maker = std::function<Layer*(int index)>;
     static void registerScene(int sceneId, Maker maker);
     static bool hasScene(int sceneId);
@@ -32,9 +32,9 @@ public:
     // Display levels
     void setContainer(Node* container) { m_container = container; }
     Node* getNodeByLevel(int level) const;
-    /// The level's first child as a layer; an empty level gets one.
+    /// Returns the level's first child as a layer. Adds a layer to an empty level.
     Layer* getCurrentLayerByLevel(int level) const;
-    /// Without making one.
+    /// Returns the level's first child as a layer, or null if the level is empty.
     Layer* findLayerByLevel(int level) const;
     void clearLayerByLevelAndSceneId(int level, int sceneId);
 
@@ -49,12 +49,12 @@ public:
     void doInitScene(int sceneId, bool keep, bool cleanUp, bool fromTransition, int index);
     int getCurrentSceneId() const { return m_sceneId; }
     bool isGotoSelfScene(int sceneId) const { return sceneId == m_sceneId; }
-    /// What a building has made flies to the main HUD, if the city shows.
+    /// Shows a building's output flying to the main HUD, if the city is open.
     void onFlyOutPut(int buildingId, int amount);
-    /// A picture of the map that covers a change of the kingdom.
+    /// Screenshot of the world map that hides the change to another kingdom's map.
     CCSafeObject<RenderTexture> m_screenSnapshot;
 
-    // A layer's tag tells its scene and two flags
+    // Layer tags: the scene's number and two flags
     static void setLayerTag(Layer* layer, int sceneId, bool keep, bool cleanUp);
     static int getSceneIdByTag(int tag);
     static bool shouldCleanUpSceneByTag(int tag) { return tag >= 2000; }
@@ -66,7 +66,7 @@ private:
 
 inline SceneController* scenes() { return SceneController::getInstance(); }
 
-/// Enters a scene at load.
+/// Registers a scene when the program starts.
 struct EnterScene {
     EnterScene(int sceneId, SceneController::Maker maker) { SceneController::registerScene(sceneId, std::move(maker)); }
 };

@@ -46,7 +46,7 @@ void TimerController::checkWarTime() {
     const auto war = world()->activities.find(throneWar);
     const bool isNear = war != world()->activities.end() && war->second.state == announced;
     const int before = std::exchange(m_secondsLeft, isNear ? static_cast<int>(war->second.start - world()->getTime()) : -1);
-    // Passed since the last look, so that a late tick neither skips a notice nor repeats one.
+    // Compare with the last check, so that a late tick neither skips an announcement nor repeats one.
     for (int time : noticeTimes)
         if (before > time && m_secondsLeft <= time && m_secondsLeft > 0) announce(noticeOf(time));
 }

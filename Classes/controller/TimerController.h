@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Announces the war for the throne: a quarter of an hour, ten, five and one minute before it begins.
+/// Announces the war for the throne 15, 10, 5 and 1 minutes before it begins.
 class TimerController : public Object {
 public:
     static TimerController* getInstance();
@@ -13,12 +13,12 @@ public:
 
     void onEnterFrame(float seconds);
     void checkWarTime();
-    /// The war's new state.
+    /// Announces the beginning of the war if `state`, the war's new state, says so.
     void showSystemNotice(int state);
 
 private:
     TimerController();
-    /// Seconds to the war when last looked; −1 for no war in sight.
+    /// Seconds until the war, at the last check; −1 if no war is announced.
     int m_secondsLeft = -1;
 };
 

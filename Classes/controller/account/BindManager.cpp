@@ -35,7 +35,7 @@ void BindManager::send(const std::string& path, const Query& query, std::functio
     request->setUrl(url);
     request->setTag("error_report");
     request->setResponseFunction(answered);
-    // Account names and tokens travel in the address.
+    // The URL contains account names and tokens, so it must be HTTPS.
     if (Settings::get("web").empty() || isSafeAddress(Settings::get("web"))) return HttpClient::getInstance()->send(request);
 
     log::error("The account services are asked over HTTPS only");
@@ -67,7 +67,7 @@ void BindManager::onGetQuickLoginResult(HttpResponse* response) {
     const Json answer = Json::parse(response->getResponseData(), "the log-in's answer");
     const Json content = answer.item("content");
     const std::string openId = content.getString("openid"), uid = content.getString("uid"), server = content.getString("server");
-    // Half an answer must not replace a player's account.
+    // An incomplete answer must not replace the player's stored account.
     if (answer.getInt("code", 1) != success || openId.empty() || uid.empty() || server.empty())
         return LoadingScene::loginFailed(lang("client.logInRefused", answer.getString("msg")));
 

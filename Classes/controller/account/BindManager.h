@@ -14,11 +14,10 @@ class Json;
 
 namespace game {
 
-/// The player's account at the web service: gives the loading scene an account and a game server, finds out which social
-/// accounts are bound to it, binds and unbinds them, switches to another account's game and starts a new one.
-///
-/// Answers are kept in the user defaults and announced by notifications; a failed or half one changes nothing. The channels
-/// are those of `quickLogin.h`.
+/// Client of the web service for player accounts: provides the loading scene with an account and a game server, checks which social
+/// accounts are bound to the account, binds and unbinds them, switches to another account's game and starts a new one. Results are stored
+/// in the user defaults and announced by notifications; a failed or incomplete answer changes nothing there. `quickLogin.h` defines the
+/// channels.
 class BindManager : public Object {
 public:
     enum Action { None = 0, Bind = 1, Unbind = 2, Switch = 3 };
@@ -26,20 +25,21 @@ public:
 
     static BindManager* getInstance();
 
-    /// Whether players of this build get the page on which the game is bound to social accounts.
+    /// Whether this build has the page on which players bind the game to social accounts.
     static bool hasAccountPage();
 
     // Quick log-in, in BindManager.cpp
-    /// An empty open id asks for the device's account. Posts "msgThirdPartyLoginBack", or tells the loading scene why not.
+    /// Logs in; an empty `openId` requests the device's own account. Posts "msgThirdPartyLoginBack", or reports the error to the loading
+    /// scene.
     void CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     void clearBindStateInUserDefault();
-    /// Asks for the next social account whose binding is not known yet.
+    /// Requests the binding of the next social network whose state is unknown.
     void dispatchBindCheckCall();
 
-    // Social accounts, in BindManagerSocial.cpp. One action runs at a time; its end is always announced.
-    /// Leads the player to the social network's own log-in, whose result comes by `FaceBookSDKCallBack`.
+    // Social accounts, in BindManagerSocial.cpp. Only one action runs at a time; its end is always posted.
+    /// Opens the social network's own log-in, which returns its result through `FaceBookSDKCallBack`.
     void callJniForSDK(int action, const std::string& channel);
-    /// 1 is Facebook, anything else Google Play.
+    /// `which` is 1 for Facebook, anything else for Google Play.
     void callSdkForChangeAccount(int which);
     void FaceBookSDKCallBack(const std::string& result, const std::string& second, const std::string& token, const std::string& accountId,
                              const std::string& accountName);
@@ -54,15 +54,15 @@ public:
                                 const std::string& deviceType, const std::string& token);
     void callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     int getAction() const { return m_sdkAction; }
-    /// An action waits for the web service, which always ends.
+    /// Whether an action waits for the web service. Every request to it ends in an answer or an error.
     bool isAsking() const { return m_sdkAction != None && !m_awaitsNetwork; }
-    /// The next log-in enters the game that was found or made last; false when there is none.
+    /// Makes the next log-in enter the game that was found or created last; false if there is none.
     bool takeChosenGame();
-    /// Notes in the stored bind status whether the network with this bit is bound: 1 Facebook, 2 Google Play. The other stays.
+    /// Updates one network's bit in the stored binding state: 1 for Facebook, 2 for Google Play.
     static void noteBinding(int bit, bool isBound);
 
 private:
-    /// Code of the service's answers for an account without a binding.
+    /// Code in the service's answer for an account that is not bound.
     static constexpr int notBound = 33;
 
     using Query = std::vector<std::pair<const char*, std::string>>;
@@ -74,16 +74,16 @@ private:
     void onGetQuickLoginResult(HttpResponse* response);
     void CallWebForCheckBindState(const std::string& channel, const std::string& openId);
     void onGetBindState(const std::string& channel, HttpResponse* response);
-    /// For after a lost answer: the service may have changed a binding.
+    /// Requests all bindings again. After a lost answer, the service may have changed one.
     void askForBindingsAgain();
 
-    /// For what the player waits for: without an answer he hears so, and the action ends.
+    /// Sends a request for which the player waits. If no answer comes, shows a hint and ends the action.
     void ask(const std::string& path, const Query& query, Answered answered);
-    /// What every question about a social account says; `uniqueCode` may be empty to make one.
+    /// Returns the parameters that all requests about a social account share. If `uniqueCode` is empty, creates one.
     static Query accountQuery(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
                               const std::string& deviceType, const std::string& token, std::string uniqueCode = "");
     void refuse(const char* textId);
-    /// The account leads to the game that is played already.
+    /// Ends the action with a hint, because the account belongs to the current game.
     void stay();
     void endAction();
 
@@ -92,7 +92,7 @@ private:
     std::string m_sdkChannel;
     int m_sdkAction = None;
     bool m_awaitsNetwork = false;
-    /// Of the account that leads to the chosen game.
+    /// Key in the user defaults, and name, of the social account that leads to the chosen game.
     std::string m_chosenNameKey, m_chosenName;
 };
 

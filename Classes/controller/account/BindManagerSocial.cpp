@@ -22,7 +22,7 @@ const SocialNetwork& networkOf(const std::string& channel) {
     return channel == channels::googlePlay || channel == channels::signedOne ? networks::googlePlay : networks::facebook;
 }
 
-/// The account's page tells how it has ended, or, where the player has left it, a hint.
+/// Posts the result of an action, which the account page shows. If the player has left that page, shows a hint instead.
 void tellEnd(const char* name, std::int64_t code, const char* grantedText, const char* failedText = "client.notSent") {
     const bool isAwaited = SetAccountView::isShown();
     post(name, String::create(std::to_string(code)));
@@ -40,10 +40,10 @@ void storeAccount(const SocialNetwork& network, const std::string& id, const std
     BindManager::noteBinding(network.bit, !id.empty());
 }
 
-/// False once the player has gone on to another game while he waited for an answer.
+/// False if the player has switched to another game while the request was running.
 bool isStillPlaying(const std::string& openId) { return storedText(quickLogin::openId) == openId; }
 
-/// "" for none.
+/// Returns the open id of the game in the answer; "" if there is none.
 std::string gameOf(const Json& answer) {
     const std::string openId = answer.item("content").getString("openid");
     return openId == "wrong" ? "" : openId;
@@ -110,7 +110,7 @@ void BindManager::callSdkForChangeAccount(int which) { callJniForSDK(Switch, whi
 
 void BindManager::FaceBookSDKCallBack(const std::string& result, const std::string&, const std::string& token, const std::string& accountId,
                                       const std::string& accountName) {
-    // Some networks tell it twice.
+    // Some social networks report the result twice: ignore the second report.
     if (!std::exchange(m_awaitsNetwork, false)) return;
     post("msgThirdPartyShowInterFace");
     if (result != "1" || accountId.empty()) return endAction();
@@ -133,7 +133,7 @@ void BindManager::FaceBookSDKCallBack(const std::string& result, const std::stri
     }
 }
 
-// Binding: first whether the account plays a game already
+// Binding: first check whether the social account already has a game
 
 void BindManager::callWebCheckBindState(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
                                         const std::string& deviceType, const std::string& token, const std::string& accountName) {
@@ -145,7 +145,7 @@ void BindManager::callWebCheckBindState(const std::string& accountId, const std:
             return CallWebBindFaceBook(own, deviceCode, channel, "ANDROID", uniqueCode(channel, deviceCode), token, accountId, accountName);
         if (game != own) return refuse("111016");
         if (!isStillPlaying(own)) return endAction();
-        // Bound already, which this device had not heard or has forgotten.
+        // The account is bound to this game already, but this device did not know it.
         storeAccount(networkOf(channel), accountId, accountName);
         defaults()->flush();
         endAction();
@@ -188,7 +188,7 @@ void BindManager::CallWebUnBindFaceBook(const std::string& accountId, const std:
     ask("/account", query, [=](const Json& answer) {
         const SocialNetwork& network = networkOf(channel);
         std::int64_t code = answer.getInt("code", noAnswer);
-        // The answer to an earlier attempt may have been lost.
+        // "Not bound" counts as success: an earlier request may have unbound the account, and its answer been lost.
         if (code == notBound) code = granted;
         if (code == granted) {
             storeAccount(network, "", "");
@@ -210,7 +210,7 @@ void BindManager::callWebForBindedOpenId(const std::string& accountId, const std
         if (answer.getInt("code", noAnswer) != granted) return refuse("111024");
         const std::string game = gameOf(answer);
         if (!game.empty() && game == storedText(quickLogin::openId)) return stay();
-        // Without one, an older choice must not be taken for this one.
+        // Store the result even if it is empty, so that an earlier choice is not used by mistake.
         defaults()->setStringForKey(chosenGame::openId, game);
         defaults()->setStringForKey(chosenGame::lordName, "");
         endAction();

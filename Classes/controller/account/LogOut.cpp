@@ -17,7 +17,7 @@ std::vector<void (*)()>& purges() {
     return list;
 }
 
-/// What belongs to the device and not to the player outlives the log-out.
+/// Replaces the global model, but keeps the values that belong to the device instead of the player.
 void renewGlobalData() {
     const GlobalData* old = data();
     const int serverChoice = old->serverChoice, cityStyle = old->cityStyle;
@@ -37,13 +37,14 @@ void renewGlobalData() {
 bool s_isLeaving = false;
 
 void leave() {
-    // This ends the request that asked for it, too.
+    // Closing the connection also ends the request that caused this log-out.
     NetManager::getInstance()->CloseConnect();
     s_isLeaving = false;
     UDPLogger::shared()->isEnabled = false;
-    // Closing the open views must not bring up those that wait.
+    // Closing the open views must not open queued ones.
     popups()->setCanPush(false);
-    // The city's nodes point into the model, so they go first; the loading scene writes to the model, so it comes last.
+    // Leave the scene first, because the city's nodes point into the model. Enter the loading scene last, because it writes to the new
+    // model.
     scenes()->clearLastScene(SCENE_ID_LOADING);
     scenes()->removeGUI();
     if (Layer* popups = scenes()->findLayerByLevel(2)) popups->setPositionY(0);

@@ -2,18 +2,18 @@
 
 namespace game {
 
-/// Asks the server to end the log-in; without a link, ends it at once. It ends also when the server does not answer.
+/// Asks the server to end the session and logs out, also if the server does not answer; without a connection, logs out at once.
 void requestLogOut();
 
-/// Leaves the scene, purges every controller and model of the player, and goes back to the loading scene. This happens at
-/// the frame's end, so that whoever asks may still finish its work.
+/// Leaves the scene, purges all controllers and models of the player, and returns to the loading scene. This happens at the end of the
+/// frame, so that the caller can finish its work.
 void logOut();
 
-/// Enters, in the file of a controller that holds something of the player, what makes it forget:
+/// Registers a function that deletes a controller's data of the player at log-out. Define one in the controller's file:
 ///
 ///     static PurgeAtLogOut s_purge(&QueueController::purgeData);
 ///
-/// The global model is there until all of these have run.
+/// The global model still exists while these functions run.
 struct PurgeAtLogOut {
     explicit PurgeAtLogOut(void (*purge)());
 };

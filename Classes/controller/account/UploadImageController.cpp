@@ -18,11 +18,11 @@ namespace game {
 
 namespace {
 constexpr const char* photoPicked = "MSG_GetHeadImgUrl";
-/// What lies above tells the state of the picture, not its number.
+/// The picture's version number is in the digits below this; the digits above hold its state.
 constexpr int versionsInRound = 1000000;
 constexpr int accepted = 1;
 
-/// No message switches the players' own pictures on, so developers have a setting for it.
+/// The server never turns uploaded portraits on, so a setting does it for developers.
 const EnterInitStep s_switch(43,
                              [](Dictionary*) { UploadImageController::shared()->setUploadImageFlag(Settings::get("ownPictures") == "1"); });
 }
@@ -39,7 +39,7 @@ void UploadImageController::onUploadImage(int source) {
 }
 
 std::string UploadImageController::commandText(const std::string& uid, int pictureVersion) {
-    // The id stands in the text without quotes.
+    // The id is inserted into the JSON text without quotes, so it must be a number.
     if (uid.empty() || uid.find_first_not_of("0123456789") != std::string::npos) return "";
     const std::string sequence = std::to_string(pictureVersion % versionsInRound + 1);
     std::string key =

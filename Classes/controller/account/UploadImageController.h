@@ -9,19 +9,19 @@ namespace game {
 class HFHttpClient;
 class HFHttpResponse;
 
-/// Uploads a photo from the device as the player's head picture.
+/// Uploads a photo from the device as the player's portrait.
 class UploadImageController : public Object {
 public:
     static UploadImageController* shared();
-    /// 0: switched off, as after log-in. Then no uploaded picture is loaded.
+    /// 0, the value after log-in, turns uploaded portraits off: the game then loads none.
     int getUploadImageFlag() const { return m_flag; }
     void setUploadImageFlag(int flag) { m_flag = flag; }
 
-    /// Lets the shell pick a photo from this source, camera or album, and sends it. A hint tells how it went.
+    /// Lets the player pick a photo from `source` (camera or album), uploads it, and shows a hint with the result.
     void onUploadImage(int source);
-    /// The signed command that goes with the file; "" for a user id that is no number.
+    /// Returns the signed command that is sent with the file; "" if the user id is not a number.
     static std::string commandText(const std::string& uid, int pictureVersion);
-    /// Empty for a success, else with "errorCode".
+    /// Returns an empty dictionary for a success; otherwise one with "errorCode".
     static Dictionary* parseResponseData(const std::string& body);
 
 private:
