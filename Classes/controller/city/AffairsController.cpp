@@ -21,7 +21,7 @@ void removeWhere(AffairsController::Affairs& affairs, Condition isMeant) {
 
 void takeAffairs(Dictionary* state) {
     AffairsController* affairs = AffairsController::getInstance();
-    // The state may be another player's.
+    // Remove the old affairs first, because the state may belong to another player.
     affairs->removeAllAffairs(AffairsController::OwnPanel);
     affairs->removeAllAffairs(AffairsController::AlliancePanel);
     if (const Array* list = state->arrayForKey("affairs")) affairs->addAffairs(list);
@@ -106,11 +106,9 @@ bool AffairsController::canDealAffairs(int panel) {
     return std::none_of(affairs.begin(), affairs.end(), [](const auto& each) { return each.second->rewardTime > data()->getLocalTime(); });
 }
 
-bool AffairsController::costCD(int key, const std::string& itemId) {
-    return key > 0 && armies()->costCD(key, itemId) != 0;
-}
+bool AffairsController::costCD(int key, const std::string& itemId) { return key > 0 && armies()->costCD(key, itemId) != 0; }
 
-// What the server counts
+// Values from the server
 
 void AffairsController::setRefreshTime(std::int64_t time, int panel) { m_refreshTimes[panel != OwnPanel] = data()->changeTime(time); }
 

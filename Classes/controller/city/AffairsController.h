@@ -10,12 +10,12 @@ namespace game {
 
 class AffairInfo;
 
-/// The small tasks that the server deals to the player, in two panels: his own, and those of his alliance.
-/// Their times are local times, as the records have them.
+/// Controller of affairs: small tasks from the server, on one panel for the player and one for the player's alliance. The times of affairs
+/// are in local time.
 class AffairsController : public Object {
 public:
     enum Panel { OwnPanel = 1, AlliancePanel = 2 };
-    /// By uid.
+    /// Affairs by uid.
     using Affairs = std::map<std::string, Ref<AffairInfo>>;
 
     static AffairsController* getInstance();
@@ -24,34 +24,34 @@ public:
     static int getPanelTypeByAffairType(int type) { return type == 1 || type == 2 ? OwnPanel : AlliancePanel; }
     Affairs& getAffairListByType(int panel) { return m_panels[panel != OwnPanel]; }
 
-    /// An affair with the same uid is replaced.
+    /// Adds an affair, or replaces the one with the same uid.
     void addAffairs(const Dictionary* affair);
     void addAffairs(const Array* affairs);
     void removeAffair(const std::string& uid);
     void removeAllAffairs(int panel);
-    /// Those that have not been taken on.
+    /// Removes the affairs that have not been started.
     void removeUnDoAffairs(int panel);
-    /// The same, but the kinds that gold does not renew stay.
+    /// Like `removeUnDoAffairs`, but keeps the types that cannot be renewed for gold.
     void removeAffairsWhenUseGold(int panel);
     void quitLeague();
 
     // Cool-downs
     void refreshAffairRewardTime(const std::string& uid, std::int64_t time);
-    /// For all affairs of the panel that have been taken on.
+    /// Sets the end time of all started affairs of the panel.
     void changeCDTime(std::int64_t time, int panel);
     bool canDealAffairs(int panel);
-    /// Speeds up the queue with this key by an item; false when nothing was sent.
+    /// Speeds up a queue with an item. Returns false if no request was sent.
     bool costCD(int key, const std::string& itemId);
 
-    /// From the server's time; 0 is none.
+    /// `time` is in the server's time; 0 for none.
     void setRefreshTime(std::int64_t time, int panel);
     std::int64_t getRefreshTime(int panel) const { return m_refreshTimes[panel != OwnPanel]; }
-    /// A full count brings an affair of its own.
+    /// Sets the number of people. When it reaches `peopleMax`, a special affair appears.
     void setPeople(int people);
     int getPeoPle() const { return m_people; }
 
     static constexpr int peopleMax = 100;
-    /// Of the affair that a full count of people brings.
+    /// The reward of the special affair that appears at `peopleMax`.
     std::string reward;
 
 private:

@@ -11,15 +11,15 @@
 
 namespace game {
 
-/// What a job has taken here, to give it back when the server does not carry it out.
+/// Record of the resources, items and queue that a job has taken in the client's model, to undo them if the server refuses the job.
 struct Booking {
-    /// For a new building, or for land.
+    /// For a job without an existing building: construction, or opening land.
     Booking();
     Booking(int buildingId, FunBuildInfo& present);
     void takeResources(const BuildingJob& job);
     void takeItems(const BuildingJob& job);
     void useQueue(int qid, double endTime);
-    /// For the request.
+    /// Returns the outcome for the job's request, which undoes the booking if the request fails.
     Outcome undoUnlessDone(Outcome outcome = {}) const;
 
     int number;
@@ -34,7 +34,7 @@ private:
     void undo(FunBuildInfo& present) const;
     void lengthenAgain(FunBuildInfo& present) const;
 
-    /// As it was; none for a new building.
+    /// The building's record before the job; empty for a new building.
     std::optional<FunBuildInfo> m_building;
     std::map<ResourceType, int> m_resources;
     int m_resourceNews;

@@ -20,7 +20,7 @@
 #include "Classes/model/store/VipUtil.h"
 #include "engine/run/Scheduler.h"
 
-// The map of buildings: look-ups, and what the server tells of it.
+// The building records: look-ups, and updates from the server.
 
 namespace game {
 
@@ -171,7 +171,7 @@ std::string FunBuildController::getTalkTips() const {
     for (const std::string& tip : tips(WorkshopIdle)) {
         const int workshop = numberOf(tip, "accept1"), queueType = CCCommonUtils::getQueueTypeByBuildType(workshop);
         if (queueType == -1 || !isIdle(queueType) || getBuildNumByType(workshop) < 1) continue;
-        // Trained soldiers who wait there to be collected are no idleness.
+        // A queue is not idle while its trained soldiers wait to be collected.
         if (queues()->getCanRecQidByType(queueType) == QueueController::none) candidates.push_back(tip);
     }
     if (world()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
@@ -186,7 +186,7 @@ std::string FunBuildController::getTalkTips() const {
     return lang(CCCommonUtils::getPropById(candidates[data()->getRand(0, static_cast<int>(candidates.size()))], "content"));
 }
 
-// What the server tells
+// Updates from the server
 
 void FunBuildController::pushBuildQueue(const Dictionary* job) {
     const int buildingId = getBuildKey(job->intForKey("itemId"), job->intForKey("pos"));
@@ -222,7 +222,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
         building.state = FUN_BUILD_CREATE;
     else
         building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPGRADING;
-    // No job ends here for a castle that has grown on the server alone.
+    // Post this here, because no job ends on the client if only the server has raised the castle's level.
     if (building.type == FUN_BUILD_MAIN && building.level != level) post("msg_funbuild_open");
 }
 
@@ -239,7 +239,8 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
         takeRecord(id, news);
         listed[id] = true;
     }
-    // After a lost link the server may know less than was booked here; the city takes these away. But no city is without a building.
+    // After a lost connection, the server may not know some buildings of the client: the city removes these. Ignore an empty list, because
+    // every city has buildings.
     for (auto& [id, building] : buildingRecords())
         if (!listed.empty() && !listed.count(id)) building.state = FUN_BUILD_REMOVE;
     updateAllOutPut();
@@ -250,7 +251,7 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
 void FunBuildController::retSetData(Dictionary* news) {
     if (Dictionary* resources = news->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
     const Array* list = news->arrayForKey("building");
-    // No city is without a building.
+    // Ignore an empty list, because every city has buildings.
     if (!list || !list->count()) return;
     m_isListOwed = false;
     for (unsigned i = 0; i < list->count(); ++i) {
@@ -258,13 +259,13 @@ void FunBuildController::retSetData(Dictionary* news) {
         const auto building =
             entry ? buildingRecords().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildingRecords().end();
         if (building == buildingRecords().end() || !building->second.awaitingServer) continue;
-        // The job has ended or was stopped there meanwhile; left in its queue here, it would raise a level of its own.
+        // The job has ended or was stopped on the server. Free its queue, or the client would raise the building's level once more.
         const int qid = queues()->getQueueQidByKey(std::to_string(building->first));
         if (entry->intForKey("level") > building->second.level || !entry->intForKey("updateTime")) queues()->startFinishQueue(qid);
         const int power = building->second.power;
         takeRecord(building->first, entry);
         data()->playerInfo.buildingPower += building->second.power - power;
-        // The city's sign may still show the old job.
+        // In this state, the city updates the building's sign, which may still show the old job.
         if (building->second.state == FUN_BUILD_NORMAL) building->second.state = FUN_BUILD_CHANGE2;
     }
     for (auto& [id, building] : buildingRecords()) {

@@ -15,13 +15,13 @@ namespace game {
 
 class FunBuildInfo;
 
-/// What a second has changed on a building.
+/// Event that `FunBuildController::advance` reports for a building.
 enum class Turn { Nothing, Ordered, Built, Raised, Demolished, Gone };
 
-/// The player's buildings: what stands, what is being built, what it yields. The records are the global model's.
+/// Controller of the player's buildings, their jobs and their output. The building records are in the global model.
 ///
-/// A job is booked here first and then asked of the server. When the server refuses, or the link ends before it answers,
-/// costs, items and the building's state come back in the same frame.
+/// Each job is first applied to the client's model and then requested from the server. If the server refuses, or the connection ends
+/// before its answer, the costs, the items and the building's state are restored in the same frame.
 class FunBuildController : public Object {
 public:
     static FunBuildController* getInstance();
@@ -29,57 +29,58 @@ public:
     ~FunBuildController() override;
 
     // Look-ups, all in the order of ids
-    /// An empty record when there is none.
+    /// Returns an empty record if there is no such building.
     FunBuildInfo& getFunbuildById(int buildingId);
     int getMainCityLv() const;
-    /// The id of the highest building of a type; 0 when there is none.
+    /// Returns the id of the type's building with the highest level; 0 if there is none.
     int getMaxLvBuildByType(int type) const;
-    /// −1 when there is none.
+    /// Returns the highest level among the type's buildings; −1 if there is none.
     int getMaxLvByBuildType(int type) const;
-    /// Only buildings that stand count, also while they are upgraded.
+    /// Whether a finished building of the type has at least this level. Buildings count also while they are being upgraded.
     bool isExistBuildByTypeLv(int type, int level) const;
     int getBuildNumByType(int type) const;
-    /// 0 for an empty plot.
+    /// Returns 0 for an empty plot.
     int getBuildIdByPos(int plot) const;
     static int getBuildKey(int type, int plot);
-    /// The types that can stand on a plot: "type;type".
+    /// Returns the types of buildings that fit on a plot: "type;type".
     static std::string getBuildByPos(int plot);
-    /// The same types; those that are unlocked come first.
+    /// Reorders such a list of types: the unlocked ones come first.
     std::string orderBuild(const std::string& types) const;
-    /// Something that the city's people say; may be "".
+    /// Returns a random remark of the city's people that fits the state of the city; may be "".
     std::string getTalkTips() const;
 
-    // What a job needs; the start functions keep to it
+    // Requirements of a job, which the start functions check
     BuildingJob constructionJob(int type) const;
     BuildingJob upgradeJob(int buildingId) const;
     BuildingJob landJob(int blockId) const;
 
-    // Jobs. When one refuses, it tells the player why. With gold that pays the shortfall a job takes its time; with gold
-    // alone it is bought whole.
+    // Jobs. If a job cannot start, the functions return false and show the player the reason. With `gold`, the job is done at once; with
+    // `goldPaysShortfall`, the gold only replaces missing resources, and the job takes its usual time.
     bool startOpenFunBuild(int type, int plot, int gold, bool goldPaysShortfall);
     bool startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall);
     bool startDestroyBuild(int buildingId);
-    /// Speeds a job up with an item, for gold or, without either, for free.
+    /// Speeds up a job with an item, for gold or, without either, for free.
     bool costCD(int buildingId, const std::string& itemId, int gold, const Outcome& outcome = {});
-    /// Tells the server that a job's time is up.
+    /// Reports to the server that a job's time is up.
     bool startFinish(int buildingId);
     bool startOpenTile(int blockId, int gold);
-    /// Asks for the building list, which brings what awaits the server into line.
+    /// Requests the building list, which corrects the buildings that are marked `awaitingServer`.
     void getDataFromServer();
-    /// A job went wrong: asks for the list, and again after each further request until it has come.
+    /// Called after a failed job: requests the building list, and again after each further job until it has arrived.
     void onCreateOrUpError();
 
-    // The city's seconds, in FunBuildControllerTurns.cpp
+    // Progress of the jobs, in FunBuildControllerTurns.cpp
     using ShowTurn = std::function<void(int buildingId, Turn)>;
-    /// Moves every building on, and ends the jobs that are over. Level, power and output change here; pictures and hints are
-    /// for `show`, which hears of each end before it is reported. At most one building goes in a second.
+    /// Called once per second: moves every building to its next state and completes jobs whose time is up. Updates level, power and
+    /// output. `show` updates the screen; it runs for each completed job before the server receives the report. Removes at most one
+    /// building per call.
     void advance(const ShowTurn& show);
     bool completeUpOrCreate(int buildingId, bool isNew);
-    /// False as long as the server has not agreed to the demolition.
+    /// Returns false as long as the server has not confirmed the demolition.
     bool completeDestroy(int buildingId);
-    /// What a new level brings elsewhere.
+    /// Updates what depends on a building's new level, such as the HUD, the tutorial and the output.
     void updateDataAboutBuild(int buildingId);
-    /// The job is over: the record of the next level follows the present one.
+    /// Called after a job: replaces the stored record of the building's next level.
     void clearUpBuildingInfo(int buildingId);
     void cancelBuildState(int buildingId);
 
@@ -88,42 +89,42 @@ public:
     void SetMoveBuildPos(int plot);
     void CancelLastSetPos();
     void CancelMoveBuild();
-    /// Spends a move item or, when none is held, the gold.
+    /// Costs a move item or, if the player has none, the gold.
     void StartMoveBuild(int itemId, int gold);
 
     // Output, in FunBuildControllerOutput.cpp
-    /// What a building holds now; capped: no more than its store takes.
+    /// Returns the output that a building holds. `capped` limits it to the building's capacity.
     int getOutPut(int buildingId, bool capped) const;
     int getMaxOutPut(int buildingId) const;
     bool canShowOutPut(int buildingId) const;
     bool isFullOutPut(int buildingId) const;
     float getOutPutPerSecond(int buildingId) const;
-    /// Seconds until the store is full.
+    /// Returns the seconds until the building's store is full.
     int getFullCostTime(int buildingId) const;
-    /// The highest idle building of the type without a boost; 0 when there is none.
+    /// Returns the id of the type's idle building with the highest level and no boost; 0 if there is none.
     int getCanBoostBuild(int type) const;
-    /// More output for a day, paid with an item or, for item 0, in gold.
+    /// Boosts a building's output for a day. Costs an item or, if `itemId` is 0, gold.
     void boostOutput(int buildingId, int itemId, Outcome outcome = {});
     void startBoost(int buildingId, double endTime);
     bool startGetFunBuildProduct(int buildingId, Outcome outcome = {});
     void updateAllOutPut();
     void updateResPreSed(float seconds);
-    /// Grants so many seconds of production.
+    /// Adds the output of this many seconds to the player's resources.
     void addOutPut(int seconds);
-    /// Plans the notice that the stores are full; 0 reckons anew over all buildings.
+    /// Schedules the device notification about full stores. An id of 0 recalculates its time from all buildings.
     void updateHavestPush(int buildingId);
 
-    // Animals before the city, in FunBuildControllerAnimals.cpp
-    /// So many more as "bigMonster" and "smallMonster" say.
+    // Animals outside the city, in FunBuildControllerAnimals.cpp
+    /// Adds as many big and small animals as "bigMonster" and "smallMonster" say.
     void addAnimalData(Dictionary* answer);
     void postRefreashAnimal();
     void killAnimalByPos(int place);
-    /// By place: 1 a big one, 0 a small one.
+    /// Size by place: 1 for a big animal, 0 for a small one.
     std::map<int, int> animals;
 
     // The server's answers
-    /// The whole list, at log-in and after each lost link. Posts "_msg_transition_finished", on which the city brings its
-    /// buildings into line.
+    /// Takes the whole building list, at log-in and after each lost connection. Posts "_msg_transition_finished", which makes the city
+    /// update its buildings.
     void retDataFromServer(Dictionary* state);
     void retSetData(Dictionary* data);
     void initOpenTile(Array* plots);
@@ -131,82 +132,82 @@ public:
     void endUpFunBuild(Dictionary* answer, bool bought);
     void endDestroyBuild(Dictionary* answer);
     void EndMoveBuild(Dictionary* answer);
-    /// The block is the answer's "id".
+    /// The answer's "id" is the block's id.
     void endOpenTile(Dictionary* answer);
-    /// The answer to a speed-up by name, or its refusal.
+    /// Handles the answer to a speed-up that was sent as a named command, or shows its error.
     void retCostCD(Dictionary* answer);
     void endGetFunBuildProduct(Dictionary* resources);
     void resetBuildingResInfoAfterCollect(Dictionary* building);
     void refreshResTime(Dictionary* data);
-    /// Makes the record of the next level of the building of type "itemId" on plot "pos"; none above the highest.
+    /// Stores the record of the next level of the building of type "itemId" on plot "pos". There is none above the highest level.
     void pushBuildQueue(const Dictionary* job);
-    /// Takes a row of the table, with "itemId" and "pos" added, as that building's next level.
+    /// Stores a table row, to which "itemId" and "pos" were added, as the record of that building's next level.
     void initSetUpBuildingInfo(Dictionary* row);
-    /// The seconds that cost nothing follow the VIP status.
+    /// Updates the number of seconds that the player may skip for free, which depends on the VIP status.
     void checkFreeTime(bool force);
 
-    /// The rules' numbers, as the server sends them at log-in.
+    /// Constants of the game's rules, sent by the server at log-in.
     struct Constants {
-        int collectPercent = 0;             // of a full store, from which the collect sign shows
-        int freeTime = 0;                   // seconds that speed-ups take off for nothing
-        int ironLevel = 0, stoneLevel = 0;  // of the main building, from which these resources are offered
+        int collectPercent = 0;             // percentage of a full store at which the collect sign appears
+        int freeTime = 0;                   // seconds that the player may skip for free
+        int ironLevel = 0, stoneLevel = 0;  // levels of the main building at which these resources are unlocked
         int marchSoldiers = 0;
         int boostPercent = 0;
-        int rentSeconds = 0, rentGold = 0;  // of one span of a builders' rent
+        int rentSeconds = 0, rentGold = 0;  // length and price of one period for which builders are rented
     } constants;
 
-    /// By resource code, with bonuses left out of the hourly and counted in the other.
+    /// By resource. `outputPerHour` is without bonuses, `outputPerSecond` with them.
     std::map<ResourceType, double> outputPerHour, outputPerSecond;
-    double foodPerSecond = 0;  // what soldiers eat, below 0
+    double foodPerSecond = 0;  // consumption of the soldiers, a negative number
 
     std::map<int, TileInfo> tiles;        // by plot
     std::map<int, BigTileInfo> bigTiles;  // by id
 
-    // What screens leave here for one another until log-out
+    // State that screens share until log-out
     struct {
         float scale = 1;
-        int x = 99999, y = 99999;  // nowhere yet
+        int x = 99999, y = 99999;  // 99999: not set yet
     } cityView;
     bool hasEnteredCity = false;
-    int focusType = 0;      // a type of building that the city is to show
-    int listArgument = 0;   // of the build list
+    int focusType = 0;      // type of the building that the city shows next; 0 for none
+    int listArgument = 0;   // last position in the build list
     bool isMoving = false;  // the player chooses plots for a move
     std::vector<int> movePlots;
-    /// A job that takes its time has been asked for; the city's scaffold clears it.
+    /// True from the request of a job that takes time until the city has drawn its scaffold.
     bool isJobRequested = false;
-    /// Changes by resource code that the HUD has not shown yet.
+    /// Changes of the resources that the HUD has not shown yet, by resource code.
     int resourceChanges[4] = {};
 
     struct SoldierPath {
         std::vector<Point> points;
         std::vector<int> timings;
     };
-    /// How soldiers leave a building, by plot.
+    /// Returns the path on which soldiers leave the building on this plot.
     static const SoldierPath& soldierPath(int plot);
-    /// Where the squares of soldiers stand.
+    /// Returns the positions of the soldiers' formations in the city.
     static const std::vector<Point>& soldierSquares();
 
 private:
     FunBuildController();
-    /// False when the building is gone.
+    /// Returns false if the building was removed.
     bool advance(int buildingId, FunBuildInfo& building, const ShowTurn& show);
     void complete(int buildingId, bool isNew, bool isTimeUp, const ShowTurn& show);
-    /// Tells the player why not.
+    /// Whether the job may start. If not, tells the player why.
     bool mayStart(const BuildingJob& job, int gold) const;
     void strengthenWall(const FunBuildInfo& wall);
     void askForOwedList();
     void onMoveEnded();
     void eat();
     void carryStone();
-    /// As the server has it; its queue tells whether a job runs.
+    /// Replaces a building's record with the server's data. A job is running if the building's queue says so.
     void takeRecord(int buildingId, Dictionary* data);
 
     std::map<int, std::vector<std::string>> m_talkTips;  // by type
-    double m_eaten = 0;                                  // parts of a unit of food
+    double m_eaten = 0;                                  // consumed food that is not subtracted yet, less than one unit
     int m_ticks = 0;
     int m_fullNoticeTime = 0;
     bool m_isListOwed = false;
-    Ref<FunBuildInfo> m_noBuilding;  // what an unknown id gives
+    Ref<FunBuildInfo> m_noBuilding;  // record that `getFunbuildById` returns for an unknown id
 };
 
 inline FunBuildController* buildings() { return FunBuildController::getInstance(); }

@@ -4,7 +4,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 
-// The animals that roam before the city.
+// The animals outside the city.
 
 namespace game {
 
@@ -13,7 +13,7 @@ constexpr int placeCount = 24;
 constexpr std::size_t enoughAnimals = 15;
 enum Kind { Small, Big };
 
-/// −1 when all are taken.
+/// Returns a random free place; −1 if all are taken.
 int freePlace(const std::map<int, int>& animals) {
     std::vector<int> places;
     for (int place = 0; place < placeCount; ++place)

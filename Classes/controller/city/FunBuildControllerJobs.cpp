@@ -58,7 +58,8 @@ bool isMissing(const std::vector<BuildingJob::Need>& needs) {
 
 BuildingJob::Verdict no(const std::string& why) { return {false, why}; }
 
-/// In the order in which the player can do something about it. `work` is what keeps the builders out.
+/// Sets whether the job may start, and otherwise the reason that the player can deal with first. `work` is the verdict on other work in
+/// the building.
 void judge(BuildingJob& job, const BuildingJob::Verdict& work, bool needsQueue) {
     const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang("220171")) : BuildingJob::Verdict();
     job.withGold = work.isPossible ? unlocked : work;
@@ -85,7 +86,7 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
     for (const auto& [type, level] : pairs(building.building)) {
         const bool stands = buildings()->isExistBuildByTypeLv(type, level);
         const int highest = std::max(0, buildings()->getMaxLvByBuildType(type));
-        // A building that is still under construction is none.
+        // A building that is still under construction does not count.
         job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
     }
     job.seconds = rules::secondsOfBuilding(building.time, effectValue);
@@ -95,9 +96,9 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
     return job;
 }
 
-/// Who works in a building keeps the builders out.
+/// Refuses the job if the building's own queue is busy, for example with training or research.
 BuildingJob::Verdict workIn(const FunBuildInfo& building) {
-    // Traps are built on a wall that grows.
+    // The wall can be upgraded while traps are being built.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
     if (queueType < 0 || queueType == TYPE_TRAPS) return {};
     if (queueType == TYPE_HOSPITAL) return armies()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
@@ -107,7 +108,7 @@ BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     return no(queueType <= TYPE_SIEGE_ENGINES ? lang("220322", lang(building.name), work) : lang("220143", work));
 }
 
-/// A second tap must not start a second job.
+/// Whether a job is already running on the building, so that a second tap does not start another one.
 bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == FUN_BUILD_UPGRADING; }
 
 bool isTaken(int plot) {
@@ -158,7 +159,7 @@ BuildingJob FunBuildController::landJob(int blockId) const {
     BuildingJob job;
     const auto block = bigTiles.find(blockId);
     if (block == bigTiles.end()) return job;
-    // A block's "silver" is paid from the same store as its "stone".
+    // A block's "silver" is paid in stone, like its "stone".
     addResource(job, ResourceType::Stone, block->second.stone + block->second.silver);
     addResource(job, ResourceType::Iron, block->second.iron);
     addResource(job, ResourceType::Food, block->second.food);
@@ -210,7 +211,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
 bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
-    // The server has not confirmed it yet.
+    // The building has no uuid until the server has confirmed it.
     if (building->uuid.empty()) {
         getDataFromServer();
         return false;
@@ -248,7 +249,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
         CCCommonUtils::flyText(lang("220141"));
         return false;
     }
-    // Only a building of which there may be several can be missed.
+    // Only building types that a city may have more than once can be demolished.
     if (building->num <= 1 || isBusy(*building)) return false;
 
     Booking booking(buildingId, *building);
@@ -285,7 +286,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     }
 
     Booking booking(buildingId, *building);
-    // The list asked for after an earlier refusal may be older than this speed-up.
+    // Ignore a building list that an earlier refusal has requested: it may be older than this speed-up.
     building->awaitingServer = false;
     booking.queue = *queue;
     if (!itemId.empty()) {
@@ -315,7 +316,7 @@ bool FunBuildController::startFinish(int buildingId) {
     if (!building) return false;
     const int qid = queues()->getQueueQidByKey(std::to_string(buildingId));
     const QueueInfo* queue = QueueController::find(qid);
-    // A clock that runs ahead of the server's is set right by its state, and the job goes on.
+    // The server refuses if the client's clock is ahead. The state that is requested then corrects the clock, and the job continues.
     Outcome outcome = askForStateIfRefused(queue ? queue->uuid : "");
     request::reportBuilt(building->uuid, buildingId, building->pos, qid, outcome.failed([buildingId] {
         FunBuildInfo* built = findBuilding(buildingId);
@@ -345,7 +346,7 @@ void FunBuildController::endOpenFunBuild(Dictionary* answer, bool bought) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     building->uuid = answer->stringForKey("uuid");
-    // A job that has run its time before this answer must not end once more.
+    // If the job has already ended on the client, this answer must not end it again.
     const bool isUnderWay = building->isBeingBuilt();
     if (bought) {
         if (isUnderWay) end(*building, FUN_BUILD_CREATE_END);
@@ -359,7 +360,7 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
     const int buildingId = idOf(answer);
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
-    // Its time may be over here as well, or a short job was ended for free.
+    // The job may already have ended on the client: its time is up, or the player has finished a short job for free.
     const bool isUnderWay = building->state == FUN_BUILD_UPGRADING;
     if (bought) {
         if (isUnderWay) end(*building, FUN_BUILD_UPGRADING_END);
@@ -384,7 +385,7 @@ void FunBuildController::endDestroyBuild(Dictionary* answer) {
 // Moving
 
 void FunBuildController::OpenMoveBuild() {
-    // An open ring would lie over the buildings to choose from, and could begin a job on one of them.
+    // Close the ring menu, which would cover buildings to choose from and could start a job on one of them.
     if (ImperialScene* city = ImperialScene::current()) city->closeRing();
     isMoving = true;
     post("msg_move_build", String::create("-1"));
@@ -412,7 +413,7 @@ void FunBuildController::CancelMoveBuild() {
 void FunBuildController::StartMoveBuild(int itemId, int gold) {
     const FunBuildInfo* building = movePlots.size() == 2 ? findBuilding(getBuildIdByPos(movePlots[0])) : nullptr;
     if (!building) return;
-    // The answer names no plot, and the player may have left the move by the time it comes.
+    // Keep the plots for the handler: the answer does not contain them, and the player may have left the move by then.
     const Ref<Dictionary> plots = rowOf({{"pos1", movePlots[0]}, {"pos2", movePlots[1]}});
     request::moveBuilding(building->uuid, movePlots[1], itemId, gold,
                           Outcome(this)

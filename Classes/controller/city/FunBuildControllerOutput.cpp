@@ -21,7 +21,7 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 
-// What buildings yield, what soldiers eat, and collecting.
+// Output of the buildings, food consumption of the soldiers, and collecting.
 
 namespace game {
 
@@ -29,10 +29,10 @@ namespace {
 constexpr int hour = 3600;
 constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
-/// Seconds between two updates of the HUD for food alone.
+/// Minimum number of seconds between two updates of the HUD if only the food has changed.
 constexpr int quietTicks = 60;
 
-/// Buildings whose output is on its way; until the answer they still seem to hold it.
+/// Buildings whose output is being collected. Until the server answers, their records still contain it.
 std::set<int> s_collecting;
 
 std::map<int, FunBuildInfo>& buildingRecords() { return data()->buildingList; }
@@ -40,11 +40,13 @@ const FunBuildInfo* findProducer(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     return building && productOf(building->type) ? building : nullptr;
 }
-/// What grows in that time, counted from a common zero: no fraction is lost, however often it is carried away.
+/// Returns the whole units that are produced between two times. Counting from a common zero loses no fraction, however often this is
+/// called.
 double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
 double factorOf(ResourceType resource) { return rules::outputFactor(static_cast<int>(resource), effectValue); }
 
-/// On the map, before the city comes to end the jobs that have run their time. It then finds nothing more to add.
+/// While the city is closed, adds the power of buildings whose job's time is up. Also changes their records, so that the city does not add
+/// it again.
 void countGrownPower() {
     if (!data()->isInitFinish || ImperialScene::current()) return;
     for (auto& [id, building] : buildingRecords()) {
@@ -53,7 +55,7 @@ void countGrownPower() {
         building.power += gain;
         data()->playerInfo.buildingPower += gain;
         post("msg_collect_soldier_add_power");
-        // The map draws the city as its server tells.
+        // Reload the map's tiles, which show the city's level.
         if (WorldMapView* map = building.type == FUN_BUILD_MAIN ? WorldMapView::instance() : nullptr)
             map->getMap()->updateDynamicMap({-1, -1});
     }
@@ -108,7 +110,7 @@ void FunBuildController::boostOutput(int buildingId, int itemId, Outcome outcome
     constexpr int aDay = 86399;
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
-    // The answer need not hold the building.
+    // Start the boost here if the answer did not contain the building.
     outcome.granted([this, buildingId] {
         const FunBuildInfo* boosted = findBuilding(buildingId);
         if (boosted && boosted->effectTime <= now()) startBoost(buildingId, now() + aDay);
@@ -123,7 +125,7 @@ void FunBuildController::startBoost(int buildingId, double endTime) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     if (building->type != FUN_BUILD_STONE) {
-        // What was made so far was made without the boost, so the reckoning starts anew from here.
+        // The output so far was produced without the boost: store it, and count the rest from now on.
         building->store = getOutPut(buildingId, true);
         building->refreshTime = now();
     }
@@ -138,7 +140,7 @@ bool FunBuildController::startGetFunBuildProduct(int buildingId, Outcome outcome
     if (!building) return false;
     if (!s_collecting.insert(buildingId).second) return true;
     outcome.releasing([buildingId] { s_collecting.erase(buildingId); });
-    // The answer empties the building.
+    // Keep the amount for the animation, because the answer empties the building.
     outcome.granted([buildingId, held = getOutPut(buildingId, true)] { scenes()->onFlyOutPut(buildingId, held); });
     request::collectOutput(building->uuid, outcome);
     askForOwedList();
@@ -209,7 +211,7 @@ void FunBuildController::eat() {
     held.setAmount(ResourceType::Food, std::max(0, held.amount(ResourceType::Food) + change));
 }
 
-/// Stone reaches the store by itself after each whole minute of the world's time, here as at the server.
+/// Adds the quarries' output to the player's stone after each full minute of world time, as the server does.
 void FunBuildController::carryStone() {
     constexpr int minute = 60;
     if (!data()->isInitFinish) return;
@@ -219,7 +221,7 @@ void FunBuildController::carryStone() {
         if (quarry.type != FUN_BUILD_STONE || since >= until) continue;
         quarry.refreshTime = until;
         const FunBuildInfo& present = grown(quarry);
-        // Without a time the server has not told since when it works.
+        // The server has not yet sent the time since which this quarry works.
         if (present.isBeingBuilt() || since <= 0) continue;
         const double perSecond = present.para1 * factor, boostEnd = std::clamp(quarry.effectTime, since, until);
         const double made = std::exchange(quarry.store, 0) + madeBetween(since, until, perSecond) +

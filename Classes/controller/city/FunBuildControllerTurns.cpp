@@ -23,7 +23,7 @@ bool isTimed(int state) {
     return state == FUN_BUILD_CREATE || state == FUN_BUILD_UPGRADING || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_DESTROY;
 }
 
-/// What a job that has run its time turns into.
+/// Returns the state that follows when a job's time is up.
 int after(int state) {
     return state == FUN_BUILD_UPGRADING ? FUN_BUILD_UPGRADING_END
            : state == FUN_BUILD_DESTROY ? FUN_BUILD_DESTROY_END
@@ -108,7 +108,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     updateDataAboutBuild(buildingId);
     building->rememberLevel();
     if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
-    // It may have brought beds or room for traps, and open other jobs.
+    // The new level may have brought more beds or room for traps, or unlocked other jobs.
     ArmyController::tellNumbers();
     postAll({"msg_refreash_build_upgrade", "msg_collect_soldier_add_power"});
     return true;

@@ -8,7 +8,7 @@
 #include "Classes/model/effects.h"
 #include "engine/run/Scheduler.h"
 
-// Which queues there are, which are free and which end first.
+// The queue records: searches, and the state from the log-in.
 
 namespace game {
 
@@ -23,7 +23,7 @@ const EnterInitStep s_queues(23, [](Dictionary* state) {
 
 std::map<int, QueueInfo>& queueRecords() { return data()->queueList; }
 
-/// The id of the first queue that fits.
+/// Returns the id of the first queue that fits, or `otherwise`.
 template <class Condition>
 int first(Condition fits, int otherwise) {
     for (const auto& [qid, queue] : queueRecords())
@@ -77,7 +77,7 @@ int QueueController::getQueueNumByType(int type) const {
 }
 
 int QueueController::getCanRecQidByType(int type) const {
-    // A second early: the server's clock may be a little ahead.
+    // Count a job as ended one second early, because the server's clock may be a little ahead.
     const int time = now() + 1;
     return first(
         [&](const QueueInfo& queue) {
@@ -109,7 +109,7 @@ int QueueController::canMakeItemByType(int type, int seconds) const {
 
 bool QueueController::checkQueueisOpen(int qid, int type) const {
     if (qid == builders) return true;
-    // Research opens teams of builders for good, and the server tells of rented ones.
+    // Research unlocks teams of builders permanently; the server sends an effect for rented ones.
     const auto valueIn = [](const auto& values) {
         const auto value = values.find(effects::Builders);
         return value == values.end() ? 0 : static_cast<float>(value->second);
@@ -125,7 +125,7 @@ bool QueueController::checkQueueisOpen(int qid, int type) const {
 void QueueController::initQueueData(Dictionary* state) {
     const Array* list = state->arrayForKey("queue");
     if (!list) return;
-    // A state that comes again replaces what the last one brought; marches bring their own queues.
+    // Replace the queues of an earlier state, but keep those of marches, which are not in this list.
     for (auto it = queueRecords().begin(); it != queueRecords().end();)
         it = it->second.isOfMarch() ? std::next(it) : queueRecords().erase(it);
     for (unsigned i = 0; i < list->count(); ++i) {

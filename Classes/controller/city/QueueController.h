@@ -9,64 +9,64 @@
 
 namespace game {
 
-/// The player's queues: which are free, what they work on, what ends them. The records are the global model's.
+/// Controller of the player's queues: which are free, what they work on and when they end. The queue records are in the global model.
 class QueueController : public Object {
 public:
-    /// The answer of searches that find no queue.
+    /// Result of searches that find no queue.
     static constexpr int none = 32767;
-    /// The builders, by queue id: those who are always there, and two teams that have to be won.
+    /// Queue ids of the builders: the permanent ones, and two teams that the player has to unlock or rent.
     static constexpr int builders = 20000, secondBuilders = 21000, thirdBuilders = 21001;
 
     static QueueController* getInstance();
     static void purgeData();
     ~QueueController() override;
 
-    // Keys tell what a queue is busy with
+    // Keys, which identify what a queue is working on
     static int getQID(int) { return 0; }
     static std::string getKey(int itemId, int type) { return std::to_string(itemId * 100LL + type); }
     static int getItemId(const std::string& key) { return static_cast<int>(text::toLong(key) / 100); }
 
     // Searches, in the order of queue ids
-    /// Null when there is none.
+    /// Returns null if there is no such queue.
     static QueueInfo* find(int qid);
-    /// 0 when there is none.
+    /// Returns 0 if there is no such queue.
     int getQueueQidByKey(const std::string& key) const;
     int getQueueQidByUuid(const std::string& uuid) const;
     double getFinishTimeByKey(const std::string& key) const;
     int getQueueNumByType(int type) const;
-    /// A job that has ended and waits to be collected.
+    /// Returns a queue whose job has ended and waits to be collected.
     int getCanRecQidByType(int type) const;
-    /// The queue that holds the key; without a key the busy one that ends first.
+    /// Returns the queue with this key or, if `key` is empty, the busy queue that ends first.
     int getMinTimeQidByType(int type, const std::string& key) const;
-    /// A free queue that stays usable for so long.
+    /// Returns a free queue that can be used for at least this many seconds; rented ones expire.
     int canMakeItemByType(int type, int seconds) const;
     bool checkQueueisOpen(int qid, int type) const;
 
     // Jobs
-    /// Speeds a job up with an item, for gold or for free; `finishNow` also ends it here at once. Without `send` the server
-    /// is not asked.
+    /// Speeds up a job with an item, for gold or for free. `finishNow` also ends the job on the client at once. Without `send`, the server
+    /// receives no request.
     void startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind, bool send,
                        const Outcome& outcome = {});
-    /// Ends the job now. What kind it is tells the analysis.
+    /// Asks the server to finish the job for `price` gold. `eventKind` is for analytics only.
     void speedUpForGold(int qid, int price, int eventKind) { startCCDQueue(qid, "", false, price, "", eventKind, true); }
     void speedUpWithItem(int qid, const std::string& itemId, const Outcome& outcome) {
         startCCDQueue(qid, itemId, false, 0, "", 0, true, outcome);
     }
     void startCancelQueue(int qid);
     void rentQueue(int qid, int seconds, bool = false);
-    /// Gold for so long a rent of builders.
+    /// Returns the price in gold for renting builders for this many seconds.
     static int rentPrice(int seconds);
-    /// Frees the queue here.
+    /// Marks the queue as free in the client's model; with `send`, also reports it to the server.
     void startFinishQueue(int qid, bool send = false);
-    /// Soldiers or traps that are ready.
+    /// Collects the finished soldiers or traps of a queue.
     void collectSolider(int qid, int buildingId);
     void autoHavestEquip(int qid, int buildingId);
     void autoHavestMateTool(int qid, int buildingId);
-    /// The queue works on that building until then.
+    /// Marks the queue as working on this building until `endTime`.
     void updateQueueInfo(int qid, double endTime, int buildingId);
 
-    // The player's marches show as queues
-    /// `none` for a march that nobody knows.
+    // Marches of the player, each of which has a queue
+    /// Returns `none` for an unknown march.
     int getMarchQueueQid(const std::string& marchUuid) const;
     void addMarchQueueInfo(const std::string& marchUuid);
     void updateMarchQueueInfo(const std::string& marchUuid) { addMarchQueueInfo(marchUuid); }
@@ -76,26 +76,26 @@ public:
     // The server's answers
     void initQueueData(Dictionary* state);
     void initLoginFinishQueues(Dictionary* state);
-    /// A queue of this type whose job ended while the player was away; "" when there is none.
+    /// Returns the uuid of a queue of this type whose job ended while the player was away; "" if there is none.
     std::string getLoginFinishQueueUuId(int type) const;
     void endCCDQueue(Dictionary* answer);
     void endCancelQueue(Dictionary* answer);
     void openQueue(Dictionary* queue);
     void endOpenQueue(Dictionary* answer);
     void endFinishQueue(Dictionary* answer);
-    /// Takes over a queue's times and, from its "itemObj", what it works on. Returns the id of the building, if any.
+    /// Updates a queue's times and, from "itemObj", its job. Returns the id of the building that the queue works on, if any.
     std::string addQueueInfo(Dictionary* queue, int key = 0);
-    /// The job ends at another time now, which what it works on and the notice are to tell as well.
+    /// Copies a queue's new end time to the building, research or troops that it works on, and reschedules the device notification.
     void shorten(QueueInfo& queue);
 
     void removeQueue(int qid);
     void removeQueueByType(int type);
     void onEnterFrame(float seconds);
 
-    // Notices of the device, one a job
-    /// Plans them anew after a change of the settings.
+    // Device notifications, one for each job
+    /// Reschedules all notifications with these settings.
     void ResetNoticeParam(int on, int sound);
-    /// The same as the player has set it.
+    /// Reschedules all notifications with the player's saved settings.
     void planNotices();
     void planNotice(const QueueInfo& queue);
     void pushQueueNotify(int qid, int delay, const std::string& text);
@@ -106,7 +106,7 @@ private:
     void endByTime(QueueInfo& queue);
     void hintBuilt(const QueueInfo& queue);
     void finishBought(QueueInfo& queue);
-    /// "" when the player is not told of this kind of job.
+    /// Returns "" for kinds of jobs without a notification.
     static std::string noticeText(const QueueInfo& queue);
 
     std::map<std::string, std::string> m_finishedAway;

@@ -29,7 +29,7 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
-// What changes a queue: the player's wishes and the server's answers.
+// Changes of the queues: the player's requests and the server's answers.
 
 namespace game {
 
@@ -44,13 +44,13 @@ void endAffairsAt(int time, int queueType) {
     AffairsController::getInstance()->changeCDTime(data()->changeTime(time), panel);
 }
 
-/// What has begun shows that the clock here lags behind the server's, as it does after a slow log-in.
+/// If a job starts in the future, the client's clock lags behind the server's, as after a slow log-in: sets it forward.
 void catchUp(int begun) {
     constexpr int mostLag = 49;
     if (begun > now() && begun - now() <= mostLag) data()->setWorldTime(begun);
 }
 
-/// The kind of soldier or trap that is being made.
+/// Returns the kind of soldier or trap that the queue makes; null for other jobs.
 ArmyInfo* kindOf(const QueueInfo& queue) {
     auto& table = queue.type == TYPE_TRAPS ? data()->fortList : data()->armyList;
     const auto found = table.find(std::to_string(QueueController::getItemId(queue.key)));
@@ -62,7 +62,7 @@ int spansOf(int rentSeconds) {
     return span > 0 ? static_cast<int>(std::ceil(static_cast<double>(rentSeconds) / span)) : 1;
 }
 
-/// A request names no time: each one buys a single span.
+/// Rents a queue for several periods, one request after another, because each request buys one period.
 void rentSpans(int qid, int spans) {
     request::rentQueue(qid, Outcome().granted([qid, spans] {
         if (spans > 1) rentSpans(qid, spans - 1);
@@ -73,7 +73,7 @@ void takeResearch(Dictionary* job) {
     if (job && job->intForKey("level") > research()->getScienceLevel(job->intForKey("itemId"))) research()->doRetFinishScience(job);
 }
 
-/// The new amounts; what came back flies out of the building, if there is one.
+/// Takes over the new amounts of resources. The refund flies out of the building, unless `building` is 0.
 void takeRefund(Dictionary* resources, int building) {
     if (!resources) return;
     const ResourceInfo before = data()->resourceInfo;
@@ -85,10 +85,10 @@ void takeRefund(Dictionary* resources, int building) {
     }
 }
 
-/// The city may have ended the job while its stop was on the way: only the server knows how the building stands.
+/// Called after a job was stopped. If the city has completed the job in the meantime, requests the building's true state.
 void bringBackToWhatWasStopped(int buildingId) {
     FunBuildInfo* building = findBuilding(buildingId);
-    // A demolition has taken it away.
+    // The demolition has ended in the meantime and removed the building.
     if (!building) return InitDataParse::ask();
     if (building->state == FUN_BUILD_CANCEL || building->state == FUN_BUILD_CANCEL_CREATE) return;
     building->awaitingServer = true;
@@ -106,7 +106,7 @@ void askForSpeedUp(const QueueInfo& queue, const std::string& itemId, bool finis
 }
 }
 
-// The player's wishes
+// The player's requests
 
 void QueueController::startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind,
                                     bool send, const Outcome& outcome) {
@@ -192,7 +192,7 @@ void QueueController::updateQueueInfo(int qid, double endTime, int buildingId) {
 
 void QueueController::openQueue(Dictionary* news) {
     const QueueInfo* queue = find(news->intForKey("qid"));
-    // A running job keeps its queue.
+    // A running job keeps its key.
     if (queue)
         addQueueInfo(news, text::toInt(queue->key));
     else
@@ -243,7 +243,7 @@ void QueueController::endCCDQueue(Dictionary* answer) {
     take(answer, "remainGold", data()->playerInfo.gold);
     queue->updateTime = answer->intForKey("updateTime");
     queue->startTime = answer->intForKey("startTime");
-    // A speed-up that ends the job at once has freed the queue before its answer comes.
+    // If the job was finished at once, its queue is already free when this answer arrives.
     if (queue->type == TYPE_SCIENCE && (queue->isFree() || answer->boolForKey("finished"))) takeResearch(answer->dictForKey("itemObj"));
     if (queue->isFree()) return;
     if (answer->boolForKey("finished"))
@@ -257,7 +257,7 @@ void QueueController::finishBought(QueueInfo& queue) {
     queue.updateTime = queue.startTime = 0;
     CCDevice::cancelNotice(queue.qid);
     if (isTraining(queue.type) || queue.type == TYPE_FORGE || queue.type == TYPE_WORKSHOP) {
-        // What was made waits to be collected.
+        // The finished troops or items wait in the queue until the player collects them.
         post("msg_queue_remove");
         if (queue.type == TYPE_WORKSHOP)
             post("msg_quick_troops", String::create(std::to_string(buildings()->getMaxLvBuildByType(FUN_BUILD_WORKSHOP)) + ";0"));

@@ -6,12 +6,12 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 
-// Each march of the player has a queue, whose key is the text that tells what it does.
+// Each march of the player has a queue. The queue's key is the text that describes what the march is doing.
 
 namespace game {
 
 namespace {
-/// Queue ids also name the device's notices, so those of marches lie above every other.
+/// Queue ids are also the ids of device notifications, so those of marches start above all others.
 constexpr int firstMarchQueue = 1000000;
 constexpr int noEnd = std::numeric_limits<int>::max();
 
@@ -60,7 +60,7 @@ void QueueController::addMarchQueueInfo(const std::string& marchUuid) {
         showStay(queue, *march);
     else
         show(queue, TYPE_MARCH, statusOnTheWay(*march), march->st, march->et);
-    // No countdown runs towards a guess.
+    // Show no countdown if the end time is only an estimate.
     if (march->endEstimated) queue.updateTime = 1;
     post("msg_queue_remove");
 }
@@ -70,7 +70,7 @@ bool QueueController::checkMarchStatus() const {
         const MarchInfo& march = each.second;
         const bool isInTheField = march.tType == CampTile || march.tType == ResourceFieldTile || march.tType == FieldMonsterTile;
         const bool isHarmless = march.mType == MethodTrade || march.mType == MethodMonster || march.mType == MethodReinforce;
-        // Who has joined a rally waits beyond his own arrival, for its start.
+        // A player who has joined a rally waits there after the arrival, until the rally starts.
         return march.isOwn() && !isInTheField && !isHarmless && std::max(march.st, march.et) > world()->getTime();
     });
 }

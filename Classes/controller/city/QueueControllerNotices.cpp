@@ -13,13 +13,13 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 
-// Every second: what has ended; and the device's notices of what will end.
+// Ends jobs whose time is up, once per second, and schedules the device notifications.
 
 namespace game {
 
 namespace {
 constexpr int noticesOfJobs = 1;
-/// Seconds before the end at which a notice is not needed any more, as the player is here.
+/// This many seconds before a job ends, its device notification is cancelled: the game is open.
 constexpr int lastSeconds = 2;
 constexpr int shortJob = 60;
 
@@ -29,7 +29,7 @@ const FunBuildInfo* buildingOf(const QueueInfo& queue) {
     return queue.type == TYPE_BUILDING && found != buildings.end() ? &found->second : nullptr;
 }
 
-/// By the kind of queue, for the shell.
+/// Returns the notification category that the shell uses for this kind of queue.
 std::string kindOf(int queueType) {
     switch (queueType) {
         case TYPE_BUILDING: return "5";
@@ -82,7 +82,7 @@ void QueueController::onEnterFrame(float) {
     std::vector<int> busy;
     for (const auto& [qid, queue] : queues)
         if (!queue.isFree() && queue.key != placeholder) busy.push_back(qid);
-    // What an end calls may change the table.
+    // Ending a job may change the table.
     for (int qid : busy) {
         QueueInfo* queue = find(qid);
         if (!queue) continue;
@@ -97,7 +97,7 @@ void QueueController::endByTime(QueueInfo& queue) {
     queue.canHelp = true;
     switch (queue.type) {
         case TYPE_BUILDING: hintBuilt(queue); break;
-        // These wait for the player.
+        // These jobs stay in the queue until the player collects the result.
         case TYPE_INFANTRY:
         case TYPE_CAVALRY:
         case TYPE_ARCHERS:
@@ -110,7 +110,7 @@ void QueueController::endByTime(QueueInfo& queue) {
             startFinishQueue(queue.qid);
             break;
         case TYPE_SCIENCE:
-            // A rise is reckoned from the old level, which comes late in a log-in.
+            // Wait until the log-in has brought the research levels, because the new level is calculated from the old one.
             if (!data()->scienceInfo.isStateKnown) break;
             research()->doFinishScience(getItemId(queue.key), queue.uuid);
             startFinishQueue(queue.qid);
@@ -119,7 +119,7 @@ void QueueController::endByTime(QueueInfo& queue) {
     }
 }
 
-/// Over the world map nobody sees the city; there each job is announced once.
+/// Announces a finished building on the world map, once per job, because the player does not see the city there.
 void QueueController::hintBuilt(const QueueInfo& queue) {
     const FunBuildInfo* building = buildingOf(queue);
     if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;

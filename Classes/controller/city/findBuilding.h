@@ -6,13 +6,14 @@
 
 namespace game {
 
-/// Null when the city has no building with this id.
+/// Returns null if the city has no building with this id.
 inline FunBuildInfo* findBuilding(int buildingId) {
     const auto found = data()->buildingList.find(buildingId);
     return found == data()->buildingList.end() ? nullptr : &found->second;
 }
 
-/// What the building is by now. The city ends jobs only while it is shown, so elsewhere one that has run its time counts already.
+/// Returns the building's present record. Only the open city completes jobs, so while it is closed, this returns the next level's record
+/// for a job whose time is up.
 inline const FunBuildInfo& grown(const FunBuildInfo& building) {
     const bool isEnded = building.state == FUN_BUILD_UPGRADING_END || building.state == FUN_BUILD_CREATE_END;
     const bool isGrowing = building.state == FUN_BUILD_UPGRADING || building.state == FUN_BUILD_CREATE;

@@ -6,8 +6,9 @@
 
 namespace game {
 
-/// For the request that reports the end of this queue's job. The queue is freed as it leaves, so after a refusal only the
-/// server knows how things stand, and is asked. That happens once a job: a state that brings the job back ends it again.
+/// Returns the outcome for the request that reports the end of this queue's job. The client frees the queue before the answer arrives. If
+/// the server refuses, the client therefore requests the whole state; only once per job, because that state may contain the job, which
+/// then ends again.
 Outcome askForStateIfRefused(const std::string& queueUuid);
 
 }
