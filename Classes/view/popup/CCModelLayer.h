@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Lies behind a popup and keeps the touches inside its area from what is below.
+/// Invisible layer behind a popup that keeps touches inside its area from the nodes below.
 class CCModelLayer : public Layer {
 public:
     static CCModelLayer* create();
@@ -21,7 +21,7 @@ private:
     bool m_inside = true;
 };
 
-/// The same with a colour that dims what is below; tells its owner of taps.
+/// `CCModelLayer` with a colour that dims what is below. Calls a function of its owner when it is tapped.
 class CCModelLayerColor : public ColorLayer {
 public:
     static CCModelLayerColor* create();

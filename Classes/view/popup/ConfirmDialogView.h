@@ -9,14 +9,14 @@ namespace game {
 
 class CCLabelZD;
 
-/// Offers to pay for missing resources and items with gold.
+/// Dialog that offers to pay for missing resources and items with gold.
 class ConfirmDialogView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// What is missing of each.
+    /// The missing amount of each kind.
     struct Missing {
         int food = 0, wood = 0, iron = 0, stone = 0, silver = 0, items = 0;
     };
-    /// The amounts are what is missing; `gold` is the price of it all.
+    /// Each amount is the part that the player lacks; `gold` is the price of all of them together.
     static ConfirmDialogView* create(int food, int wood, int iron, int stone, int silver, int gold, int items, Callback* confirm,
                                      const std::string& tip = "", const std::string& button = "");
     void onEnter() override;

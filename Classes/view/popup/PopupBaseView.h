@@ -11,23 +11,23 @@ namespace game {
 
 class CCModelLayerColor;
 
-/// A node that plays the timelines of the layout it loaded.
+/// Node that plays the timelines of its layout.
 class CCAniNode : public Node, public TimelinesOwner {
 public:
     void setAnimationManager(Timelines* timelines) override { m_timelines = timelines; }
-    /// Null without a layout or timelines; the layout's root keeps it.
+    /// Null without a layout or timelines. The layout's root owns the object.
     Timelines* getAnimationManager() const { return m_timelines; }
 
 private:
     Weak<Timelines> m_timelines;
 };
 
-/// Base of every popup: the dimmed layer behind it, its ways to open and close, and its place in the popup stack.
+/// Base of every popup: the dimmed layer behind it, opening and closing with or without animation, and its place in the popup stack.
 class PopupBaseView : public CCAniNode {
 public:
     static PopupBaseView* create();
     ~PopupBaseView() override;
-    /// Every view's own `init` calls it first.
+    /// Must be called first by the `init` of every derived view.
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -37,20 +37,21 @@ public:
     virtual void doWhenClose() {}
     virtual bool getInFlag() const { return m_in; }
     virtual void setInFlag(bool in) { m_in = in; }
-    /// Which look the main HUD takes while the view is open.
+    /// The main HUD's mode while the view is open.
     virtual int getShowUItype() const { return m_showUItype; }
     virtual void setShowUItype(int type) { m_showUItype = type; }
     virtual void refreshWhenGoBack() {}
-    /// Asks for what the view shows and no log-in brings. Called again when the player has logged in after a lost link: the first
-    /// answer may never have come, or be old.
+    /// Requests the data that the view shows and that the log-in does not bring. Called again after each new log-in and when a new day
+    /// begins, since the data may be missing or out of date by then.
     virtual void askServer() {}
-    /// What the back key does here; false when it just closes the view.
+    /// Handles the back key. False lets the key close the view.
     virtual bool answerBackKey() { return false; }
-    /// Opens this dialog anew after a visit for which it was put away; empty when it does not come back.
+    /// Returns a function that opens this dialog again when the player comes back from a page that replaced it (see
+    /// `PopupViewController::visit`); empty if the dialog stays closed.
     virtual std::function<void()> getReopening() const { return nullptr; }
-    /// Whether hints would cover there what the player reads or presses.
+    /// Whether the lower part of the view has text or buttons that hints must not cover.
     virtual bool needsLowerPart() const { return !getInFlag(); }
-    /// On its way in or out.
+    /// Whether the opening or closing animation is running.
     bool isMoving() const { return getActionByTag(moveTag); }
     virtual void onRemoveAnimationPlayBack(bool played);
     virtual int getViewID() const { return m_viewId; }
@@ -60,7 +61,7 @@ public:
     virtual Size getContent_Size() const { return m_placingSize; }
     virtual void setContent_Size(Size size) { m_placingSize = size; }
 
-    /// Called when the player goes back from this page.
+    /// Sets a function that runs when the player goes back from this page.
     void setWayBack(std::function<void()> way) { m_wayBack = std::move(way); }
     std::function<void()> takeWayBack() { return std::exchange(m_wayBack, nullptr); }
 
@@ -73,20 +74,21 @@ public:
     bool getOpenAnimation() const { return m_openAnimation; }
     bool isAniComplete() const { return m_aniComplete; }
 
-    /// The text in the title bar of a full-screen view.
+    /// Sets the text in the title bar of a full-screen view.
     void setTitleName(const std::string& title, const std::string& subtitle = "");
     static float getBGHeight();
-    /// How much taller than the 852 points of the layouts the window is.
+    /// The difference between the window's height and the layouts' height of 852 points.
     static float getExtendHeight();
-    /// Shortens a dialog that has less to show than its layout has room for: the upper part, laid out at 0, comes down.
+    /// Makes a dialog lower by `spare` points, for content that is shorter than its layout. `upper`, the upper part, is at y = 0 in the
+    /// layout and moves down.
     static void shortenBody(Node* body, Node* panel, Node* upper, float spare);
     void changeBGHeight(Node* node);
     void changeBGMaxHeight(Node* node);
 
-    // The dimmed layer; without one they do nothing
+    // The dimmed layer behind the view; without one, these functions do nothing
     CCModelLayerColor* getModelLayer() const { return m_modelLayer; }
     void setModelLayerTouchCallback(std::function<void(Touch*)> callback);
-    /// Taps that begin and end beside this node close the view, or do what is given.
+    /// Makes taps that begin and end outside `body` run `action`, or close the view if there is no action.
     void onTapBeside(Node* body, std::function<void()> action = nullptr);
     void setModelLayerDisplay(bool visible);
     void setModelLayerOpacity(int opacity);
@@ -113,7 +115,7 @@ private:
     bool m_in = false, m_useAnimation = false, m_openAnimation = false, m_aniComplete = true;
 };
 
-/// A popup with a spotlight: everything is dark but for a circle.
+/// Popup with a spotlight: the screen is dark except for a circle.
 class ArcPopupBaseView : public PopupBaseView {
 public:
     bool init(int type);

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A text that explains something. A tap outside closes it.
+/// Dialog with an explanatory text. A tap outside closes it.
 class TipsView : public PopupBaseView, public LayoutOwner {
 public:
     static TipsView* create(const std::string& text, TextAlign align = TextAlign::Left);
@@ -22,10 +22,10 @@ private:
     CCSafeObject<CCLabelZD> m_msgLabel;
 };
 
-/// The same with a title, as large as both texts need.
+/// `TipsView` with a title. The panel grows to fit both texts.
 class TipsNewView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Sizes of 0 leave those of the layout.
+    /// A font size of 0 keeps the layout's.
     static TipsNewView* create(const std::string& title, const std::string& text, TextAlign align = TextAlign::Center, float titleSize = 0,
                                float textSize = 0);
     bool init(const std::string& title, const std::string& text, TextAlign align, float titleSize, float textSize);
@@ -37,7 +37,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel, m_msgLabel;
 };
 
-/// The same with a title and a button.
+/// `TipsView` with a title and a button.
 class TipsVipView : public PopupBaseView, public LayoutOwner {
 public:
     static TipsVipView* create(const std::string& title, const std::string& text);

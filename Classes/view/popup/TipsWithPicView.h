@@ -9,10 +9,10 @@ namespace game {
 
 class CCLabelZD;
 
-/// What a resource is for and where it comes from, with pictures.
+/// Dialog with pictures that explains the use and the sources of a resource.
 class TipsWithPicView : public PopupBaseView, public LayoutOwner {
 public:
-    /// "Food", "Wood", "Iron", "Stone" or "Gold"; another kind leaves the guide empty.
+    /// `kind` is "Food", "Wood", "Iron", "Stone" or "Gold"; any other value leaves the dialog empty.
     static TipsWithPicView* create(const std::string& kind);
     bool init(const std::string& kind);
 
@@ -22,7 +22,7 @@ private:
     void onCloseBtnClick(Object* sender, ControlEvent event);
     void fillSections(const std::string& kind);
 
-    // By number, from 1
+    // Indexed by the number in the layout's names, from 1
     std::vector<CCSafeObject<CCLabelZD>> m_infoLabels;
     std::vector<CCSafeObject<Node>> m_spriteNodes, m_infoNodes;
     CCSafeObject<Node> m_infoList;

@@ -7,15 +7,15 @@ namespace game {
 
 class CCModelLayerColor;
 
-/// A turning wheel over an area that waits for an answer. With an opacity of 0 or more it also keeps touches away.
+/// Spinner over an area that waits for a server's answer. With a mask opacity of 0 or more it also blocks touches.
 class WaitInterface : public Layer {
 public:
-    /// How long anything waits for an answer at most.
+    /// The longest time, in seconds, that a control waits for an answer.
     static constexpr float longestWait = 60;
 
-    /// Null without a parent. Shows after the delay; the caller removes it.
+    /// Shows the spinner after `delay` seconds. The caller removes it. Null without a parent.
     static WaitInterface* show(Node* parent, Point centre, Size size, int maskOpacity = -1, float delay = 0);
-    /// Keeps touches away from now on, and is seen only when the answer takes longer than this.
+    /// Blocks touches at once, but shows the spinner only after this many seconds.
     void hideAtFirst(float seconds);
     void remove();
     bool init(Point centre, Size size, int maskOpacity);

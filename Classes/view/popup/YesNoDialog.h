@@ -11,15 +11,15 @@ namespace game {
 
 class CCLabelZD;
 
-/// Asks or tells the player something. Every `show` opens a dialog of its own and returns it.
+/// Dialog that shows a message or asks a question. Each `show…` function opens a new dialog and returns it.
 class YesNoDialog : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// Gold above 0 is shown as the price on the Yes button. A select callback shows the check box.
+    /// A `gold` above 0 is shown as the price on the Yes button. With `select`, the dialog has a check box that calls it.
     static YesNoDialog* show(const std::string& message, Callback* yes = nullptr, int gold = 0, bool = false, Callback* no = nullptr,
                              Callback* select = nullptr, const std::string& yesText = "", const std::string& icon = "");
     static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);
     static YesNoDialog* showYesDialog(const std::string& message, bool = false, Callback* yes = nullptr, bool = false);
-    /// With `closeCallsYes`, a tap outside confirms as well. It stays open, whatever the seconds.
+    /// With `closeCallsYes`, a tap outside the dialog confirms as well. `seconds` has no effect.
     static YesNoDialog* showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle,
                                           bool closeCallsYes = false, int seconds = 0);
     static YesNoDialog* showQuitDialog(Callback* yes, bool = false);
@@ -28,42 +28,43 @@ public:
                                           const std::string& = "");
     static YesNoDialog* showWithTitle(const std::string& title, const std::string& message, Callback* yes, const std::string& yesTitle,
                                       bool withNo = false);
-    /// Price types are this dialog's own: 0 wood, 1 stone, 2 iron, 3 food, 4 silver, 5 gold, 6 and 7 contribution.
+    /// `priceType` chooses the icon: 0 wood, 1 stone, 2 iron, 3 food, 4 silver, 5 gold, 6 and 7 contribution. These are not the resource
+    /// codes.
     static YesNoDialog* showButtonAndPriceType(const std::string& message, Callback* yes, const std::string& yesTitle, int priceType,
                                                int price);
     static YesNoDialog* showAllianceConfirm(const std::string& message, const std::string& yesTitle);
     static YesNoDialog* showConfirmCloseAllView(const std::string& message, const std::string& yesTitle);
-    /// Counts down, with a price that falls with the time, and closes at the end.
+    /// Shows a countdown and a price that falls with the remaining time. The dialog closes when the time is over.
     static YesNoDialog* showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle,
                                  bool freeUnderFreeTime = true, int totalTime = 0, int totalGold = 0, int queueId = 0);
-    /// The price alone stands on the Yes button, whatever its title.
+    /// Shows only the price on the Yes button; `yesTitle` has no effect.
     static YesNoDialog* showQueueConfirm(const std::string& title, Callback* yes, const std::string& line1, const std::string& line2,
                                          int seconds1, int seconds2, const std::string& yesTitle, int gold);
     static YesNoDialog* showTimeWithDes(const std::string& message, const std::string& description, int seconds);
     static YesNoDialog* gotoMailDialog(const std::string& title, const std::string& message, const std::string& yesTitle, Callback* yes);
-    /// There is not enough gold.
+    /// Tells the player that the gold is not enough, and offers to open the gold store.
     static YesNoDialog* gotoPayTips();
 
     void onEnter() override;
     void onExit() override;
 
-    /// Above everything, until the player answers. A question may also be closed.
+    /// Keeps the dialog above everything else until the player answers. `mayBeClosed` lets the close button work as well.
     void keepOnTop(bool mayBeClosed = false);
-    /// It lies on top only since a dialog of the map would cover it.
+    /// Whether the dialog is kept on top only because a dialog of the world map would cover it.
     bool isAboveMapDialog() const { return m_isAboveMapDialog; }
-    /// It asks about the job that the queue does now, and goes with it: a late yes means no other job.
+    /// Ties the question to the queue's current job: the dialog closes when that job ends, so that a late Yes cannot affect the next one.
     void askAboutJob(int queueId);
     void hideNoButton();
     void showCancelButton();
     std::string getMessage() const { return m_message->getString(); }
     std::string getYesTitle() const;
-    /// "" when nothing is to be paid.
+    /// The text of the price; "" if there is none.
     std::string getPrice() const;
     void setYesButtonTitle(const std::string& title);
     void setYesText(const std::string& title) { setYesButtonTitle(title); }
     void setYesEnabled(bool enabled) { m_btnOk->setEnabled(enabled); }
     void setNoButtonTitle(const std::string& title);
-    /// The No button leads somewhere, too: the back key chooses neither.
+    /// Gives the No button an action of its own. The back key then closes the dialog without choosing either button.
     void offerSecondWay(const std::string& title);
     void setUpAutoClose();
     void addToSubLayer(Node* node);
@@ -120,14 +121,14 @@ private:
     CCSafeObject<Callback> m_yes, m_no, m_close, m_select;
     std::function<void()> m_function;
     std::vector<std::string> m_parts;
-    std::string m_job;  // its key; "" when the question is about none
+    std::string m_job;  // key of the job that the question is about; "" if there is none
     int m_touchPriority = 1;
     int m_endTime = 0, m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
     bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false, m_isAboveMapDialog = false;
 };
 
-/// Whether the player has so much gold. If not, he is told where to get some.
+/// Returns whether the player has this much gold; if not, opens `gotoPayTips`.
 bool affords(int gold);
 
 }

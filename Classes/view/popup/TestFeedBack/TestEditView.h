@@ -7,7 +7,7 @@ namespace game {
 
 class InputFieldMultiLine;
 
-/// Where a tester writes the answer to one question. However it is closed, the text counts.
+/// Dialog in which a tester types the answer to one question. The text is kept however the dialog is closed.
 class TestEditView : public PopupBaseView, public LayoutOwner {
 public:
     static TestEditView* create(int index, const std::string& answer);

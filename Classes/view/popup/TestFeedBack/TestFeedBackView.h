@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class CCLabelZDTTF;
 
-/// The testers' questionnaire: who answers, and a row for each question.
+/// The testers' questionnaire: fields for the tester's own data, and a row for each question.
 class TestFeedBackView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
 public:
     static TestFeedBackView* create();
@@ -33,7 +33,7 @@ private:
     CCSafeObject<Button> m_okBtn;
 };
 
-/// A question, and whether it has an answer. A tap opens the editor.
+/// Row with a question and a mark if it has been answered. A tap opens the editor.
 class TestFeedBackCell : public TableViewCell, public LayoutOwner {
 public:
     static TestFeedBackCell* create(const Dictionary* question);

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Redeems a gift code that the player types.
+/// Dialog in which the player types and redeems a gift code.
 class CDkeyPopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static CDkeyPopUpView* create();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Switches for sounds, music and the quest's hints. Each takes effect and is stored at once.
+/// Settings page with switches for sounds, music and quest hints. Each change takes effect and is stored at once.
 class InnerSettingView : public SettingsPage {
 public:
     static InnerSettingView* create();

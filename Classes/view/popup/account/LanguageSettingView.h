@@ -4,12 +4,12 @@
 
 namespace game {
 
-/// The languages that the game offers, as flags. A new choice takes the player back to the loading scene.
+/// Settings page with the game's languages as flags. Choosing another language restarts the game at the loading scene.
 class LanguageSettingView : public SettingsPage {
 public:
     static LanguageSettingView* create();
     void onEnter() override;
-    /// The name of a language's flag without ".png"; "" for an unknown code.
+    /// Returns the name of a language's flag picture without ".png"; "" for an unknown code.
     static std::string getLanguageIconByType(const std::string& code);
     long numberOfCellsInTableView(TableView*) override { return 1; }
     Size cellSizeForTable(TableView* table) override;

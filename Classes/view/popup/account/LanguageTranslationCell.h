@@ -6,10 +6,10 @@
 
 namespace game {
 
-/// Switches the automatic translation of chat from one language on and off.
+/// Row that switches the automatic translation of chat messages from one language on and off.
 class LanguageTranslationCell : public Node, public LayoutOwner {
 public:
-    /// For a row of the table "changeLanguage".
+    /// `row` is a row of the table "changeLanguage".
     static LanguageTranslationCell* create(const Dictionary* row);
     bool init(const Dictionary* row);
 

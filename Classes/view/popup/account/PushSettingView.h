@@ -6,12 +6,12 @@
 
 namespace game {
 
-/// Which kinds of notices the game may send. The server hears of each change at once.
+/// Settings page for the kinds of notifications that the game may send. Each change is sent to the server at once.
 class PushSettingView : public SettingsPage {
 public:
     static PushSettingView* create();
     bool init() override;
-    /// A log-in has brought the settings as the server has them.
+    /// Redraws the list: a new log-in has replaced the settings in the model.
     void askServer() override;
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }
     Size cellSizeForTable(TableView*) override { return {640, 240}; }

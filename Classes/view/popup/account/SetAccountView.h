@@ -10,11 +10,12 @@ namespace game {
 
 class CCLabelZD;
 
-/// The player's account: who he is and what it is bound to; binding, a new game, and the way to another account's game.
+/// The account page: shows the player's data and the accounts that the game is bound to, binds more, starts a new game, and switches to
+/// another account.
 class SetAccountView : public PopupBaseView, public LayoutOwner {
 public:
     static SetAccountView* create();
-    /// Whoever has left this page hears otherwise how his action has ended.
+    /// Whether the page is open. If not, the result of an account action has to be shown elsewhere.
     static bool isShown();
     bool init() override;
     void onEnter() override;
@@ -34,7 +35,7 @@ private:
     void onGoogleClick(Object* sender, ControlEvent event);
     void onAccountTipClick(Object* sender, ControlEvent event);
 
-    /// Asks twice, since there is no way back.
+    /// Asks two questions before it runs `action`, because the action cannot be undone.
     void confirmTwice(const std::string& text, std::function<void()> action);
     void bindOrUnbind(int bit, const char* channel);
     void awaitPlatform();
@@ -61,7 +62,7 @@ private:
         m_changeAccountLabel;
     CCSafeObject<Button> m_accountTip, m_facebookBind, m_gameCenterBind, m_startGameBtn, m_facebookBtn, m_googleBtn;
 
-    // Of the last action that was handed to the platform
+    // The last action that was handed to the platform
     Outcome m_platform;
     const char* m_channel = nullptr;
     bool m_isGranted = false;

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The settings menu: a field of buttons, each of which leads to another page, and the server's time.
+/// The settings menu: a grid of buttons that open other pages, and the server's time.
 class SettingPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SettingPopUpView* create();
@@ -17,7 +17,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// Which buttons this player sees.
+    /// Collects the buttons that this player may see.
     void generateShowSetting();
     CCMultiColTableView* getTable() const { return m_table; }
 

@@ -5,20 +5,20 @@
 
 namespace game {
 
-/// A full-screen page of settings: a list on a panel that reaches down to the window's end.
+/// Base of the full-screen settings pages: a list on a panel that reaches down to the window's lower edge.
 class SettingsPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     bool init() override;
     void onEnter() override;
 
     static void drawSwitch(Sprite* track, Sprite* knob, bool on);
-    /// Turns a stored switch, which is on until it is first turned, and tells its new state.
+    /// Inverts a stored switch and returns its new state. A switch that was never stored counts as on.
     static bool toggle(const char* key);
     static void toggleMusic();
     static void toggleEffects() { toggle("isEffectOn"); }
 
 protected:
-    /// The text of the title bar.
+    /// The id of the text in the title bar.
     virtual const char* titleId() const = 0;
 
     CCSafeObject<TableView> m_list;

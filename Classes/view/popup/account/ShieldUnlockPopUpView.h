@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The players who are blocked in chat, each with a button that unblocks him.
+/// Page with the players who are blocked in chat, each with a button to unblock them.
 class ShieldUnlockPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static ShieldUnlockPopUpView* create();

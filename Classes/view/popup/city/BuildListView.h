@@ -6,17 +6,18 @@ namespace game {
 
 class ArcScrollViewVek;
 
-/// What can be built on a free plot, to be leafed through. The city shows the chosen building there meanwhile.
+/// Selection of the buildings that can be built on a free plot. Meanwhile the city shows the selected building on that plot.
 class BuildListView : public BuildingJobView {
 public:
-    /// `index` counts the buildings from the right.
+    /// `index` selects a building, counted from the right.
     static BuildListView* create(int plot, int index);
     bool init(int plot, int index);
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
 
-    /// For the tutorial: the button for "build", while it can be pressed. A type of building is brought to the middle instead.
+    /// For the tutorial: returns the build button for the key "build", if it is enabled. For a building type, moves that building to the
+    /// middle instead.
     Node* getGuideNode(const std::string& key);
 
 private:

@@ -11,10 +11,10 @@ namespace game {
 class CCLabelZD;
 class RowList;
 
-/// What each level of a building gives, as a table in which the present level stands out.
+/// Table with the values of a building at each level; the current level is highlighted.
 class BuildMoreInfoView : public PopupBaseView, public LayoutOwner {
 public:
-    /// With a mode below 0 the id is a building's, else a type of building.
+    /// With a `mode` below 0, `id` is a building's id, otherwise a building type.
     static BuildMoreInfoView* create(int id, bool = false, int mode = -1);
     bool init(int id, int mode);
     void onEnter() override;
@@ -22,8 +22,8 @@ public:
     void askServer() override { updateInfo(); }
 
     void updateInfo();
-    /// Makes the table of a building's `information` and tells its height. "|" parts rows, ";" fields and "*" lines; a line
-    /// is a text id and, after commas, up to two numbers for it.
+    /// Fills the table from a building's `information` and returns its height. In that text "|" separates rows, ";" separates fields and
+    /// "*" lines. A line is a text id, followed by up to two comma-separated numbers for its placeholders.
     int analyzeInfo(const std::string& information);
 
 private:
@@ -31,11 +31,11 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void onCloseClick(Object* sender, ControlEvent event);
     void onCityGrown(Object*);
-    /// Their upper edges lie at `top`; gives the height of the highest field.
+    /// Adds the fields of one row with their upper edges at `top`, and returns the height of the highest one.
     float addFields(const std::vector<std::string>& fields, bool isHeader, float top);
     void addRowGround(int row, float top, float height);
     void addColumnLines(int columns, float height);
-    /// The left edge of a column; that of the one after the last is the table's width.
+    /// The x coordinate of a column's left edge. For `column` = `columns`, it is the table's width.
     float edgeOf(int column, int columns) const;
     float width() const;
 

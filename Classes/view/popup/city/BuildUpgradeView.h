@@ -7,16 +7,16 @@ namespace game {
 class FunBuildInfo;
 class RowList;
 
-/// What the next level of a building costs and brings, and the buttons that start it.
+/// Dialog with the costs and gains of a building's next level, and the buttons that start the upgrade.
 class BuildUpgradeView : public BuildingJobView {
 public:
-    /// With a plot, `buildingId` is a type, and the view is about building it there.
+    /// With a `plot`, `buildingId` is a building type, and the dialog offers to build it on that plot.
     static BuildUpgradeView* create(int buildingId, int plot = 0);
     bool init(int buildingId, int plot);
     std::function<void()> getReopening() const override;
 
-    /// For the tutorial: the first need that is not met ("UF_resource"), or the button that starts the upgrade of this
-    /// building or type. May be null.
+    /// For the tutorial: returns the first unmet requirement for the key "UF_resource", else the button that starts the upgrade if `id` is
+    /// this building or its type. May be null.
     Node* getGuideNode(int id, const std::string& key) const;
 
 private:
@@ -40,7 +40,7 @@ private:
     CCSafeObject<RowList> m_list;
 };
 
-/// A line of what an upgrade brings: a picture, a name, and the number before and after.
+/// Row with one gain of an upgrade: a picture, a name, and the value before and after.
 class UpgradeResUpItem : public Node, public LayoutOwner {
 public:
     static UpgradeResUpItem* create(const std::string& picture, const std::string& name, const std::string& before,

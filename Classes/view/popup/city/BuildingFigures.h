@@ -7,23 +7,23 @@ namespace game {
 
 class FunBuildInfo;
 
-/// One thing that a building does for the player, as a number.
+/// One effect of a building, as a number with a name.
 struct BuildingFigure {
     std::string name, picture;
-    std::string value;  // of the building's level, with its unit
-    std::string bonus;  // what the player's research, items and offices add: "" or "+120"
+    std::string value;  // at the building's current level, with its unit
+    std::string bonus;  // the addition from the player's research, items and offices: "" or "+120"
 };
 
-/// What a building does at the level of the record.
+/// Returns the effects of a building at its current level.
 std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building);
 
-/// With what all buildings of its type do together.
+/// Like `figuresOf`. For tents and hospitals, adds the total of all buildings of the type.
 std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building);
 
-/// The same as the upgrade's screen names it.
+/// Like `figuresOf`, with the names that the upgrade dialog uses.
 std::vector<BuildingFigure> upgradeFiguresOf(const FunBuildInfo& building);
 
-/// A building's picture, the same at every level.
+/// Returns the picture of a building type; it is the same for every level.
 std::string buildingPicture(int buildingType);
 
 }

@@ -11,10 +11,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base of the screens that start a building job: one button lets it take its time, the other one buys it whole.
+/// Base of the dialogs that start a building job. One button starts the job with its normal duration, the other one buys its immediate
+/// completion.
 ///
-/// Before a job starts the player is asked whether gold may pay for what is missing, and whether hired builders shall stay
-/// longer. What else stands in the way the controller tells.
+/// Before a job starts, the dialog asks the player whether to pay gold for missing resources, and whether to extend the hire of builders
+/// who would leave too early. The controller reports all other obstacles.
 class BuildingJobView : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
@@ -22,24 +23,25 @@ public:
     void askServer() override { updateInfo(); }
 
 protected:
-    /// What the dialogs call the job.
+    /// The texts that the dialogs use for this job.
     struct Words {
         std::string title;   // of the building
-        std::string start;   // the button's caption
-        std::string paying;  // asks whether to pay for what is missing
-        std::string rent;    // tells how long the job takes
+        std::string start;   // caption of the button in the dialog about missing resources
+        std::string paying;  // question whether to pay for missing resources
+        std::string rent;    // text before the job's duration, when builders would leave too early
     };
     virtual Words words() const = 0;
-    /// As things are now.
+    /// Calculates the job's costs and duration from the current state.
     virtual BuildingJob findJob() const = 0;
-    /// False when the player was told why not.
+    /// Returns false if the job did not start; the player has been told why.
     virtual bool start(int gold, bool goldPaysShortfall) = 0;
-    /// Everything anew.
+    /// Redraws the whole dialog.
     virtual void updateInfo(Object* object = nullptr) = 0;
-    /// What the player has to agree to first.
+    /// Questions that the player has to accept before the job starts.
     virtual std::vector<std::string> warnings() const { return {}; }
     virtual void closeView(Object* object);
-    /// The city's main HUD stays around these dialogs, also when a shop's page has sent the player back here.
+    /// The main HUD's mode while the dialog is open. The default keeps the city's HUD, also after the player has come back from a page of
+    /// the shop.
     virtual int hudMode() const { return HudCity; }
     /// The name of the notification that closes this view.
     virtual const char* closingNews() const = 0;
@@ -47,13 +49,13 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
     virtual void onCreateOrUpClick(Object* sender, ControlEvent event);
     void setCaptions(const std::string& inTime, const std::string& atOnce = "");
-    /// Prices, time and buttons. A locked job cannot be started at all.
+    /// Shows prices and time, and disables the buttons of a locked job.
     void showJob(const BuildingJob& job);
     void showPresentPrice(Object* object);
-    /// One row for each thing that the job needs, and for the builders when all are busy.
+    /// Creates one row for each requirement of the job, and one for the builders if all are busy.
     std::vector<Node*> makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const;
     static Words wordsOfConstruction(int type);
-    /// Closes all views when it has started.
+    /// Closes all views if the construction has started.
     static bool startConstruction(int type, int plot, int gold, bool goldPaysShortfall);
 
     BuildingJob m_job;
@@ -63,7 +65,7 @@ protected:
 
 private:
     void onInstantClick(Object* sender, ControlEvent event);
-    /// Asks the warnings one after the other, then goes on.
+    /// Asks the questions in `open` one after the other, and runs `then` when the player has accepted all of them.
     void warn(std::vector<std::string> open, std::function<void()> then);
     void askForBuilders();
     void payForMissing();

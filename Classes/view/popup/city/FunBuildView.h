@@ -12,8 +12,8 @@ class FunBuildInfo;
 class QueueInfo;
 class RowList;
 
-/// Tells about a building: what it is for and what it does now. Its job can be stopped here, and a building of which there
-/// may be several torn down; the castle's page leads to moving buildings.
+/// Dialog about a building: its purpose and its current values. Its buttons stop the building's job, demolish a building that the city may
+/// have several of, and, for the castle, start moving buildings.
 class FunBuildView : public PopupBaseView, public LayoutOwner {
 public:
     static FunBuildView* create(int buildingId);
@@ -29,21 +29,22 @@ private:
     void oncancelClick(Object* sender, ControlEvent event);
     void oncloseClick(Object* sender, ControlEvent event);
     void onYesDestroy();
-    /// What goes on in the building. It may be over, and another one begun, before the player has answered.
+    /// The job in progress. By the time the player answers a question about it, the job may be over and another one in progress.
     struct Job {
         int qid, queueType;
         std::string key;
     };
-    /// Asks once more, then stops it.
+    /// Asks a second time, then stops the job.
     void onFirstCancelQueue(const Job& job);
     void onLastCancelQueue(const Job& job);
-    /// Tells that the job was over before it could be stopped; false when it is not.
+    /// Returns whether the job is already over. If so, tells the player.
     bool hasEnded(const Job& job);
 
     void updateInfo(Object* object = nullptr);
     void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
-    /// The building's own job, else what is trained, healed or found out in it and ends first; null when it rests.
+    /// Returns the building's own job, else the training, healing or research in it that ends first. Null if there is none that can be
+    /// stopped.
     const QueueInfo* queue() const;
     Job job() const;
 
@@ -56,7 +57,7 @@ private:
     CCSafeObject<RowList> m_list;
 };
 
-/// A line of what a building does: a name, the number, and what is added to it.
+/// Row with one effect of a building: its name, its value, and the bonus.
 class BuildResCell : public Node, public LayoutOwner {
 public:
     static BuildResCell* create(const std::string& picture, const std::string& name, const std::string& value, const std::string& bonus);

@@ -12,10 +12,10 @@ class CCLabelZD;
 class FunBuildInfo;
 class RowList;
 
-/// One resource's production in full: the sum, the share of each bonus, and every building that makes it.
+/// Page with the details of one resource's production: the total, the amount from each bonus, and every building that produces it.
 class MainCityMoreView : public PopupBaseView, public LayoutOwner {
 public:
-    /// The kind is one of ProductionKind.
+    /// `kind` is a number of `ProductionKind`.
     static MainCityMoreView* create(int buildingId, int kind);
     bool init(int kind);
     void onEnter() override;
@@ -33,7 +33,7 @@ private:
     CCSafeObject<RowList> m_list;
 };
 
-/// A building with its level and output. A tap leads to it.
+/// Row with a building's level and output. A tap leads to the building.
 class TmpBuildCell : public Node, public LayoutOwner {
 public:
     static TmpBuildCell* create(int buildingId, float effectPercent);
@@ -49,7 +49,7 @@ private:
     CCSafeObject<CCLabelZD> m_lvLabel, m_nextLvLabel, m_valueLabel, m_valueAddLabel, m_addHLabel;
 };
 
-/// A name and a value.
+/// Row with a name and a value.
 class TmpMsgCell : public Node, public LayoutOwner {
 public:
     static TmpMsgCell* create(const std::string& name, const std::string& value);
@@ -63,7 +63,7 @@ private:
     CCSafeObject<CCLabelZD> m_msg1Label, m_msg2Label;
 };
 
-/// The same with a bar for the value's share of a total.
+/// `TmpMsgCell` with a bar for the value's share of a total.
 class TmpInfoCell : public TmpMsgCell {
 public:
     static TmpInfoCell* create(const std::string& name, const std::string& text, float value, float total);
@@ -73,7 +73,7 @@ private:
     CCSafeObject<Node> m_bar;
 };
 
-/// A resource's name and picture, with all that an hour brings.
+/// Heading with a resource's name, picture and total output per hour.
 class ResMoreInfoCell : public Node, public LayoutOwner {
 public:
     static ResMoreInfoCell* create(int kind, const std::string&, int base, int extra);

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// What the city produces in an hour, and where that comes from. Kinds are those of ProductionKind.
+/// Page with the city's hourly production and its sources. `kind` is always a number of `ProductionKind`.
 class MainCityView : public PopupBaseView, public LayoutOwner {
 public:
     static MainCityView* create(int buildingId);
@@ -17,7 +17,7 @@ public:
     void onEnter() override;
 
     void setProductionShow(int kind, int amount);
-    /// What the running boosts of a type's buildings add in an hour.
+    /// Returns the additional hourly output from the running boosts of all buildings of this type.
     static int getGoodsAdd(int buildingType);
 
 private:
@@ -30,10 +30,11 @@ private:
     CCSafeObject<CCLabelZD> m_foodNumTTF, m_woodNumTTF, m_ironNumTTF, m_silverNumTTF, m_infoTTF;
 };
 
-/// One resource's base production, and what VIP, the lord's skills, research and boosts add. A finger on a sign names it.
+/// Row with one resource's base production and the additions from VIP, the lord's skills, research and boosts. Touching an icon shows its
+/// name.
 class ResInfoCell : public Node, public LayoutOwner, public TouchDelegate {
 public:
-    /// The view, if any, hears the sum.
+    /// Reports the total output to `view`, if that is not null.
     static ResInfoCell* create(int kind, int buildingId, MainCityView* view);
     bool init(int kind, MainCityView* view);
     void onEnter() override;

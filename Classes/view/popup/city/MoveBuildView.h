@@ -7,12 +7,12 @@ namespace game {
 
 class CCLabelZD;
 
-/// Asks whether a building shall move to the chosen plot. It takes a move item or, without one, gold.
+/// Dialog that asks whether to move a building to the chosen plot. The price is a move item or, if the player has none, gold.
 class MoveBuildView : public PopupBaseView, public LayoutOwner {
 public:
     static MoveBuildView* create();
     bool init() override;
-    /// However the question is left unanswered, another plot can be chosen.
+    /// Lets the player choose another plot, unless the move was confirmed.
     void onExit() override;
 
 private:
@@ -21,7 +21,7 @@ private:
     void keyPressedBtnCancel(Object* sender, ControlEvent event);
 
     bool m_isAgreed = false;
-    int m_gold = 0;  // 0 when the player has the item
+    int m_gold = 0;  // price of the move; 0 if the player has a move item
     CCSafeObject<CCLabelZD> m_infoLabel, m_btnMsgLabel, m_inBtnGoldNum, m_toolMsgLabel, m_toolCntLabel;
     CCSafeObject<Node> m_touchNode, m_goldNode, m_toolNode, m_iconNode;
 };

@@ -4,15 +4,15 @@
 
 namespace game {
 
-/// A resource as the screens of the city's production know it. They number them in an order of their own.
+/// A resource on the pages about production, which number the resources in an order of their own.
 struct ProductionKind {
     enum { None = -1, Food, Wood, Iron, Stone };
-    /// Null for other numbers.
+    /// Null for an unknown number.
     static const ProductionKind* find(int kind);
 
-    /// Of all its buildings, without bonuses.
+    /// The hourly output of all buildings for this resource, without bonuses.
     int perHour() const;
-    /// Of the main building.
+    /// The level of the main building from which the resource can be produced.
     int neededLevel() const;
     bool isLocked() const;
 

@@ -8,16 +8,16 @@ namespace game {
 
 class CCLabelZD;
 
-/// The wish for one resource: what it brings and costs. A tap makes it.
+/// Button for a wish for one resource, with its amount and its price.
 class SacrificeOneCell : public Node, public LayoutOwner, public TouchDelegate {
 public:
-    /// By resource code.
+    /// `kind` is a resource code.
     static SacrificeOneCell* create(int kind);
     bool init(int kind);
     ~SacrificeOneCell() override;
     void onEnter() override;
     void onExit() override;
-    /// Shows what the record of wishes says now.
+    /// Updates the texts from the model's record of wishes.
     void setData();
 
     bool ccTouchBegan(Touch* touch) override;
@@ -27,7 +27,7 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Of the main building.
+    /// The level of the main building from which this wish is available.
     int neededLevel() const;
     void buyPray();
 
@@ -39,7 +39,7 @@ private:
     CCSafeObject<CCLabelZD> m_closeDesText, m_costNumText, m_getNumText;
 };
 
-/// The row of the four wishes.
+/// Row with the four wishes.
 class SacrificeCell : public Node {
 public:
     static constexpr int foodTag = 100;

@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 class SacrificeCell;
 
-/// The wishing well: a wish brings an amount of one resource, with luck many times over.
+/// Page of the wishing well. A wish brings an amount of one resource, multiplied if the player is lucky.
 class SacrificePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static SacrificePopUpView* create(int buildingId);
@@ -19,22 +19,22 @@ public:
     void onExit() override;
     void askServer() override { getData(); }
 
-    /// Asks the server how the wishes stand.
+    /// Requests the current state of the wishes from the server.
     void getData();
-    /// The wish for food; null until the server has answered.
+    /// Returns the button for food; null until the server has answered.
     Node* getGuideNode() const;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTipBtnClick(Object* sender, ControlEvent event);
-    /// A higher well grants more, and a higher castle opens wishes.
+    /// Updates the wishes: a higher well grants larger amounts, and a higher castle unlocks more wishes.
     void onCityGrown(Object* = nullptr);
     void askAnew(float) { getData(); }
     void refresh(Object* = nullptr);
     void showHoldings(Object* = nullptr);
 
-    // What a wish has brought
+    // Result of a wish
     void onWishGranted(Object* result);
     void stirPool(int kind, int multiplier);
     void showAmount(int amount);

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Tells about the turret's shells, and leads to buying more.
+/// Dialog about the turret's shells, with a button to buy more.
 class ShellInfoView : public PopupBaseView, public LayoutOwner {
 public:
     static ShellInfoView* create();

@@ -6,7 +6,7 @@ namespace game {
 
 class RowList;
 
-/// What it takes to clear a block of wild land, and the button that does it.
+/// Dialog with the requirements for clearing a block of wild land, and the button that clears it.
 class TileOpenView : public BuildingJobView {
 public:
     static TileOpenView* create(int blockId);

@@ -9,35 +9,35 @@ namespace game {
 
 class CCLabelZD;
 
-/// A row for one thing that a job needs: whether the player has it, how much, and a button that leads to where it can be
-/// had. When a resource becomes enough or too little, it posts "msg_refreash_build_upgrade", and its view makes new rows.
+/// Row for one requirement of a job: the amounts, whether they suffice, and a button that leads to where the player can get more. When the
+/// requirement becomes met or unmet, the row posts "msg_refreash_build_upgrade", and its view creates new rows.
 class UpgradeCell : public Node, public LayoutOwner {
 public:
     enum Kind { Resource = 0, Item = 1, Building = 2, Queue = 3, Research = 5 };
     /// The view that shows the row.
     enum Source { OfResearch = 1, OfUpgrade = 2, OfLand = 3, OfBuildList = 4 };
-    /// `id` is a resource code, an item, a type of building + level or research; `value` the amount, the level of research
-    /// or the queue. In `detail` a resource shows the amount that is held, and a building has no button.
+    /// `id` is a resource code, an item id, a building type + level, or a research id. `value` is the needed amount, the research level, or
+    /// the id of the queue. With `detail`, a resource row also shows the amount held, and a building row has no button.
     static UpgradeCell* create(int kind, int id, int value, bool detail);
     void onEnter() override;
     void onExit() override;
 
     bool init(int kind, int id, int value, bool detail, const std::string& layout);
 
-    /// The button works only within `area`, if there is one.
+    /// With an `area`, the button works only while it is inside that node.
     void setTouchNode(Node* area, int, int source);
-    /// Lays a dark strip under the row.
+    /// Draws a dark strip behind the row.
     void setCellForUpgrade();
     bool isMet() const { return m_need.isMet; }
-    /// For the tutorial: where it points while something is missing, else null.
+    /// For the tutorial: returns the node to point at while the requirement is unmet, else null.
     Node* getGuideNode() const;
 
 protected:
     struct Need {
         std::string picture{}, name{};
-        std::string held{}, needed{};  // numbers; a queue's held one is the time that is left
+        std::string held{}, needed{};  // formatted numbers; for a queue, `held` is the remaining time
         bool isMet = true;
-        /// Where the player can do something about it.
+        /// Id of the building where the player can meet the requirement; 0 if there is none.
         int building = 0;
     };
     using Node::init;
@@ -71,17 +71,17 @@ private:
     int m_source = 0;
 };
 
-/// The same in small, for costs side by side: a picture, the amount, and the button while it is missing.
+/// Small `UpgradeCell` for costs side by side: a picture, the amount, and the button while the amount is missing.
 class UpgradeCell01 : public UpgradeCell {
 public:
-    /// A page that sells what is missing leads back to the list of this plot. With `slash` a resource reads "/amount".
+    /// `plot` has no effect. With `slash`, a resource's text is "/amount".
     static UpgradeCell01* create(int kind, int id, int value, const std::string& plot, bool slash);
 
 private:
     void show(const Need& need) override;
 };
 
-/// A heading between such rows.
+/// Heading between `UpgradeCell` rows.
 class UpgradeTitleCell : public Node, public LayoutOwner {
 public:
     static UpgradeTitleCell* create(const std::string& title);

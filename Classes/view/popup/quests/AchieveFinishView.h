@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Announces a finished quest and offers its reward.
+/// Popup that announces a finished quest and offers its reward.
 class AchieveFinishView : public PopupBaseView, public LayoutOwner {
 public:
     static AchieveFinishView* create(const std::string& questId);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// One of a quest's rewards.
+/// Row with one of a quest's rewards.
 class AchievementDetailRewardCell : public TableViewCell, public LayoutOwner {
 public:
     static AchievementDetailRewardCell* create(const QuestInfo* quest, int index);
@@ -22,7 +22,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_numText;
 };
 
-/// One quest with all its rewards.
+/// Dialog with one quest and all its rewards.
 class AchievementDetailPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static AchievementDetailPopUpView* create(QuestInfo* quest);

@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// A side quest in the list.
+/// Entry for one side quest.
 class AchievementNewTaskCell : public CCAniNode, public LayoutOwner {
 public:
     static AchievementNewTaskCell* create(QuestInfo* quest, int index);
@@ -35,7 +35,7 @@ private:
     bool m_isClaiming = false;
 };
 
-/// The table's row around a side quest.
+/// Table row that holds an `AchievementNewTaskCell`.
 class AchievementNewTaskTableCell : public TableViewCell {
 public:
     static AchievementNewTaskTableCell* create(QuestInfo* quest, int index);
@@ -61,7 +61,7 @@ public:
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_sideQuests.size()); }
     Size cellSizeForTable(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
-    /// The list cannot be pulled away from the header.
+    /// Keeps the top of the list attached to the header.
     void scrollViewDidScroll(ScrollView* list) override;
 
 private:

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One answer to an affair.
+/// Row with one possible answer to an affair.
 class RewardChooseCell : public Node {
 public:
     enum Kind { First = 1, Second, Special };
@@ -28,7 +28,7 @@ private:
     int m_kind = First, m_cost = 0, m_affairType = 0;
 };
 
-/// One resource that an affair brings, around the node's position.
+/// Icon and amount of one resource in an affair's reward, centred on the node's position.
 class NormalRewardCell : public Node {
 public:
     static NormalRewardCell* create(int resource, int amount);
@@ -38,7 +38,7 @@ private:
     using Node::init;
 };
 
-/// An affair with its answers, or with its reward to pick up.
+/// Page with an affair, and either its possible answers or its reward to collect.
 class AffairDealPopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static AffairDealPopUpView* create(AffairInfo* affair);
@@ -48,7 +48,7 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    // Both give the height used so far
+    // Both return the height of the content so far
     float addChooseCell();
     float addRewardCell(float y);
     void addPickUp();

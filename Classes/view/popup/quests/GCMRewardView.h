@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A reward's picture around the node's position, with name and amount below.
+/// Picture of a reward, centred on the node's position, with its name and amount below.
 class GCMRewardCell : public Node, public LayoutOwner {
 public:
     static GCMRewardCell* create(const std::string& name, const std::string& picture, const std::string& number);
@@ -23,10 +23,10 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_numLabel;
 };
 
-/// Shows the gifts of push notifications one at a time, to be claimed.
+/// Dialog with the gifts of push notifications, which the player claims one at a time.
 class GCMRewardView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Null when no gift waits.
+    /// Null if there is no gift to claim.
     static GCMRewardView* create();
     bool init() override;
 

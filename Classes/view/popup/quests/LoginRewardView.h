@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A cell of a reel.
+/// One cell of a reel.
 class LotteryItem : public Node {
 public:
     enum Type { Gold, Silver, Card, Multiplier };
@@ -27,7 +27,7 @@ private:
     int m_type = Gold;
 };
 
-/// The daily log-in reward: four reels that stop where the server has chosen. It puts itself on the running scene.
+/// The daily log-in reward: four reels that stop at the result that the server has chosen. `create` adds the view to the running scene.
 class LoginRewardView : public Node, public LayoutOwner, public TouchDelegate, public KeypadDelegate {
 public:
     static LoginRewardView* create();

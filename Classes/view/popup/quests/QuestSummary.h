@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 class QuestInfo;
 
-/// What all quest screens show alike: the bar with its figures, and up to three rewards.
+/// The parts that all quest screens share: the progress bar with its numbers, and up to three rewards.
 class QuestSummary {
 public:
     void bindLayout(LayoutBinder& layout);
@@ -25,11 +25,11 @@ private:
     CCSafeObject<Sprite> m_rewardIcons[rewardPlaces];
 };
 
-/// Empties the place and puts the picture there, fitted to this side; null without a picture.
+/// Replaces the content of `place` with the picture, scaled to `side` points. Null without a picture.
 Sprite* showQuestIcon(Node* place, const std::string& picture, float side);
-/// The look of a button that claims the reward, or else leads to the target.
+/// Styles a quest's button, which claims the reward or, with `claims` false, leads to the quest's target.
 void dressQuestButton(Button* button, bool claims);
-/// Sends the player to where one of the special quests is done.
+/// Opens the place where the player can do a special quest.
 void startSpecialQuest(const QuestInfo& quest);
 
 }

@@ -7,14 +7,15 @@
 
 namespace game {
 
-/// A slider over the whole numbers from 1 up to a maximum.
+/// Slider for a whole number from 1 to a maximum.
 class CountSlider : public Node {
 public:
-    /// Fills the holder. `changed` hears every count that is set, also the same one again; it must not keep the holder's view alive.
+    /// Fills `holder`. `changed` is called each time a count is set, even if the count is the same; it must not keep the holder's view
+    /// alive.
     static CountSlider* addTo(Node* holder, int maximum, std::function<void(int count)> changed);
     int getCount() const { return m_count; }
     int getMaximum() const { return m_maximum; }
-    /// Kept within the range.
+    /// Limits `count` to the slider's range.
     void setCount(int count);
 
 private:

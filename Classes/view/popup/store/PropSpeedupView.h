@@ -11,14 +11,14 @@ namespace game {
 class CCLabelZD;
 class QueueInfo;
 
-/// An item on the strip of speed-ups.
+/// Cell for one item in the strip of speed-up items.
 class PropSpeedupCell : public Node, public LayoutOwner {
 public:
     static PropSpeedupCell* create(int itemId);
     bool init(int itemId);
     int getItemID() const { return m_itemId; }
     void showSelected(bool selected) { m_selected->setVisible(selected); }
-    /// Runs when the item is tapped.
+    /// Sets a function that runs when the item is tapped.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
 
 private:
@@ -32,12 +32,12 @@ private:
     CCSafeObject<Node> m_nodeIcon, m_selected;
 };
 
-/// Shortens a job with the player's speed-up items: shows how far it is, and how far each item would bring it.
+/// Dialog that shortens a job with speed-up items. Shows the job's present progress, and the progress after using the selected item.
 class PropSpeedupView : public PopupBaseView, public LayoutOwner, public ScrollViewDelegate {
 public:
-    /// Opens the dialog. `propType` is the kind of items that help the job, see `itemKindOf`.
+    /// Opens the dialog. `propType` is the kind of items that fit the job, see `itemKindOf`.
     static PropSpeedupView* show(int propType, int buildingId, int qid);
-    /// For whatever job the queue has.
+    /// For the queue's current job.
     static PropSpeedupView* create(int qid);
     bool init(int propType, int buildingId, int qid);
     void onEnter() override;
@@ -45,7 +45,7 @@ public:
     int getPropType() const { return m_propType; }
     int getBuildingID() const { return m_buildingId; }
     int getQID() const { return m_qid; }
-    /// The kind of speed-up items that help a queue of this type, besides those for all; 0 when there is none.
+    /// Returns the kind of speed-up items that fit only queues of this type; 0 if there is none. Items for all queues fit as well.
     static int itemKindOf(int queueType);
 
 private:
@@ -65,7 +65,7 @@ private:
     void onEnterFrame(float seconds);
     void onQueueRemoved(Object* qid);
     bool askServer(int itemId, Outcome outcome);
-    /// Null once the job is over.
+    /// The job's queue; null once the job is over.
     const QueueInfo* queue() const;
 
     int m_propType = 0, m_buildingId = 0, m_qid = 0, m_selectedItem = 0;

@@ -9,7 +9,7 @@ namespace game {
 class StoreBagView;
 class StoreMallView;
 
-/// The page of items, with a tab for the bag and one for the mall. It opens on the bag unless that is empty.
+/// Page with the player's items: one tab for the bag, one for the mall. Opens the bag unless that is empty.
 class StoreView : public PopupBaseView, public LayoutOwner {
 public:
     static StoreView* create(StoreType type = STORE_TYPE, StoreResourceType tab = STORE_WAR);
@@ -18,7 +18,7 @@ public:
     void onClickStoreBtn(Object* sender, ControlEvent event);
     void onClickBagBtn(Object* sender, ControlEvent event);
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
-    /// For the tutorial, while the bag shows.
+    /// For the tutorial: returns a node of the bag; null while the mall is open.
     Node* getGuideNode(const std::string& name) const;
 
 private:

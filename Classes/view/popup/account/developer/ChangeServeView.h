@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A tester's way to any server, as any player: by the buttons of the known ones, or by typing.
+/// Testers' dialog to connect to any server as any player: with a button for each known server, or by typing the address.
 class ChangeServeView : public PopupBaseView, public LayoutOwner {
 public:
     static ChangeServeView* create();

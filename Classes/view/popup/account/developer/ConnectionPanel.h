@@ -8,13 +8,13 @@
 
 namespace game {
 
-/// Lets a developer type whom and where to connect, without the account service.
+/// Developers' panel with text fields for the server and the player to log in with, without the account service.
 class ConnectionPanel : public Node {
 public:
     struct Connection {
         std::string uid, host, port, logHost, logPort;
     };
-    /// What the last log-in left on the device; the settings fill the gaps.
+    /// Returns the connection that the last log-in stored on the device; missing values come from the settings.
     static Connection stored();
 
     static ConnectionPanel* create(std::function<void()> logIn);

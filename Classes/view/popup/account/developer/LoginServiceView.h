@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One server of the list. A tap chooses it for the next start.
+/// Row for one server. A tap selects the server for the next start of the game.
 class ServerListCell : public TableViewCell, public LayoutOwner {
 public:
     static ServerListCell* create(int index, const ServerInfo& server);
@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_ipText, m_levelText;
 };
 
-/// The servers of the web service, for game masters.
+/// List of the servers that the web service returns, for game masters.
 class LoginServiceView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static LoginServiceView* create(int type);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Notes an e-mail address as the device's account. The password is only compared, never kept.
+/// Dialog that stores an e-mail address as the device's account. The password is only compared with its repetition, and not stored.
 class RegisterView : public PopupBaseView, public LayoutOwner {
 public:
     static RegisterView* create();

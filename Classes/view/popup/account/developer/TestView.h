@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A bare layer that connects to the developers' server, if the settings name one.
+/// Empty layer that connects to the developers' server, if the settings name one.
 class TestView : public Layer, public LayoutOwner {
 public:
     static TestView* create();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A box for one line, as the testers' screens have them. A length of 0 is free.
+/// Creates a single-line text field for the testers' screens. A `maxLength` of 0 means no limit.
 inline EditBox* createEditBox(Size size, const std::string& frame, int maxLength, Color3 color, float fontSize = 22) {
     EditBox* box = EditBox::create(size, CCLoadSprite::createScale9Sprite(frame));
     box->setMaxLength(maxLength);

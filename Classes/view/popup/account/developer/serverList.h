@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Asks the web service for its servers. `owner` lives until the answer; a failed request calls nobody.
+/// Requests the server list from the web service. `owner` is kept alive until the answer. `take` is not called if the request fails.
 void requestServerList(const std::string& query, Object* owner, std::function<void(const Json& answer)> take);
 
 }

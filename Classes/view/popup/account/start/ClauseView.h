@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The terms of service as a page of their own.
+/// Full-screen page with the terms of service.
 class ClauseView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static ClauseView* create();

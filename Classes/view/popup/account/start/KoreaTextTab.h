@@ -8,10 +8,10 @@
 
 namespace game {
 
-/// A long text in a list. Its paragraphs are measured a few at a time, as the reader nears them.
+/// Scrollable list of a long text's paragraphs. Their heights are measured a few at a time, as the reader gets near them.
 class KoreaTextTab : public Node, public TableViewDataSource {
 public:
-    /// Fills the container, and lives in it.
+    /// Fills `container` and becomes its child.
     static KoreaTextTab* create(const std::vector<std::string>& paragraphs, Node* container);
     bool init(const std::vector<std::string>& paragraphs, Node* container);
     void update(float seconds) override;

@@ -7,10 +7,10 @@ namespace game {
 
 class CCLabelZD;
 
-/// Three lines of story with the title music, shown once, at the very first start. Posts "opening_play_end".
+/// Introduction with three lines of text and the title music, shown only at the very first start. Posts "opening_play_end" at its end.
 class OpeningView : public PopupBaseView, public LayoutOwner {
 public:
-    /// The height, in its own points, that belongs in the middle of the window.
+    /// The y coordinate in this view that belongs in the vertical middle of the window.
     static constexpr float middle = 463.5f;
 
     static OpeningView* create();

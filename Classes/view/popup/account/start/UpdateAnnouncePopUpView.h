@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// What the newest version brings, and the way to it for who has an older one.
+/// Dialog that lists the changes of the newest version. Players with an older version get a button for the update.
 class UpdateAnnouncePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static UpdateAnnouncePopUpView* create();
@@ -18,7 +18,7 @@ public:
 private:
     void showVersions();
     void setContent();
-    /// Hangs a note into the list from y downwards, and tells its height.
+    /// Adds a note to the list below `y` and returns its height.
     float addLabelZD(int level, const std::string& number, const std::string& textId, float y);
     void onUpdateBtnClick(Object* sender, ControlEvent event);
     void bindLayout(LayoutBinder& layout) override;

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// Tells what one figure of a lord means.
+/// Dialog that explains one attribute of a lord.
 class AttInfoView : public PopupBaseView, public LayoutOwner {
 public:
     static AttInfoView* create(int attributeId);
@@ -22,7 +22,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_infoLabel;
 };
 
-/// One figure as an icon with its value. A tap explains it.
+/// Icon with the value of one attribute. A tap explains the attribute.
 class AttributeCell : public Node, public LayoutOwner {
 public:
     static AttributeCell* create(int attributeId, PlayerInfo* player);
@@ -36,7 +36,7 @@ private:
     CCSafeObject<CCLabelZD> m_valueLabel;
 };
 
-/// A group of figures as a grid under its title.
+/// Row with a group of attributes: the group's title, and a grid of icons.
 class AttSiteCell : public TableViewCell, public LayoutOwner {
 public:
     static AttSiteCell* create(int area, PlayerInfo* player);

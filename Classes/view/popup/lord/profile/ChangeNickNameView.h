@@ -10,17 +10,17 @@ namespace game {
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// Renames the lord: checks the name while it is typed, then spends the rename item or its price.
+/// Dialog that renames the lord. Checks the name while the player types, then takes the rename item or its price in gold.
 class ChangeNickNameView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Whatever item is named, it is the rename item that pays.
+    /// `itemId` has no effect: the dialog always uses the rename item.
     static ChangeNickNameView* create(const std::string& itemId);
     bool init() override;
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
 
-    /// The id of the text that tells what is wrong with a name; "" for a good one.
+    /// Returns the id of the text that describes the fault of a name; "" for a valid name.
     static std::string faultOf(const std::string& name, bool isTaken);
 
 private:

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Chooses one of the built-in portraits, for the portrait item.
+/// Page in which the player exchanges a portrait item for one of the built-in portraits.
 class ChangePicView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static ChangePicView* create();
@@ -29,7 +29,7 @@ private:
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void bindLayout(LayoutBinder& layout) override;
 
-    /// "" until the player has tapped one.
+    /// The selected portrait; "" until the player has tapped one.
     std::string m_selected;
     CCSafeObject<Node> m_listContainer, m_viewBg;
     CCSafeObject<Button> m_changeBtn;

@@ -10,17 +10,17 @@ namespace game {
 class AllianceDonateInfo;
 class CCLabelZDTTF;
 
-/// What can be done with another player, as a stack of buttons: write to him, look at him, block him, expel him.
+/// Dialog with a column of buttons for actions on another player: write a mail, open the profile, block, expel from the alliance.
 class PlayerInfoBtnPopUpView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Always null: the box is switched off for the lists that ask for it, and they open nothing.
+    /// Always returns null: the dialog is disabled in the lists that ask for it, so that they open nothing.
     static PlayerInfoBtnPopUpView* create(const std::string& uid);
-    /// The box itself, still without buttons.
+    /// Creates the dialog without any buttons.
     static PlayerInfoBtnPopUpView* createBox();
     bool init() override;
 
     void InitCommonBtns(const std::string& name, const std::string& uid, bool withMail);
-    /// For a member of the player's own alliance.
+    /// Adds the buttons for a member of the player's own alliance.
     void InitBtns(AllianceDonateInfo* member);
 
 private:

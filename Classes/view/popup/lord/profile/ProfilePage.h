@@ -13,8 +13,8 @@ class CCLabelZDTTF;
 class PlayerInfo;
 class RowList;
 
-/// What both profiles share: a player's head, name and main figures above a list that fills when the server has answered.
-/// The player's own name and head can be tapped to change them.
+/// Base of the two profile pages: a player's portrait, name and main figures, and a list that fills when the server has answered. On the
+/// player's own profile, tapping the name or the portrait changes it.
 class ProfilePage : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
@@ -26,11 +26,11 @@ protected:
     void showKingdom(bool shown);
     PlayerInfo& player() const;
     bool isOwn() const { return !m_other; }
-    /// Fills the list anew.
+    /// Rebuilds the list.
     void RefreshContent();
-    /// Shows the record as it is now.
+    /// Updates the texts from the player's record.
     virtual void refreshPlayerData();
-    /// The list's rows.
+    /// Creates the list's rows.
     virtual std::vector<Node*> initPlayerStats() = 0;
     void bindLayout(LayoutBinder& layout) override;
 
@@ -44,7 +44,7 @@ private:
     void openRename();
     void openPortraits();
 
-    /// Null for the player himself, whose record is the model's.
+    /// The record of another player. Null on the player's own profile, whose record is in the model.
     CCSafeObject<PlayerInfo> m_other;
     CCSafeObject<RowList> m_list;
     CCSafeObject<Node> m_head, m_picTouchNode, m_changPicSpr, m_nameTouchNode, m_nameSpr, m_infoList, m_infoBg;

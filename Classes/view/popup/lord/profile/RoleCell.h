@@ -10,17 +10,18 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// One figure of a lord in a profile. A long press tells what it means.
+/// Row with one attribute of a lord. A long press explains the attribute.
 class RoleCell : public Node, public LayoutOwner, public TouchDelegate {
 public:
     static RoleCell* create(int attributeId, PlayerInfo* player);
     bool init(int attributeId, PlayerInfo* player);
     void onEnter() override;
     void onExit() override;
-    /// Every other row of a list is faint.
+    /// Makes the background faint. Lists do so for every second row.
     void setFaint(bool faint);
 
-    /// A figure of the player or the sum of an effect, with "%" where it is a share. `withPushed` adds what the server has said.
+    /// Returns the value of a player's attribute or of an effect, with "%" if it is a percentage. `withPushed` appends the value that the
+    /// server has sent, if any.
     static std::string valueText(const AttributeInfo& attribute, const PlayerInfo& player, bool withPushed);
 
     bool ccTouchBegan(Touch* touch) override;

@@ -6,10 +6,10 @@
 
 namespace game {
 
-/// A player's profile: his figures in groups, and the ways to his alliance and his mailbox.
+/// A player's profile: attributes in groups, and buttons for the player's alliance and for writing a mail.
 class RoleInfoView : public ProfilePage {
 public:
-    /// Keeps the record, and brings it up to date.
+    /// Keeps a reference to `player`, and updates that record with the server's answer.
     static RoleInfoView* create(PlayerInfo* player, int mode = 0);
     static RoleInfoView* createInfoByUid(const std::string& uid);
     bool init(PlayerInfo* shown);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The lord's details on three tabs: his figures, his army's bonuses and his city's.
+/// The lord's details on three tabs: attributes, bonuses of the army, and bonuses of the city.
 class RoleKingdomInfoView : public ProfilePage {
 public:
     static RoleKingdomInfoView* create(PlayerInfo* player, int mode = 0);

@@ -14,17 +14,17 @@ class CCLabelZD;
 class CCLabelZDBMFont;
 class CCLabelZDTTF;
 
-/// Celebrates the lowest level of the lord whose reward is not collected yet, and hands it out.
+/// Dialog that celebrates a level-up of the lord and hands out its reward. Shows the lowest level whose reward has not been collected.
 class UserUpgradeView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Null for a level without items, which is collected without a word.
+    /// Null for a level without items; its reward is then collected without a dialog.
     static UserUpgradeView* create();
-    /// One is open, waits for its turn, or its reward is still on the way.
+    /// Whether the dialog is open or waits to be opened, or a reward is being collected.
     static bool exists();
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// Collects, as a tap beside the panel does.
+    /// Collects the reward, like a tap beside the panel.
     bool answerBackKey() override;
 
 private:

@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// A slot of the backpack; −1 is an empty one.
+/// Slot of the backpack. The item id −1 makes an empty slot.
 class BackpackCell : public TapCell {
 public:
     static BackpackCell* create(int itemId);
@@ -24,7 +24,7 @@ private:
     CCSafeObject<Node> m_frame;
 };
 
-/// The player's items in a tight grid, by tab; a tap leads to the item's use.
+/// The player's items in a dense grid, by tab. A tap opens the dialog to use the item.
 class BackpackView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static BackpackView* create(StoreType type, StoreResourceType tab);

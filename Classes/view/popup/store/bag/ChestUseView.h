@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One thing that a chest gave.
+/// Row with one item or resource from a chest.
 class ChestUseViewCell : public TableViewCell, public LayoutOwner {
 public:
     static ChestUseViewCell* create();
@@ -26,14 +26,14 @@ private:
     CCSafeObject<CCLabelZD> m_labCount, m_labDes;
 };
 
-/// Shows what an opened chest gave.
+/// Dialog with the contents of an opened chest.
 class ChestUseView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
-    /// From the answer to the chest's use.
+    /// `result` is the server's answer to the request that used the chest.
     static ChestUseView* create(Dictionary* result);
     bool init(Dictionary* result);
     void onExit() override;
-    /// The tutorial points at nothing here; the dialog goes a second after it has asked.
+    /// For the tutorial: returns null, and closes the dialog one second after the first call.
     Node* getGuideNode();
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rewards.size()); }

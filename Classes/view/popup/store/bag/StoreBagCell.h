@@ -9,11 +9,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// A row of the bag, with four slots. A tap selects a slot's item and posts "store.bag.show.des".
+/// Row of the bag with four slots. A tap selects the slot's item and posts "store.bag.show.des".
 class StoreBagCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static constexpr int slots = 4;
-    /// The row's text holds the item ids with ":" between them; an empty slot is −1 or missing.
+    /// `row` has the item ids, separated by ":". An empty slot has the id −1 or is missing.
     static StoreBagCell* create(const std::string& row, Node* listNode);
     bool init(const std::string& row, Node* listNode);
     void onEnter() override;
@@ -21,9 +21,9 @@ public:
     void setData(const std::string& row);
     /// The background of a slot, counted from 1.
     Node* getSlot(int slot) const { return m_picBGs[slot]; }
-    /// Null when the item is not in this row.
+    /// Null if the item is not in this row.
     Node* getIconOf(int itemId) const;
-    /// A finger is on it.
+    /// Whether a touch on the row is in progress.
     bool isTouched() const { return m_fingers > 0; }
 
     bool ccTouchBegan(Touch* touch) override;
@@ -43,7 +43,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_numLabels;
 };
 
-/// A glow of the size of a slot.
+/// Glow with the size of a slot.
 class StoreBagEffect : public Node {
 public:
     static StoreBagEffect* create();

@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 class ToolInfo;
 
-/// The bag: the player's items by tab, the selected one in detail, and the button that uses it.
+/// The bag: the player's items by tab, the details of the selected item, and the button that uses it.
 class StoreBagView : public Node, public LayoutOwner, public TableViewDataSource {
 public:
     static StoreBagView* create();
@@ -37,7 +37,7 @@ private:
     void selectDefault();
     void revealRow(const std::string& row);
     void setDetailByInfo();
-    /// False when the item is not in view.
+    /// Plays the animation for a used item. Returns false if the item is not visible.
     bool startEffect(int itemId);
     void endEffect();
 
@@ -49,7 +49,7 @@ private:
     void replaceEffect(int itemId) { sendUse(itemId, true); }
     void askToBoost(int itemId, int buildingType);
     void onBoostBuild(int itemId);
-    /// Runs the step when the player agrees.
+    /// Asks the question, and calls `step` with `itemId` if the player agrees.
     void ask(const std::string& question, void (StoreBagView::*step)(int), int itemId);
 
     int m_currentTab = 0, m_boostBuildingId = 0;

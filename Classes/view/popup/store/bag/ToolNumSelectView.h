@@ -8,11 +8,11 @@ namespace game {
 class CCLabelZD;
 class CountSlider;
 
-/// Asks how many of an item are to be used at once, or to be put into a gift mail.
+/// Dialog that asks how many of an item to use at once, or to attach to a gift mail.
 class ToolNumSelectView : public PopupBaseView, public LayoutOwner {
 public:
     enum Mode { Use = 0, Gift = 1 };
-    /// Null when the player holds none. `waiting` is shaded until the server has answered.
+    /// Null if the player has none of the item. `waiting` is shaded until the server has answered.
     static ToolNumSelectView* create(int itemId, int mode = Use, Node* waiting = nullptr);
     bool init(int itemId, int mode, Node* waiting);
     void onEnter() override;

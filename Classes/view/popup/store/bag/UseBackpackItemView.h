@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Shows an item of the backpack and offers to use one, or to buy one and use it.
+/// Dialog for an item of the backpack, with buttons to use one, or to buy one and use it.
 class UseBackpackItemView : public PopupBaseView, public LayoutOwner {
 public:
     static UseBackpackItemView* create(int itemId);

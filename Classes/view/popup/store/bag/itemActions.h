@@ -2,11 +2,11 @@
 
 namespace game {
 
-/// False for notices and gifts where nobody takes them: they go by named commands.
+/// Returns whether the item can be used now. Announcements and gifts are sent as named commands, and not every server answers those.
 bool isOfUse(int itemId);
 
-/// Renaming, a new portrait and the move to some free place have screens or requests of their own: this starts them.
-/// False for every other item.
+/// Opens the screen or sends the request of an item that has its own: renaming, a new portrait, and the move to a random place. Returns
+/// false for every other item.
 bool startOwnAction(int itemId);
 
 }

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One kind of timed effect, with the time that it still runs. The tables key a kind by its number + 1.
+/// Entry for one kind of timed effect, with its remaining time. In the tables, the key of a kind is its number + 1.
 class ItemStatusTypeCell : public CCAniNode, public LayoutOwner {
 public:
     static ItemStatusTypeCell* create(int kind, Node* listNode);
@@ -32,7 +32,7 @@ private:
     CCSafeObject<Node> m_iconNode, m_barNode, m_progress, m_sprArrow;
 };
 
-/// The list's row around an `ItemStatusTypeCell`.
+/// Table row that holds an `ItemStatusTypeCell`.
 class NewItemStatusTypeCell : public TableViewCell {
 public:
     static NewItemStatusTypeCell* create(int kind, Node* listNode);
@@ -42,14 +42,14 @@ private:
     CCSafeObject<ItemStatusTypeCell> m_content;
 };
 
-/// Lists the timed effects that items can bring, and leads to the items of each.
+/// Page with the timed effects that items can start. A tap on an effect opens its items.
 class ItemStatusView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public DefaultTableViewDelegate {
 public:
     static ItemStatusView* create();
     bool init() override;
     void onEnter() override;
     void askServer() override;
-    /// The shop's rows that the player can buy for this kind key, the highest id first.
+    /// Returns the shop's rows for this kind that the player can buy, highest id first.
     static Array* getTypeArray(int kindKey);
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }

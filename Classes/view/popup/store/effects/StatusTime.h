@@ -2,14 +2,14 @@
 
 namespace game {
 
-/// How far the effect of a kind of item has run.
+/// The remaining time of one kind of timed effect, in seconds.
 struct StatusTime {
-    /// By the world map's clock.
+    /// Reads the clock of the world map.
     static StatusTime of(int kindKey);
     bool isRunning() const { return remaining > 0; }
 
     int remaining = 0, endTime = 0;
-    float share = 0;  // that is left
+    float share = 0;  // remaining part of the whole duration, from 0 to 1
 };
 
 }

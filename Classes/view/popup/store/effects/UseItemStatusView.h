@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// An item that brings the effect. An entry without an item stands for the free end of a queue's job.
+/// Row for an item that starts the effect. An entry without an item stands for finishing a queue's job free of charge.
 class UseItemStatusCell : public ShopEntryCell {
 public:
     static UseItemStatusCell* create(int shopEntryId, const std::string& text, int queueKey);
@@ -22,14 +22,14 @@ private:
     void onUseTool() override;
 
     int m_queueKey = 0;
-    /// The player has agreed to end the effect that runs.
+    /// Whether the player has agreed to replace the running effect.
     bool m_isConfirmed = false;
 };
 
-/// One kind of timed effect: what it does, how long it still runs, and the items that bring it.
+/// Page for one kind of timed effect: its description, its remaining time, and the items that start it.
 class UseItemStatusView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Title and description are in the player's language.
+    /// `title` and `description` are translated texts, not text ids.
     static UseItemStatusView* create(int kindKey, const std::string& title, const std::string& description);
     bool init(int kindKey, const std::string& title, const std::string& description);
     void onEnter() override;
@@ -46,7 +46,7 @@ private:
     void makeRoomForTime(bool isShown);
 
     int m_kindKey = 0, m_endTime = 0;
-    float m_listHeight = 0;  // while the time shows
+    float m_listHeight = 0;  // height of the list while the remaining time is shown
     std::string m_title;
     CCSafeObject<ScrollView> m_list;
     CCSafeObject<Node> m_infoList, m_bar, m_timeNode, m_viewBg2;

@@ -7,10 +7,10 @@ namespace game {
 class CCLabelZD;
 class GoldExchangeItem;
 
-/// The advertised offer on the main HUD, placed by its middle. It hides its holder when the offer has ended.
+/// Icon on the main HUD for the advertised offer, positioned by its centre. Hides its parent node when the offer has ended.
 class ActivityBox : public Node, public LayoutOwner {
 public:
-    /// Null when no offer is advertised.
+    /// Null if no offer is advertised.
     static ActivityBox* create(bool = false);
     bool init() override { return Node::init() && initActivityBox(); }
 

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Shows what a pack that has just been delivered held.
+/// Dialog with the contents of a pack that has just been delivered.
 class FreeListView : public PopupBaseView, public LayoutOwner {
 public:
     static FreeListView* create(const std::string& packId);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A page of the carousel for an offer without pictures of its own.
+/// Carousel page for an offer that has no pictures of its own.
 class GoldExchangeAdvertisingCommCell : public OfferNode {
 public:
     static GoldExchangeAdvertisingCommCell* create(GoldExchangeItem* offer);
@@ -17,14 +17,14 @@ private:
     CCSafeObject<Node> m_showMoreNode, m_showMoneyNode;
 };
 
-/// Holds the page that suits its offer.
+/// Table cell that holds the carousel page for one offer.
 class GoldExchangeAdvertisingCell : public TableViewCell {
 public:
     static GoldExchangeAdvertisingCell* create(GoldExchangeItem* offer);
     void setData(GoldExchangeItem* offer);
 };
 
-/// A carousel of the offers and cards that can be bought. It turns by itself, or by a swipe.
+/// Carousel of the offers and cards on sale. The pages change automatically or by a swipe.
 class GoldExchangeAdvertisingView : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
 public:
     static GoldExchangeAdvertisingView* create();
@@ -54,7 +54,8 @@ private:
     int pageCount() const { return static_cast<int>(m_pages.size()); }
     bool isEndless() const { return pageCount() > 1; }
 
-    /// With two offers or more, between a copy of the last and a copy of the first.
+    /// With two offers or more, a copy of the last one comes first and a copy of the first one last, so that the carousel can turn
+    /// endlessly.
     std::vector<Ref<GoldExchangeItem>> m_pages;
     int m_page = 1;
     float m_dragStart = 0;

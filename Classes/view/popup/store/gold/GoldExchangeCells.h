@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// An offer for a limited time, or the monthly card while none is running.
+/// Cell for a limited-time offer, or for the monthly card while the player has none.
 class GoldExchangeHallweenCell : public OfferNode {
 public:
     static GoldExchangeHallweenCell* create(GoldExchangeItem* offer);
@@ -26,7 +26,7 @@ private:
     std::vector<CCSafeObject<Node>> m_offerLook, m_cardLook;
 };
 
-/// The monthly card while it runs; it can be bought again.
+/// Cell for the player's running monthly card, which can be bought again.
 class GoldExchangeMonthCardCell : public OfferNode {
 public:
     static GoldExchangeMonthCardCell* create(GoldExchangeItem* offer);
@@ -40,7 +40,7 @@ private:
     CCSafeObject<CCLabelZD> m_leftLabel, m_monthItemNameLabel;
 };
 
-/// A pack of gold; a tap on it buys.
+/// Cell for a pack of gold. A tap buys the pack.
 class GoldExchangeItemView : public OfferNode {
 public:
     static GoldExchangeItemView* create(GoldExchangeItem* pack);
@@ -56,7 +56,7 @@ private:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch*) override { setScale(1); }
 
-    // By the layout's half: 1 plain, 2 highlighted
+    // Two variants in the same layout: 1 plain, 2 highlighted
     std::vector<CCSafeObject<Node>> m_cellNodes, m_iconNodes;
     std::vector<CCSafeObject<CCLabelZD>> m_goldNums, m_dollarNums;
     CCSafeObject<CCLabelZD> m_goldAddNum3, m_goldAddNum2, m_saleText2, m_desText2;

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class GoldExchangeItem;
 
-/// Lists all that an offer holds, and sells it.
+/// Dialog that lists the contents of an offer and sells it.
 class GoldExchangeMoreListView : public PopupBaseView, public LayoutOwner {
 public:
     /// Null for an unknown offer.

@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// The panel that advertises one offer or the monthly card.
+/// Panel that advertises one offer or the monthly card.
 class GoldExchangeSaleView : public OfferNode {
 public:
-    /// A fixed panel shows only the last few items, and does not close by itself.
+    /// `Fixed` shows only the last few items of the offer, and does not close by itself.
     enum Mode { Fixed = 0, StandAlone = 1 };
     static GoldExchangeSaleView* create(GoldExchangeItem* offer, int mode);
     bool init(GoldExchangeItem* offer, int mode);

@@ -10,28 +10,28 @@ namespace game {
 
 class CCLabelZD;
 
-/// What all cells and panels that sell one offer share. It keeps its offer, also when the server replaces the list.
+/// Base of all cells and panels that sell one offer. Keeps its offer alive, also when the server replaces the list of offers.
 class OfferNode : public Node, public LayoutOwner, public TouchDelegate {
 public:
     void onEnter() override;
     void onExit() override;
-    /// In the node's own points.
+    /// The buy button's area, in the coordinates of this node.
     Rect getCostBtnRect() const;
 
 protected:
-    /// Loads the layout and takes its size.
+    /// Loads the layout and adopts its size.
     bool initOffer(GoldExchangeItem* offer, const char* layout);
-    /// Binds what most layouts have; none has all.
+    /// Binds the members that most layouts have; no layout has all of them.
     void bindLayout(LayoutBinder& layout) override;
-    /// Runs `tick` now and each second.
+    /// Calls `tick` now and then once a second.
     void startCountdown();
     virtual void tick(float) {}
-    /// For a popup that ends with its offer.
+    /// Updates the remaining time, and closes all popups when the offer has ended.
     void countDownToEnd();
     virtual void onClickCostBtn(Object* sender, ControlEvent event);
     void onClickGivePackageBtn(Object* sender, ControlEvent event);
     void buy(const char* source);
-    /// A tap beside `m_touchNode` closes the popup that holds this node.
+    /// Lets a tap outside `m_touchNode` close the popup that holds this node.
     void closeOnTapBeside() { m_closesBeside = true; }
     void closePopup(Object* sender = nullptr, ControlEvent event = ControlEventTouchUpInside);
     void openContents();
@@ -44,7 +44,7 @@ protected:
     CCSafeObject<CCLabelZD> m_oldPriceLabel, m_newPriceLabel, m_worthLabel;
     CCSafeObject<Sprite> m_cellHongGang;
     CCSafeObject<Node> m_touchNode, m_countDownNode, m_priceNode, m_listNode;
-    /// Taps on these open the offer's contents or buy it.
+    /// Tapping one of these nodes opens the offer's contents or buys the offer.
     std::vector<CCSafeObject<Node>> m_touchMoreNodes;
 
 private:
@@ -53,7 +53,7 @@ private:
     bool m_closesBeside = false;
 };
 
-/// While the node that it is added to is on stage, tells the player of a purchase that failed in the store.
+/// Node without a picture that shows an error dialog when a purchase has failed in the platform's store.
 class PayFailureNotice : public Node {
 public:
     static void addTo(Node* node) { node->addChild(initialised(new PayFailureNotice)); }
@@ -65,14 +65,14 @@ private:
     void showError(float);
 };
 
-/// Loads the pictures of packs and offers for as long as the view lives.
+/// Loads the pictures of packs and offers, and releases them together with the view.
 void useOfferPictures(Node* view);
-/// The price to pay, or the one before the discount.
+/// Returns the offer's price or, with `listPrice`, the price before the discount.
 std::string priceText(const GoldExchangeItem* offer, bool listPrice = false);
 void strikeThrough(Sprite* bar, const CCLabelZD* price);
-/// How often the offer may be bought.
+/// Shows how often the offer can be bought.
 void showLimit(CCLabelZD* label, int limitType);
-/// The monthly card never does.
+/// Whether the offer's time is over; always false for the monthly card.
 bool hasEnded(const GoldExchangeItem& offer);
 
 }

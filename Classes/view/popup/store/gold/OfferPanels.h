@@ -1,12 +1,12 @@
 #pragma once
 
-// Further panels for one offer each.
+// Further panels that sell one offer each.
 
 #include "Classes/view/popup/store/gold/OfferNode.h"
 
 namespace game {
 
-/// A small panel with the last few things of an event's offer.
+/// Small panel with the last few items of an event's offer.
 class GoldExchangeAtvView : public OfferNode {
 public:
     static GoldExchangeAtvView* create(GoldExchangeItem* offer, int);
@@ -19,10 +19,10 @@ private:
     CCSafeObject<Node> m_soleOutSpr;
 };
 
-/// Advertises the bonus of the first purchase.
+/// Panel that advertises the bonus for the first purchase.
 class GoldExchangeFirstPayCell : public OfferNode {
 public:
-    /// In mode 1 a tap beside it closes its popup.
+    /// In mode 1, a tap outside the panel closes its popup.
     static GoldExchangeFirstPayCell* create(GoldExchangeItem* offer, int mode);
     bool init(GoldExchangeItem* offer, int mode);
 
@@ -33,7 +33,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel1, m_priceLabel3, m_doubleLabel, m_buttonLabel;
 };
 
-/// What the panels of a card with daily rewards share: its days, its first two rewards and the explanation.
+/// Base of the panels for a card with daily rewards: the number of days, the first two rewards and the explanation.
 class MonthCardNode : public OfferNode {
 protected:
     void bindLayout(LayoutBinder& layout) override;
@@ -45,7 +45,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_lblItems;
 };
 
-/// The card as a page of the carousel, or alone in a popup.
+/// Panel for the card as a page of the carousel, or alone in a popup.
 class MonthCardAdvertisingCell : public MonthCardNode {
 public:
     static MonthCardAdvertisingCell* create(GoldExchangeItem* offer, bool rowForm);
@@ -58,10 +58,10 @@ private:
     bool m_isRow = true;
 };
 
-/// The card as one large button.
+/// Panel for the card as one large button.
 class MonthCardBuyView : public MonthCardNode {
 public:
-    /// It takes only touches inside `touchArea`, where one is given.
+    /// Ignores touches outside `touchArea`, if that is not null.
     static MonthCardBuyView* create(GoldExchangeItem* offer, bool, Node* touchArea);
     bool init(GoldExchangeItem* offer, Node* touchArea);
     void onEnter() override;
@@ -79,7 +79,7 @@ private:
     CCSafeObject<CCLabelZD> m_desText1, m_desLabel;
 };
 
-/// Lists the rewards of the first purchase.
+/// List of the rewards for the first purchase.
 class GoldFirstPayView : public Node, public LayoutOwner {
 public:
     static GoldFirstPayView* create();

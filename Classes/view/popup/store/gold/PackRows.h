@@ -1,6 +1,6 @@
 #pragma once
 
-// The rows in which screens list what a pack holds.
+// Rows that list the contents of a pack, one class for each kind of screen.
 
 #include <functional>
 #include <string>
@@ -13,7 +13,7 @@ namespace game {
 class CCLabelZD;
 class GoldExchangeItem;
 
-/// One thing in a pack: icon, name and count. Ids up to 9 are resources; equipment has neither icon nor name.
+/// Row with the icon, name and count of one thing in a pack. Ids up to 9 are resource codes; equipment has neither icon nor name.
 class PackRow : public Node, public LayoutOwner {
 public:
     enum Kind { Goods = 0, Equipment = 1 };
@@ -31,31 +31,31 @@ private:
     CCSafeObject<Node> m_iconNode;
 };
 
-/// In the popup with a pack's contents.
+/// Row in the popup with a pack's contents.
 class GoldExchangeMoreListCell : public PackRow {
 public:
     static GoldExchangeMoreListCell* create(int id, int count, int kind);
 };
 
-/// In the panel of an offer.
+/// Row in the panel of an offer.
 class GoldExchangeSaleCell : public PackRow {
 public:
     static GoldExchangeSaleCell* create(int id, int count, const std::string& picture, int kind);
 };
 
-/// In the small panel of an event's offer.
+/// Row in the small panel of an event's offer.
 class RechargeCell : public PackRow {
 public:
     static RechargeCell* create(int id, int count, int kind);
 };
 
-/// In the list of a delivered pack.
+/// Row in the list of a delivered pack.
 class RechargeLargeCell : public PackRow {
 public:
     static RechargeLargeCell* create(int id, int count, int kind);
 };
 
-/// Among the rewards of the first purchase.
+/// Row in the list of rewards for the first purchase.
 class GoldFirstPayRewardCell : public PackRow {
 public:
     static GoldFirstPayRewardCell* create(int id, int count, int kind);
@@ -65,13 +65,13 @@ struct PackEntry {
     int id, count, kind;
 };
 
-/// The last so many items of the pack, then the last so many pieces of equipment.
+/// Returns the last `items` items of the pack, then the last `equipment` pieces of equipment.
 std::vector<PackEntry> entriesOf(const GoldExchangeItem& pack, std::size_t items = SIZE_MAX, std::size_t equipment = SIZE_MAX);
 
-/// A picture, scaled to this side.
+/// Creates a sprite that is scaled to `side` points.
 Sprite* fitted(const std::string& picture, float side);
 
-/// A list in the area, with a row for each entry.
+/// Fills `area` with a scrollable list that has one row for each entry.
 ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries,
                         const std::function<Node*(int id, int count, int kind)>& createRow, float step = 0);
 

@@ -4,13 +4,13 @@
 
 namespace game {
 
-/// The popup of the offer that the server advertises. It goes when a purchase has been delivered.
+/// Popup with the offer that the server advertises. Closes when a purchase has been delivered.
 class RechargeACTVCell : public PopupBaseView {
 public:
-    /// Where it is opened; it looks the same.
+    /// Where the popup is opened from; the popup looks the same in both cases.
     enum Occasion { CityStart = 12, OfferBox = 13 };
     static RechargeACTVCell* create(int occasion);
-    /// Once in a log-in, when there is an offer and no level-up is being shown.
+    /// Opens the popup once after each log-in, if there is an offer and no level-up dialog is open.
     static void showAtCityStart();
     bool init() override;
     void onEnter() override;

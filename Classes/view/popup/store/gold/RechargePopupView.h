@@ -9,7 +9,7 @@ namespace game {
 
 class GoldExchangeItem;
 
-/// One way to pay: its picture and name.
+/// Row for one payment method: its picture and its name.
 class Recharge : public TableViewCell {
 public:
     static Recharge* create(const std::string& channel, const std::string& name);
@@ -19,10 +19,10 @@ private:
     std::string m_channel;
 };
 
-/// Lets the player choose how to pay for a pack.
+/// Page in which the player chooses how to pay for a pack.
 class RechargePopupView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
 public:
-    /// "channel,name" by place, from 1.
+    /// The payment methods as "channel,name", by their place in the list, from 1.
     static std::map<int, std::string>& channels();
     static RechargePopupView* create(GoldExchangeItem* pack, const std::string& source);
     bool init(GoldExchangeItem* pack, const std::string& source);

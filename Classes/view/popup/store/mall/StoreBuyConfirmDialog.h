@@ -8,19 +8,19 @@ namespace game {
 class CCLabelZD;
 class CountSlider;
 
-/// Asks how many of a shop's entry the player buys, and shows what they cost. The purchase is the caller's.
+/// Dialog that asks how many of a shop entry to buy, and shows the price. The caller sends the purchase.
 class StoreBuyConfirmDialog : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
 public:
-    /// Opens the dialog. `yes` gets the count as an Integer.
+    /// Opens the dialog. `yes` is called with the count as an `Integer`.
     static StoreBuyConfirmDialog* create(int entryId, Callback* yes);
     bool init(int entryId);
-    /// Lets the player choose more than one.
+    /// Adds a slider, so that the player can buy up to `maximum`.
     void showSliderBar(int maximum);
-    /// The same, up to what his gold pays.
+    /// Adds a slider up to the number that the player's gold can pay for.
     void showSliderBar();
     void setYesCallback(Callback* callback) { m_yes = callback; }
     Callback* getYesCallback() const { return m_yes; }
-    /// Runs when the dialog closes without a purchase.
+    /// Sets a callback that runs when the dialog closes without a purchase.
     void setCloseCallback(Callback* callback) { m_close = callback; }
     Callback* getCloseCallback() const { return m_close; }
 

@@ -6,8 +6,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Two entries of the mall. A finger on a picture shows what the item is, a short tap until the next one; a tap on the price
-/// buys.
+/// Row with two entries of the mall. Touching a picture shows the item's description: a tap shows it until the next touch, a long press
+/// until the touch ends. A tap on the price buys the item.
 class StoreMallCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static constexpr int noEntry = -1;
@@ -44,8 +44,8 @@ private:
     Column m_columns[2];
     int m_pressedColumn = 0;
     Point m_touchStart;
-    bool m_isPending = false;  // a purchase awaits its answer
-    bool m_isHeld = false;     // so long that the description goes with the finger
+    bool m_isPending = false;  // a purchase waits for the server's answer
+    bool m_isHeld = false;     // a long press: its end hides the description
     Weak<Node> m_listNode;
     CCSafeObject<Node> m_desNode, m_tip;
     CCSafeObject<CCLabelZD> m_desName, m_desLabel;

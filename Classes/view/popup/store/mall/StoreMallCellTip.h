@@ -9,10 +9,10 @@ namespace game {
 
 class CCLabelZD;
 
-/// One thing in a chest: picture, name and number.
+/// Tile for one thing in a chest: picture, name and number.
 class StoreMallCellTipReward : public Node, public LayoutOwner {
 public:
-    /// `type` is a reward type; `id` that of an item or a general.
+    /// `type` is a reward type; `id` is that of an item or a general.
     static StoreMallCellTipReward* create(int type, int id, int count, int spare, bool grey);
     bool init(int type, int id, int count, bool grey);
     Node* getPicNode() const { return m_picNode; }
@@ -25,13 +25,13 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_numText;
 };
 
-/// What a chest holds, while a finger rests on it. Who shows it takes it away.
+/// Tooltip with the contents of a chest. The view that shows the tooltip also removes it.
 class StoreMallCellTip : public PopupBaseView, public LayoutOwner {
 public:
     /// `contents`: "item;count|item;count".
     static StoreMallCellTip* create(const std::string& contents, const std::string& title, float width, TextAlign align);
     bool init(const std::string& contents, const std::string& title);
-    /// Its upper left corner as near to the point as the window allows.
+    /// Puts the tooltip's upper left corner as close to `point` as the window allows.
     void placeNear(Point point);
 
 private:

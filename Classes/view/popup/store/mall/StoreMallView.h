@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The mall: what gold buys, by category, two entries to a row.
+/// The mall, which sells items for gold: entries by category, two in each row.
 class StoreMallView : public Node, public LayoutOwner, public TableViewDataSource {
 public:
     static StoreMallView* create();

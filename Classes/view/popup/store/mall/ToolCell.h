@@ -7,7 +7,7 @@ namespace game {
 class CCLabelZD;
 class ToolRewardInfo;
 
-/// One thing that a chest may hold.
+/// Row for one thing that a chest may contain.
 class ToolRewardCell : public Node, public LayoutOwner {
 public:
     static ToolRewardCell* create(const ToolRewardInfo& reward);
@@ -21,7 +21,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_numLabel;
 };
 
-/// A wide row for an item, with buttons to buy and to use one; a chest's contents hang below it.
+/// Wide row for an item, with buttons to buy and to use one. The contents of a chest are listed below it.
 class ToolCell : public TableViewCell, public LayoutOwner {
 public:
     static ToolCell* create(int itemId);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// One pack of the item.
+/// Row for one pack size of the item.
 class BatchItemCell : public ShopEntryCell {
 public:
     static BatchItemCell* create(int entryId, int packSize, float price);
@@ -21,10 +21,10 @@ private:
     double m_lastPurchase = 0;
 };
 
-/// Sells an item that another screen needs, in all packs that the shop has of it.
+/// Page that sells an item that another screen needs, in all pack sizes of the shop.
 class BatchBuyItemView : public ShopEntryListView {
 public:
-    /// With the return view "ResBuildUpgradeView" or "ResBuildCreateView", that dialog opens when the player goes back.
+    /// If `returnView` is "ResBuildUpgradeView" or "ResBuildCreateView", that dialog opens again when the player goes back.
     static BatchBuyItemView* create(int itemId, int needed, const std::string& returnParameter = "", const std::string& returnView = "");
     bool init(int itemId, int needed, const std::string& returnParameter, const std::string& returnView);
     void onEnter() override;

@@ -10,20 +10,20 @@ namespace game {
 class CCLabelZD;
 class ToolInfo;
 
-/// A row for one entry of the shop: its item, how many the player holds, and a button that uses one or buys one first.
+/// Row for one entry of the shop: its item, how many the player has, and a button that uses one or, if there is none, buys it first.
 class ShopEntryCell : public TableViewCell, public LayoutOwner {
 public:
     void onEnter() override;
     void onExit() override;
     int getEntryId() const { return m_entryId; }
-    /// For the tutorial: the use button, when it shows.
+    /// For the tutorial: returns the use button; null while it is hidden.
     Node* getGuideNode() const { return m_useBtn->isShown() ? m_useBtn.get() : nullptr; }
 
 protected:
     bool load(const std::string& layout = "UseToolCell", float iconSize = 88);
     void bindLayout(LayoutBinder& layout) override;
     void showEntry(int entryId);
-    /// What depends on how many are held.
+    /// Updates everything that depends on the number of items held.
     virtual void showCount();
     void offerUse(bool isHeld);
     ToolInfo& item() const;
@@ -31,20 +31,20 @@ protected:
 
     virtual void onClickUseBtn(Object* sender, ControlEvent event);
     virtual void onClickBuyBtn(Object* sender, ControlEvent event) = 0;
-    /// Uses the item; also the step after its purchase.
+    /// Uses the item. Also called after the item has been bought.
     virtual void onUseTool() {}
-    /// Buys the entry.
+    /// Called when the player has agreed to buy the entry.
     virtual void onYes() {}
-    /// Leads the player to the gold store when he cannot pay.
+    /// Returns whether the player has enough gold; if not, offers to open the gold store.
     bool canPay() const;
-    /// Asks with this text and the price; Yes is `onYes`.
+    /// Asks with this text and the price. A Yes calls `onYes`.
     void askToBuy(const char* textId);
-    /// `cover`, which may be null, waits for the answer.
+    /// Shades `cover`, which may be null, until the server has answered.
     void buyAndUse(const std::string& source, Node* cover);
-    /// Asks the server to use one; with `isConfirmed`, whatever effect it ends.
+    /// Asks the server to use one item. With `isConfirmed`, the item may replace a running effect.
     void sendUse(Node* cover, bool isConfirmed = false);
 
-    /// For a request: `cover` waits for the answer, and the row takes no tap.
+    /// Outcome for a request: until the server has answered, `cover` is shaded and the row ignores taps.
     Outcome waiting(Node* cover);
 
     bool m_isWaiting = false;

@@ -11,7 +11,7 @@ namespace game {
 
 class ShopEntryCell;
 
-/// A full-screen page with a row for each of some entries of the shop.
+/// Base of the full-screen pages with one row for each of several shop entries.
 class ShopEntryListView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     void onEnter() override;
@@ -24,11 +24,12 @@ public:
 protected:
     bool load(const std::string& layout, const std::string& titleId);
     void bindLayout(LayoutBinder& layout) override;
-    /// The list stays where it was scrolled to, unless asked to show its top.
+    /// Keeps the scroll position unless `fromTop` is set.
     void showEntries(std::vector<int> entryIds, bool fromTop = false);
-    /// Null unless its row is in view.
+    /// Null if the entry's row is not visible.
     ShopEntryCell* cellOf(int entryId) const;
-    /// Another form of `PopupViewController::visit`: the city's dialog to which this page leads back, by its tag.
+    /// Opens a dialog of the city when the player goes back from this page: `origin` names the dialog, `id` is its building, plot or land
+    /// block. `PopupViewController::visit` does this for dialogs that are still open.
     void leadBackToCity(const std::string& origin, int id);
 
     std::vector<int> m_entryIds;

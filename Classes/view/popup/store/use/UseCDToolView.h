@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// An item that shortens a march.
+/// Row for an item that speeds up a march.
 class UseToolCell : public ShopEntryCell {
 public:
     static UseToolCell* create(int shopId, const std::string& marchUuid, int kind);
@@ -24,7 +24,7 @@ private:
     int m_way = 0;
 };
 
-/// Shows how long a march still takes, and offers the items that shorten it. Closes when the march is over.
+/// Page with the remaining time of a march and the items that speed it up. Closes when the march is over.
 class UseCDToolView : public ShopEntryListView {
 public:
     static constexpr int marchKind = -1;
@@ -33,7 +33,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void onEnterFrame(float seconds);
-    /// For the tutorial: "out" is the way back, a number the use button of that entry.
+    /// For the tutorial: "out" returns the back button, a number the use button of the shop entry with that id.
     Node* getGuideNode(const std::string& name);
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Supplies of one size.
+/// Row for a supply item of one size.
 class UseResToolCell : public ShopEntryCell {
 public:
     static UseResToolCell* create(int resType, int entryId, Node* listNode);
@@ -22,17 +22,17 @@ private:
     Weak<Node> m_listNode;
 };
 
-/// Covers a shortage of a resource or of stamina with items, held or bought.
+/// Page that covers a shortage of a resource or of stamina with items from the bag or the shop.
 class UseResToolView : public ShopEntryListView {
 public:
     static constexpr int stamina = 13;
-    /// `resType` is a resource code or `stamina`. With the origin "ResBuildUpgradeView", "ResBuildCreateView" or
-    /// "ResTileOpenView", that dialog opens for `returnId` when the player goes back.
+    /// `resType` is a resource code or `stamina`. If `origin` is "ResBuildUpgradeView", "ResBuildCreateView" or "ResTileOpenView", that
+    /// dialog opens for `returnId` when the player goes back.
     static UseResToolView* create(int resType, const std::string& returnId = "", const std::string& origin = "");
     bool init(int resType, const std::string& returnId, const std::string& origin);
     void onEnter() override;
     void onExit() override;
-    /// For the tutorial, on the food tab: the use button of the entry with this id.
+    /// For the tutorial: returns the use button of the shop entry with this id; null unless the food tab is open.
     Node* getGuideNode(const std::string& name) const;
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
 

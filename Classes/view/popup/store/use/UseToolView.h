@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// An item that does what the player has just asked for.
+/// Row for an item that carries out the action.
 class OneToolCell : public ShopEntryCell {
 public:
     static OneToolCell* create(int entryId, const std::string& actionType, Dictionary* actionData, Node* listNode);
@@ -26,11 +26,11 @@ private:
     Weak<Node> m_listNode;
 };
 
-/// Offers the items for one action: "march.cancel", "march.cancel.rally", "city.move", "change.nickName", "change.pic",
-/// "use.vip", "use.vip.activity", "use.mate.box", "lottery.buy1" or "lottery.buy2".
+/// Page with the items for one action. The action types are "march.cancel", "march.cancel.rally", "city.move", "change.nickName",
+/// "change.pic", "use.vip", "use.vip.activity", "use.mate.box", "lottery.buy1" and "lottery.buy2".
 class UseToolView : public ShopEntryListView {
 public:
-    /// `actionData` is handed to whoever carries the action out.
+    /// `actionData` has the action's parameters, such as the id of the march.
     static UseToolView* create(const std::string& actionType, Dictionary* actionData, const std::string& titleTextId = "");
     bool init(const std::string& actionType, Dictionary* actionData, const std::string& titleTextId);
     void onEnter() override;
@@ -42,7 +42,7 @@ private:
     void updateInfo();
     void refreashData(Object*) { updateInfo(); }
     void onTimer(float seconds);
-    /// What the player has of that which the items bring; "" for most actions.
+    /// The player's current amount of what the items bring, such as VIP points; "" for most actions.
     std::string standing() const;
 
     std::string m_actionType;

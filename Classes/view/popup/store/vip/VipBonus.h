@@ -5,15 +5,15 @@
 
 namespace game {
 
-/// One of the things that VIP levels bring, by its key in the table "vip".
+/// One of the bonuses of VIP levels, identified by its key in the table "vip".
 struct VipBonus {
     enum Form { Percent, Count, Minutes };
-    /// In the order in which screens show them.
+    /// All bonuses, in the order in which screens show them.
     static const std::vector<VipBonus>& all();
-    /// "" for an unknown key, both.
+    /// Both return "" for an unknown key.
     static std::string nameOf(const std::string& key);
     static std::string textOf(const std::string& key, int value, bool withMinutes);
-    /// 0 for a level that the table does not have.
+    /// 0 if the table does not have the level.
     static int valueAt(int level, const std::string& key);
 
     std::string key;

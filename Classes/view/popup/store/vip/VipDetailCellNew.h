@@ -9,7 +9,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The card of a VIP level, with the first two bonuses that it raises. That of the next level also shows the way to it.
+/// Card for one VIP level, with the first two bonuses that it increases. The card for the next level also shows the player's progress
+/// towards it.
 class VipDetailCellNew : public TableViewCell, public LayoutOwner {
 public:
     static constexpr float height = 137, heightOfNext = 167;

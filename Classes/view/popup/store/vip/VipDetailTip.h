@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One bonus and its value.
+/// Row with one bonus and its value.
 class VipDetailTipCell : public Node, public LayoutOwner {
 public:
     static VipDetailTipCell* create(const std::string& key, int value);
@@ -22,7 +22,7 @@ private:
     CCSafeObject<CCLabelZD> m_typeTTF, m_valueTTF;
 };
 
-/// All that a VIP level brings.
+/// Popup with all bonuses of a VIP level.
 class VipDetailTip : public PopupBaseView, public LayoutOwner {
 public:
     static VipDetailTip* create(int level);

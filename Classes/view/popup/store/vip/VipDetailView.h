@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The player's VIP level, how long its bonuses still work, and a card for every level.
+/// Page with the player's VIP level, the remaining time of its bonuses, and a card for every level.
 class VipDetailView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static VipDetailView* create();
@@ -18,7 +18,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void askServer() override;
-    /// "01:02:05", above a day "1 d 01:01:01".
+    /// Formats a duration: "01:02:05", or "1 d 01:01:01" if it is longer than a day.
     static std::string getTimeStr(int seconds);
 
     long numberOfCellsInTableView(TableView*) override { return m_levels; }
