@@ -10,21 +10,23 @@ namespace server {
 
 class Session;
 
-/// How one request is answered.
+/// The answer to one type of request: the messages of request and reply, and the function that handles it.
 struct Answer {
     using Message = google::protobuf::Message;
-    /// Returns what the reply tells as `ret`: 0, or the id of an error text. A refused request leaves the player's state as it was.
+    /// Returns the reply's `ret`: 0, or the id of an error text. After an error, all changes to the player and to the realm's
+    /// records are rolled back.
     using Function = std::function<int(Session&, const Message&, Message&)>;
 
     const Message* request;
-    /// Null for requests that nothing answers.
+    /// Null for requests without a reply.
     const Message* reply;
     Function function;
 };
 
-/// The answer to this operation code, or else to the whole request; null when nobody answers any of it.
+/// Returns the answer registered for this operation code, or else the one for the whole request. Without either, a known request
+/// gets an answer that refuses it, and an unknown one null.
 const Answer* findAnswer(const std::string& requestName, int operation = 0);
-/// Operation 0 stands for the whole request.
+/// Registers an answer. Operation 0 stands for the whole request.
 void enterAnswer(Answer answer, int operation = 0);
 
 template <class Request, class Reply>
@@ -35,7 +37,7 @@ Answer answerBy(int (*function)(Session&, const Request&, Reply&)) {
             }};
 }
 
-/// Enters the answer to some codes of a request, which its field `type` tells:
+/// Registers the answer to some operation codes (the field `type`) of a request:
 ///     const Operations<DceWorldOpt, DseWorldOpt> marching({March, Recall}, march);
 template <class Request, class Reply>
 struct Operations {
@@ -44,7 +46,7 @@ struct Operations {
     }
 };
 
-/// Enters a feature's answers into the table, from the feature's own file:
+/// Registers the answer to a whole request, from the feature's own file:
 ///     const Answers<DceBuyItem, DseBuyItem> buying(buyItem);
 template <class Request, class Reply>
 struct Answers {

@@ -11,17 +11,17 @@ namespace server {
 
 class Session;
 
-/// Enters the answer to a named command. It runs on the game's main thread, and gives the answer's "params" as JSON, in
-/// which the marks of `fillMarks` may stand.
+/// Registers the answer to a named command. The function runs on the game's main thread and returns the answer's "params" as JSON,
+/// in which the placeholders of `fillMarks` are allowed.
 struct Command {
     using Function = std::function<std::string(Session&, engine::Dictionary* params)>;
     Command(const char* name, Function function);
-    /// Always this sample.
+    /// Always answers with this JSON.
     Command(const char* name, const char* json);
 
-    /// Null for a command that nobody answers.
+    /// Null for a command without an answer.
     static const Function* find(const std::string& name);
-    /// The answer of a command that fails with this text id. It leaves the state as it was.
+    /// Returns the answer that reports a failure with this text id. Everything that the command has changed is rolled back.
     static std::string refusal(const std::string& textId);
     static std::string refusal(int textId) { return refusal(std::to_string(textId)); }
 };

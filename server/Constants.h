@@ -5,23 +5,23 @@
 
 namespace server {
 
-/// The rules' numbers, which clients receive at log-in and which the server itself reckons with.
+/// A set of constants of the game's rules. Clients receive them at log-in, and the server calculates with them, too.
 struct ConstantSet {
     std::string name;
-    /// k1, k2 and so on.
+    /// The values k1, k2 and so on.
     std::vector<std::string> values;
 };
 
-/// Enters a feature's constants, in place of the common ones of that name and number.
+/// Registers a feature's constants. They replace the default values with the same set and number.
 struct Constants {
-    /// From k1 on.
+    /// Sets the values from k1 on.
     Constants(const std::string& set, const std::vector<std::string>& values);
-    /// Value k-`number` alone.
+    /// Sets only the value with this number.
     Constants(const std::string& set, int number, const std::string& value);
 };
 
 const std::vector<ConstantSet>& constantSets();
-/// Value k-`number` of a set; 0 when there is none.
+/// Returns the value with this number, counted from 1; 0 if there is none.
 double constant(const std::string& set, int number);
 std::string constantText(const std::string& set, int number);
 

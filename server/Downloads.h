@@ -8,16 +8,16 @@ namespace engine {
 class Dictionary;
 }
 
-/// The sample archives, which tools/archives.cmake makes from data/downloads.
+/// Sample archives that clients can download. tools/archives.cmake builds them from data/downloads.
 namespace server::downloads {
 
-/// From now on clients hear of newer data at this host; "" ends that.
+/// From now on, offers clients newer data at this host; "" ends the offer.
 void offerAt(const std::string& host);
 bool areOffered();
 void announceData(DseVersion& reply);
-/// What the answer to a log-in tells of the script package and the picture packs.
+/// Returns the versions and checksums of the script package and the picture packs, as in the answer to a log-in.
 engine::Dictionary* packs();
-/// The archive at this path of the web services; false when there is none.
+/// Reads the archive at this path of the web services; false if there is none.
 bool read(const std::string& path, std::string& archive);
 
 }

@@ -18,66 +18,68 @@ namespace server {
 
 class Session;
 
-/// The game server: answers a client as the game expects it, out of the state of its players, and misbehaves when a test
-/// asks for it. All of it may be called while the server runs on its own thread.
+/// The local game server. It answers clients from the state of its players, and simulates faults for tests. All functions may be
+/// called while the server runs on its own thread.
 class GameServer : public TcpServer {
 public:
     using Message = google::protobuf::Message;
 
     explicit GameServer(std::string token) : m_token(std::move(token)) {}
 
-    /// From now on the realm is written to this file after changes. True when it held one to go on with.
+    /// Loads the realm from this file, and saves it there after each change from now on. False if the file held no realm.
     bool keepIn(const std::string& path);
-    /// Writes the realm now, if it is kept.
+    /// Writes the realm to its file now, if it has one.
     void save();
     void changeRealm(const std::function<void(Realm&)>& change);
 
-    /// The players that may log in, by user id.
+    /// Adds a player, or replaces the one with the same user id.
     void addPlayer(PlayerState player);
     bool hasPlayer(const std::string& uid) const;
-    /// A copy of the present state.
+    /// Returns a copy of the player's present state.
     PlayerState player(const std::string& uid) const;
     void changePlayer(const std::string& uid, const std::function<void(PlayerState&)>& change);
 
-    /// Sends it unasked to every client that has received its initial state.
+    /// Pushes the message to every client that has loaded its initial state.
     void push(const Message& message);
-    /// The same for a named push, with its "params" as JSON.
+    /// Like `push`, for a named push with its "params" as JSON.
     void pushNamed(const std::string& name, const std::string& json);
 
-    /// Answers a named command for the latest client; null when nobody does. For the game's main thread.
+    /// Answers a named command of the client that connected last; null if the command has no answer. Only for the game's main
+    /// thread.
     engine::Dictionary* answerCommand(const std::string& name, engine::Dictionary* params);
-    /// Named pushes have no frame: this takes them to the game, from any thread.
+    /// Passes a named push to the game, because the binary protocol has no frame for it. Called on any thread.
     using Carrier = std::function<void(const std::string& name, const std::string& json)>;
     void setCarrier(Carrier carrier);
 
-    // What goes wrong next, each with the next request of this name ("DceBaseModify"), and if given of this operation code.
-    /// Answered with this result code; nothing is carried out. Serves named commands too.
+    // Simulated faults. Each one affects the next request with this name (such as "DceBaseModify") and, unless it is 0, this
+    // operation code.
+    /// The request is answered with this result code and not carried out. Works for named commands, too.
     void refuseNext(const std::string& request, int code, int operation = 0);
     void answerLate(const std::string& request, double seconds, int operation = 0);
     /// The answer's payload cannot be read as a message.
     void breakNext(const std::string& request, int operation = 0);
     /// The answer comes without this field.
     void leaveOutNext(const std::string& request, const std::string& field, int operation = 0);
-    /// Not carried out: the connection ends before the request is there.
+    /// The connection closes before the server handles the request, so it is not carried out.
     void closeInsteadOfHearing(const std::string& request, int operation = 0);
-    /// Carried out, but the connection ends in place of the answer.
+    /// The request is carried out, but the connection closes instead of answering.
     void closeInsteadOfAnswering(const std::string& request, int operation = 0);
 
-    /// None of these goes wrong any more.
+    /// Cancels all simulated faults that are still pending.
     void behave();
 
     void closeConnections();
-    /// From now on at most so many bytes leave at once; 0 for no limit.
+    /// From now on, sends at most this many bytes at once; 0 for no limit.
     void sendInPieces(size_t bytes);
-    /// From now on a late answer holds up all that follows it, as on a slow link.
+    /// From now on, a delayed answer also delays all that follow it, as on a slow connection.
     void keepOrder();
-    /// From now on frames leave only when so many of them wait.
+    /// From now on, holds frames back until there are `count`, and sends them together.
     void joinFrames(int count);
 
     int connectionCount() const;
     /// How many requests of this name have come in since the start.
     int requestCount(const std::string& request, int operation = 0) const;
-    /// The same for all that have come in, by name and operation code, which is 0 for all operations together.
+    /// Returns all request counts, by name and operation code. Code 0 counts a request with any operation.
     std::map<std::pair<std::string, int>, int> requestCounts() const;
 
 private:

@@ -8,10 +8,11 @@ class Message;
 
 namespace server {
 
-/// As the client tells its language at the log-in.
+/// The number for German in the client's log-in request.
 constexpr int germanMark = 2;
 
-/// What the neighbours write, for whoever has logged in with German. All else stays as it is.
+/// Translates the phrases that neighbours (lords without a player) write, for clients that have logged in with German. Other text
+/// is unchanged.
 std::string inGerman(std::string text);
 void putIntoGerman(google::protobuf::Message& message);
 

@@ -10,7 +10,7 @@ class Session;
 struct PlayerState;
 struct Realm;
 
-/// A moment at which features have something to do. Each enters its function from its own file, in no particular order:
+/// An event that features can handle. Each registers a function from its own file; they run in no particular order:
 ///     const OnTick marching(moveMarches);
 template <class Moment, class... Arguments>
 struct Hook {
@@ -27,24 +27,25 @@ private:
     }
 };
 
-/// A fresh realm, before its first player.
+/// Sets up a new realm, before its first player is added.
 using OnNewRealm = Hook<struct NewRealm, Realm&>;
-/// What every player starts with, the sample player too.
+/// Adds what every new player starts with, including the sample player.
 using OnNewPlayer = Hook<struct NewPlayer, PlayerState&, Realm&>;
-/// What the sample player has besides, so that he can reach the feature.
+/// Adds what only the sample player has, so that he can use the feature at once.
 using OnSamplePlayer = Hook<struct SamplePlayer, PlayerState&, Realm&>;
 /// Adds to the log-in state, after PlayerState::fillInit.
 using OnLogIn = Hook<struct LogIn, Session&, DseInit&>;
-/// The client's model is whole: the time for first pushes.
+/// Runs when the client has loaded its whole state and can receive its first pushes.
 using OnReady = Hook<struct Ready, Session&>;
-/// Ends what is due by the clock. Runs each second and before each request, so also first thing after days of absence.
+/// Ends whatever is due, such as jobs and marches. Runs each second and before each request, so also at the first one after days of
+/// absence.
 using OnTick = Hook<struct Tick, Session&>;
-/// Daily work. Runs for every day since the player's last one, whether he was there or not: `worldTime` is the day's last second, and
+/// Runs at the end of each day, and later for each day on which the player was away. `worldTime` is then the day's last second, and
 /// the jobs that were due by then have ended.
 using OnDayEnd = Hook<struct DayEnd, Session&>;
-/// After each tick, request and command: for those who watch what other features do.
+/// Runs after each tick, request and command, for features that react to changes made by others.
 using OnChange = Hook<struct Change, Session&>;
-/// Adds to the sum of the effect with this id.
+/// Adds a feature's part to the value of the effect with this id.
 using OnEffect = Hook<struct EffectSum, const PlayerState&, int, double&>;
 
 }

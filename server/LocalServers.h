@@ -17,15 +17,15 @@ namespace server {
 class LocalServers {
 public:
     struct Options {
-        /// 0 for free ones.
+        /// Ports; 0 selects a free one.
         int gamePort = 0, webPort = 0;
-        /// Without threads: `step` does the work.
+        /// Run without threads: `step` does the work.
         bool stepped = false;
-        /// What clients show at log-in, 13 digits.
+        /// The token that clients must send at log-in, 13 digits.
         std::string token = "1000000000000";
-        /// Where the realm is kept between starts; "" for nowhere.
+        /// The file in which the realm is saved between starts; "" to save nothing.
         std::string file;
-        /// The first account begins before the tutorial, not as the sample player.
+        /// The first account is a new player before the tutorial, instead of the sample player.
         bool newPlayer = false;
     };
 
@@ -37,9 +37,9 @@ public:
     bool start(const Options& options);
     void stop();
     void step();
-    /// Until `stop`, the game of this process has its named commands answered here, and receives named pushes.
+    /// From now until `stop`, answers the named commands of the game in this process, and sends it named pushes.
     void serveNamedCommands();
-    /// Until `stop`, the game of this process is told of the sample archives: newer data, a picture pack and scripts.
+    /// From now until `stop`, offers the game in this process the sample archives: newer data, picture packs and scripts.
     void offerDownloads();
 
     GameServer& game() { return *m_game; }
@@ -55,13 +55,13 @@ private:
 
     Options m_options;
     bool m_isRunning = false;
-    /// Lives while named commands are served; pushes that are under way look at it.
+    /// Exists while named commands are served. Pushes that reach the main thread later are dropped.
     std::shared_ptr<bool> m_serving;
     std::unique_ptr<GameServer> m_game;
     std::unique_ptr<WebServices> m_web;
 };
 
-/// Starts the servers, tells their addresses and waits for an interruption; a process's whole work and exit code.
+/// Starts the servers, prints their addresses and waits for SIGINT or SIGTERM. Returns the exit code of the process.
 int runUntilInterrupted(const LocalServers::Options& options);
 
 }

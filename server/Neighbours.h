@@ -11,17 +11,18 @@ class ExWorldPoint;
 
 namespace server {
 
-/// The other lords of the map are always the same at the same place, each with a name that nobody else has and a face that fits it.
-/// Without a name when nobody has this id. His alliance is known by `alliances::lordWithId`.
+/// Returns the neighbour with this id, without a name if there is none. Neighbours are the map's lords without a player. They are
+/// always the same at the same place, each with a unique name and a fitting portrait. Their alliances are known to
+/// `alliances::lordWithId`.
 ExLiteUser neighbour(const std::string& uid);
-/// The id of the lord with this name; "" when there is none.
+/// Returns the id of the neighbour with this name; "" if there is none.
 std::string neighbourNamed(const std::string& name);
-/// Ids of the lords whom players hear of, those first who live closest to where they settle.
+/// Returns the ids of the neighbours around the place where new players settle, the closest first.
 std::vector<std::string> neighbours(int count = INT_MAX, int kingdom = 1);
-/// His profile, with his deeds; it stays empty when nobody has this id.
+/// Fills in a neighbour's profile, with his battle statistics; it stays empty if no neighbour has this id.
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile);
 
-/// Whether a lord's city is known by this tile.
+/// Whether a neighbour's city has this tile as its `gridID`.
 bool isNeighbour(int kingdom, int tile);
 void fillNeighbourCity(int kingdom, int tile, ExWorldPoint& point);
 

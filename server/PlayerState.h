@@ -19,14 +19,15 @@ namespace server {
 
 class Row;
 
-/// All that the server knows of one player. Records of the wire stand as they are sent; empty queues have no `itemID`.
-/// The members are what all features share, and state/Realm.cpp saves them. A feature's own state is a message: see `of`.
+/// All that the server knows of one player. The members are the state that all features share; state/Realm.cpp saves them. A
+/// feature's own state is a message, see `of`. Protocol records (`Ex...`) are stored as clients receive them; idle queues have no
+/// `itemID`.
 struct PlayerState : Records {
     static constexpr std::int64_t region = 1;
 
     std::string uid, openId, name;
     int pic = 0, level = 1, exp = 0;
-    /// Up to which level the rewards for lord levels have been collected.
+    /// The lord level up to which the player has collected the rewards.
     int rewardedLevel = 1;
     int nameChanges = 0;
     int guideStep = 0;
@@ -41,7 +42,7 @@ struct PlayerState : Records {
     std::map<int, ExArmy> army;
     std::map<int, ExWall> traps;
     std::map<int, ExScience> sciences;
-    /// What runs for a while, by effect id.
+    /// Temporary effects, by effect id.
     std::map<int, ExState> states;
     std::set<int> openedPlots;
     std::map<int, int> pushSettings;
@@ -50,19 +51,19 @@ struct PlayerState : Records {
     /// By id.
     std::map<int, ExMail> mails;
     bool hasHeardChat = false;
-    /// Players whose words are hidden, by user id.
+    /// Players whom this player has blocked, by user id.
     std::map<std::string, ExLiteUser> blocked;
     /// Marked tiles of the world map.
     std::map<int, ExFavoritePoint> favourites;
     int energy = 0;
-    /// Up to when the soldiers have eaten.
+    /// Time up to which the soldiers' food has been taken from the store, in seconds.
     std::int64_t fedUntil = 0;
-    /// The day, counted from 1970, whose end has not been worked on yet; 0 for a player who has never been here.
+    /// The first day, counted from 1970, for which `OnDayEnd` has not run yet; 0 before the player's first log-in.
     int currentDay = 0;
 
-    /// The sum of what research and running effects add to an effect's value.
+    /// Returns the sum of what research, temporary effects and features (see `OnEffect`) add to the effect with this id.
     double effect(int id) const;
-    /// The same as a function, as the rules in `Classes/model/rules` ask for it.
+    /// Returns `effect` as a function, for the rules in `Classes/model/rules`.
     auto effects() const {
         return [this](int id) { return effect(id); };
     }
@@ -72,25 +73,26 @@ struct PlayerState : Records {
     std::int64_t sciencePower() const;
     std::int64_t lordPower() const;
     std::int64_t power() const { return lordPower() + armyPower() + buildingPower() + sciencePower() + trapPower(); }
-    /// Experience that completes the lord's level.
+    /// The experience needed to complete the lord's present level.
     int expMax() const;
     void gainExp(int gained);
-    /// As a lord who has collected all rewards on the way.
+    /// Sets the lord's level, with all rewards up to it collected.
     void reachLevel(int reached) { level = rewardedLevel = reached; }
 
     void fillInit(DseInit& init) const;
-    /// What clients hear unasked when it changes: the lord's level, and the effects that open builders' queues.
+    /// Returns the push that clients receive when it has changed: the lord's level and experience, and the effect that opens
+    /// builders' queues.
     DsePlayerPush lordNews() const;
     void fillCity(ExWorldPoint& point) const;
     void fillEnergy(ExEnergy& energy) const;
     void fillTotals(google::protobuf::RepeatedField<std::int64_t>* money, google::protobuf::RepeatedField<std::int64_t>* res) const;
 };
 
-/// The table's row for a lord's level.
+/// Returns the row of the table "role" for a lord's level.
 const Row& rowOfLevel(int level);
-/// A lord before the tutorial, with the buildings that have a place of their own.
+/// Returns a player before the tutorial, with only the first buildings.
 PlayerState newPlayer(const std::string& uid, const std::string& openId);
-/// A lord of level 5 who has done the tutorial, in a city of twenty buildings.
+/// Returns a player of level 5 who has finished the tutorial, with a city of twenty buildings.
 PlayerState samplePlayer(const std::string& uid, const std::string& openId);
 
 }

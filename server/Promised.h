@@ -6,7 +6,7 @@ class Message;
 
 namespace server {
 
-/// Takes out of a reply what the protocol does not promise for its operation, so that no client comes to rely on it.
+/// Removes from a reply all fields that the protocol does not promise for its operation, so that no client comes to rely on them.
 void keepPromised(google::protobuf::Message& reply, int operation);
 
 }

@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// One client's connection to the game server, from the log-in line on. Its records last as long as it does.
+/// One client's connection to the game server. Its records (see `of`) last as long as the connection.
 class Session : public TcpServer::Connection, public Records {
 public:
     explicit Session(GameServer& server) : m_server(server) {}
@@ -12,15 +12,16 @@ public:
     PlayerState& player() { return *m_player; }
     int port() const { return m_server.port(); }
     Realm& realm() { return m_server.m_realm; }
-    /// Sends it unasked, at once.
+    /// Sends a push at once.
     void push(const google::protobuf::Message& message);
-    /// Sends it unasked, behind the answer or tick that is being made; not if that is refused, or the client is not ready.
+    /// Sends a push after the present answer or tick. It is dropped if the request is refused or the client is not ready.
     void pushAfter(const google::protobuf::Message& message);
-    /// The same for a named push, with its "params" as JSON; see `fillMarks`.
+    /// Like `pushAfter`, for a named push. `json` is its "params" and may contain the placeholders of `fillMarks`.
     void pushNamed(const std::string& name, const std::string& json);
-    /// The client has its state. Until it is ready, nothing more happens to the player, for he would not hear of it.
+    /// Marks the log-in state as sent. From then until the client is ready, no ticks run, because the client would miss their
+    /// pushes.
     void setTold() { m_isTold = true; }
-    /// From now on the client's model is whole, and pushes reach it.
+    /// Marks the client as ready: it has loaded its whole state and receives pushes from now on.
     void setReady();
     bool isReady() const { return m_ready; }
 
@@ -36,11 +37,11 @@ private:
     void answer(int id, std::uint32_t index, const std::string& payload);
     engine::Dictionary* answerCommand(const std::string& name, engine::Dictionary* params);
     void tick();
-    /// Runs the daily work of all days that have ended since it last ran.
+    /// Runs `OnDayEnd` for each day that has ended since the last call.
     void endDays();
-    /// Does the work, and tells what it has changed about the lord and the quests.
+    /// Runs `work`, then pushes what has changed about the lord and the quests.
     void watch(const std::function<void()>& work);
-    /// Settles what is due, then does the work and undoes it unless it gives true.
+    /// Ends what is due, then runs `work`; if that returns false, its changes are rolled back.
     void attempt(const std::function<bool()>& work);
     void sendPushes(double afterSeconds = 0);
     void sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds = 0);

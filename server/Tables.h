@@ -26,9 +26,9 @@ const Row& row(const std::string& table, int id);
 const std::map<int, Row>& rows(const std::string& table);
 }
 
-/// Lists inside values: "a;b|c;d".
+/// Splits text at a separator and leaves out empty parts.
 std::vector<std::string> split(const std::string& text, char separator);
-/// "id;count|id;count" and the like.
+/// Parses a list of pairs of numbers, such as "id;count|id;count".
 std::vector<std::pair<int, int>> pairs(const std::string& text);
 
 }

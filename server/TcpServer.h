@@ -10,8 +10,8 @@
 
 namespace server {
 
-/// Listens on loopback and keeps its connections, on a thread of its own or stepped by a test. What it sends late, it
-/// sends by the game's clock, which a test may have stopped.
+/// Base class of the local servers: accepts connections on loopback and handles them on its own thread, or in `step`. Delayed
+/// answers follow the game's clock, which a test may have stopped.
 class TcpServer {
 public:
     TcpServer();
@@ -19,23 +19,23 @@ public:
     TcpServer(const TcpServer&) = delete;
     TcpServer& operator=(const TcpServer&) = delete;
 
-    /// Port 0 takes a free one.
+    /// Port 0 selects a free one. False if the port is taken.
     bool listen(int port = 0);
     int port() const { return m_port; }
     void startThread();
     /// Ends the thread and every connection.
     void stop();
-    /// Handles what has come in; waits at most so long for it.
+    /// Handles the data that has arrived, after waiting for it at most this long.
     void step(int waitMilliseconds = 0);
 
-    /// What has passed on the open connection from this port of the client, in bytes. What is to leave later counts then.
+    /// Bytes received and answered on the connection from this client port. A delayed answer counts once it is due.
     struct Progress {
         bool isOpen = false;
         long long handledBytes = 0, answeredBytes = 0;
     };
     Progress progressWith(int port) const;
 
-    /// One client. Closing lets what is queued leave first; dropping does not.
+    /// One client's connection. `close` first sends the queued data, `drop` discards it.
     class Connection {
     public:
         virtual ~Connection();
@@ -44,9 +44,9 @@ public:
         void drop() { m_dropped = true; }
 
         std::string in;
-        /// Bytes that leave in one piece, 0 for all that wait.
+        /// The maximum number of bytes to send at once; 0 for no limit.
         size_t pieceSize = 0;
-        /// What is late holds up what comes after it.
+        /// A delayed answer also delays all that follow it.
         bool isInOrder = false;
 
     private:
@@ -68,14 +68,14 @@ public:
 
 protected:
     virtual std::unique_ptr<Connection> accept() = 0;
-    /// More bytes stand in `in`; takes away what it has understood.
+    /// Called when data has been added to `connection.in`. Removes the part that it has handled.
     virtual void received(Connection& connection) = 0;
-    /// Each step, after what has come in and before anything leaves.
+    /// Called in each step, after the input has been handled and before output is sent.
     virtual void work() {}
-    /// The thread looks at its connections again at once.
+    /// Ends the server thread's wait for input, so that it handles its connections at once.
     void wake();
 
-    /// Held while connections are handled; everything that other threads may ask for takes it.
+    /// Locked while connections are handled, and by every function that other threads may call.
     mutable std::recursive_mutex m_mutex;
     std::vector<std::unique_ptr<Connection>> m_connections;
 

@@ -12,21 +12,21 @@ class GameServer;
 struct Realm;
 
 /// The web services around the game server: accounts ("/login", "/openIdBind", "/account", "/restart"), "/status", the
-/// list of servers and the gateway for head pictures. They answer with JSON, or with what a test has told them to.
+/// list of servers and the gateway for head pictures. The answers are JSON, or what a test has set.
 class WebServices : public TcpServer {
 public:
     explicit WebServices(GameServer& game) : m_game(game) {}
 
     std::string address() const { return "http://127.0.0.1:" + std::to_string(port()); }
-    /// The account that a device without one receives first; later ones are new games.
+    /// Adds an account for a player. Devices without an account receive the one that was added first.
     void addAccount(const std::string& openId, const std::string& uid);
     static void addAccount(Realm& realm, const std::string& openId, const std::string& uid);
 
-    /// The next request of this path receives this, whatever it asks.
+    /// The next request to this path receives this response, whatever its query.
     void answerNext(const std::string& path, const std::string& body, int status = 200);
-    /// The next request of this path fails with this code.
+    /// The next request to this path fails with this code.
     void refuseNext(const std::string& path, int code, const std::string& message = "refused");
-    /// From now on the status tells that the game is closed for so many seconds; 0 opens it.
+    /// From now on, "/status" reports that the game is closed for this many seconds; 0 reopens it.
     void setMaintenance(int seconds, const std::string& message = "The city gates are being repaired.");
     /// Path and query of every request since the start.
     std::vector<std::string> requests() const;
@@ -42,7 +42,7 @@ private:
     void received(Connection& connection) override;
     void answer(Connection& connection, const std::string& target);
 
-    /// The JSON for a path; "" when there is none.
+    /// Returns the JSON for a path; "" if the path is unknown.
     std::string bodyFor(Realm& realm, const std::string& path, Query& query);
     std::string logIn(Realm& realm, Query& query);
     std::string findBinding(Realm& realm, Query& query);

@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// Puts so many of an item into a reward.
+/// Adds `count` of an item to a reward.
 inline void addItem(ExReward& reward, int itemId, int count) {
     ExBagItem& item = *reward.add_item();
     item.set_id(itemId);

@@ -1,6 +1,6 @@
 #pragma once
 
-// The server's clock, in the whole seconds that the wire tells.
+// The server's clock, in whole seconds as in the protocol.
 
 #include <utility>
 
@@ -10,7 +10,7 @@ namespace server {
 
 constexpr int minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 
-/// The past moment that this thread is catching up on; 0 for the present.
+/// The time that `worldTime` returns while this thread catches up on an absence; 0 for the present time.
 inline thread_local int pastMoment = 0;
 
 inline int worldTime() { return pastMoment ? pastMoment : static_cast<int>(engine::clock::seconds()); }

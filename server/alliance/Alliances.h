@@ -8,12 +8,12 @@
 class DseAllianceOpt;
 class ExWorldPoint;
 
-/// The realm's alliances: who belongs to which, and what he may do there.
+/// The realm's alliances, their members and the members' rights.
 namespace server::alliances {
 
 enum Rank { Recruit = 1, Veteran = 3, Officer = 4, Leader = 5 };
 
-/// Ids of the texts that the client shows.
+/// Reasons to refuse a request, as ids of the texts that the client shows.
 enum AllianceRefusal {
     InNone = 1301,
     InOneAlready,
@@ -32,41 +32,42 @@ enum AllianceRefusal {
 
 constexpr int mostMembers = 50;
 
-/// Adds help and wars to the answer that tells a member the state of his alliance.
+/// Lets features add their data, such as help and wars, to the answer that describes the player's alliance.
 using OnNews = Hook<struct News, Session&, DseAllianceOpt&>;
 
-// Each null when there is none
+// Searches; null if nothing is found
 kept::Alliance* find(Realm& realm, int id);
 kept::Alliance* allianceOf(Realm& realm, const std::string& uid);
 kept::Alliance* own(Session& session);
 ExLiteUser* findMember(kept::Alliance& alliance, const std::string& uid);
 
-/// 0 outside an alliance.
+/// The player's rank in his alliance; 0 if he has none.
 int ownRank(Session& session);
-/// Granted, or why the player lacks this right of the table "alliancerights".
+/// Returns `Granted` if the player has this right of the table "alliancerights", or else the reason for the refusal.
 int checkRight(Session& session, const std::string& right);
 
-/// Without members yet.
+/// Adds an alliance without members.
 kept::Alliance& add(Realm& realm, const ExAllianceBase& base);
-/// Ends his applications and invitations everywhere.
+/// Makes a lord a member, and deletes his applications and invitations everywhere.
 void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank = Recruit);
 void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid);
-/// Unseen for a week; such a leader can be replaced.
+/// Whether the lord has not been seen for a week. A leader who is away so long can be replaced.
 bool isLongAway(const ExLiteUser& lord);
 
-// As the wire tells them
+// Lords and alliances as protocol messages
 ExLiteUser lordOf(const PlayerState& player);
-/// A player, or a neighbour with what his alliance knows of him; without a name when nobody has this id.
+/// Returns the player or neighbour with this id, with his rank and last log-in if he is in an alliance; without a name if nobody
+/// has this id.
 ExLiteUser lordWithId(Realm& realm, const std::string& uid);
-/// "" when no player or neighbour bears this name.
+/// Returns "" if no player or neighbour has this name.
 std::string uidOfLordNamed(const Realm& realm, const std::string& name);
-/// All whom searches find and rankings count, in an alliance or not.
+/// Returns all lords that searches and rankings cover, in an alliance or not.
 std::vector<ExLiteUser> everybody(const Realm& realm);
 void describe(const kept::Alliance& alliance, ExAlliance& record);
 void describe(const kept::Alliance& alliance, ExAllianceLite& record);
-/// The lord's alliance and his rank in it; nothing when he has none.
+/// Fills in the lord's alliance and his rank in it; leaves the message empty if he has none.
 void fillMembership(Realm& realm, const std::string& uid, ExUserAlliance& membership);
-/// Adds the alliance of the lord who holds the tile.
+/// Adds to a map tile the alliance of the lord who holds it.
 void markTile(Realm& realm, ExWorldPoint& tile);
 void fillApplications(Session& session, ExUserAlliance& membership);
 
@@ -81,7 +82,7 @@ const Entry* entryOf(const google::protobuf::RepeatedPtrField<Entry>& list, cons
     return nullptr;
 }
 
-/// False when he is not in the list.
+/// Removes a lord from the list; false if he is not in it.
 template <class Entry>
 bool strike(google::protobuf::RepeatedPtrField<Entry>* list, const std::string& uid) {
     const auto found = std::find_if(list->begin(), list->end(), [&](const Entry& entry) { return uidOf(entry) == uid; });
@@ -90,7 +91,7 @@ bool strike(google::protobuf::RepeatedPtrField<Entry>* list, const std::string& 
     return true;
 }
 
-/// Unless he stands there already.
+/// Adds a lord to the list, unless he is already in it.
 void enlist(google::protobuf::RepeatedPtrField<kept::Candidate>* list, const ExLiteUser& lord);
 std::string lowerCase(std::string text);
 

@@ -7,32 +7,32 @@
 #include "server/alliance/Cooperation.pb.h"
 #include "server/world/Battle.h"
 
-/// What help, supplies and wars share.
+/// State and functions that alliance help, supplies, wars, shop and research share.
 namespace server::alliances {
 
-/// Empty again whenever the player has changed his alliance.
+/// Returns what the player and his alliance do together. This state is reset whenever he changes his alliance.
 kept::Cooperation& cooperation(Session& session);
-/// The neighbours in the player's alliance, but for those who have not been seen for long.
+/// Returns the neighbours in the player's alliance, except those who have not been seen for a week.
 std::vector<ExLiteUser> allies(Session& session);
 bool isAlly(Session& session, const ExWorldPoint& tile);
-/// The table's row for the level at which the player has this building.
+/// Returns the table's row for the player's level of this building type.
 const Row& buildingRow(Session& session, int type);
 
-/// A neighbour's soldiers, setting out now.
+/// Returns a march of a neighbour that sets out now.
 ExWorldMarch marchOf(Session& session, const ExLiteUser& lord, const ExWorldPoint& target, int type, int seconds);
 ExWorldMarch4Aln briefly(const ExWorldMarch& march);
 int headCount(const Soldiers& soldiers);
-/// The allies' soldiers in the player's city; in Supplies.cpp.
+/// Returns the allies' marches that guard the player's city; defined in Supplies.cpp.
 const google::protobuf::RepeatedPtrField<ExWorldMarch>& guards(Session& session);
-/// False when no ally's march with this id is there.
+/// Sends an ally's guards home from the player's city; false if no such march has this id.
 bool sendGuardHome(Session& session, int marchId);
-/// How many soldiers of others this neighbour's city takes.
+/// Returns how many soldiers of allies this neighbour's city can take in.
 int roomForGuards(const ExLiteUser& lord);
 
-/// Clients know the own side of a war's result by the tag that the alliance has today; in Wars.cpp.
+/// Updates the alliance's tag in past war results, because clients recognise their own side by it; defined in Wars.cpp.
 void retagResults(Realm& realm, const kept::Alliance& alliance, const std::string& oldTag);
 
-/// Numbers as members of a JSON object, without its braces.
+/// Returns numbers as members of a JSON object, without the braces.
 std::string fields(const std::vector<std::pair<std::string, std::int64_t>>& numbers);
 
 }

@@ -4,7 +4,8 @@ namespace server {
 
 class Session;
 
-/// What a client hears first: the latest lines of kingdom and alliance. As pages of the past, so that no old notice shows anew.
+/// Sends the latest chat lines of kingdom and alliance to a client that has just logged in. They are sent as pages of the history,
+/// so that old notices do not appear again.
 void tellLatestChat(Session& session);
 
 }

@@ -9,15 +9,15 @@ namespace server {
 
 class Row;
 
-/// The rules of one player's city at this moment: what stands, works and grows there, and what it costs.
-/// Making one settles what has happened up to now.
+/// The rules of one player's city: buildings, jobs, production and prices. The constructor brings the city up to the present time:
+/// it ends due jobs, delivers stone and feeds the soldiers.
 class City {
 public:
     explicit City(PlayerState& player);
-    /// The same step by step, so that a boost that has ended since the last time counts up to its end.
+    /// Brings the city up to the present time in steps, so that a boost that has ended meanwhile counts up to its end.
     static void settle(PlayerState& player);
 
-    /// How gold takes part in a job: it pays what is missing, or also the whole waiting.
+    /// Payment with gold: `offered` replaces missing resources and, if `instant` is set, also the waiting time.
     struct Payment {
         std::int64_t offered = 0;
         bool instant = false;
@@ -26,7 +26,7 @@ public:
     Refusal build(int type, int plot, int queueId, const Payment& payment);
     Refusal upgrade(int buildingId, int queueId, const Payment& payment);
     Refusal demolish(int buildingId, int queueId);
-    /// Clients and server may differ by a moment about when a job ends.
+    /// Ends the building's job, also if a few seconds are left: the clocks of client and server may differ.
     Refusal finish(int buildingId);
     Refusal move(int buildingId, int plot);
     Refusal collect(int buildingId);
@@ -38,7 +38,7 @@ public:
     Refusal speedUpWithItem(int queueId, int itemId);
     Refusal speedUpWithGold(int queueId, std::int64_t offeredGold);
     Refusal cancel(int queueId);
-    /// Brings the end of a job nearer, for nothing.
+    /// Shortens a job by this many seconds, free of charge.
     Refusal shorten(ExQueue& queue, std::int64_t seconds);
 
     ExBuilding* building(int id);
@@ -49,25 +49,26 @@ public:
     /// The queue that works on the building.
     ExQueue* queueOf(const ExBuilding& building);
     static bool isBusy(const ExQueue& queue) { return queue.itemid() != 0; }
-    /// An idle queue of this kind that stays usable for so long.
+    /// Whether the queue has this type, is idle and, if it is rented, stays so for this many seconds.
     bool isFree(const ExQueue& queue, int type, std::int64_t seconds) const;
     std::int64_t output(const ExBuilding& building) const;
-    /// How much of a resource the depot keeps from raiders and soldiers.
+    /// The amount of a resource that the depot protects from raiders and from the soldiers' consumption.
     std::int64_t safeAmount(int resource) const;
-    /// For how many more wounded the hospitals have room.
+    /// The number of wounded for whom the hospitals still have room.
     int freeBeds() const;
     std::int64_t jobSeconds(const Row& row) const;
 
-    /// Takes gold when the player has it and has been told no less.
+    /// Takes the price in gold. Refuses if the player has too little, or if the price is clearly above the one that the client
+    /// offered.
     Refusal payGold(std::int64_t price, std::int64_t offered);
-    /// Takes what a table's row costs; gold pays what is missing when some was offered.
+    /// Takes the costs in a table's row. If gold was offered, it replaces missing resources.
     Refusal pay(const Row& costs, std::int64_t timePrice, std::int64_t offeredGold);
     Refusal takeItem(int id, int count = 1);
 
 private:
-    /// Takes what a job costs; the builders' time costs gold only when it is done at once.
+    /// Takes the costs of a job. The building time costs gold only if the job is finished at once.
     Refusal payForJob(const Row& costs, const ExQueue* builders, const Payment& payment);
-    /// Stone reaches the store by itself, once a minute.
+    /// Adds the produced stone to the player's store, once a minute.
     void carryStone();
     void feedSoldiers();
     void endJobs();
@@ -81,7 +82,7 @@ private:
     std::int64_t m_now;
 };
 
-/// The resource that a building type fills, or -1.
+/// Returns the resource that a building type produces, or -1.
 int resourceOf(int buildingType);
 
 }

@@ -9,8 +9,8 @@ namespace server {
 
 class Session;
 
-/// Enters what a feature does with these codes of the city request. Returns what the reply tells as `ret`; the player's
-/// gold and resources are added where the protocol promises them.
+/// Registers the answer to some operation codes of the city request. The function returns the reply's `ret`. The player's gold and
+/// resources are added to the reply where the protocol promises them.
 struct CityOperations {
     using Function = int (*)(Session&, const DceBaseModify&, DseBaseModify&);
     CityOperations(std::initializer_list<int> codes, Function function);

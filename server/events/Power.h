@@ -7,7 +7,7 @@
 
 namespace server {
 
-/// The player's power of the kind that a table names.
+/// Returns one kind of the player's power, by its name in the tables; the total for any other name.
 inline std::int64_t powerOf(const PlayerState& player, const std::string& kind) {
     if (kind == "buildings") return player.buildingPower();
     if (kind == "army") return player.armyPower();

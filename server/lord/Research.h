@@ -9,11 +9,12 @@ struct PlayerState;
 
 constexpr int researchQueue = 9;
 
-/// After a speed-up of the academy's queue: tells the research, and raises its level if the speed-up was meant to end it.
+/// Call after a speed-up of the academy's queue. Ends the research if `mayEnd` is set and its time is over, and adds its level to
+/// the reply.
 void tellSpedUpResearch(PlayerState& player, ExQueue& queue, bool mayEnd, DseBaseModify& reply);
 /// Ends research whose time is over, for a player who is away. Otherwise the client reports the end.
 void endDueResearch(PlayerState& player);
-/// Frees the queue, and gives half of the resources back.
+/// Cancels the research in this queue and returns half of its resources.
 void cancelResearch(PlayerState& player, ExQueue& queue);
 
 }

@@ -12,7 +12,7 @@ namespace server {
 class Session;
 struct PlayerState;
 
-/// The kinds of mail that have a body on the wire.
+/// The mail types that have contents of their own in the protocol.
 enum MailType {
     Letter,
     AllianceLetter,
@@ -26,31 +26,31 @@ enum MailType {
     Deliveries
 };
 
-/// What a battle report was fought for; the client words the outcome by it.
+/// The kind of battle in a report. The client words the outcome accordingly.
 enum FightType { FieldFight = 1, CityFight = 2 };
 
-/// Puts a mail into the mailbox, unread, with an id and, unless it has one, the present time. Monster fights, gatherings and
-/// deliveries join the mail of their kind, and a letter the conversation with its sender.
+/// Adds an unread mail to the mailbox, with an id and, unless it has one, the present time. Monster fights, gatherings and
+/// deliveries are added to the existing mail of their type, and a letter to the conversation with its sender.
 ExMail& fileMail(PlayerState& player, const ExMail& mail);
-/// The same, and tells the client.
+/// Files the mail like `fileMail`, and notifies the client.
 void deliverMail(Session& session, const ExMail& mail);
-/// What a notification brings: only the new lines or entries, under the header of the mail that they have joined.
+/// Returns the contents of the notification for a filed mail: its header, with only the new lines or entries.
 ExMail newsOf(const ExMail& filed, ExMail news);
 
-/// A notice of the system, by its text ids.
+/// Returns a system notice with these texts.
 ExMail noticeOf(int titleId, int messageId);
-/// Adds to the mail's reward: "item;count|…".
+/// Adds items, written as "item;count|…", to the mail's reward.
 void attachItems(ExMail& mail, const std::string& items);
-/// A conversation with a lord, or the neighbour with this id, without a line yet; it has no sender when nobody has the id.
+/// Returns a conversation without any lines. With a user id, the mail has no sender if nobody has this id.
 ExMail letterFrom(const ExLiteUser& lord, MailType type = Letter);
 ExMail letterFrom(const std::string& uid, MailType type = Letter);
 ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text);
 
-/// Files the player's line in the conversation, whose id the letter gets. Another player finds it among his letters, a neighbour
-/// answers soon. Granted, or why not.
+/// Sends a line that the player has written, and sets the letter's id to that of the conversation. Another player receives it as a
+/// letter; a neighbour replies soon. Returns `Granted` or the reason for the refusal.
 int sendLetter(Session& session, ExMail& letter, const std::string& text);
 
-/// Conversations, reports and notices, as the inbox groups them.
+/// Returns the numbers of unread conversations, reports and notices.
 std::array<int, 3> unreadMails(const PlayerState& player);
 
 }

@@ -7,11 +7,11 @@ namespace server {
 struct PlayerState;
 class Row;
 
-/// How far the player has come with the goal of a quest or an achievement.
+/// Returns the player's progress towards the goal of a quest or an achievement.
 int progress(const PlayerState& player, const Row& quest);
-/// The quests that the player can work on or collect, as the table "task" sets them.
+/// Returns the quests of the table "task" that the player can work on, or whose reward he can collect.
 DseTaskPush questsOf(const PlayerState& player);
-/// What is new or has changed since then.
+/// Returns the quests that are new or have changed since `known`.
 DseTaskPush questNews(const DseTaskPush& known, const PlayerState& player);
 
 }

@@ -7,18 +7,18 @@
 
 namespace server {
 
-/// All that the server knows: its players, and in its records what belongs to none of them alone.
+/// All that the server knows: its players, and in its records the state that does not belong to a single player.
 struct Realm : Records {
     /// By user id.
     std::map<std::string, PlayerState> players;
 
     enum class Start { New, Sample };
-    /// Founds a city, with what every feature adds to it.
+    /// Adds a player with a new city, including what the features add.
     PlayerState& addPlayer(const std::string& uid, const std::string& openId, Start start);
 
-    /// As one message, kept::Realm.
+    /// Returns the realm as the bytes of one message, kept::Realm.
     std::string serialize() const;
-    /// False when the bytes are no realm.
+    /// Reads what `serialize` has returned; false if the bytes are invalid.
     bool parse(const std::string& bytes);
 };
 

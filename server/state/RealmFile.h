@@ -7,14 +7,14 @@
 
 namespace server {
 
-/// The file in which the realm outlives the process: a checksum, then the message.
+/// The file that saves the realm between starts: a checksum, then the serialized realm.
 class RealmFile {
 public:
     explicit RealmFile(std::string path) : m_path(std::move(path)) {}
 
-    /// Nothing when there is no file, or a damaged one: that is put aside under the ending ".damaged".
+    /// Returns nothing if the file is missing or damaged. A damaged file is renamed with the ending ".damaged".
     std::optional<Realm> read() const;
-    /// Whole or not at all, whenever the process ends.
+    /// Replaces the file atomically, so that it stays valid if the process ends meanwhile.
     void write(const Realm& realm);
 
 private:

@@ -8,7 +8,8 @@
 
 namespace server {
 
-/// What features keep: at most one message of each type, so that no list has to name them and nobody else sees their headers.
+/// The state that features keep, at most one message of each type. No central list has to name the types, and other features do not
+/// see their headers.
 class Records {
 public:
     Records() = default;
@@ -17,7 +18,7 @@ public:
     Records& operator=(const Records& other);
     Records& operator=(Records&&) = default;
 
-    /// The feature's message, empty at first.
+    /// Returns the message of this type, which is empty at first.
     template <class Record>
     Record& of() {
         auto& held = m_messages[Record::descriptor()->full_name()];
@@ -30,10 +31,10 @@ public:
         return held == m_messages.end() ? Record::default_instance() : static_cast<const Record&>(*held->second);
     }
 
-    /// The messages' bytes by their types' names.
+    /// Serialized messages by type name.
     using Packed = google::protobuf::Map<std::string, std::string>;
     void pack(Packed& packed) const;
-    /// False when a message cannot be read. Types that no longer exist are passed over.
+    /// False if a message cannot be parsed. Types that no longer exist are skipped.
     bool unpack(const Packed& packed);
 
 private:

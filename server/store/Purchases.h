@@ -4,8 +4,8 @@ namespace server {
 
 struct Realm;
 
-/// From now on an offer is named for the main screen and pops up over the city at each start, and the repay event runs.
-/// Pictures and tests want the city free, so a realm begins without.
+/// Turns on advertising: an offer on the main screen, which also pops up at each start, and the repay event. New realms have it
+/// off, so that screenshots and tests show the city uncovered.
 void advertiseOffers(Realm& realm);
 
 }

@@ -4,8 +4,8 @@ namespace server {
 
 class Session;
 
-/// Counts bought gold for the week's repay event, mails the rewards of the tiers that it reaches, and gives the new total.
-/// It is 0 in a realm that advertises nothing: no event runs there.
+/// Adds bought gold to the player's points in the week's repay event, mails the rewards of the tiers that he reaches, and returns
+/// the new points. Returns 0 in a realm without advertising, where no event runs.
 int earnRepayPoints(Session& session, int gold);
 
 }

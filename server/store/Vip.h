@@ -6,9 +6,9 @@ namespace server {
 
 struct PlayerState;
 
-/// Adds points and seconds of VIP time, and tells where the player stands then.
+/// Adds VIP points and seconds of VIP time, and fills `standing` with the result.
 void gainVip(PlayerState& player, int points, int seconds, ExVip& standing);
-/// A value of the player's row in the table "vip"; 0 while the VIP time does not run.
+/// Returns a value of the player's row in the table "vip"; 0 if his VIP time is over.
 int vipValue(const PlayerState& player, const char* key);
 
 }

@@ -11,9 +11,9 @@ struct PlayerState;
 
 /// Whether the queue is one of a barracks, the wall or the hospital.
 bool isOfTroops(const ExQueue& queue);
-/// After a speed-up: a healing that has ended gives its soldiers back at once; a batch waits to be collected.
+/// Call after a speed-up. If healing has ended, the soldiers return at once; trained soldiers and new traps wait to be collected.
 void followSpeedUp(PlayerState& player, ExQueue& queue, DseBaseModify& reply);
-/// Half of the resources come back, and the wounded wait again.
+/// Cancels training, trap building or healing. Half of the resources are returned, and the wounded stay wounded.
 Refusal cancelTroopJob(PlayerState& player, ExQueue& queue);
 
 }

@@ -15,47 +15,48 @@ struct Realm;
 
 using Soldiers = google::protobuf::RepeatedPtrField<ExMarchArmy>;
 
-/// How many wounded the players' hospitals can take, by user id. All marches of a lord share his; without a bed for them, wounded
-/// die. Neighbours have room for all.
+/// Free hospital beds, by the player's user id. All marches of a player share his beds; wounded soldiers without a bed die.
+/// Neighbours have no entry, and their beds are unlimited.
 using Beds = std::map<std::string, int>;
 
-/// One side of a fight, and what has become of it.
+/// One side of a battle, with its losses.
 struct Side {
     Side(const ExLiteUser& lord, int tile, const Soldiers& soldiers);
-    /// Another lord's soldiers, who fight on this side and share its losses.
+    /// Adds another lord's soldiers, who fight on this side and share its losses.
     void enlist(const ExWorldMarch& march);
     bool includes(const std::string& uid) const;
-    /// Each lord's effects raise his soldiers' strength; the report lists them.
+    /// Applies each lord's effects to the strength of his soldiers, and lists them for the report.
     void prepare(Realm& realm, Beds& beds);
     double strength() const;
-    /// So large a share of each kind falls, and so large a share of those is only wounded.
+    /// Removes `share` of each kind of soldiers. Of those, `woundedShare` are only wounded.
     void lose(double share, double woundedShare, Beds& beds);
 
     ExFightUser user;
-    /// Whoever follows another's call to a rally loses nobody for good: his wounded wait for a bed.
+    /// Set for lords who have joined another lord's rally: their soldiers are only wounded, even without a free bed.
     bool isSpared = false;
-    /// Of the whole side.
+    /// The result of the whole side.
     ExFightResult4User result;
     /// In the order in which they were enlisted.
     std::vector<Side> helpers;
 };
 
-/// The stronger side wins, and loses the less the stronger it is.
+/// Decides a battle. The stronger side wins; the stronger it is, the less it loses.
 void fight(Realm& realm, Side& attacker, Side& defender);
-/// Takes the fallen out of the march and, if it is his own, out of the player's army; the wounded go to his hospital.
+/// Removes the losses from the march. If the march is the player's own, they also leave his army, and the wounded go to his
+/// hospital.
 void applyLosses(PlayerState& player, kept::March& march, const Side& side);
-/// Those of the side's own lord who still stand.
+/// Returns the remaining soldiers of the side's own lord, without those of his helpers.
 Soldiers survivorsOf(const Side& side);
-/// As `applyLosses`, for the soldiers and traps that have defended the city.
+/// Like `applyLosses`, for the soldiers and traps that have defended the city.
 void applyLossesAtHome(PlayerState& player, const Side& side);
-/// What these soldiers can carry; a player's carry more by his effects.
+/// Returns how much these soldiers can carry; a player's effects increase it.
 int loadOf(const Soldiers& soldiers);
 int loadOf(const PlayerState& player, const Soldiers& soldiers);
 /// The soldiers of a neighbour with a castle of this level.
 Soldiers garrisonOf(int level);
-/// The same for scouts, attackers and rallies.
+/// Returns the defenders of a neighbour's city, which are the same for scouts, attackers and rallies.
 Side defendersOf(const ExWorldPoint& city);
-/// Tells the player how the march has done; it has turned home or stays already.
+/// Reports the outcome of a march's battle to the player. Call it after `turnHome` or `stay`.
 void tellFight(Session& session, const kept::March& march, bool hasWon, const ExFightResult& result = {});
 
 }

@@ -7,19 +7,19 @@ namespace server {
 class Session;
 struct PlayerState;
 
-/// The player's city on the map: where it stands, its shield, and its wall.
+/// The kingdom in which the player's city stands.
 int kingdomOf(const PlayerState& player);
-/// The player and his alliance, as the holder of a tile.
+/// Fills in the player and his alliance as the holder of a tile.
 void fillOwner(const PlayerState& player, ExWorldPoint& point);
-/// The city's tile, with the state of its wall.
+/// Fills in the city's tile, with the state of its wall.
 void fillHome(const PlayerState& player, ExWorldPoint& point);
 
 bool isShielded(const PlayerState& player);
-/// Who attacks gives up his protection. False when he had none.
+/// Ends the player's protection, because he attacks. False if he had none.
 bool dropShield(PlayerState& player);
-/// A lost defence: the wall is damaged and burns, and a city without a wall loses its place.
+/// Applies a lost defence: the wall is damaged and burns. A city whose wall is destroyed loses its place on the map.
 void breachWall(Session& session, int time);
-/// Seconds for which a city burns after it.
+/// Seconds for which a city burns after a lost defence.
 constexpr int burningSeconds = 1800;
 
 }

@@ -21,19 +21,20 @@ enum MarchOwner { OwnMarch = 0, AllysMarch = 1, StrangersMarch = 2 };
 /// The kinds of push about a march.
 enum MarchNews { MarchChanged = 1, MarchSpedUp = 2, MarchRecalled = 3, MarchWon = 5, MarchLost = 6, JoinerSpedUp = 22 };
 
-/// The rules of one kind of march, entered from its own file:
+/// The rules of one kind of march, registered from its own file:
 ///     const MarchKind gathering(Gather, startGathering, reachField, leaveField);
 /// Soldiers, the limit of marches, the way, speed-ups, recalls and the homecoming are the same for all kinds.
 struct MarchKind {
-    /// Checks the target and takes what the march costs. It is on its first leg already, with `tarPT` and soldiers.
+    /// Checks the target and takes the costs of the march, which already has its route, target (`tarPT`) and soldiers.
     using Start = Refusal (*)(Session&, kept::March&, const DceWorldOpt&, DseWorldOpt&);
-    /// Must end in `turnHome` or `stay`, and tell the player.
+    /// Handles the arrival. Must call `turnHome` or `stay`, and notify the player.
     using Arrive = void (*)(Session&, kept::March&, int time);
-    /// Its stay is over, or it is recalled: settles what it has done there, before it turns home. A rally stays at home first.
+    /// Called when the march's stay ends or it is recalled, before it turns home: applies the results of the stay. A rally's first
+    /// stay is at home.
     using Leave = void (*)(Session&, kept::March&, int time);
 
     MarchKind(MarchType type, Start start, Arrive arrive, Leave leave = nullptr);
-    /// Null for a kind that nobody has entered.
+    /// Null if this kind is not registered.
     static const MarchKind* find(int type);
 
     Start start;
@@ -41,28 +42,29 @@ struct MarchKind {
     Leave leave;
 };
 
-/// Does all that is due by then, in its order. For what happens at a place that others may reach before.
+/// Handles everything that is due for the player's marches by `until`, in order of time. Call it before an event at a place that a
+/// march may have reached earlier.
 void moveMarches(Session& session, int until);
 
 // Legs
-/// A new march on its way out, not yet among the player's.
+/// Returns a new outbound march, which is not among the player's marches yet.
 kept::March setOut(PlayerState& player, const ExWorldPoint& from, const ExWorldPoint& target, MarchType type, int time);
 void turnHome(const PlayerState& player, kept::March& march, int time);
-/// Ends a way before its target: the soldiers need as long back as they have walked.
+/// Turns a march home before it has reached its target. The way back takes as long as the march has been under way.
 void turnBack(const PlayerState& player, kept::March& march, int time);
-/// Until then; 0 for as long as nobody recalls it.
+/// Lets the march stay where it is until this time; 0 until it is recalled.
 void stay(kept::March& march, int until = 0);
-/// Seconds of each line of the way, which the black land around the throne breaks and slows.
+/// Returns the seconds for each section of the route. The black land around the throne is a slower section of its own.
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType);
 
 // When the city moves
-/// Gives the player's marches their new home. Those under way arrive when they would have arrived.
+/// Gives the player's marches their new home tile. Marches under way keep their time of arrival.
 void changeHome(Session& session, int tile);
-/// Ends the player's marches at once: soldiers and loads are home. Raids against the player end, too.
+/// Ends the player's marches at once, with soldiers and loads back home. Also ends raids against the player.
 void bringAllHome(Session& session);
 
 // Gathering, in Gathering.cpp
-/// Resources a second that the player's soldiers would gather there, as the wire counts them.
+/// Returns the resources per second that the player's soldiers would gather there, in the protocol's unit.
 int gatheringSpeed(const PlayerState& player, const ExWPResMine& field);
 
 // Searches
@@ -73,18 +75,18 @@ int countOwnMarches(const PlayerState& player);
 // Pushes
 DseWorldPush newsOf(const kept::March& march, MarchNews kind);
 void tell(Session& session, const kept::March& march, MarchNews kind);
-/// Soldiers, wounded, resources and the wall.
+/// Sends the player's soldiers, wounded, resources and wall.
 void tellTroops(Session& session);
 
 // Spoils, in Attacks.cpp
-/// The march takes its share of what the attackers find in the city, of each resource alike, as far as it can carry that.
-/// A city that still burns has been emptied.
+/// Loads the march with its share of the city's resources, evenly across all kinds, as far as it can carry them. A city that still
+/// burns has nothing left.
 void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time);
 
 // Neighbours who attack, in Raids.cpp
-/// With the next tick.
+/// Lets a neighbour set out against the player with the next tick.
 void orderRaid(PlayerState& player);
-/// Now that the player has shown himself on the map, a neighbour will come.
+/// Plans a neighbour's attack on the player, who has been active on the map. Beginners are spared.
 void expectRaid(PlayerState& player);
 void reachPlayer(Session& session, kept::March& raid, int time);
 void callOffRaids(Session& session);

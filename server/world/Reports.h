@@ -7,27 +7,27 @@ class ExMail4MonsterContent;
 
 namespace server {
 
-// The mails that tell the player what his marches have done, and what was done to him.
+// The mails about the player's marches and about attacks on his city.
 
-/// Hears of every battle that is reported: attacker, defender and time.
+/// Runs for every battle that is reported, with attacker, defender and time.
 using OnBattle = Hook<struct Battle, Session&, const Side&, const Side&, int>;
 
-/// The player's city is attacked: others may enlist among its defenders.
+/// Runs when the player's city is attacked: features can add defenders.
 using OnDefence = Hook<struct Defence, Session&, Side&>;
 
 void reportBattle(Session& session, const Side& attacker, const Side& defender, int time);
 void reportHunt(Session& session, const ExMail4MonsterContent& hunt);
-/// Of a march that has come home with its load.
+/// Reports a march that has come home with its load.
 void reportGathering(Session& session, const kept::March& march, int time);
 void reportCamp(Session& session, const kept::March& march, bool hasSettled, int time);
-/// What has become of a scouting march.
+/// The outcome of a scouting march.
 enum ScoutingResult { Scouted = 1, FoundShield = 2, FoundNobody = 4 };
 void reportScouting(Session& session, const ExWorldPoint& target, ScoutingResult result, int time);
 
-/// Adds a battle to what the player's profile and the rankings tell of him.
+/// Adds a battle to the player's statistics, which his profile and the rankings show.
 void countDeeds(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon);
 
-/// What a neighbour with a castle of this level has in his stores, by resource code.
+/// Returns the resources in the stores of a neighbour with a castle of this level, by resource code.
 std::vector<std::int64_t> storesOf(int level);
 
 }

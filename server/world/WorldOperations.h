@@ -9,7 +9,8 @@ namespace server {
 
 class Session;
 
-/// Enters the answer to codes of the world map's request that cost something; a granted one also tells the player's gold and resources.
+/// Registers the answer to operation codes of the world map's request that cost something. When the request is granted, the
+/// player's gold and resources are added to the reply.
 struct WorldOperations {
     WorldOperations(std::initializer_list<int> codes, int (*function)(Session&, const DceWorldOpt&, DseWorldOpt&));
 };
