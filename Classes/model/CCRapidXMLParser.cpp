@@ -12,11 +12,11 @@ const char* const s_tables[] = {"activity_score", "activity", "arms", "building"
                                 "loadingTips", "lordDetails", "monster", "plot", "position_unlock", "RecourseRefresh", "role", "science",
                                 "scienceType", "ShopItem", "status", "task", "vip", "worldcastle", "talent", "alliancerights", "threedays",
                                 "office",
-                                // Read by screens as well, after the others.
+                                // Tables that screens read as well.
                                 "position", "field_monster", "talkTips", "endowment", "train", "territory_effect", "territory",
                                 "upgradeNotice", "general", "sk", "alliancescience", "achievement", "medal", "daily_quest", "howtoPlay"};
 
-/// Where the tag, comment or declaration that begins here ends, as the parser sees it.
+/// Returns the position at which the parser ends the tag, comment or declaration that begins at `at`.
 std::size_t endOf(const std::string& text, std::size_t at) {
     const auto begins = [&](const std::string& start) { return text.compare(at, start.size(), start) == 0; };
     if (begins("<!--")) return text.find("-->", at + 4);
@@ -25,7 +25,7 @@ std::size_t endOf(const std::string& text, std::size_t at) {
     const bool isDocumentType = begins("<!DOCTYPE") && std::isspace(text[at + 9]), isTag = !begins("<!");
     int brackets = 0;
     char quote = 0, last = 0;
-    // A quote opens a value only behind an attribute's "=": a tag's own name may hold both.
+    // A quote begins a value only after an attribute's "=": the name of a tag may contain "=" and quotes.
     bool isInName = true;
     for (; at < text.size() && (brackets || quote || text[at] != '>'); ++at) {
         const char sign = text[at];
@@ -43,7 +43,8 @@ std::size_t endOf(const std::string& text, std::size_t at) {
     return at;
 }
 
-/// The parser calls itself for each level, and a row needs none below it.
+/// Returns whether elements are nested too deeply. The parser is recursive, so deep nesting would overflow the stack; valid tables are
+/// flat.
 bool isTooDeep(const std::string& text) {
     constexpr int deepest = 16;
     int depth = 0;
@@ -57,7 +58,7 @@ bool isTooDeep(const std::string& text) {
     return false;
 }
 
-/// The whole group, or null when the file is not one.
+/// Returns the whole group, or null if the text is not a group.
 Ref<Dictionary> parse(std::string& text, std::string& name) {
     if (isTooDeep(text)) return nullptr;
     rapidxml::xml_document<> document;

@@ -7,14 +7,14 @@
 
 namespace game {
 
-/// The game's rules as tables: rows by id, over all tables, and whole groups in the order of their file.
-/// Nobody changes a row; what is missing reads as an empty dictionary.
+/// The tables of the game's rules. A row is found by its id across all tables; a group has all rows of one table in the order of its file.
+/// Callers must not change a row. For a missing row or group, the functions return an empty dictionary.
 class CCRapidXMLParser : public Object {
 public:
     static CCRapidXMLParser* getInstance();
     /// Reads every table from the first folder or, where it is missing or damaged there, from the second.
     void loadXMLWithPathPriority(const std::string& first, const std::string& second);
-    /// False, and nothing changed, for a missing or damaged file.
+    /// Returns false and changes nothing if the file is missing or damaged.
     bool initWithFile(const std::string& path);
     Dictionary* getObjectByKey(const std::string& id) const;
     Dictionary* getObjectByKey(int id) const { return getObjectByKey(std::to_string(id)); }

@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-/// Hears of each element in the order of the text.
+/// Visitor that receives each element in the order of the text.
 class RowCollector : public tinyxml2::XMLVisitor {
 public:
     RowCollector(Dictionary& rows, Dictionary& groups) : m_rows(rows), m_groups(groups) {}

@@ -5,11 +5,11 @@
 
 namespace game {
 
-/// Reads tables like CCRapidXMLParser, but many groups from one text: inside one root element, the rows after a "Group"
-/// element are that group's. What is missing reads as an empty dictionary.
+/// Reader for tables like those of CCRapidXMLParser, but with many groups in one text: inside the root element, the rows after a "Group"
+/// element belong to that group. For a missing row or group, the functions return an empty dictionary.
 class CCXMLParser : public Object {
 public:
-    /// False, and nothing changed, for a missing or damaged file.
+    /// Returns false and changes nothing if the file is missing or damaged.
     bool parseWithFile(const std::string& path);
     bool parseWithString(const std::string& text);
     Dictionary* getObjectByKey(const std::string& id) const;

@@ -27,7 +27,7 @@
 
 namespace game {
 
-/// Holds the groups, so that the header needs none of their own headers.
+/// Holds the groups of data, so that GlobalData.h need not include their headers.
 struct GlobalData::Groups {
     PlayerInfo player;
     ResourceInfo resources;

@@ -34,7 +34,7 @@ class TrainInfo;
 class TreatInfo;
 struct WorldConfig;
 
-/// A span of world time; the game clock tells its observers how long it still lasts.
+/// A period that ends at `endTime` (world time). The game clock reports the remaining time to its observers.
 struct TimeStamp {
     int type = 0;
     int endTime = 0;
@@ -49,8 +49,8 @@ struct stateEffect {
     int endTime = 0;
 };
 
-/// The player's whole state as the server told it at log-in and since. Public members, read by everybody; the larger
-/// groups have headers of their own.
+/// The player's state, as the server sent it at log-in and in later updates. All members are public; the larger groups of data have headers
+/// of their own.
 class GlobalData : public Object {
 public:
     static GlobalData* shared();
@@ -59,17 +59,17 @@ public:
 
     // The server's clock
     void setWorldTime(int serverTime, int utcStamp = 0);
-    /// Seconds, as the server counts them.
+    /// Returns the server's time in seconds.
     int getWorldTime() const;
     int getTimeStamp() const { return getWorldTime(); }
     int getLocalTime() const { return getWorldTime() + timeZoneHours * 3600; }
-    /// To the device's time zone; 0 stays 0.
+    /// Converts world time to the device's time zone; 0 stays 0.
     std::int64_t changeTime(std::int64_t worldTime) const { return worldTime < 1 ? 0 : worldTime + timeZoneHours * 3600; }
     double renewTime(double localTime) const { return localTime - timeZoneHours * 3600; }
     int getTimeZone() const { return timeZoneHours; }
 
     void initRand();
-    /// From `from` up to, but not with, `to`.
+    /// Returns a random number that is at least `from` and less than `to`.
     int getRand(int from, int to) const;
     bool isGoogle() const { return publishChannel == channels::googlePlay; }
 
@@ -80,7 +80,7 @@ public:
     bool isPushReady = false;
     bool isInBackground = false;
     int backgroundTime = 0;          // world time at which the game went to the background
-    bool isInOuterActivity = false;  // away in a screen of the shell
+    bool isInOuterActivity = false;  // a screen of the shell covers the game
     bool isPaying = false;           // a purchase is under way
     bool isPickingPicture = false;
     bool isXmlDownloadStarted = false;
@@ -88,9 +88,9 @@ public:
     bool isReInit = false;
     bool isTranslationOn = false;
     bool isMailTranslationOn = false;
-    /// A payment event that came while the game was in the background.
+    /// A payment event that arrived while the game was in the background.
     Ref<Dictionary> storedPush;
-    int updateType = 0;  // 1 an update is offered, 2 it is required
+    int updateType = 0;  // 1: an update is offered, 2: an update is required
     std::string updateDownloadUrl, updateZipUrl, clientVersion, xmlVersionCode, serverVersion;
     std::string language, platform, platformUid, publishChannel, gcmRegisterId, parseRegisterId;
     std::string analyticID = "common";  // the distribution channel's name
@@ -100,7 +100,7 @@ public:
     PlayerInfo& playerInfo;
     ResourceInfo& resourceInfo;
     std::map<std::string, Ref<GeneralInfo>>& generals;
-    /// The kinds of generals that he has ever had.
+    /// Every kind of general that the player has ever had.
     std::map<std::string, int> obtainedGenerals;
     std::map<std::string, ArmyInfo>& armyList;
     std::map<std::string, ArmyInfo>& fortList;
@@ -149,7 +149,7 @@ public:
     std::map<int, ServerInfo>& serverList;
     std::vector<Ref<PushSettingInfo>>& pushSettings;
     std::map<std::string, Ref<Dictionary>> fbShares;
-    /// The ranking that was asked for last, and the own place in it; 0 for none.
+    /// The ranking that was requested last, and the player's own rank in it; 0 if the player is not ranked.
     std::vector<Ref<AllianceRankInfo>>& allianceRankList;
     std::vector<Ref<PlayerRankInfo>>& playerRankList;
     int selfAllianceRank = 0, selfPlayerRank = 0;

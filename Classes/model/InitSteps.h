@@ -6,13 +6,13 @@ class Dictionary;
 
 namespace game {
 
-/// Enters what a feature takes from the player's state at log-in, in the file of that feature:
+/// Registers the function with which a feature reads its part of the player's state at log-in. The feature's own file defines it:
 ///
 ///     static EnterInitStep s_queues(23, &takeQueues);
 ///
-/// The 49 steps, 0 to 48, run in order, one a frame. Within a step the global model has read its part already; entries of
-/// several features run in no certain order. A state may come again while the player plays, after a lost connection: it
-/// replaces what the last one brought.
+/// The 49 steps, 0 to 48, run in order, one per frame. Within a step, `Model` functions run before `Feature` functions; the order among
+/// features is undefined. After a lost connection the server may send the state again during the game: each function must then replace the
+/// earlier data.
 struct EnterInitStep {
     using Apply = void (*)(engine::Dictionary* state);
     enum Order { Model, Feature };

@@ -8,21 +8,21 @@ namespace game {
 
 class AllianceInfo;
 
-/// A player: oneself or another one.
+/// The player of this client, or another player.
 class PlayerInfo : public Object {
 public:
-    /// The table has a lord's level n in row `levelRows` + n.
+    /// The table row of lord level n has the id `levelRows` + n.
     static constexpr int levelRows = 100100;
 
     PlayerInfo();
-    PlayerInfo(const PlayerInfo&) = delete;  // the alliance's record belongs to one player
+    PlayerInfo(const PlayerInfo&) = delete;  // a copy would share `allianceInfo`
 
     bool isInAlliance() const;
     virtual std::string getAllianceId() const { return m_allianceId; }
     virtual void setAllianceId(const std::string& id) { m_allianceId = id; }
     virtual int getAllianceRank() const { return m_allianceRank; }
     virtual void setAllianceRank(int rank) { m_allianceRank = rank; }
-    /// Of another player.
+    /// The generals of another player.
     virtual Array* getGenerals() const { return m_generals; }
     virtual void setGenerals(Array* generals) { m_generals = generals; }
     void parseGenerals(Array* generals);
@@ -35,11 +35,11 @@ public:
     std::string getPic() const;
     std::string getRoundPic() const;
     std::string getBodyPic() const;
-    /// Takes every present key.
+    /// Updates the fields whose keys `data` contains.
     void updateInfo(Dictionary* data);
-    /// The effects of the VIP level; with rows, also the table of all levels.
+    /// Loads the effects of the player's VIP level; with `withRows`, also the table of all levels.
     void updateVipEffect(bool withRows);
-    /// −1 for an unknown key.
+    /// Returns −1 for an unknown key.
     int getAttributeByKey(const std::string& key) const;
 
     int level = 0, picType = 0, country = 0, gold = 0, exp = 0, maxExp = 0, gmFlag = 0, chNameCount = 0;

@@ -6,21 +6,22 @@
 
 namespace game {
 
-/// What the city holds. Screens ask by code; only this record knows under which names the server sends the amounts.
+/// The city's resources. Callers use resource codes; only this class knows the names under which the server sends the amounts.
 class ResourceInfo {
 public:
     int amount(ResourceType type) const { return const_cast<ResourceInfo*>(this)->slot(type); }
     void setAmount(ResourceType type, int amount) { slot(type) = amount; }
-    /// Takes from the amount, never below 0.
+    /// Subtracts from the amount, but not below 0.
     void spend(ResourceType type, int amount) { slot(type) = std::max(0, slot(type) - amount); }
-    /// What was spent while `news` had this value, and then not taken. Amounts that have come since do not lack it.
+    /// Adds back what was spent on a request that failed. `spentAt` is the value of `news` when it was spent: if the server has sent new
+    /// amounts since then, these are already correct.
     void giveBack(ResourceType type, int amount, int spentAt) {
         if (news == spentAt) slot(type) = plus(slot(type), amount);
     }
-    /// New amounts from the server; missing ones stay. Tells the screens.
+    /// Stores the amounts that `data` contains, and notifies the screens.
     void setResourceData(Dictionary* data);
 
-    /// How often the server has told the amounts. What was spent here before is in its last word, unless it was refused.
+    /// How many times the server has sent the amounts; see `giveBack`.
     int news = 0;
     int wood = 0, silver = 0, iron = 0, food = 0, steel = 0, chip = 0, diamond = 0;
 

@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Constants that the server sends at log-in, named for their sets there. An enum tells what stands where in the set of its name, or in
-// the array below it.
+// Constants that the server sends at log-in, in numbered sets. Each enum has the indexes into the set of the same name, or into the array
+// below the enum.
 
-// Of the sets that `GlobalData` holds itself
+// Sets that are members of `GlobalData`
 namespace allianceCost {
 enum Place { Name = 0, Tag = 1, Flag = 2, Founding = 4, FreeFoundingLevel = 5, ReplacedLeader = 6 };
 }
@@ -26,10 +26,10 @@ namespace vipParams {
 enum Place { DailyPoints = 0, DailyPointsWithoutVip = 1 };
 }
 namespace worldRallyParams {
-enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // the four waits are in minutes
+enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // `FirstWait` is the first of four waiting times, in minutes
 }
 
-/// Of generals.
+/// Constants for generals.
 struct GeneralConfig {
     int hero[4] = {};
     float heroK5 = 0;
@@ -43,22 +43,22 @@ struct GeneralConfig {
     int flushHero[3] = {};
     float heroSoulstone[4] = {};
     float abilityCost[3] = {};
-    /// Value → level.
+    /// Level of a general → number of abilities.
     std::map<int, int> abilityLevels;
     int firstRndGenFlag = 1;
 };
 
-/// Of the world map.
+/// Constants for the world map.
 struct WorldConfig {
-    enum { Pace, Farthest, BlackLandFactor };  // the pace is in hundredths of a second for a tile
+    enum { Pace, Farthest, BlackLandFactor };  // `Pace`: hundredths of a second per tile
     double march[6] = {};
     enum { ScoutPace, ScoutFactor };
     int scout[2] = {};
-    enum { RepairPause = 1, RepairedPoints, ExtinguishingPrice };  // the pause is in minutes
+    enum { RepairPause = 1, RepairedPoints, ExtinguishingPrice };  // `RepairPause`: minutes
     int fire1[4] = {};
     enum { BurnedPerHour, BurnedInRelicArea = 2 };
     int fire2[3] = {};
-    /// The first and the highest level of monsters.
+    /// The lowest and the highest level of monsters.
     int pve[2] = {};
     int monsterCount = 0, monsterDecrement = 0, bossDecrement = 0;
     enum { RecoverySeconds, RecoveryPoints };

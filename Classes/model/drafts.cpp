@@ -129,7 +129,7 @@ std::vector<drafts::Unanswered> drafts::unanswered(const std::string& list) {
     for (const Json& row : Json::parse(kept, "the unanswered texts"))
         all.push_back({row.getString("page"), row.getString("text"), row.getString("receiver"), static_cast<int>(row.getInt("time")),
                        row.getString("name"), row.item("isUnderWay").flag()});
-    // Some texts never arrive, and the game would ask for them at each log-in.
+    // Drop texts that never arrived after a week: otherwise the game would ask for them at each log-in.
     constexpr int longestWait = 7 * secondsPerDay;
     all.erase(std::remove_if(all.begin(), all.end(), [](const Unanswered& each) { return each.time + longestWait < now(); }), all.end());
     return all;
@@ -152,11 +152,11 @@ std::function<void()> drafts::keepWhileSending(const std::string& list, Unanswer
 void drafts::confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner) {
     std::vector<Unanswered> all = unanswered(list);
     const auto isLine = [&](const Unanswered& each) {
-        // The chat masks some words.
+        // The server masks some words in the chat.
         const bool isText = line == each.text || line == LocalController::shared()->getStringWithoutBlock(each.text);
         return isText && each.mayBeIn(partner, time);
     };
-    // The same text may have been sent again.
+    // If the player has sent the same text again, this line may belong to the request that is still under way.
     if (std::any_of(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && isLine(each); })) return;
     const auto arrived = std::find_if(all.begin(), all.end(), isLine);
     if (arrived == all.end()) return;

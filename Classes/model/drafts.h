@@ -7,22 +7,24 @@
 
 namespace game::drafts {
 
-/// What the player has typed on a page and not sent. It outlives the page, which closes when he looks at another app.
+/// The text that the player has typed on a page and not sent. A draft outlives its page, because a page closes when the player switches to
+/// another app.
 std::string get(const std::string& page);
 void keep(const std::string& page, const std::string& text);
 
-/// Runs `step` between "draft.keep", at which open pages keep what stands in their fields, and "draft.show", at which they show
-/// their drafts again. So an answer may change drafts whether their pages are open, closed or open anew.
+/// Runs `step`, which may change drafts, between two notifications: on "draft.keep", open pages store the text of their fields; on
+/// "draft.show", they show their drafts again.
 void change(const std::function<void()>& step);
-/// Words whose request failed stand again before what was typed there since.
+/// Puts a text whose request failed back into the draft, in front of what the player has typed since.
 void giveBack(const std::string& page, const std::string& text);
-/// The server has these words; what was typed behind them stays.
+/// Removes a text that the server has received from the draft. Text that was typed after it stays.
 void takeOut(const std::string& page, const std::string& text);
-/// The draft of a letter's receiver, and the place where a letter that failed waits while the page holds the next one.
+/// Return the keys of further drafts: `receiverOf` of the letter's receiver, `returnedTo` of a failed letter that waits while the page
+/// contains the next one.
 std::string receiverOf(const std::string& page);
 std::string returnedTo(const std::string& page);
 
-/// Each channel of the chat is a page of its own, and so are each alliance's chat and message board.
+/// Returns the key of a chat channel's draft. Each channel, each alliance's chat and each message board has a draft of its own.
 std::string pageOfChat(int channel, const std::string& boardId);
 
 /// A text whose request failed. The server has it all the same if only the answer was lost, and then it must not be sent again.

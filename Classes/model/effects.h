@@ -16,7 +16,7 @@ enum Effect {
 
     MarchSizePercent = 100,
     MarchSize = 101,  // soldiers
-    Marches = 102,    // beside the first
+    Marches = 102,    // in addition to the first march
     MarchSpeed = 103,
     HuntSpeed = 107,
 
@@ -39,7 +39,7 @@ enum Effect {
     IronGathering = 215,
     StoneGathering = 216,
     CommonGathering = 217,
-    SafeAmount = 221,  // of each resource in the warehouse
+    SafeAmount = 221,  // of each resource in the warehouse, as an amount
     SafePercent = 222,
     Load = 223,
 
@@ -49,28 +49,28 @@ enum Effect {
     FirstArmTrainingSpeed = 311,
     UpkeepDiscount = 316,
     TrainingDiscount = 317,
-    SoldierLevel = 318,  // the last that is unlocked
+    SoldierLevel = 318,  // the highest unlocked level
     TrapLevel = 319,
     Beds = 320,  // soldiers
     BedsPercent = 321,
     HealingSpeed = 323,
     HealingDiscount = 324,
     TrapSpeed = 330,
-    PeaceShield = 340,  // no number, only a time
+    PeaceShield = 340,  // has a duration but no value
     WallDefence = 344,  // points
     WallDefencePercent = 345,
-    Builders = 350,  // a hundred for each further team
+    Builders = 350,  // 100 for each additional building queue
     StaminaRecovery = 402,
 
     AllianceMembers = 500,  // lords
     SavedPerHelp = 502,     // seconds
-    TradeTax = 503,         // taken off
+    TradeTax = 503,         // subtracted from the tax
     TradeLoad = 504,        // resources
     AlliedTroops = 505,     // soldiers
     RallyMembers = 506,     // lords
 };
 
-/// From one arm's bonus in battle to the same of the next arm.
+/// Distance between the ids of the same battle bonus for one arm and for the next.
 constexpr int strengthsOfArm = 4;
 
 }

@@ -4,11 +4,11 @@
 
 namespace game {
 
-/// The languages, by the numbers that messages use for them.
+/// The language codes, indexed by the numbers that messages use.
 constexpr const char* languageCodes[] = {"en", "fr", "de",    "ru",    "ko", "th", "ja", "pt", "es",
                                          "tr", "id", "zh_TW", "zh_CN", "it", "pl", "nl", "ar", "all"};
 
-/// English for an unknown number.
+/// Returns English for an unknown number.
 inline const char* languageCode(int number) {
     return number < 0 || number >= static_cast<int>(std::size(languageCodes)) ? languageCodes[0] : languageCodes[number];
 }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Whether the player wants to be told of one kind of event, and with which sound.
+/// The player's setting for one kind of push notification: whether it is on, and its sound.
 class PushSettingInfo : public Object {
 public:
     static PushSettingInfo* create() {
@@ -18,7 +18,7 @@ public:
         status = data->intForKey("status");
         sound = defaults()->getIntegerForKey(soundKey(), data->intForKey("audio"));
     }
-    /// Also for the next start: the server is never told of it.
+    /// Stores the setting on the device only; the server never receives it.
     void setSound(int on) {
         sound = on;
         defaults()->setIntegerForKey(soundKey(), on);

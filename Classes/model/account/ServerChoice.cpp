@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr const char* pending = "server_chosen";
-/// A log-in that comes first writes its own player under "game_uid".
+/// The chosen player's id has a key of its own, because a log-in in between overwrites "game_uid".
 constexpr const char* chosenUid = "server_chosen_uid";
 
 bool isHost(const std::string& text) {

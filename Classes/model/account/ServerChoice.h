@@ -4,18 +4,18 @@
 
 namespace game {
 
-/// A server that has got another address keeps its players: the stored one gives way to the name that leads there now. The
-/// setting "movedServers" holds pairs "address=name" with ";" between them.
+/// Replaces the stored server address if that server has moved. The setting "movedServers" has pairs "old address=new host name", separated
+/// by ";".
 void followMovedServer();
 
-/// A server that the next log-in goes to, whatever the account service names: the player has moved to another kingdom, or
-/// picked it from the list. Kept over a restart, and honoured once.
+/// The server for the next log-in, when the player has moved to another kingdom or has picked a server from the list. It overrides the
+/// server that the account service names. The choice survives a restart and is used once.
 struct ServerChoice {
     std::string host, port, zone, uid;
 
-    /// False, and nothing is kept, when it is no address.
+    /// Stores the choice. Returns false and stores nothing if the address is invalid.
     bool keep() const;
-    /// False when none is pending; afterwards none is.
+    /// Reads the stored choice and deletes it. Returns false if there is none.
     bool take();
 };
 

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// What a construction, an upgrade or an opening of land asks for, and what the player lacks, as screens show it.
+/// The requirements of a construction, an upgrade or an opening of land, and what the player lacks of them, for display.
 struct BuildingJob {
     struct Need {
         int id = 0;  // a resource code, an item, or a type of building
@@ -15,20 +15,20 @@ struct BuildingJob {
         int held = 0;
         int missing() const { return needed > held ? minus(needed, held) : 0; }
     };
-    /// Only what costs something; buildings by level.
+    /// Entries with a cost above 0 only. For `buildings`, the numbers are levels.
     std::vector<Need> resources, items, buildings;
-    /// With the player's bonuses.
+    /// The duration, with the player's bonuses.
     int seconds = 0;
-    /// The builders who are free for it; QueueController::none when all are busy.
+    /// The free queue that can take the job; QueueController::none if all builders are busy.
     int queueId = 0;
-    /// Gold for what is missing; and for that and the whole time.
+    /// The price in gold of the missing supplies; and of these and the whole duration.
     int goldForMissing = 0, goldAtOnce = 0;
-    /// Whether it can start, and the text that tells why not.
+    /// Whether the job can start, and otherwise the text that tells the player why not.
     struct Verdict {
         bool isPossible = true;
         std::string why;
     };
-    /// Gold buys what is missing and the builders' time, but not the buildings that must stand first.
+    /// The verdicts without and with payment in gold. Gold replaces missing supplies and busy builders, but not missing buildings.
     Verdict withResources, withGold;
 };
 

@@ -25,7 +25,7 @@ constexpr std::pair<const char*, int FunBuildInfo::*> s_numbers[] = {
     {"iron", &FunBuildInfo::iron},   {"stone", &FunBuildInfo::stone}, {"silver", &FunBuildInfo::silver}, {"para1", &FunBuildInfo::para1},
     {"para2", &FunBuildInfo::para2}, {"para3", &FunBuildInfo::para3}, {"para4", &FunBuildInfo::para4},   {"para5", &FunBuildInfo::para5}};
 
-/// What the next level's numbers will be, in the places where this level has one.
+/// Returns the next level's values for those parameters that this level has.
 std::string parasAfter(const Dictionary* row, int nextId) {
     const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(nextId);
     if (!next || !next->count()) return "";
@@ -40,7 +40,7 @@ std::string parasAfter(const Dictionary* row, int nextId) {
 void announceNextLevel(const FunBuildInfo& building) {
     const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(building.type + building.level + 1);
     if (!next->count()) return;
-    // The table's own row stays as it is.
+    // Copy the row, because the table's own row must not change.
     Dictionary* row = Dictionary::create();
     for (const std::string& key : next->keys()) row->setObject(next->objectForKey(key), key);
     row->setString(std::to_string(building.type), "itemId");
@@ -106,7 +106,7 @@ bool FunBuildInfo::isStanding() const {
     switch (state) {
         case FUN_BUILD_NORMAL:
         case FUN_BUILD_UPGRADING:
-        // The city only has to look at these again.
+        // In these states, the city only has to update how it shows the building.
         case FUN_BUILD_CHANGE:
         case FUN_BUILD_CHANGE2:
         case FUN_BUILD_CANCEL: return true;

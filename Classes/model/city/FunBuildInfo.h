@@ -13,7 +13,7 @@ namespace game {
 
 constexpr int FUN_BUILD_MAIN_CITY_ID = 400000000, FUN_BUILD_WALL_ID = 419000001;
 
-/// Which building makes what.
+/// A type of building and the resource that it produces.
 struct BuildingProduct {
     int type;
     ResourceType resource;
@@ -24,10 +24,10 @@ constexpr BuildingProduct BUILDING_PRODUCTS[] = {
     {FUN_BUILD_IRON, ResourceType::Iron},
     {FUN_BUILD_WOOD, ResourceType::Wood},
 };
-/// Nothing for a building that makes nothing.
+/// Returns no value for a building that produces nothing.
 std::optional<ResourceType> productOf(int buildingType);
 
-/// What happens to a building. From "done" on, the city's next tick brings it to rest.
+/// The state of a building. In the states `..._END`, the city's next tick completes the job.
 enum FunBuildStateType {
     FUN_BUILD_NORMAL = 0,
     FUN_BUILD_INIT = 1,
@@ -45,29 +45,29 @@ enum FunBuildStateType {
     FUN_BUILD_CANCEL = 15,
 };
 
-/// The kind of job by which the server marks a demolition.
+/// The value of `FunBuildInfo::opType` for a demolition.
 constexpr int FUN_BUILD_OP_DESTROY = 2;
 
 /// A building of the city, or a row of the table of buildings.
 class FunBuildInfo : public Object {
 public:
     FunBuildInfo() = default;
-    /// From a row of the table.
     explicit FunBuildInfo(Dictionary* row) { SetInfoFromXml(row); }
 
     void SetInfoFromXml(Dictionary* row);
     void SetInfoFromServer(Dictionary* data);
-    /// The loading scene picks its tips by the main building's level.
+    /// Stores the main building's level, by which the loading scene selects its tips.
     void rememberLevel() const;
-    /// Whether the buildings that it needs stand.
+    /// Returns whether the city has the buildings that this one requires.
     bool isUnLock() const;
-    /// What the next level costs.
+    /// Returns the amount of a resource that the next level costs.
     int cost(ResourceType resource) const;
-    /// It stands and works, perhaps while it is upgraded.
+    /// Returns whether the building is complete and works, also during an upgrade.
     bool isStanding() const;
-    /// For the first time; its level may already show as 1.
+    /// Returns whether the building is under construction for the first time. Its level may already be 1.
     bool isBeingBuilt() const { return state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_CREATE_END; }
-    /// Whether its job can be ended for nothing once little time is left. Not a demolition: the player may want to stop it.
+    /// Returns whether the player can end the job for free shortly before its end. A demolition cannot, because the player may want to
+    /// cancel it.
     bool hasFreeEnd() const { return state != FUN_BUILD_DESTROY; }
 
     int itemId = 0;
@@ -77,7 +77,7 @@ public:
     int pos = 0, open = 0;
     int state = FUN_BUILD_INIT;
     int opType = 0;
-    bool awaitingServer = false;  // a job failed here; the server's list will tell
+    bool awaitingServer = false;  // the client's job failed; the server's next building list has the true state
     int level = 0;
     double updateTime = 0;  // when the running job ends
     int type = 0, exp = 0, previousExp = 0, power = 0;
@@ -94,7 +94,7 @@ public:
     std::string open_arms;
     bool boughtInstantly = false;
     double effectTime = 0;      // when the output boost ends
-    std::vector<int> bookings;  // jobs on it, oldest first, that the server may still refuse
+    std::vector<int> bookings;  // numbers of the jobs on this building that the server may still refuse, oldest first
 };
 
 }

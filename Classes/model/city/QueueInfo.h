@@ -11,13 +11,13 @@ namespace game {
 class QueueInfo : public Object {
 public:
     QueueInfo() = default;
-    /// In the form of the log-in data.
+    /// `data` has the format of the log-in data.
     explicit QueueInfo(Dictionary* data);
 
-    /// The clock that the job counts against, in seconds.
+    /// Returns the present time on the clock that the job's times refer to, in seconds.
     double getTime() const;
     bool isFree() const { return key.empty(); }
-    /// Marches show as queues, too.
+    /// Returns whether the queue represents a march.
     bool isOfMarch() const { return type == TYPE_MARCH || (type >= TYPE_MARCH_COLLECT && type <= TYPE_MARCH_STATION); }
 
     int qid = 0;
@@ -25,10 +25,10 @@ public:
     int itemId = 0;
     int bldType = 0;
     bool canHelp = false;
-    int endTime = 0;     // how long the queue itself can be used; 0 for ever
+    int endTime = 0;     // when the queue itself expires; 0: never
     int updateTime = 0;  // when the job ends
     int startTime = 0;
-    std::string key;  // what the queue is busy with; "" when free, "999" for a placeholder
+    std::string key;  // what the queue works on; "" if it is free, "999" for a placeholder
     std::string uuid;
 };
 

@@ -32,7 +32,7 @@ public:
     int id = 0;
     int unlock = 0;
     int silver = 0, wood = 0, stone = 0, food = 0, iron = 0;
-    int lv = 0;            // of the main building, to open it
+    int lv = 0;            // level of the main building that is required to open the land
     std::string position;  // the plots: "a;b"
     int state = TILE_LOCKED;
     int pos = 0;  // the anchor of its sign in the city's layout

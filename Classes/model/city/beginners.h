@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// Of the castle: up to this level nobody attacks a lord's city.
+/// The highest level of the castle at which a lord's city cannot be attacked.
 constexpr int lastLevelOfBeginners = 5;
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// The numbers of the city's buildings and queues. The game and the local server both read them from here.
+// Types of the city's buildings and queues, shared by the game and the local server.
 
 namespace game {
 
@@ -33,7 +33,7 @@ enum FunBuildType {
     FUN_BUILD_WORKSHOP = 430000,
 };
 
-/// What a timed queue works on.
+/// The kind of job in a timed queue.
 enum QueueType {
     TYPE_BUILDING = 0,
     TYPE_INFANTRY = 1,

@@ -2,10 +2,10 @@
 
 namespace game {
 
-/// The defence of an undamaged wall, with every bonus; without a wall, the bonuses alone.
+/// Returns the defence of an undamaged wall with all bonuses. Without a wall, returns the bonuses alone.
 int fullWallDefence();
 
-/// What is left of it just now: while the city burns it falls.
+/// Returns the wall's present defence. While the city burns, the defence falls.
 int presentWallDefence();
 
 }

@@ -10,16 +10,16 @@ namespace game {
 struct AchievementInfo {
     enum State { InProgress, Complete, Claimed };
     void initData(const std::string& rowId);
-    /// From the server's "id", "num", "state" and "reward".
+    /// Reads "id", "num", "state" and "reward" from the server's data.
     void updateData(const Dictionary* data);
-    /// True when it has changed.
+    /// Returns whether `isVisible` has changed.
     bool refreshVisibleFlag();
 
     std::string series, id, medal, name, description, mainIcon, subIcon;
     int state = InProgress;
     double target = 1, progress = 0;
-    int showLevel = 0;  // of the castle
-    int level = 0;      // of the medal
+    int showLevel = 0;  // castle level from which the achievement is visible
+    int level = 0;      // level of the medal
     Ref<Array> rewards;
     bool isVisible = false;
 };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A small task that the city brings up: to be answered, and later to be picked up.
+/// A small task in the city: the player chooses an answer, and collects the reward later.
 class AffairInfo : public Object {
 public:
     static AffairInfo* create();
@@ -19,7 +19,7 @@ public:
     int rewardTime = 0;  // local time; 0 until it is answered
     int cost = 0;        // gold for the special answer
     int color = 0, rewardCd = 0;
-    int option = 0;  // 1 offers the special answer
+    int option = 0;  // 1: the special answer is offered
 };
 
 }

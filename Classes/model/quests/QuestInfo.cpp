@@ -9,7 +9,7 @@ namespace game {
 namespace {
 std::string picture(const std::string& name) { return name.empty() ? "" : name + ".png"; }
 
-/// The server counts seconds for these; the player reads minutes or hours.
+/// Returns the divisor for the quest's numbers: the server counts these quests in seconds, the player sees minutes or hours.
 int unitOf(int questId) {
     if (questId == 2302301) return 60;
     return questId >= 2302302 && questId <= 2302309 ? 3600 : 1;

@@ -12,11 +12,11 @@ public:
     enum State { InProgress = 1, Completed = 2, Rewarded = 3 };
     enum Kind { Main = 1, Side = 2 };
     enum GoalType { FreePlot = 1, Building = 2, World = 3 };
-    /// These are done by updating the game, by liking its page and by buying gold.
+    /// The player completes these quests by updating the game, by liking its page and by buying gold.
     static constexpr const char *updateQuest = "2900101", *likeQuest = "2900102", *goldQuest = "2900103";
 
     explicit QuestInfo(const Dictionary* row);
-    /// Takes every present key.
+    /// Updates the fields whose keys the server's data contains.
     void parseServerDic(const Dictionary* data);
     bool rewards(int type) const;
     bool isSpecial() const { return id == updateQuest || id == likeQuest || id == goldQuest; }
@@ -29,9 +29,9 @@ public:
     int kind = 0, order1 = 0, order2 = 0;
     int progress = 0, amount = 0;
     int goal = 0;      // a building type or plot, or a kind of object on the map
-    int goalType = 0;  // how to get there
-    int building = 0;  // the type that a free plot is wanted for
-    /// Wild land has to become plots.
+    int goalType = 0;  // a `GoalType`
+    int building = 0;  // the building type for which a free plot is needed
+    /// The goal is to open new land.
     bool wantsLand = false;
 };
 

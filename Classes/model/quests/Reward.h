@@ -8,7 +8,7 @@ class Dictionary;
 
 namespace game {
 
-/// The "type" of an entry in a reward list. The first six are those of `ResourceType`.
+/// The "type" of an entry in a reward list. The first six values are those of `ResourceType`.
 enum RewardType {
     R_WOOD = 0,
     R_FOOD = 1,
@@ -29,7 +29,7 @@ enum RewardType {
 
 /// One reward as a screen shows it.
 struct Reward {
-    /// From an entry of a reward list. An item's amount is what was granted where the entry tells, else its "count".
+    /// Reads an entry of a reward list. The amount of an item is the granted amount if the entry has one, else its "count".
     static Reward of(const engine::Dictionary* entry);
 
     int type = R_WOOD;

@@ -7,10 +7,10 @@
 
 namespace game {
 
-/// A kind of reward that a battle keeps.
+/// The type of a reward from a battle.
 class RewardItem : public Object {
 public:
-    /// "" for kinds that have no name here.
+    /// Returns "" for types that have no name in this table.
     std::string getItemName() const {
         static const std::map<int, std::string> names = {{R_WOOD, "105003"}, {R_IRON, "105005"}, {R_SILVER, "102000"}, {R_EXP, "105115"}};
         return names.count(type) ? lang(names.at(type)) : "";

@@ -12,7 +12,7 @@
 
 namespace rules {
 
-/// An amount raised by a bonus in hundredths of a per cent, with its fraction.
+/// Returns an amount raised by a bonus, not rounded. The bonus is in hundredths of a per cent.
 inline double raised(double amount, std::int64_t bonus) { return amount * static_cast<double>(whole + bonus) / static_cast<double>(whole); }
 
 // Resources, by code: wood, food, iron, stone
@@ -28,7 +28,7 @@ double outputFactor(int resource, const Effects& effect) {
     return std::max(1.0, raised(raised(1, sum), hundredths(effect(effects::OutputFactor)) + hundredths(effect(factor[resource]))));
 }
 
-/// What those bonuses add to an hour's output, in whole units. 4 % of 1,200 are 48, although no `double` is exactly 1.04.
+/// Returns how much these bonuses add to an hour's output, in whole units. 1.04 has no exact `double`, but 4 % of 1,200 must be 48.
 template <class Effects>
 int addedOutput(int usual, int resource, const Effects& effect) {
     constexpr double precision = 1e6;
@@ -45,7 +45,7 @@ double gatheringFactor(int resource, const Effects& effect) {
     return std::max(1.0, raised(raised(1, sum), hundredths(effect(effects::GatheringFactor))));
 }
 
-/// What the warehouse keeps safe of a resource; `room` is its room for that resource.
+/// Returns the amount of a resource that is safe in the warehouse; `room` is the warehouse's capacity for it.
 template <class Effects>
 int safeAmount(double room, const Effects& effect) {
     return game::wholeNumber(effect(effects::SafeAmount) + raised(room, hundredths(effect(effects::SafePercent))));
@@ -69,13 +69,13 @@ int marchSize(int usual, const Effects& effect) {
     return game::wholeNumber(size + effect(effects::MarchSize));
 }
 
-/// What soldiers of one kind carry, with its fraction. A march carries the sum of the whole numbers. `usual` is the load by the table.
+/// Returns the load of soldiers of one kind, not rounded. A march carries the sum of the rounded loads. `usual` is the load by the table.
 template <class Effects>
 double load(double usual, const Effects& effect) {
     return raised(usual, hundredths(effect(effects::Load)));
 }
 
-/// Places for the wounded. `usual` is the sum over all hospitals.
+/// Returns how many wounded soldiers the hospitals can hold. `usual` is the sum over all hospitals.
 template <class Effects>
 int beds(int usual, const Effects& effect) {
     return game::wholeNumber(std::ceil(raised(usual + effect(effects::Beds), hundredths(effect(effects::BedsPercent)))));
@@ -95,7 +95,7 @@ int wallDefence(int usual, const Effects& effect) {
     return game::wholeNumber(raised(usual + effect(effects::WallDefence), hundredths(effect(effects::WallDefencePercent))));
 }
 
-/// The defence that a burning city has lost after so many seconds.
+/// The defence that a burning city has lost after `seconds`.
 inline int burnedDefence(double seconds, double perHour) { return game::wholeNumber(seconds * perHour / 3600); }
 
 // The lord and the allies

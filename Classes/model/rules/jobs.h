@@ -22,13 +22,13 @@ constexpr std::int64_t whole = 10000;
 
 inline std::int64_t hundredths(double percent) { return game::wholeNumber(std::round(std::clamp(percent, -100.0, 1e6) * 100)); }
 
-/// Product of numbers that may be absurdly large; stops at the largest number.
+/// Returns the product; instead of an overflow, the largest number.
 inline std::int64_t product(std::int64_t first, std::int64_t second) {
     std::int64_t result = 0;
     return __builtin_mul_overflow(first, second, &result) ? std::numeric_limits<std::int64_t>::max() : result;
 }
 
-/// Seconds of a job that would take `seconds` without the bonus. With 100 per cent, twice as much is done in the same time.
+/// Returns the seconds of a job that takes `seconds` without the bonus. A bonus of 100 per cent halves the time.
 inline int faster(std::int64_t seconds, std::int64_t bonus) {
     return game::wholeNumber(static_cast<double>(product(seconds, whole) / std::max<std::int64_t>(1, whole + bonus)));
 }

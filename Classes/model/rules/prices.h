@@ -36,7 +36,7 @@ inline Waiting waitingIn(int queueType) {
 template <class Constants>
 int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
     if (seconds <= 0) return 0;
-    /// Where the set has the factor of each kind of waiting.
+    /// Index in the set of the factor for each kind of waiting.
     constexpr int factorOf[] = {0, 4, 3, 5, 7, 6};
     const double factor = waiting >= Building && waiting <= Traps ? constant(factorOf[waiting]) : 1;
     const double secondsForOneGold = constant(1) * std::pow(static_cast<double>(seconds) / 3600, constant(2) / 100);

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Items with a role of their own, by their row in the goods table.
+/// Ids, in the goods table, of the items that the code treats specially.
 namespace game::itemIds {
 
 constexpr int randomMove = 200001, chosenMove = 200002, freeMove = 200005;

@@ -21,9 +21,9 @@ public:
 
     bool canReward() const { return m_buy && m_times < m_count; }
     bool isAlreadyReward() const { return canReward() && !m_accepted; }
-    /// A reward was taken; false when it was the last.
+    /// Counts a reward as taken. Returns false and ends the card if that was the last one.
     bool addTime();
-    /// A new day.
+    /// Starts a new day. Returns whether the card has a reward left.
     bool resetCard();
     void buyCard();
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The kinds of items on which rules depend.
+/// The types of items that the code treats specially.
 enum ItemType { ITEM_SPEED_UP = 2, ITEM_SUPPLIES = 3, ITEM_STATUS = 4, ITEM_CHEST = 5 };
 
 /// An item: its row of the goods table, and how many the player holds.
@@ -18,28 +18,28 @@ public:
     explicit ToolInfo(const Dictionary* row);
 
     virtual int getCNT() const { return count; }
-    /// More than before marks the item as new; none left takes the mark away.
+    /// Sets the count. A higher count marks the item as new; 0 removes the mark.
     virtual void setCNT(int number);
     virtual std::string getPara() const { return para; }
     virtual std::string getVersion() const { return version; }
-    /// In the player's language, with the amount that supplies hold.
+    /// Returns the name in the player's language; for supplies, with the amount that they contain.
     virtual std::string getName() const;
-    /// Leaves the marks of new items alone.
+    /// Sets the count without changing the mark for new items.
     void setItemCnt(int number) { count = number; }
     void SetInfoFromServer(const Dictionary* data, bool raw);
-    /// As scripts read it.
+    /// Returns the item in the format that scripts read.
     Dictionary* toDic() const;
     /// Seconds that a speed-up item saves.
     int savedSeconds() const { return params.size() > 2 ? params[2] : 0; }
-    /// Where the bag shows it: 1 resources, 2 war, 3 boosts, 4 the rest.
+    /// Returns the bag's tab for the item: 1 resources, 2 war, 3 boosts, 4 the rest.
     int tab() const { return group >= 1 && group <= 3 ? group : 4; }
     std::string picture() const { return icon + ".png"; }
 
     int itemId = 0;
     std::string uuid, icon, description;
     int page = 0, type = 0, type2 = 0, use = 0, orderNum = 0, color = 0, extra = 0;
-    float price = 0, priceAll = 0;  // of the store and of the alliance's
-    int lvLimit = 0;                // of the main building, to use it
+    float price = 0, priceAll = 0;  // in the store, in the alliance's store
+    int lvLimit = 0;                // level of the main building that is required to use the item
     int allianceStock = 0, onsale = 0;
     std::string sales;
     int useAll = 0;  // 1: several can be used at once
@@ -64,7 +64,7 @@ public:
     virtual void SetInfoFromServer(const Dictionary* data) { take(data); }
 
     int itemId = 0, num = 0, itemNum = 0, price = 0;
-    int priceType = 0;  // up to 7 a resource or currency, above an item
+    int priceType = 0;  // up to 7: a resource or currency; above: the id of an item
     int priceHot = 0, order = 0, color = 0, kind = 1;
 
 private:

@@ -4,19 +4,20 @@
 
 namespace game {
 
-/// From VIP points to the level and to what it brings. The level stays when the VIP time ends; what it brings does not.
+/// Converts VIP points to a VIP level, and a level to its bonuses. When the VIP time ends, the level stays, but the bonuses no longer
+/// apply.
 class VipUtil {
 public:
-    /// 0 when the points reach no level.
+    /// Returns 0 if the points reach no level.
     static int getVipLevel(long points);
-    /// Of the row with this id; 0 when it or the value is missing.
+    /// Returns a value of the row with this id; 0 if the row or the value is missing.
     static int getVipItemValueByKey(const std::string& id, const std::string& key);
-    /// Of the player's level while the VIP time runs, else 0.
+    /// Returns a value of the player's VIP level, or 0 if the VIP time has ended.
     static int getCurVipValueByKey(const std::string& key);
 };
 
 namespace VipConstants {
-/// The row of level 1.
+/// The row id of level 1.
 constexpr int VIP_DATA_ID_OFFSET = 7001;
 }
 
