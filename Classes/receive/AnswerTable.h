@@ -8,9 +8,8 @@
 
 namespace game {
 
-/// What becomes of the answers to one kind of request, by the operation that they answer. Each handler returns what the
-/// answer brings, decoded, or null. It goes to the screens that listen for the notification, if there is one, and to the
-/// one who asked.
+/// Handlers for the answers to one kind of request, by operation. A handler returns the decoded answer, or null. The result goes to the
+/// screens that observe the notification, if there is one, and to the callback of the sender.
 template <class Reply>
 class AnswerTable {
 public:
@@ -18,7 +17,7 @@ public:
     struct Row {
         Handler granted;
         const char* notification = nullptr;
-        /// For those who must hear of a refusal, too.
+        /// Handler for refusals, if the screens or the sender need their details.
         Handler refused = nullptr;
     };
     AnswerTable(std::initializer_list<std::pair<const int, Row>> rows) : m_rows(rows) {}
@@ -28,7 +27,7 @@ public:
         const bool isGranted = reply.ret() == 0;
         const auto row = m_rows.find(reply.type());
         const Handler handler = row == m_rows.end() ? nullptr : isGranted ? row->second.granted : row->second.refused;
-        // What a handler changes may end the player's log-in, so the result is held.
+        // A handler's changes may end the player's log-in, so keep a reference to the result.
         const Ref<Object> result = handler ? handler(reply) : nullptr;
         if (handler && row->second.notification && (isGranted || result)) ReceiveUtil::tell(row->second.notification, result);
         if (isGranted)

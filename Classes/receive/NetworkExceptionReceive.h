@@ -4,7 +4,8 @@ class DseExceptionPush;
 
 namespace game {
 
-/// The server ends this log-in, because of another device or for maintenance: closes the link and says so.
+/// Message with which the server ends this log-in, because of another device or for maintenance. Closes the connection and informs the
+/// player.
 class NetworkExceptionReceive {
 public:
     static void handleResponse(const DseExceptionPush& push);

@@ -93,14 +93,14 @@ void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* ro
                {"offLineTime", user.lastlogontm()},
                {"pointId", user.pos()}});
     PlayerInfo& self = data()->playerInfo;
-    // Not by name: an alliance search may show a namesake.
+    // Compare the id, not the name: an alliance search may list a player of the same name.
     if (!self.uid.empty() && user.userid() == self.uid && user.has_alliancerank()) self.allianceInfo->rank = user.alliancerank();
 }
 
 void ReceiveUtil::parseAllianceInfo(const ExAlliance& alliance, Dictionary* row) {
     const ExAllianceBase& base = alliance.base();
     fill(row, {{"uid", alliance.id()}});
-    // The row may go over a record that knows more.
+    // Write only fields that the message contains, because `row` may be merged into a record that has the others.
     const auto tell = [row](bool isTold, const Field& field) {
         if (isTold) fill(row, {field});
     };

@@ -38,8 +38,8 @@ class Object;
 
 namespace game {
 
-/// Turns the records inside server messages into the dictionaries that models and screens read, so that none of these
-/// touches a message. Each function only adds keys to the caller's dictionary; values are decimal texts.
+/// Converts the records in server messages to the dictionaries that models and screens read, so that these do not depend on the messages.
+/// Each function only adds keys to the caller's dictionary; values are decimal texts.
 class ReceiveUtil {
 public:
     using Numbers = google::protobuf::RepeatedField<std::int32_t>;
@@ -52,27 +52,27 @@ public:
     static void parseArmyInfo(const ExArmy& army, Dictionary* row);
     static void parseFortInfo(const ExWall& trap, Dictionary* row);
     static void parseWounded(const ExArmy& army, Dictionary* row);
-    /// Nothing unless all five amounts are there.
+    /// Adds nothing unless all five amounts are present.
     static void parseResourceInfo(const Amounts& amounts, Dictionary* row);
 
     // Players, alliances, offers
     static void parsePlayerInfo(const ExLiteUser& user, Dictionary* row);
-    /// Also takes over the player's own rank.
+    /// If `user` is the player, also updates the player's own alliance rank.
     static void parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* row);
     static void parseAllianceInfo(const ExAlliance& alliance, Dictionary* row);
     static void parsePayData(const ExPay& offer, Dictionary* row);
-    /// Straight into the model.
+    /// Stores the counts directly in the model.
     static void parseMailUnReadCount(const Numbers& counts, bool notify);
 
-    // What a grant brings, as the reward controller takes it: with the totals that it leads to, or, inside mails, without
-    // the count of items held.
+    // Convert a reward to the list that the reward controller reads. `parseRewardInfo` includes the resulting totals; `parseRewardInfoEx`,
+    // for rewards in mails, leaves out how many of an item the player will hold.
     static void parseRewardInfo(const ExReward& reward, engine::Array* list);
     static void parseRewardInfoEx(const ExReward& reward, engine::Array* list);
     static void parseChatInfo(const ExChatInfo& chat, Dictionary* row);
 
-    // Mails: their line in the inbox and, with contents, what they hold
+    // Mails: the line in the inbox and, with `withContents`, the contents
     static void parseMailInfo(const ExMail& mail, Dictionary* row, bool withContents);
-    /// One line of the conversation that the mail is.
+    /// Converts one line of a mail that is a conversation.
     static void parseMailLine(const ExMail& mail, const ExMail4ChatData& line, Dictionary* row);
 
     // The world map
@@ -80,23 +80,24 @@ public:
     static void parseResInfo(const ExWPResMine& mine, Dictionary* row);
     static void parseMarchInfo(const ExWorldMarch& march, Dictionary* row);
     static void parseEnemyInfo(const ExWatchtower& enemy, Dictionary* row);
-    /// "soldiers" by kind and "totalTroops".
+    /// Adds "soldiers", by kind, and "totalTroops".
     static void parseSoldiers(const google::protobuf::RepeatedPtrField<ExMarchArmy>& army, Dictionary* row);
 
     // Wars of alliances
-    /// Nothing for a war without attackers or without a target.
+    /// Adds nothing for a war without attackers or without a target.
     static void parseAllianceTeamInfo(const ExAlnFightInfo& war, Dictionary* row);
     static void parseYuanJunInfo(const ExWorldMarch4Aln& march, Dictionary* row);
     static void parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dictionary* row);
 
-    // What most answers bring
-    /// Whether an answer's gold is the player's. 0 stands for none told, unless the request with this index has paid some.
+    // Values that most answers contain
+    /// Returns whether the answer contains the player's gold. 0 means that the server sent no amount, unless the request with this index
+    /// has cost gold.
     static bool tellsGold(const Amounts& money, int index);
     static void takeGold(const Amounts& money);
     static void takeResources(const Amounts& amounts);
     static void tell(const std::string& notification, engine::Object* object = nullptr);
 
-    /// Tells the player what a result code from 1 to 9999 means.
+    /// Shows the player the text for a result code from 1 to 9999.
     static void showErrorMsg(const std::string& command, int operation, int code);
 };
 

@@ -6,13 +6,13 @@ class Dictionary;
 
 namespace game {
 
-/// The server will stop at "time": tells the player how many minutes are left.
+/// Announcement that the server will stop at "time". Shows the player how many minutes are left.
 class SystemUpdatePush {
 public:
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// The server has stopped: the game ends.
+/// Notification that the server has stopped. Ends the game.
 class ServerStop {
 public:
     static void handleResponse(engine::Dictionary* push);

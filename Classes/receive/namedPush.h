@@ -4,13 +4,13 @@
 
 namespace game {
 
-/// Null when there is no push, or it has none.
+/// Returns null if there is no push, or if it has no parameters.
 inline Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
 
-/// For handlers that go on also without any.
+/// Returns the push's parameters, or an empty dictionary if there are none.
 inline Dictionary* paramsOrEmpty(const Dictionary* push) { return paramsOf(push) ? paramsOf(push) : Dictionary::create(); }
 
-/// Lets a handler that reads a plain row take a named push.
+/// Passes the parameters of a named push to a handler that reads a plain row.
 template <class Handler>
 void withParams(Dictionary* push) {
     Handler::handleResponse(paramsOf(push));

@@ -4,12 +4,12 @@
 
 namespace game {
 
-/// The state is on its way; it comes by itself.
+/// Announcement of the player's state. The state itself follows without a request.
 struct PushInit {
     static void handleResponse(Dictionary*) {}
 };
 
-/// The server could not put the player's state together.
+/// Notification that the server failed to load the player's state.
 struct PushInitError {
     static void handleResponse(Dictionary* push);
 };
@@ -29,12 +29,12 @@ struct EmailConfirmPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// An uploaded picture has been looked at.
+/// The uploaded picture of the player has been reviewed.
 struct CustomPicPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// News of the player's own record.
+/// Update of the player's own record.
 struct PlayerInfoPush {
     static void handleResponse(Dictionary* push);
 };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Loads the player's state anew from a dictionary, one step a frame. Made with `new`; it releases itself at the end.
+/// Reloads the player's state from a dictionary, one step per frame. Create it with `new`; it releases itself at the end.
 class DataParse : public Object {
 public:
     void parseObject(Dictionary* state);

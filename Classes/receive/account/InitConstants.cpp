@@ -10,7 +10,7 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/lord/TavernInfo.h"
 
-// The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
+// The server's constants: sets by name, each with the values "k1" to "k12". Controllers read their own sets in their own files.
 
 namespace game {
 
@@ -18,13 +18,13 @@ namespace {
 const EnterInitStep::Order Model = EnterInitStep::Model;
 constexpr int valuesInSet = 12;
 
-/// An unset value is an empty text.
+/// Returns "" for an unset value.
 std::string value(const Dictionary* config, const std::string& set, int number) {
     const Dictionary* values = config->dictForKey(set);
     return values ? values->stringForKey("k" + std::to_string(number)) : "";
 }
 
-/// Every value that is set, by its number.
+/// Returns every value that is set, by its number.
 std::map<int, std::string> numberedValuesOf(const Dictionary* config, const std::string& set) {
     std::map<int, std::string> values;
     for (int number = 1; number <= valuesInSet; ++number)
@@ -46,7 +46,7 @@ T numberIn(const std::string& value) {
         return static_cast<T>(text::toDouble(value));
 }
 
-/// Where values of a set go, in the order of the members.
+/// The members that receive these values of a set, in the same order.
 template <class T>
 struct Place {
     const char* set;
@@ -54,7 +54,7 @@ struct Place {
     T* members;
 };
 
-/// A set that the server left out changes nothing.
+/// Leaves the members unchanged if the server has left out the set.
 template <class T>
 void place(const Dictionary* config, const std::vector<Place<T>>& places) {
     for (const Place<T>& each : places) {

@@ -7,18 +7,18 @@ class DseInit;
 
 namespace game {
 
-/// Applies the player's state from the server in 49 steps, one a frame, so that no frame stalls; see EnterInitStep.
+/// Applies the player's state from the server in 49 steps, one per frame, so that no frame stalls; see EnterInitStep.
 class InitDataParse : public Object {
 public:
-    /// The state as the steps read it.
+    /// Converts the server's message to the dictionary that the steps read.
     static Dictionary* makeDictionary(const DseInit& state);
 
-    /// Asks for the state. While the player is in the game the window waits until it is applied: it would undo what he begins
-    /// meanwhile.
+    /// Requests the state. If the player is already in the game, input is blocked until the state is applied: it would undo what the player
+    /// starts meanwhile.
     static void ask();
-    /// Takes the place of a run that has not ended.
+    /// Starts to apply the state. Replaces a run that has not ended.
     void parseData(const DseInit& state);
-    /// The next step.
+    /// Runs the next step.
     void update(float seconds) override;
     static void stop();
     static bool isRunning();

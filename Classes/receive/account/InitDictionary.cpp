@@ -47,7 +47,7 @@ Dictionary* worldOf(const DseInit& state) {
                   {"m", listOf(state.march(), &ReceiveUtil::parseMarchInfo)}});
 }
 
-/// What the research of the present levels adds to each effect. A level has one value for all its effects.
+/// Returns the sum of what the researched levels add to each effect. A level has one value for all its effects.
 Dictionary* effectsOf(const DseInit& state) {
     std::map<std::string, int> sums;
     for (const ExScience& science : state.science()) {
@@ -84,7 +84,7 @@ Dictionary* constantsOf(const DseInit& state) {
     return sets;
 }
 
-/// Soldiers in the city and away, and, of the same records, the wounded.
+/// Adds the soldiers in the city and away and, from the same records, the wounded.
 void fillArmy(const DseInit& state, Dictionary* result) {
     Array *army = Array::create(), *hospital = Array::create();
     for (const ExArmy& kind : state.army()) {
@@ -102,7 +102,7 @@ void fillArmy(const DseInit& state, Dictionary* result) {
     fill(result, {{"army", army}, {"hospital", hospital}, {"fort", traps}});
 }
 
-/// The lord alone; only the talents are the player's own.
+/// Returns a list with the lord only. His values are constants, except for the talents.
 Array* generalsOf(const DseInit& state) {
     Dictionary* talents = Dictionary::create();
     for (const ExTalent& talent : state.talent()) fill(talents, {{std::to_string(talent.id()), talent.level()}});
@@ -132,7 +132,7 @@ Dictionary* threeDaysOf(const DseInit& state) {
         {{"open", 1}, {"endtime", state.threedays(0).endtm()}, {"quest", listOf(state.threedays(), &ActivityThreeDaysReceive::parseGoal)}});
 }
 
-/// Where the tutorial goes on; "" when it is done.
+/// Returns the step at which the tutorial continues; "" if it is complete.
 std::string guideStepOf(const DseInit& state) {
     constexpr int lastStep = 3079999;
     const std::string step = std::to_string(state.guidestep());
@@ -141,7 +141,7 @@ std::string guideStepOf(const DseInit& state) {
 }
 }
 
-/// The device's time stands in for one that nothing can be reckoned from.
+/// Returns the server's time, or the device's time if the server's is out of range.
 static int serverTimeOf(const DseInit& state) {
     constexpr int year = 365 * secondsPerDay;
     return state.srvtime() >= 0 && state.srvtime() <= INT_MAX - year ? int(state.srvtime()) : int(clock::seconds());

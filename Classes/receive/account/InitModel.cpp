@@ -28,7 +28,7 @@
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/hud/UIComponent.h"
 
-// The short steps of the log-in state, in their order. A state may come again: lists are built anew.
+// The short steps of the log-in state, in their order. The state may arrive again, so each step rebuilds its lists.
 
 namespace game {
 
@@ -71,7 +71,7 @@ void initTrain(Dictionary* state) {
 
 void initGeneral(Dictionary* state) { generals()->initGenerals(state->arrayForKey("userGenerals")); }
 
-/// Every kind of the table; records stay where they are, since others point at them.
+/// Loads every kind from the table. Existing records keep their addresses, because other objects point to them.
 void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldiers) {
     constexpr int lastSoldierArm = 100;
     const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("arms");
@@ -92,7 +92,7 @@ void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldi
 }
 
 void initTreat(Dictionary* state) {
-    // What he has chosen in the open hospital outlives a lost link.
+    // Keep the numbers that the player has chosen in the open hospital: the state may arrive again after a lost connection.
     const std::map<std::string, TreatInfo> before = std::exchange(data()->treatList, {});
     forEach(state->arrayForKey("hospital"), [&](Dictionary* entry) {
         TreatInfo& wounded = data()->treatList.emplace(entry->stringForKey("id"), TreatInfo(entry)).first->second;
@@ -125,16 +125,16 @@ void doWhenInitComplete(Dictionary* state) {
     data()->isReInit = false;
     const bool isFirst = scenes()->getCurrentSceneId() == SCENE_ID_LOADING;
     if (isFirst) tellPlatformOfLogIn(state);
-    // A raid or a job's end may have gone untold.
+    // The connection may have been lost when a raid or the end of a job was reported.
     if (!isFirst) ArmyController::tellNumbers();
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) hud()->refreshUIComponent();
-    // The answer that granted a level's reward, or told of the next level, may have been lost with the link.
+    // The answer that granted a level's reward, or the notification of the next level, may have been lost with the connection.
     if (!isFirst) post("PlayerLevelup");
-    // Another language or another device may have planned them, or none.
+    // The notifications that the device has planned may be missing, or come from another language or another device's game.
     queues()->planNotices();
     UIComponent::upLoadRoleInfo();
-    // Only the loading scene can ask for it.
+    // Only the loading scene can show the required update, so return to it.
     constexpr int updateRequired = 2;
     if (!isFirst && data()->updateType == updateRequired) logOut();
 }

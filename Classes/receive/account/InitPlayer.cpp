@@ -50,12 +50,12 @@ void takeUser(const Dictionary* user, PlayerInfo& player) {
     take(user, "crossFightSrcServerId", player.crossFightSrcServerId);
 }
 
-/// The disk may take longer than a frame.
+/// Writes the settings on another thread, because the disk may take longer than a frame.
 struct SettingsWriter : Object {
     void write(Object*) { defaults()->flush(); }
 };
 
-/// What the next start and the account screen read before any log-in.
+/// Stores what the next start and the account screen read before a log-in.
 void remember(const Dictionary* user, const PlayerInfo& player) {
     static constexpr std::pair<const char*, const char*> names[] = {{"googleAccountName", "googlePlayName"},
                                                                     {"facebookAccountName", "FaceBook_Name"},
@@ -69,16 +69,16 @@ void remember(const Dictionary* user, const PlayerInfo& player) {
     CCThreadManager::getInstance()->runInNewThread(adopt(new SettingsWriter).get(), &SettingsWriter::write);
 }
 
-/// While the link was down the player may have been sent away, and even taken in elsewhere.
+/// While the connection was lost, the player may have been removed from the alliance, or even have joined another one.
 void forgetLostAlliance(const Dictionary* state) {
     const std::string& known = ownAlliance().uid;
     if (known.empty() || known == section(state, "alliance")->stringForKey("uid")) return;
     alliances()->forgetAlliance();
-    // As when he is told at once: the alliance's screens have nothing to show any more.
+    // Close all dialogs, as after the notification of a removal: the alliance's screens have nothing to show any more.
     popups()->removeAllPopupView();
 }
 
-/// The answer that granted a name or a portrait may have been lost with the link, and what was paid for is not sold again.
+/// Reports a new name or portrait whose answer was lost with the connection, so that the open dialog does not sell it again.
 void tellOfLostAnswers(const std::string& knownName, const std::string& knownPicture) {
     const PlayerInfo& player = data()->playerInfo;
     if (knownName.empty()) return;

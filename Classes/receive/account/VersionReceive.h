@@ -4,11 +4,11 @@ class DseVersion;
 
 namespace game {
 
-/// Keeps what the server says about versions and updates, then asks for the player's state.
+/// Stores the server's information about versions and updates, then requests the player's state.
 class VersionReceive {
 public:
     static void handleResponse(const DseVersion& reply);
-    /// Drops the offer of a newer application that the player would get from elsewhere than the package says.
+    /// Withdraws the offer of a newer app if its address is not in one of the stores that the package lists.
     static void refuseForeignOffer();
 };
 

@@ -31,7 +31,8 @@ std::map<int, Handler>& handlers() {
     return table;
 }
 
-/// Their refusals are told whatever the code, for without a word they would just undo what the player has seen begin.
+/// Returns whether the player sees a text for every refusal, whatever its code. Without a text, the screen would silently undo what it has
+/// shown as started.
 bool isAlwaysExplained(int type) {
     return type == op::city::DismissWounded || type == op::city::Boost || type == op::city::Demolish || type == op::city::OpenLand ||
            (type >= op::city::Heal && type <= op::city::CollectHealed);
@@ -66,7 +67,7 @@ void buildOrUpgrade(const DseBaseModify& reply) {
     }
 }
 
-// Which plots they were, the one who asked knows.
+// The answer does not name the plots; the sender's callback knows them.
 void buildMove(const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); }
 
 void buildResourceCollect(const DseBaseModify& reply) {
@@ -115,7 +116,7 @@ const EnterCityAnswer s_building({op::city::Build, op::city::BuildAtOnce, op::ci
 const EnterCityAnswer s_moving({op::city::Move}, &buildMove);
 const EnterCityAnswer s_collecting({op::city::Collect}, &buildResourceCollect);
 const EnterCityAnswer s_boosting({op::city::Boost}, &buildProductSpeedUp);
-// Which land it was, the one who asked knows.
+// The answer does not name the land; the sender's callback knows it.
 const EnterCityAnswer s_land({op::city::OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); });
 const EnterCityAnswer s_listing({op::city::ListBuildings}, &buildingGetBuildInfo);
 const EnterCityAnswer s_renting({op::city::RentQueue}, &buildingRentQueue);

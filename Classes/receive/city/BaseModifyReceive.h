@@ -10,22 +10,22 @@ class Dictionary;
 
 namespace game {
 
-/// Answers to the city's requests: one message for many operations, told apart by its type.
+/// Answers to the city's requests: one message type for many operations, distinguished by `type()`.
 class BaseModifyReceive {
 public:
-    /// Gold 0 stands for "as before" where the request has paid none, and is taken out of the answer before its handler sees it.
+    /// If the request has cost no gold, 0 gold in the answer means "unchanged", and is removed before the handler reads the answer.
     static void handleResponse(DseBaseModify& reply, int index);
-    /// Takes over the player's gold and resources.
+    /// Updates the player's gold and resources.
     static void dealResultDict(const DseBaseModify& reply);
-    /// The reply's queue as the queue controller takes it; null when the reply has none.
+    /// Returns the reply's queue in the format of the queue controller; null if the reply has none.
     static engine::Dictionary* queueOf(const DseBaseModify& reply);
 };
 
-/// Enters what a feature does with the granted answers of these types, in the file of the feature:
+/// Registers a feature's handler for granted answers of these types. The feature's own file defines it:
 ///
 ///     static EnterCityAnswer s_moving({op::city::Move}, &buildMove);
 ///
-/// Refused requests tell the player why; whoever sent one hears of it through its callback.
+/// For a refused request, the player sees the reason, and the sender is informed through its callback.
 struct EnterCityAnswer {
     EnterCityAnswer(std::initializer_list<int> types, void (*handler)(const DseBaseModify& reply));
 };

@@ -2,16 +2,16 @@
 
 #include "Classes/engine.h"
 
-// What the server tells of the city unasked.
+// Updates of the city that the server sends without a request.
 
 namespace game {
 
 struct ResourcesPush {
-    /// Takes the amounts themselves, or a push that has them as its "params".
+    /// `resources` contains the amounts, or is a push that has them as its "params".
     static void handleResponse(Dictionary* resources);
 };
 
-/// What the resource buildings hold, and since when.
+/// The amounts that the resource buildings hold, and the times at which they were counted.
 struct ResBuildingsPush {
     static void handleResponse(Dictionary* push);
 };

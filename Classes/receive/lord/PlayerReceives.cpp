@@ -111,7 +111,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
 }
 
 void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
-    // The request itself takes back what was refused.
+    // The sender's callback undoes a refused change.
     if (reply.ret() != 0) return;
     NetManager::getInstance()->executeCallbackFunc(index, nullptr);
     post("saveSkillSuccess", String::create("50000"));
@@ -124,7 +124,7 @@ void dealTalentReset(const DsePlayerModify& reply, int index) {
         ToolInfo& item = items()->getToolInfoById(itemIds::skillReset);
         item.setCNT(item.getCNT() - 1);
     }
-    // An open tree shows the points flying back from where they were, so it hears first.
+    // Post this before the skills are cleared: an open skill tree animates the points from their present places.
     post("resetskillSuccess");
     generals()->forgetSkills();
 }
@@ -141,7 +141,7 @@ void PlayerModifyReceive::takeName(const std::string& name) {
     data()->playerInfo.name = data()->playerInfo.nickName = name;
     if (WorldMapView* map = WorldMapView::instance()) map->updateSelfName();
     flyHintById("120028");
-    // The rename dialog closes when it hears this, whatever lies on top.
+    // The rename dialog closes on this notification, even if another dialog covers it.
     post("msg_change_player_NAME");
 }
 
@@ -160,13 +160,13 @@ void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index
     }
 }
 
-// News of the lord
+// Updates of the lord
 
 void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
-    // Comes right after the log-in state, and only when it changes.
+    // The server sends the effects right after the log-in state, and later only when they change.
     for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
     if (push.has_officenew()) data()->playerInfo.officer = std::to_string(push.officenew());
-    // One of the effects opens rented teams of builders.
+    // One of the effects opens a rented building queue.
     if (!isLoading() && UIComponent::exists()) hud()->openShowBuildQueue2();
     Dictionary* news = Dictionary::create();
     if (push.has_level()) fill(news, {{"level", push.level()}});
@@ -182,7 +182,7 @@ int powerOfLevel(int level) { return text::toInt(CCCommonUtils::getPropById(std:
 void changeLevel(const Dictionary* news) {
     const int level = news->intForKey("level");
     if (news->has("gift_AP")) data()->energy = std::min(plus(data()->energy, news->intForKey("gift_AP")), data()->maxEnergy);
-    // The server tells the power of the lord's level only at log-in.
+    // The server sends the power of the lord's level only at log-in, so add the difference here.
     data()->playerInfo.playerPower += powerOfLevel(level) - powerOfLevel(data()->playerInfo.level);
     data()->playerInfo.level = level;
     if (GeneralInfo* general = GeneralInfo::lord()) {
@@ -192,7 +192,7 @@ void changeLevel(const Dictionary* news) {
     }
     defaults()->setIntegerForKey("account_user_level", level);
     post("msg_collect_soldier_add_power");
-    // The city calls for the reward itself as it opens.
+    // While the game loads, post nothing: the city checks for the reward itself when it opens.
     if (level > 1 && !isLoading()) post("PlayerLevelup", Dictionary::create());
 }
 

@@ -12,27 +12,27 @@ class Dictionary;
 
 namespace game {
 
-/// Another player's profile, for whoever asked.
+/// The answer with another player's profile.
 class GetUserInfoReceive {
 public:
     static void handleResponse(const DseGetUserInfo& reply, int index);
 };
 
-/// What came of the player's own changes: name, portrait, level rewards, talents, running items.
+/// Answers to the player's own changes: name, portrait, level rewards, talents, active item effects.
 class PlayerModifyReceive {
 public:
     static void handleResponse(const DsePlayerModify& reply, int index);
-    /// The server has granted the lord this name.
+    /// Applies the lord's new name, which the server has granted.
     static void takeName(const std::string& name);
 };
 
-/// The server's news of the lord.
+/// Update of the lord from the server.
 class PlayerPushReceive {
 public:
     static void handleResponse(const DsePlayerPush& push);
 };
 
-/// Applies news of the lord's level, experience, generals and resources; what is missing stays.
+/// Applies an update of the lord's level, experience, generals and resources. Missing values stay unchanged.
 class UserDataUpdatePush {
 public:
     static void handleResponse(engine::Dictionary* data);

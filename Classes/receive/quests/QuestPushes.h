@@ -14,12 +14,12 @@ struct AchieveCompletePush {
     static void handleResponse(Dictionary* push);
 };
 
-/// News of achievements that the game has no use for.
+/// Update of achievements that the game ignores.
 struct AchievementPush {
     static void handleResponse(Dictionary*) {}
 };
 
-/// Daily tasks have come further.
+/// Progress of daily tasks.
 struct DailyActivePush {
     static void handleResponse(Dictionary* push);
 };

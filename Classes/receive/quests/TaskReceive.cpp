@@ -45,7 +45,7 @@ void TaskReceive::makeExRewardDic(Dictionary* row, const ExReward& reward) {
 }
 
 void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
-    // With the totals: the player may hold some of an item already.
+    // Include the totals, because the player may hold some of an item already.
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
     const std::string text = prizes()->takeForHint(rewards);

@@ -11,15 +11,15 @@ class Dictionary;
 
 namespace game {
 
-/// What the server tells of quests.
+/// Handlers for the server's messages about quests.
 class TaskReceive {
 public:
     static void handleTaskRewardResponse(const DseTaskReward& reply);
     static void handleTaskPushResponse(const DseTaskPush& push);
     static void makeExTaskInfoDic(const ExTaskInfo& quest, engine::Dictionary* row);
-    /// As a list under "reward", without the totals that it leads to.
+    /// Adds the reward as a list under "reward", without the resulting totals.
     static void makeExRewardDic(engine::Dictionary* row, const ExReward& reward);
-    /// The player gets it and reads what it is. The main quests' notice looks different.
+    /// Gives the player the reward and shows a hint with its contents. The hint for a main quest looks different.
     static void grant(const ExReward& reward, bool isMainQuest = false);
 };
 

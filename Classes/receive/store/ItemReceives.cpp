@@ -31,7 +31,7 @@ void takeResources(const Reply& reply) {
     data()->resourceInfo.setResourceData(resources);
 }
 
-/// What the item brought, and not what it took; experience comes last.
+/// Returns what the player gains from the item, without what it takes away. Experience comes last.
 Array* gainsOf(const ExReward& reward) {
     Array *changes = Array::create(), *gains = Array::create();
     ReceiveUtil::parseRewardInfo(reward, changes);
@@ -44,7 +44,7 @@ Array* gainsOf(const ExReward& reward) {
     return gains;
 }
 
-/// Points or time, whichever the item has added to.
+/// Returns VIP points or VIP time, whichever the item has added to.
 Dictionary* rowOfVip(const ExVip& vip) {
     Dictionary* row = Dictionary::create();
     if (vip.has_score()) fill(row, {{"score", vip.score()}});
@@ -72,7 +72,7 @@ Dictionary* effectOf(const DseUseItem& reply) {
     return effect;
 }
 
-/// The item's new number. The answer need not name the item.
+/// Returns the item's new count. If the answer does not name the item, the count follows from the request.
 Dictionary* rowOfItem(const DseUseItem& reply, const request::UsedItem& asked) {
     if (reply.has_item()) return rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}});
     const int held = items()->getToolInfoById(asked.id).getCNT();
@@ -104,7 +104,7 @@ void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
         items()->retUseTool(rowOf({{"errorCode", reply.ret()}}));
         return;
     }
-    // Before the totals change, on which the rewards reckon.
+    // Decode the effect before the totals change, because the rewards are calculated from the present totals.
     Dictionary* effect = effectOf(reply);
     if (reply.money_size() && reply.money(0)) data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     takeResources(reply);

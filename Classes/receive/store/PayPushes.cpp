@@ -9,7 +9,7 @@
 #include "Classes/receive/namedPush.h"
 #include "engine/device/Shell.h"
 
-// Purchases and offers that the server tells by name.
+// Purchases and offers that the server sends as named pushes.
 
 namespace game {
 
@@ -35,7 +35,7 @@ struct PayPush {
     }
 };
 
-/// The offers' own lists bring these two as the player reads them.
+/// Adds the display texts of the name and the gold, which the offers' own lists contain already.
 void putIntoWords(Dictionary* offer) {
     if (offer->has("nameId")) fill(offer, {{"name", lang(offer->stringForKey("nameId"))}});
     if (offer->has("gold_doller_num")) fill(offer, {{"gold_doller", CC_CMDITOA(offer->intForKey("gold_doller_num"))}});

@@ -18,14 +18,14 @@
 #include "Classes/view/popup/store/gold/FreeListView.h"
 #include "Classes/view/transition/SceneTransition.h"
 
-// The server's word on a purchase, whether it comes as an answer or as a push.
+// The server's result of a purchase, which arrives as an answer or as a push.
 
 namespace game {
 
 namespace {
 enum Status { Delivered = 0, Invalid = 1, DeliveredBefore = 2 };
 
-/// True when this was the player's first purchase.
+/// Updates the player's gold and total payment. Returns whether this was the first purchase.
 bool takeTotals(Dictionary* result) {
     PlayerInfo& player = data()->playerInfo;
     const bool hadPaid = player.payTotal > 0;
@@ -66,7 +66,7 @@ void showDialog(const char* textId) {
 }
 
 void report(Dictionary* result, const std::string& itemId) {
-    // A server that delivers by mail names no cost: taking that mail reports the purchase.
+    // If the server delivers by mail, the result has no cost: the purchase is reported when the player takes that mail.
     if (result->has("cost")) AppLibHelper::sendPayLog(result->stringForKey("cost"), itemId);
     for (const char* event : {"first_pay", "first_pay_today"})
         if (result->has(event)) AppLibHelper::sendAdjustTrack(event);
