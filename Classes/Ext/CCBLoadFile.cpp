@@ -7,8 +7,8 @@ namespace game {
 
 namespace {
 
-/// The three kinds of labels understand the same. They show nothing until their view writes them, since every text comes in
-/// the player's language.
+/// Creates any of the three label classes from the same layout attributes. Labels stay empty until their view sets the text, since all
+/// texts are translated.
 template <class L>
 struct LabelLoader {
     static LayoutReader::Factory loader() { return &load; }
@@ -38,7 +38,7 @@ void useElements() {
     Button::setLabelFactory([](const std::string& text, const std::string&, float size) { return CCLabelZD::create(text, size); });
 }
 
-/// A button's picture has an edge at its sides, however wide the button is.
+/// `frameWidth` is the border at the left and right side of every button image, in points.
 constexpr float largestTitle = 26, frameWidth = 8;
 constexpr unsigned allStates = ControlStateNormal | ControlStateHighlighted | ControlStateDisabled;
 

@@ -12,27 +12,27 @@ namespace game {
 class ButtonNode;
 class CCLabelZD;
 
-/// What all screens and controllers share, in one header; each topic has a source file of its own.
+/// Helper functions for all screens and controllers. Each topic has its own source file in `commonUtils`.
 class CCCommonUtils {
 public:
     using ButtonNode = game::ButtonNode;
 
     // Languages: codes such as "zh_TW" in texts and files, small numbers (marks) on the wire
-    /// The player's choice, else the device's language.
+    /// Returns the language that the player has chosen, or else the device's language.
     static std::string getLanguage();
-    /// An empty code stands for the player's language; 0, English, for unknown ones.
+    /// Returns the number of a language code. An empty code means the player's language; an unknown one gives 0 (English).
     static int getLanguageMark(const std::string& code);
     static std::string getLangeuageByMark(int mark);
-    /// The text id of the language's name; the name itself; its flag.
+    /// These three functions return the text id of the language's name, the name itself, and the image file of its flag.
     static std::string getLanguageFNByLocalSN2(const std::string& code);
     static std::string getLanguageFNByLocalSN(const std::string& code);
     static std::string getLanguageIconByLocalSN(const std::string& code);
-    /// Seven inches or more across.
+    /// Returns true if the screen's diagonal is at least seven inches.
     static bool isAdriodPad();
 
     // Numbers and times as text
     static std::string getResourceStr(std::int64_t value);
-    /// The short player id that screens show.
+    /// Returns the short player id that screens show: the lower 32 bits of the id, in hexadecimal.
     static std::string Uid4CltShow(const std::string& userId);
     static std::string timeStampToUTCDate(std::int64_t seconds);
     static std::string timeStampToDate(std::int64_t seconds);
@@ -40,29 +40,30 @@ public:
     static std::string timeStampToYMD(std::int64_t seconds);
     static std::string timeStampToHour(std::int64_t seconds);
     static std::string timeStampToMD(std::int64_t seconds);
-    /// The largest unit only: "3d".
+    /// Returns days ("3d"), hours and minutes ("2h:15m"), or minutes, but at least one minute.
     static std::string changeTimeAddUnit(int seconds);
     static std::string getTimeDescByTimeNumber(int minutes);
     static std::string timeLeftToCountDown(int seconds, const std::string& separator = ":");
 
     // Texts and dictionaries
-    /// By characters, not bytes.
+    /// `first` and `count` are in characters, not bytes.
     static std::string subStrByUtf8(const std::string& text, int first, int count);
-    /// Adds the pieces to the list; every character separates, and empty pieces are dropped.
+    /// Appends the parts of the text to `pieces`. Each character of `separators` is a separator; empty parts are dropped.
     static void splitString(const std::string& text, const std::string& separators, std::vector<std::string>& pieces);
     static std::vector<std::string> splitString(const std::string& text, const std::string& separators);
-    /// Keeps empty pieces; the whole text separates.
+    /// Splits at each occurrence of the whole `separator`, and keeps empty parts.
     static Array* split(const std::string& text, const std::string& separator);
-    /// In place; what was put in is not searched again.
+    /// Replaces all occurrences in place. Inserted text is not searched again.
     static void StringReplace(std::string& text, const std::string& pattern, const std::string& replacement);
     static std::string replaceString(std::string text, const std::string& pattern, const std::string& replacement);
     static std::string dealGMMailMsgChangeLine(const std::string& text);
-    /// Never null: what is no dictionary gives an empty one.
+    /// Never null: returns an empty dictionary if the object is not a dictionary.
     static Dictionary* castDict(Object* object);
 
     // Alliance names
     static int getValidCharCount(const std::string& text);
-    /// 0 is fine; 1 length, 2 a space at an end, 3 a wrong character, 4 too few letters.
+    /// Returns 0 for a valid name, 1 for a wrong length, 2 for a space at the start or end, 3 for a forbidden character, 4 for fewer than
+    /// four letters and digits.
     static int checkAliNameForWrongType(const std::string& name);
     static int checkAliAbbrForWrongType(const std::string& abbreviation);
 
@@ -78,7 +79,7 @@ public:
     static std::string getResourceNameByType(int type);
     static std::string getResourceProductByType(int type);
     static std::string getWorldResourceProductByType(int type);
-    /// The larger and the plain icon.
+    /// These two functions return the image files of the larger icon and of the plain one.
     static std::string getResourceIconByType(int type);
     static std::string getResourceIcon1ByType(int type);
     static std::string getShowResIconByWorldType(int type);
@@ -88,7 +89,7 @@ public:
     static std::string getQueueNameByType(int type);
     static int getQueueSortByType(int type);
     static std::string getQueueIconByType(int type);
-    /// −1 for buildings without a queue of their own.
+    /// Returns −1 for buildings without a queue of their own.
     static int getQueueTypeByBuildType(int buildingType);
     static Sprite* getRomanSprite(int number);
     static std::string getPicByIndex(int index, bool flag = false);
@@ -97,7 +98,7 @@ public:
     static bool isUseCustomPic(int version);
     /// Lets the player choose and upload a portrait.
     static void onUploadPhoto(const std::string& userId, int choice, int flag);
-    /// Hue in degrees, the others from 0 to 1.
+    /// `hue` is in degrees; `saturation` and `brightness` range from 0 to 1.
     static Color3 covertHSBToRGB(float hue, float saturation, float brightness);
 
     // Items
@@ -109,17 +110,19 @@ public:
     static bool isEquip(int itemId) { return itemId >= 1000000 && itemId <= 1999999; }
 
     // Notices
-    /// A dialog with one button; quiet while the tutorial runs. This is how result codes reach the player.
+    /// Shows the text in a dialog with one button, except during the tutorial. The result codes of requests are shown to the player in this
+    /// way.
     static void flyText(const std::string& text, Color3 color = {}, float duration = 0.5f);
     static void flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color);
     static void flyUiResText(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize);
-    /// A short note that floats in and out.
+    /// Shows a short note that appears over the screen and closes by itself.
     static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false,
                         int = 0);
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
-    /// A strip that rolls its text over the window, for news of the server and the kingdom; see LuaController::addSystemUpdate.
+    /// Shows a banner with scrolling text, for announcements by the server and the kingdom; see LuaController::addSystemUpdate.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
-    /// Asks for help about a row of the tables, or for help at all. There is no help desk yet: the shell only hears who asks.
+    /// Requests help about a table row, or general help if `rowId` is empty. No help desk is connected yet: the shell only receives the
+    /// player's id, name and level.
     static void showHelpShiftFAQ(const std::string& rowId = "");
 
     // Buttons, sprites, backgrounds
@@ -127,28 +130,29 @@ public:
     static void setButtonTitleColor(Button* button, Color3 color);
     static void setButtonTitlePoint(Button* button, Point point);
     static void setButtonSprite(Button* button, const std::string& frameName);
-    /// Makes it fit; with `force` a small sprite grows too.
+    /// Scales a sprite down that is wider or higher than `maximum` points. With `force`, also scales a smaller one up.
     static Sprite* setSpriteMaxSize(Sprite* sprite, float maximum, bool force = false);
     static void setSpriteGray(Sprite* sprite, bool gray);
-    /// Tinted and filtered, see FilterSprite; null for a missing frame.
+    /// Creates a `FilterSprite` with these settings. Null if the frame is missing.
     static Sprite* addFilterSprite(const std::string& frameName, Color3 color, float brightness, float contrast, float saturation);
-    /// Plays the frames named by the pattern, counted from 1, for ever.
+    /// Plays frames 1 to `count` of the pattern in an endless loop.
     static void makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first = 0);
-    /// Plays them once and stays on the last.
+    /// Plays the frames once, after `startDelay` seconds, and stays on the last one.
     static void makeOnceEffectSpr(Sprite* sprite, const std::string& pattern, int count, float startDelay, float delay);
-    /// The frames up to `split` some times over, the others once, a pause, and again; each sprite in its own rhythm.
+    /// Repeats the frames up to `split` several times, plays the others once, pauses, and starts again. The number of repeats and the pause
+    /// are random for each sprite.
     static void makeTwoAnimatSpr(Sprite* sprite, const std::string& pattern, int count, int split, float delay, int first = 0);
-    /// Tiles of the picture from the origin up to width and height, or over the whole window.
+    /// Fills the area from `origin` up to `width` and `height`, or up to the window's edges, with tiles of the image.
     static Node* addViewBg(Node* parent, const std::string& frameName, bool wholeWindow, Point origin, float width, float height);
-    /// A column of tiles at the left point and its mirror image at the right one; a width above 0 stretches the tiles.
+    /// Adds a column of tiles at `left` and a mirrored one at `right`. If `stretchWidth` is above 0, the tiles are stretched to this width.
     static Node* addViewBgPairs(Node* parent, const std::string& frameName, Point left, Point right, float width, float height,
                                 float stretchWidth);
 
-    // Crossings
-    /// Where the way from a to b first crosses one of the segments, given by pairs of points; (−1, −1) where it crosses none.
-    /// Touching is not crossing.
+    // Intersections
+    /// Returns the point at which the line from `a` to `b` crosses the first of the segments that it crosses, or (−1, −1) if there is none.
+    /// Every two points of `segments` are one segment. Touching a segment does not count.
     static Point getCrossPoint(const std::vector<Point>& segments, Point a, Point b);
-    /// Each crossing, in the order of the segments.
+    /// Returns all intersections, in the order of the segments.
     static std::vector<Point> getCrossPoints(const std::vector<Point>& segments, Point a, Point b);
 
     // Prices and switches
@@ -162,12 +166,13 @@ public:
     static bool isServerCrossOpen() { return true; }
     static void recordStep(const std::string& step);
 
-    // The player's state from the server, defined beside the reply handlers
-    /// Applies one step of the player's state; features enter their part themselves, see EnterInitStep.
+    // The player's state as received from the server; these functions are defined next to the reply handlers
+    /// Applies one of the numbered steps that copy the player's state into the model. Features register functions for these steps, see
+    /// `EnterInitStep`.
     static void initOperation(int step, Dictionary* state);
-    /// Loads the state anew: all steps but the last, at once.
+    /// Applies all steps but the last at once, to reload the whole state.
     static void parseData(Dictionary* state);
-    /// Forgets what the steps only add to.
+    /// Clears the parts of the model to which the steps only add entries.
     static void resetData(Dictionary* state);
     static void initWorld(Dictionary* state);
     static void initLord(Dictionary* state);
@@ -176,9 +181,9 @@ public:
     static void initMonthLyCards(Dictionary* state);
     static void initExchange(Dictionary* state);
     static void initFBShare(Dictionary* state);
-    /// Brings the server's word on a purchase into the model; false for a status that is not known.
+    /// Applies the server's answer to a purchase to the model. False if the answer's status is unknown.
     static bool payParseData(Dictionary* result);
-    /// Whether the server has switched something on trial on.
+    /// Returns whether the server has enabled the experimental feature of this name.
     static bool isTestPlatformAndServer(const std::string& name);
 
     // Effects of research, offices, items and VIP on the player
@@ -193,19 +198,21 @@ public:
     static bool hasSpeedEffect(int id);
     static int getSpeedEffectTime(int id);
     static int getToolType2ByEffectId(int id);
-    /// A share to add to the output of this resource.
+    /// Returns the bonus on the output of this resource, as a fraction: 0.1 for 10 %.
     static float getResourceAddByType(int type);
     static float getDigResourceAddByType(int type);
     static float getArmyPropEffectNum(int soldierType, int kind);
     static int getNormalPray();
     static int getIronPray();
-    /// Gold that buys these seconds: kind 1 building, 2 training, 3 research, 4 healing, 5 traps.
+    /// Returns the price in gold for skipping this many seconds of a job. `kind` is 1 for building, 2 for training, 3 for research, 4 for
+    /// healing, 5 for traps.
     static int getGoldByTime(int seconds, int kind);
     static int getResGlodByType(int resourceType, int amount);
     static void getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold);
 };
 
-/// An effect from all its sources. The rules in `Classes/model/rules` ask for the player's effects by this function.
+/// Returns the total value of an effect from all its sources. The rules in `Classes/model/rules` take this function as a parameter, to read
+/// the player's effects.
 inline float effectValue(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 
 }

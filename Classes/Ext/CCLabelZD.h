@@ -10,7 +10,7 @@ class RichLabel;
 
 namespace game {
 
-/// System text that answers the same calls as the game's other labels.
+/// Label in the system font, with the same functions as the game's other labels.
 class CCLabelZDTTF : public Label {
 public:
     static CCLabelZDTTF* create();
@@ -20,11 +20,11 @@ public:
     void setString(const std::string& text) override;
     void setFontSize(float size) override;
     void setScaleX(float scale) override;
-    /// As in `CCLabelZD`.
+    /// See `CCLabelZD::setMaxWidth`.
     void setMaxWidth(float width);
     void setFntFile(const std::string&) {}
     void setAlignment(TextAlign align) { setHorizontalAlignment(align); }
-    /// Stays as it was made, so that a box looks the same as with bitmap text.
+    /// Does nothing, so that text in a box is placed as in a bitmap font.
     void setVerticalAlignment(VerticalAlign) {}
     float getOriginScaleX() const { return getScaleX(); }
     float getOriginScaleY() const { return getScaleY(); }
@@ -34,12 +34,13 @@ private:
     float m_maxWidth = 0, m_fullScaleX = 1;
 };
 
-/// Bitmap text with a font size: the font is painted for size 30, so its drawn scale is the logical one × size / 30.
+/// Label in a bitmap font, with a font size. The font's images are drawn for size 30, so the node's real scale is the scale set by the
+/// caller × font size / 30.
 class CCLabelZDBMFont : public BitmapLabel {
 public:
     static CCLabelZDBMFont* create();
     static CCLabelZDBMFont* create(const std::string& text, float size = 24);
-    /// At the font's own size until a size or scale is set.
+    /// Uses the font's original size until a font size or a scale is set.
     static CCLabelZDBMFont* create(const std::string& text, const std::string& fontFile, float width, TextAlign align);
     void setFontSize(float size) override;
     float getFontSize() const { return m_fontSize; }
@@ -48,11 +49,11 @@ public:
     void setScaleY(float scale) override;
     float getScaleX() const override { return m_logicalX; }
     float getScaleY() const override { return m_logicalY; }
-    /// Half the logical scale, as layouts that measure with it expect.
+    /// Returns half of the scale that was set: code that measures labels relies on this.
     float getScale() const override { return m_logicalX / 2; }
     float getOriginScaleX() const { return Node::getScaleX(); }
     float getOriginScaleY() const { return Node::getScaleY(); }
-    /// Only the width counts: the text wraps there.
+    /// Wraps the text at this width. The height has no effect.
     void setDimensions(Size dimensions) { setWidth(m_logicalX * dimensions.width); }
     void setHorizontalAlignment(TextAlign align) { setAlignment(align); }
 
@@ -60,27 +61,27 @@ private:
     float m_fontSize = 24, m_logicalX = 1, m_logicalY = 1;
 };
 
-/// The label of every screen: bitmap text where the language has a font for it, rich text in Arabic, system text elsewhere.
+/// The standard label of all screens. It uses a bitmap font if the language has one, rich text for Arabic, and the system font otherwise.
 ///
-/// Its own size stays zero and its place is where the text's anchor point lies; `getContentSize` and `boundingBox`
-/// tell the text's.
+/// The node's own size stays zero, and its position is that of the text's anchor point. `getContentSize` and `boundingBox` return the
+/// values of the text.
 class CCLabelZD : public Node, public TextNode {
 public:
     static CCLabelZD* create();
     static CCLabelZD* create(const std::string& text, float size = 24);
-    /// The language chooses the font, not the caller.
+    /// Ignores `font`: the font depends on the language.
     static CCLabelZD* create(const std::string& text, const std::string& font, float size);
     static CCLabelZD* create(const std::string& text, const std::string& fontFile, float width, TextAlign align);
     static CCLabelZD* create(const std::string& text, float size, Size dimensions, TextAlign align, VerticalAlign verticalAlign);
 
-    /// Chooses the kind of text for the current language; later labels follow.
+    /// Selects the kind of font for the current language. Existing labels do not change.
     static void initFont();
     static bool canBeSupportedWithBmpFont(const std::string& language);
     static bool canUseRich(const std::string& language);
     static void enableBmFont(bool enable) { m_useBMFont = enable; }
     static void enableRichFont(bool enable) { m_useRichFont = enable; }
 
-    /// Shown as it stands, whatever marks it holds: most texts hold what a player typed.
+    /// Shows the text literally, without interpreting markup: most texts contain player input.
     void setString(const std::string& text) override;
     std::string getString() const override;
     Size getTextSize() const override { return m_text->getTextSize(); }
@@ -92,12 +93,12 @@ public:
     int getOpacity() const override { return m_label->getOpacity(); }
     void setAlignment(TextAlign align);
     void setHorizontalAlignment(TextAlign align) { setAlignment(align); }
-    /// Of rich text only, like the stroke.
+    /// Has an effect on rich text only, as does `enableStroke`.
     void setVerticalAlignment(VerticalAlign align);
     void enableStroke(Color3 color, float size);
     void setDimensions(Size dimensions);
     void setDimensions(float width, float height) { setDimensions(Size(width, height)); }
-    /// Of bitmap text only.
+    /// Has an effect on bitmap fonts only.
     void setFntFile(const std::string& file);
     void setAnchorPoint(Point anchor) override { m_label->setAnchorPoint(anchor); }
     using Node::setAnchorPoint;
@@ -107,18 +108,18 @@ public:
     float getScale() const override { return m_label->getScale(); }
     float getScaleX() const override { return m_label->getScaleX(); }
     float getScaleY() const override { return m_label->getScaleY(); }
-    /// What the text is drawn at: size × this = the extent on the screen.
+    /// Returns the scale at which the text is drawn: `getContentSize()` × this = size on the screen.
     float getOriginScaleX() const { return m_bitmap ? m_bitmap->getOriginScaleX() : getScaleX(); }
     float getOriginScaleY() const { return m_bitmap ? m_bitmap->getOriginScaleY() : getScaleY(); }
     Size getContentSize() const { return m_label->getContentSize(); }
     Rect boundingBox() const { return m_label->boundingBox(); }
-    /// Narrows the present text if it is drawn wider than this. Later texts keep that scale: see `setMaxWidth`.
+    /// Compresses the current text horizontally if it is wider than this. Later texts keep that scale, unlike with `setMaxWidth`.
     void setMaxScaleXByWidth(float width);
-    /// Narrows every text that would be drawn wider than this, and only those. 0 removes the limit.
+    /// Compresses the current and each later text horizontally if it would be wider than this. 0 removes the limit.
     void setMaxWidth(float width);
-    /// Shows the text in this font size, or in a smaller one when it would not fit. A width or height of 0 is free.
+    /// Shows the text in this font size, or in a smaller one if it would not fit into `room`. A width or height of 0 means no limit.
     void setFittingString(const std::string& text, float fontSize, Size room);
-    /// The label inside.
+    /// Returns the label that this node wraps.
     Node* getFontControl() const { return m_label; }
 
     static bool m_useBMFont;
@@ -128,14 +129,14 @@ private:
     template <class T>
     T* hold(T* label);
     void applyMaxWidth();
-    // One label, seen in its ways; of the last three, one is there
+    // All these pointers refer to the same label. Of the last three, only the one for the label's class is set
     Node* m_label = nullptr;
     TextNode* m_text = nullptr;
     CCLabelZDBMFont* m_bitmap = nullptr;
     CCLabelZDTTF* m_system = nullptr;
     RichLabel* m_rich = nullptr;
     float m_maxWidth = 0;
-    /// The horizontal scale of text that is not narrowed.
+    /// The horizontal scale of text that is not compressed.
     float m_fullScaleX = 1;
 };
 

@@ -24,7 +24,7 @@ struct Sheet {
     int number;
 };
 
-// The soldiers of 200 to 203 and 205 show in hints and on screens of many features.
+// Sheets 200 to 203 and 205 contain soldiers, which appear in hints and on screens of many features.
 constexpr Sheet commonSheets[] = {{COMMON_PATH, 1},   {COMMON_PATH, 9},   {COMMON_PATH, 200}, {COMMON_PATH, 201}, {COMMON_PATH, 202},
                                   {COMMON_PATH, 203}, {COMMON_PATH, 205}, {COMMON_PATH, 207}, {COMMON_PATH, 505}, {GENERAL_PATH, 100}};
 
@@ -67,7 +67,7 @@ std::vector<Sheet> sheetsOfScene(int sceneId, Dictionary* battle, std::vector<st
     }
 }
 
-// A scene names more sheets than the package may hold; only those that exist are asked for.
+// A scene may list sheets that the package does not contain, so check that the file exists.
 void addSheet(const std::string& name) {
     if (!FrameCache::shared()->isSheetLoaded(name) && Files::shared()->isFileExist(name)) FrameCache::shared()->addSheet(name);
 }
@@ -128,12 +128,13 @@ void CCLoadSprite::prepareScene(int sceneId) {
     std::vector<std::string> soldiers;
     std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
     if (sceneId == 1) {
-        // What the clouds on the way there, the first buildings, the soldiers and particles load by themselves.
+        // These sheets are not listed by `sheetsOfScene`: the cloud transition, the first buildings, the soldiers and the particles load
+        // them.
         const int buildings = data()->cityStyle * 10 + 2;
         sheets.insert(sheets.end(),
                       {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}, {"World/Particle.plist", 0}});
     }
-    // The world map's flags and formations.
+    // Sheets of the world map's flags and formations.
     if (sceneId == 11) sheets.insert(sheets.end(), {{COMMON_PATH, 520}, {"Battle/Battle_soldier_%d.plist", 1}});
     sheets.insert(sheets.end(), std::begin(commonSheets), std::end(commonSheets));
     for (const Sheet& sheet : sheets) {
@@ -152,7 +153,7 @@ void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
     std::vector<std::string> soldiers;
     for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doReleaseResource(sheet.pattern, sheet.number);
     for (const std::string& name : soldiers) FrameCache::shared()->releaseSheet("Battle/Battle_" + name + ".plist");
-    // The city asks for its second sheet by itself, when the first buildings stand.
+    // `sheetsOfScene` does not list this sheet: the city loads it together with the first buildings.
     if (sceneId == 1 || sceneId == 10) doReleaseResource(IMPERIAL_PATH, data()->cityStyle * 10 + 2);
     FrameCache::shared()->removeUnused();
 }

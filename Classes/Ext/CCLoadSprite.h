@@ -6,22 +6,22 @@
 
 namespace game {
 
-/// Kinds of pictures that have a downloaded pack of their own.
+/// Kinds of images. The item icons (`GOODS`) are in a downloaded pack of their own.
 enum CCLoadSpriteType { CCLoadSpriteType_DEFAULT = 0, CCLoadSpriteType_GOODS = 1 };
 
-/// Makes sprites by frame name, and loads and releases the numbered sheets that screens ask for.
+/// Creates sprites by frame name, and loads and releases numbered sprite sheets.
 class CCLoadSprite {
 public:
-    /// Never null: a missing picture is a white 2 × 2 one.
+    /// Never null: returns a white frame of 2 × 2 points if the image is missing.
     static SpriteFrame* loadResource(const std::string& frameName);
-    /// Null when missing.
+    /// Null if the frame is missing.
     static SpriteFrame* getSF(const std::string& frameName);
     static Sprite* createSprite(const std::string& frameName);
-    /// With the fallback, a missing picture becomes the "no icon" sign.
+    /// With `useFallback`, shows the "no icon" image if the frame is missing.
     static Sprite* createSprite(const std::string& frameName, bool useFallback, CCLoadSpriteType type = CCLoadSpriteType_DEFAULT);
     static NineSlice* createScale9Sprite(const std::string& frameName);
 
-    // Sheets, by pattern or set and number; `load` false releases
+    // Loading and releasing sprite sheets, by file name pattern or set, and number. `load` = false releases the sheet
     static void doLoadResource(const char* pattern, int number);
     static void doReleaseResource(const char* pattern, int number);
     static void doResourceByPathIndex(const std::string& pattern, int number, bool load);
@@ -29,15 +29,16 @@ public:
     static void doResourceByVekImperialIndex(int number, bool load);
     static void doResourceByVekGeneralIndex(int number, bool load);
     static void doResourceByWorldIndex(int number, bool load);
-    /// Sets that hold nothing, though screens name them.
+    /// These sets contain no sheets, although screens request them.
     static void doResourceByCommonIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByImperialIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByGeneralIndex(int /*number*/, bool /*load*/) {}
-    /// Calls back on the main thread, at once for a loaded sheet. Also for one that cannot be read: the scene goes on without.
+    /// Runs `done` on the main thread, at once if the sheet is already loaded. `done` also runs if the sheet cannot be read, so that the
+    /// scene can go on without it.
     static void doLoadResourceAsync(const char* pattern, Callback* done, int number);
 
     static void loadCommonResource();
-    /// Lets workers read the common sheets and those of a scene, so that loading them later costs little.
+    /// Reads the common sheets and those of a scene on worker threads, so that loading them later is fast.
     static void prepareScene(int sceneId);
     static void loadResourceBySceneId(int sceneId, Dictionary* battle);
     static void releaseResourceBySceneId(int sceneId, Dictionary* battle);

@@ -6,15 +6,15 @@ namespace game {
 
 struct BattleGrid;
 
-/// Random numbers that come in the same order in every game, and small geometry.
+/// Random numbers from a fixed sequence, which is the same in every run of the game, and geometry functions.
 class CCMathUtils {
 public:
     static float getRandom(float from, float to);
-    /// Both ends included.
+    /// Returns a random integer; `from` and `to` are both possible.
     static int getRandomInt(int from, int to);
-    /// Degrees, counted from the right towards the top.
+    /// Returns the direction from one point to the other in degrees: 0 is right, 90 is up.
     static float getAngle(engine::Point from, engine::Point to);
-    /// Where a cell of the battlefield stands; first brings its column onto the field.
+    /// Returns the position of a battlefield cell. First clamps `cell.gridX` to the battlefield.
     static engine::Point getPosByGrid(BattleGrid& cell);
 };
 

@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 CCSafeNotificationCenter* s_center = nullptr;
-/// Whose records were emptied, or found without a target, during the running post.
+/// Names whose observer lists contain entries without a target. These entries are erased when no post is running any more.
 std::set<std::string> s_namesWithGaps;
 }
 
@@ -33,7 +33,7 @@ bool CCSafeNotificationCenter::observerExisted(Object* target, const std::string
     return false;
 }
 
-// While a post runs, records are only emptied, so that the walk stays on solid ground.
+// While a notification is being posted, entries are only cleared, not erased, so that the loop in `postNotification` stays valid.
 void CCSafeNotificationCenter::removeObserver(Object* target, const std::string& name) {
     auto found = m_observers.find(name);
     if (found == m_observers.end() || !target) return;

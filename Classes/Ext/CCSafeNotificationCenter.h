@@ -8,7 +8,8 @@
 
 namespace game {
 
-/// Tells screens by name that something has changed. Targets are not kept alive between posts, only while they are called.
+/// Notification center: calls the methods that screens and other objects have registered for a notification's name. An observer is kept
+/// alive only while its method runs.
 class CCSafeNotificationCenter {
 public:
     using Method = void (Object::*)(Object* object);
@@ -16,16 +17,16 @@ public:
     static CCSafeNotificationCenter* sharedNotificationCenter();
     static void purgeNotificationCenter();
 
-    /// A second registration of the same target and name is ignored. With a filter, only posts of that object or of
-    /// none are heard.
+    /// Registers an observer; does nothing if `target` already observes `name`. With a filter, the observer receives only notifications
+    /// that carry that object or none.
     template <class T, class U>
     void addObserver(T* target, void (U::*method)(Object*), const std::string& name, Object* filter = nullptr) {
         add(target, static_cast<Method>(method), name, filter);
     }
     void removeObserver(Object* target, const std::string& name);
-    /// Every name of this target.
+    /// Removes the target's registrations for all names.
     void removeAllObservers(Object* target);
-    /// Calls the observers in the order of registration; those without an object get their own filter.
+    /// Calls the observers in the order of registration. If `object` is null, each observer receives its own filter.
     void postNotification(const std::string& name, Object* object = nullptr);
     bool observerExisted(Object* target, const std::string& name) const;
 

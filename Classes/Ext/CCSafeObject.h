@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Keeps what a view, controller or record points at alive; converts to the held pointer.
+/// Reference that keeps an object alive. Converts to a plain pointer.
 template <class T>
 using CCSafeObject = engine::Ref<T>;
 

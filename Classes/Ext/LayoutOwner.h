@@ -8,9 +8,9 @@
 
 namespace game {
 
-/// A view's list of what it takes from its layout: one line a member, one line a selector.
+/// Assigns the named nodes and button handlers of a layout to a view's members and methods, with one call for each name.
 ///
-/// The view's lines are walked once for each question of the layout reader; the line with the asked name answers.
+/// The layout reader asks for one name at a time. The view's `bindLayout` runs each time, and only the call for that name has an effect.
 class LayoutBinder {
 public:
     template <class T>
@@ -18,7 +18,7 @@ public:
         if (m_node && m_name == name) take(dynamic_cast<T*>(m_node), [&](T* node) { holder = node; });
         return *this;
     }
-    /// Members named with this prefix and a number, which becomes the index.
+    /// Assigns all nodes whose names are this prefix and a number. The number is the index in `holders`.
     template <class T>
     LayoutBinder& members(const char* prefix, std::vector<CCSafeObject<T>>& holders) {
         int number = m_node ? numberBehind(prefix) : -1;
@@ -29,7 +29,7 @@ public:
         });
         return *this;
     }
-    /// Every node of this name, in the order of the file.
+    /// Assigns all nodes with this name, in the order of the file.
     template <class T>
     LayoutBinder& list(const char* name, std::vector<CCSafeObject<T>>& holders) {
         if (m_node && m_name == name) take(dynamic_cast<T*>(m_node), [&](T* node) { holders.push_back(node); });
@@ -61,7 +61,7 @@ private:
     bool m_found = false;
 };
 
-/// Answers the layout reader's questions from the view's `bindLayout`.
+/// Base class of views with a layout: resolves the layout's names by the view's `bindLayout`.
 class LayoutOwner : public LayoutMemberAssigner, public LayoutSelectorResolver {
 public:
     bool onAssignCCBMemberVariable(Object* target, const char* name, Node* node) override;

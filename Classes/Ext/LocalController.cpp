@@ -16,14 +16,15 @@ namespace {
 constexpr const char* textFolder = "local/";
 constexpr const char* tableFolder = "xmlData/";
 
-/// Callers also hand over what may be an id or a finished text, and tables say "0" for none.
+/// Returns `text`, and logs a warning if it is missing. Callers also pass finished texts as `id`, and tables contain "0" for no text:
+/// neither counts as missing.
 std::string noted(const std::string& id, std::string text) {
     const bool isId = id.size() > 2 && (id.find_first_not_of("E0123456789") == std::string::npos || id.compare(0, 7, "client.") == 0);
     if (text.empty() && isId) log::warning("missing text %s", id.c_str());
     return text;
 }
 
-/// Whether the package brings newer tables than those that were downloaded. Each part of the version counts by itself.
+/// Returns true if any of the first three parts of the application's version number is higher than in the version of the downloaded tables.
 bool isPackageNewer(const std::string& downloaded, const std::string& application) {
     if (downloaded.empty()) return true;
     std::vector<std::string> old, present;
@@ -44,7 +45,7 @@ bool CCINIParser::initWithFile(const std::string& path) {
     if (!Files::shared()->read(path, contents)) return false;
     bool hasTexts = false;
     static const std::string lineEnds("\0\n\r", 3);
-    // A last line without its end is what a broken download leaves, and is no entry.
+    // Ignore a last line without a line feed: an interrupted download may have cut it off.
     for (std::size_t start = 0, end; (end = contents.find_first_of(lineEnds, start)) != std::string::npos; start = end + 1) {
         std::string line = contents.substr(start, end - start);
         std::size_t equals = line.find('=');
@@ -73,7 +74,7 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
     const std::string* fillings[] = {&first, &second, &third, &fourth};
     const int given = std::min(4, engine::text::toInt(count));
     std::string filled;
-    // In one go, since a player's name may look like a place itself.
+    // Replace all placeholders in a single pass, since an inserted text, such as a player's name, may look like a placeholder.
     for (std::size_t at = 0; at < text.size();) {
         const int place = text[at] == '{' && at + 2 < text.size() && text[at + 2] == '}' ? text[at + 1] - '0' : -1;
         const bool isGiven = place >= 0 && place < given;
@@ -85,7 +86,7 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
 }
 
 std::string CCINIParser::replaceBlockedText(const std::string& text) const {
-    // Leaves broken characters out.
+    // The conversion removes invalid UTF-8 sequences.
     std::string masked = boost::locale::conv::utf_to_utf<char>(text);
     for (bool replaced = true; replaced;) {
         replaced = false;
@@ -126,12 +127,12 @@ bool LocalController::init() {
     m_blocked = adopt(new CCINIParser);
     const std::string language = getLanguageFileName();
     Application::setCurrentLanguage(language);
-    // An update knows nothing of the client's own texts. Languages without a translation have them in English.
+    // Data updates do not contain the client's own texts. The English ones are read first, for languages without a translation.
     for (const std::string& each : {std::string("en"), language}) m_texts->initWithFile(textFolder + ("client_" + each + ".ini"));
     const std::string texts = "text_" + language + ".ini", blocked = "mask_word.ini";
     m_texts->initWithFile(textFolder + texts);
     if (!packageOnly) m_texts->initWithFile(m_dataFolder + texts);
-    // An update may also take words out, so its list stands alone.
+    // A data update may also remove words, so its list replaces the packaged one.
     if (packageOnly || !m_blocked->initWithFile(m_dataFolder + blocked)) m_blocked->initWithFile(textFolder + blocked);
     return true;
 }
@@ -150,7 +151,7 @@ std::string LocalController::getLanguageFileName() {
 }
 
 std::string LocalController::getLanguageFileNameBasedOnUserSystem() {
-    // The first hit decides, so the order matters.
+    // The first match decides, so the order matters.
     static const std::pair<const char*, const char*> codes[] = {
         {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"}, {"zh_CN", "zh_CN"}, {"zh-Hans", "zh_CN"}, {"en", "en"}, {"pt", "pt"},
         {"tr", "tr"},       {"fr", "fr"},         {"no", "no"},       {"ko", "ko"},         {"ja", "ja"}, {"nl", "nl"},

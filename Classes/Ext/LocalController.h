@@ -17,28 +17,28 @@ public:
     bool initWithFile(const std::string& path);
     /// "" when missing; "\n" in the file becomes a line break.
     std::string getObjectByKey(const std::string& key) const;
-    /// Fills the places {0}, {1} … with the given texts; `count` says how many there are.
+    /// Returns the text with the placeholders {0}, {1} … replaced by the given texts. `count` is the number of given texts.
     std::string getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second = "",
                                const std::string& third = "", const std::string& fourth = "") const;
-    /// Every value of this table that occurs in the text becomes "**".
+    /// Returns the text with every occurrence of one of this table's values replaced by "**".
     std::string replaceBlockedText(const std::string& text) const;
 
 private:
     std::map<std::string, std::string> m_texts;
 };
 
-/// Texts in the player's language, the list of blocked words, and the way to the static tables.
+/// Provides the texts in the player's language, the list of blocked words, and access to the static tables.
 ///
-/// A data update replaces the server's texts, "text_LANGUAGE.ini". What only this client says stands in "client_LANGUAGE.ini",
-/// under names such as "client.notSent" that no server uses.
+/// A data update replaces the server's texts, "text_LANGUAGE.ini". Texts that only this client uses are in "client_LANGUAGE.ini", with ids
+/// such as "client.notSent", which no server uses.
 class LocalController : public Object {
 public:
     static LocalController* shared();
-    /// Reads everything anew, as after a change of language.
+    /// Reads all texts and tables again, for example after a change of language.
     bool init();
     std::string getLanguageFileName();
     static std::string getLanguageFileNameBasedOnUserSystem();
-    /// Forgets the language in use, so that `init` takes the chosen one.
+    /// Clears the language in use, so that `init` takes the one that the player has chosen.
     void clearLanguage() { m_language.clear(); }
     CCINIParser* TextINIManager() const { return m_texts; }
     CCINIParser* BlockTextINIManager() const { return m_blocked; }
@@ -51,7 +51,7 @@ private:
     Ref<CCINIParser> m_texts, m_blocked;
 };
 
-/// The text of that id in the current language, with up to four fillings for {0} to {3}.
+/// Returns the text with this id in the current language, with the placeholders {0} to {2} replaced by the other arguments.
 std::string lang(const std::string& id);
 std::string lang(const std::string& id, const std::string& first);
 std::string lang(const std::string& id, const std::string& first, const std::string& second);

@@ -11,7 +11,7 @@ struct _GChecksum;
 
 namespace game {
 
-/// An MD5 digest, as web services and file names use it. It protects nothing.
+/// MD5 digest, for web services, file names and the detection of damaged files. Not suitable for security.
 class MD5 {
 public:
     MD5();
@@ -21,11 +21,11 @@ public:
 
     void update(const void* bytes, std::size_t length);
     void update(const std::string& text) { update(text.data(), text.size()); }
-    /// Reads to the end, or as long as it is wanted.
+    /// Reads to the end of the file, or until `isWanted` returns false.
     void update(std::istream& file, const std::function<bool()>& isWanted = nullptr);
     void reset();
 
-    /// Of all that came so far; more may follow.
+    /// Returns the digest of all data so far. More data may follow.
     std::array<std::uint8_t, 16> digest() const;
     /// 32 lower-case hexadecimal digits.
     std::string toString() const;

@@ -18,13 +18,13 @@ std::string CC_ITOA_1(double value);
 std::string CC_ITOA_K(std::int64_t value);
 /// With thousands separators: "1,234,567".
 std::string CC_CMDITOA(std::int64_t value);
-/// The same under the name for powers and scores, which outgrow an `int`.
+/// Does the same as `CC_CMDITOA`; used for powers and scores, which may exceed an `int`.
 inline std::string CC_CMDITOAL(std::int64_t value) { return CC_CMDITOA(value); }
-/// For the red circles on buttons and rows, which have room for three characters: "99+" from 100 on.
+/// Returns the text of the red badges on buttons and rows, which have room for three characters: "99+" for counts above 99.
 std::string badgeText(int count);
 /// "01:02:03", above a day "2d 01:02:03".
 std::string CC_SECTOA(int seconds);
-/// How long ago, in whole days, hours or minutes, but never 0: "5m ago".
+/// Returns how long ago something happened, in whole days, hours or minutes, but never 0: "5m ago".
 std::string agoText(std::int64_t seconds);
 
 }

@@ -7,23 +7,23 @@
 
 namespace game {
 
-/// Particles drawn with a frame of a sheet, so that all kinds share one texture. They move with the emitter's parent.
+/// Particle system that draws a frame of a sprite sheet, so that all kinds share one texture. The particles move with the emitter's parent.
 class SelfParticle : public ParticleSystem {
 public:
     static SelfParticle* create(const Dictionary* description, SpriteFrame* frame);
 };
 
-/// Makes particle systems by name, on the pictures of one shared sheet. Except for `createFightingParticle`, gives null until
-/// `initParticle` has run. An unknown name gives the default particle, at (0, 0).
+/// Creates particle systems by name, with images from one shared sprite sheet. All functions but `createFightingParticle` return null until
+/// `initParticle` has run. For an unknown name, `createParticle` returns the default particle system at (0, 0).
 class ParticleController {
 public:
     static void initParticle();
-    /// A maximum of 0 leaves the file's own; a dictionary takes the place of the file.
+    /// `maximum` limits the number of particles; 0 keeps the limit from the file. `description` replaces the contents of the file.
     static ParticleSystem* createParticle(const std::string& name, Point position = {}, int maximum = 0, Dictionary* description = nullptr);
     static ParticleSystem* createDefaultParticle();
     static ParticleBatch* createParticleBatch(ParticleSystem* = nullptr);
     static ParticleSystem* createParticleForLua(const std::string& name);
-    /// Ends by itself after the duration. Null for an unknown name.
+    /// Creates a particle system that ends after `duration` seconds. Null if the name is unknown.
     static ParticleSystem* createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished);
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What nearly every file of the game does, in a word: reach the model, tell the screens, fill and read dictionaries.
+// Short names for what nearly every file of the game does: access the model, notify the screens, fill and read dictionaries.
 
 #include <cstdint>
 #include <initializer_list>
@@ -19,15 +19,15 @@ GlobalData* data();
 /// World time in seconds.
 int now();
 constexpr int secondsPerDay = 86400;
-/// What the device keeps between starts.
+/// Returns the settings that are stored on the device.
 UserDefaults* defaults();
-/// Where screens listen.
+/// Returns the notification center, which informs screens of changes.
 CCSafeNotificationCenter* news();
 void post(const std::string& name, Object* object = nullptr);
 /// Several notifications without an object, in this order.
 void postAll(std::initializer_list<const char*> names);
 
-/// An entry as models and screens read it: numbers as decimal text, yes and no as "1" and "0".
+/// Entry of a dictionary. Numbers are stored as decimal text, `true` and `false` as "1" and "0".
 struct Field {
     template <class T>
     Field(std::string key, const T& value) : key(std::move(key)) {
@@ -52,7 +52,7 @@ inline Dictionary* rowOf(std::initializer_list<Field> fields) {
     return row;
 }
 
-/// One row for each record, filled by a decoder.
+/// Returns an array with one dictionary for each record, filled by `decode`.
 template <class Records, class Decoder>
 Array* listOf(const Records& records, Decoder decode) {
     Array* list = Array::createWithCapacity(static_cast<unsigned>(records.size()));
@@ -71,7 +71,7 @@ Array* numbersOf(const Numbers& numbers) {
     return list;
 }
 
-/// Replaces a member by the value under the key, if the dictionary has one.
+/// These functions set `member` to the value under the key, if the dictionary has that key.
 inline void take(const Dictionary* data, const std::string& key, int& member) {
     if (data->has(key)) member = data->intForKey(key);
 }

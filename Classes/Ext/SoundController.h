@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Plays music and effects by name, as far as the player wants to hear them.
+/// Plays music and sound effects by name, unless the player has switched them off.
 class SoundController : public Object {
 public:
     static SoundController* sharedSound();
@@ -21,7 +21,7 @@ public:
     void loadEffectByName(const std::string& name);
     void setMusicVolume(float volume);
     void setEffectsVolume(float volume);
-    /// The music that plays, or would play when switched on.
+    /// Returns the name of the current music, even if the player has switched music off.
     std::string getBG_NAME() const { return m_music; }
     void setBG_NAME(const std::string& name) { m_music = name; }
     static std::string getMusicFileName(const std::string& name);

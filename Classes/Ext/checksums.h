@@ -3,17 +3,18 @@
 #include <functional>
 #include <string>
 
-/// A list of a downloaded folder's files with their checksums, kept in that folder. By it shows what was damaged since.
+/// Checksum lists of downloaded folders. Each folder contains a list of its files with their checksums, by which files are found that have
+/// been damaged since the download.
 namespace game::checksums {
 
-/// Writes the list of what the folder holds now. False when that cannot be read or written, or is no longer wanted.
+/// Writes the list for the folder's current contents. False if a file cannot be read or written, or once `isWanted` returns false.
 bool note(const std::string& folder, const std::function<bool()>& isWanted = nullptr);
-/// Removes the folder, after an error line, when a file on its list is not as it was. Who needs the folder fetches it anew.
+/// Deletes the folder and logs an error if a file differs from the folder's list. The code that needs the folder downloads it again.
 void dropDamaged(const std::string& folder);
-/// Where an update of a folder is made ready: the folder's name with this ending.
+/// Suffix for the name of the folder in which an update is prepared.
 constexpr const char* unfinished = ".new";
-/// The same, also when there is no list: older versions of the game wrote none, and did not wait for the disk. What a killed game has
-/// left of an update goes, too.
+/// Like `dropDamaged`, but also deletes a folder without a list, since older versions of the game wrote none and may have left the folder
+/// incomplete. Also deletes a half-prepared update.
 void dropUnlessWhole(const std::string& folder);
 
 }

@@ -14,7 +14,7 @@ bool isBlank(const std::string& text) { return text.find_first_not_of(" \r\n") =
 
 bool isBlankMessage(const std::string& text) {
     if (!isBlank(text)) return false;
-    // The hint would be out of sight while the scene is lifted above the keyboard.
+    // Move the scene back first: while it is lifted above the keyboard, the hint would be off the screen.
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
     CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
     return true;

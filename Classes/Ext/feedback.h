@@ -1,18 +1,18 @@
 #pragma once
 
-// The shortest answers to a tap.
+// Short feedback to the player.
 
 #include <string>
 
 namespace game {
 
-/// The text with this id flies in, without icon or title.
+/// Shows the text with this id as a short hint, without icon or title.
 void flyHintById(const std::string& textId);
-/// The sound of a button, for what is tapped and is none.
+/// Plays the sound of a button. For areas that react to taps but are not buttons.
 void playTapSound();
-/// Whether nothing would be seen of it.
+/// Returns true if the text contains only spaces and line breaks.
 bool isBlank(const std::string& text);
-/// Whether there is nothing to send, which the player is told.
+/// Returns true if the message is blank, and shows a hint to the player in that case.
 bool isBlankMessage(const std::string& text);
 
 }

@@ -9,9 +9,9 @@
 
 namespace game {
 
-/// "" when there is none.
+/// Returns "" if no text is stored under this key.
 inline std::string storedText(const std::string& key) { return defaults()->getStringForKey(key); }
-/// Without a flush.
+/// Sets the text, but does not write it to the disk yet.
 inline void storeText(const std::string& key, const std::string& text) { defaults()->setStringForKey(key, text); }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Small ways into and out of arrays and dictionaries, beyond those of Shorthand.h.
+// Functions for arrays and dictionaries, in addition to those in Shorthand.h.
 
 #include <initializer_list>
 #include <string>
@@ -18,7 +18,7 @@ inline Array* arrayOf(std::initializer_list<Object*> objects) {
 
 inline int intOr(const Dictionary* row, const std::string& key, int missing) { return row->has(key) ? row->intForKey(key) : missing; }
 
-/// "" for whatever is not a text.
+/// Returns the text of a `String`, or "" for any other object.
 inline std::string textOf(Object* object) {
     const auto* text = dynamic_cast<String*>(object);
     return text ? text->getCString() : "";

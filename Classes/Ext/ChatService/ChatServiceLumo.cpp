@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Not inline in the header: a library that Java loads beside the game would get copies of its own.
+// These variables are not defined inline in the header, because other libraries that Java loads would get their own copies.
 bool ChatServiceLumo::enableNativeChat = true;
 bool ChatServiceLumo::enableNativeMail = false;
 bool ChatServiceLumo::enableChatRoom = true;

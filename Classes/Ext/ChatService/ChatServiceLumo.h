@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A view of the game that hears what the player types on the shell's chat screen.
+/// Interface of a game view that receives what the player types on the shell's chat screen.
 class ChatServiceMessageListener {
 public:
     virtual ~ChatServiceMessageListener();
@@ -14,34 +14,34 @@ public:
     virtual void setHeightFromNative(int /*width*/, int /*height*/) {}
 };
 
-/// The bridge to the shell's own chat screen, which may show channels and conversations in place of the game's windows.
+/// Bridge to the shell's own chat screen, which can replace the game's chat and mail windows.
 class ChatServiceLumo {
 public:
     using Text = const std::string&;
 
-    /// Kinds of channels on that screen.
+    /// Kinds of channels on the shell's chat screen.
     enum Channel { NoChannel = -1, CountryChannel = 0, AllianceChannel = 1, MailChannel = 2, RoomChannel = 3 };
 
     static bool enableNativeChat, enableNativeMail, enableChatRoom;
     static bool isChatShowing, isForumShowing, m_isInMailDialog;
-    /// The game is to return to the chat screen once only `m_curPopupWindowNum` popups are left.
+    /// True if the chat screen is to open again as soon as only `m_curPopupWindowNum` popups are left.
     static bool isChatDialogNeedBack;
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;
     static int m_channelType;
-    /// Under which the next batch of each kind waits for the screen.
+    /// The next batch of each kind is stored under this index until the chat screen fetches it.
     static int m_curSendChatIndex, m_curSendMailIndex, m_curUserInfoIndex, m_curAllianceMemberIndex;
     static std::string m_curMailUid;
     static ChatServiceMessageListener* sendMessageListener;
 
     static void setSendMessageListener(ChatServiceMessageListener* listener) { sendMessageListener = listener; }
-    /// The server has chosen that screen, and it is in front.
+    /// Returns true if the server has enabled the shell's chat screen and it currently covers the game.
     static bool coversGame();
     static void initDabatase();
     static void trackExceptionOnFB(Text what, Text where);
     static void stopReturnToChat();
 
-    // The shell offers no way to drive its screen: it asks for all that it shows. So these tell it nothing.
+    // The functions below do nothing: the game cannot control the shell's chat screen, which fetches all its data itself.
 
     // The screen and its input line
     static void showChatActivityFrom2dx() {}

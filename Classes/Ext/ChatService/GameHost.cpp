@@ -19,8 +19,8 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Java.h"
 
-// What the shell's chat screen asks of the game. It may ask from a thread of its own: Java's objects are read and made
-// there, the game is touched on the frame's thread, and only plain values pass between the two.
+// JNI functions that the shell's chat screen calls, possibly on a thread of its own. Java objects are read and created on the calling
+// thread, the game is accessed on the frame thread, and only plain values are passed between the two.
 
 using namespace game;
 using frameThread::run;
@@ -31,7 +31,7 @@ using Bridge = ChatServiceLumo;
 constexpr int goldResource = 5;
 constexpr float roomNameDelay = 1;
 
-/// The game may be too busy to answer.
+/// Returns the result of `question`, which runs on the frame thread, or `answer` if no frames are running.
 template <class Question>
 auto ask(Question question, decltype(question()) answer = {}) {
     frameThread::runAndWait([&] { answer = question(); });
@@ -44,9 +44,9 @@ std::string read(JNIEnv* env, jstring words, const char* native, int line) {
     return "";
 }
 
-// Objects for the screen
+// Java objects for the chat screen
 
-/// The fields of one object, by name.
+/// The names and values of one Java object's fields.
 using Fields = std::vector<std::pair<const char*, std::variant<bool, int, std::string>>>;
 using Objects = std::optional<std::vector<Fields>>;
 
@@ -61,7 +61,7 @@ void setField(JNIEnv* env, jclass type, jobject object, const Fields::value_type
         env->SetObjectField(object, id, java::LocalRef(env, java::fromString(env, *words)).get());
 }
 
-/// Where Java fails, its exception goes to the caller.
+/// Returns null if a Java call fails. The Java exception stays pending, so the calling Java code receives it.
 jobjectArray toJava(JNIEnv* env, const std::string& className, const Objects& objects) {
     if (!objects) return nullptr;
     const java::LocalRef base(env, env->FindClass("java/lang/Object"));
@@ -135,7 +135,7 @@ Fields fieldsOfMessage(const ChatMailInfo& message) {
     return fields;
 }
 
-/// Type "0" takes a batch of chat, "1" one of mail; any other only reads one of mail.
+/// Returns a batch of chat messages for type "0", of mail messages for any other type. For types "0" and "1", also removes the batch.
 Objects takeMessageBatch(int index, const std::string& type) {
     if (index < 0 || type.empty()) return {};
     Dictionary* batches = type == "0" ? chat()->nativeBatches : mailbox()->nativeBatches;
@@ -151,7 +151,7 @@ Objects takeMessageBatch(int index, const std::string& type) {
     return messages;
 }
 
-// Orders
+// Actions
 
 void tellListener(std::function<void(ChatServiceMessageListener&)> tell) {
     run([tell = std::move(tell)] {
@@ -183,7 +183,7 @@ void changeMembers(MemberChange change, const std::string& roomId, const std::st
 #define HOST(TYPE, NAME) extern "C" JNIEXPORT TYPE JNICALL Java_com_vaku_chatservice_host_GameHost_##NAME
 #define TEXT(WORDS) read(env, WORDS, __func__, __LINE__)
 
-// What the screen shows
+// Data for the chat screen
 
 HOST(jobjectArray, getChatLangArray)(JNIEnv* env, jobject) { return toJava(env, "LanguageItem", ask(&screenTexts)); }
 
@@ -219,7 +219,7 @@ HOST(void, callXCApi)(JNIEnv*, jobject) {
     run([] { chat()->callXCApiForGoogleTranslate(); });
 }
 
-// Its input line, in the service of a view of the game
+// Input line of the chat screen, while a view of the game uses it
 
 HOST(void, onTextChanged)(JNIEnv* env, jobject, jstring words) {
     tellListener([typed = TEXT(words)](auto& listener) { listener.onTextChanged(typed); });
@@ -237,7 +237,7 @@ HOST(void, set2dxViewHeight)(JNIEnv*, jobject, jint width, jint height) {
     tellListener([=](auto& listener) { listener.setHeightFromNative(width, height); });
 }
 
-// Lines and paid notices
+// Chat messages and paid announcements
 
 HOST(void, sendChatMessage)(JNIEnv* env, jobject, jstring words, jint channel, jint sendTime) {
     const int gameChannel = channel == Bridge::CountryChannel    ? ChatInfo::Country
@@ -251,7 +251,7 @@ HOST(void, sendHornMessage)(JNIEnv* env, jobject, jstring words, jboolean usePoi
 }
 
 HOST(jint, isHornEnough)(JNIEnv*, jobject) {
-    // 0 would promise one.
+    // The default must not be 0, which means that the player owns an announcement item.
     return ask([] { return ChatController::ownsNoticeItem() ? 0 : chat()->getNoticePrice(); }, std::numeric_limits<int>::max());
 }
 
@@ -261,7 +261,7 @@ HOST(jboolean, isCornEnough)(JNIEnv*, jobject, jint cost) {
 
 HOST(jint, getHornBanedTime)(JNIEnv*, jobject) { return ask(&tellNoticeBan); }
 
-// Handing the game back
+// Returning from the chat screen to the game
 
 HOST(void, postCurChannel)(JNIEnv*, jobject, jint channel) {
     run([channel] { Bridge::m_channelType = channel; });

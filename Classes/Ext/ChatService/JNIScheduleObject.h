@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Keeps what the player asked for on the shell's chat screen, and does it once the game is in front again.
+/// Stores an action that the player chose on the shell's chat screen, and runs it when the game is in front again.
 class JNIScheduleObject : public Object {
 public:
     struct Action {
@@ -18,7 +18,7 @@ public:
 
     static JNIScheduleObject* getInstance();
 
-    /// The chat screen hands the game back, from this channel.
+    /// Called when the player returns from the chat screen to the game. `channel` was the open channel.
     void resume(int channel);
     void scheduleOnce(void (JNIScheduleObject::*entry)(float), float delay);
     void stopReturnToChat();
@@ -32,7 +32,7 @@ public:
     Action action;
 
 private:
-    /// False for a name that the game does not know.
+    /// Runs the stored action. False if its name is unknown.
     bool runAction();
     void popupCloseEvent(Object*);
 

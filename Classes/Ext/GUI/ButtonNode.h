@@ -6,10 +6,10 @@
 
 namespace game {
 
-/// An area without a picture that takes taps. It lies around the node's position.
+/// Touch area without an image, centred on the node's position.
 ///
-/// The touch functions get everything and decide whether a touch is claimed; without them the area does, and the
-/// `do` functions hear whether the finger is inside.
+/// If `touchBegan` is set, it receives every touch and decides whether to claim it. Otherwise, touches inside the area are claimed. The
+/// `do` functions receive whether the touch is inside the area.
 class ButtonNode : public Node, public TouchDelegate {
 public:
     using TouchBegan = std::function<bool(ButtonNode*, Touch*)>;

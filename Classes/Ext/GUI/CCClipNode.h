@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Shows its children only inside its own size.
+/// Node that clips its children to its own size.
 class CCClipNode : public ClipNode {
 public:
     static CCClipNode* create(Size size) {

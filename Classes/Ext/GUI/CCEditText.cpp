@@ -123,7 +123,7 @@ void CCEditText::setEnabled(bool enabled) {
     if (enabled && isRunning()) beginEditing();
 }
 
-/// Its priority is before that of the views above its own, so it has to look for them itself.
+/// The field receives touches before the views that cover it, so it must check itself whether it is covered.
 bool CCEditText::ccTouchBegan(Touch* touch) {
     return m_editing || (m_enabled && isTouchOnShown(m_background, touch) && popups()->isOnTop(this));
 }

@@ -7,28 +7,29 @@
 
 namespace game {
 
-/// A field for a longer text, which it can mask, and repeat on a bar above the keyboard.
+/// Text field that can mask its text, and can repeat it in a bar above the keyboard.
 ///
-/// A single line lies around the node's height; several lines hang from half their height below it.
+/// A single-line field is vertically centred on the node's position. The upper edge of a multi-line field is half the field's height below
+/// it.
 class CCEditText : public Node, public TouchDelegate, public TextInputDelegate, public TextFieldDelegate, public KeypadDelegate {
 public:
     static CCEditText* create(Size size, const std::string& background, bool multiLine = false, bool showsEditBar = false);
     bool init(Size size, const std::string& background, bool multiLine, bool showsEditBar);
     void onEnter() override;
     void onExit() override;
-    /// The field keeps its size.
+    /// Ignores the scale: the field always keeps its size.
     void setScale(float) override { Node::setScale(1); }
-    /// Takes it off the keyboard for good.
+    /// Disconnects the field from the keyboard for good.
     void destory();
 
-    /// Cut to the maximum length.
+    /// Sets the text, cut to the maximum length.
     void setString(const std::string& text);
     void setText(const std::string& text) { setString(text); }
     const std::string& getString() const { return m_text; }
-    /// What is shown: stars for a password.
+    /// Returns the text as it is shown: asterisks for a password.
     std::string getText() const { return m_label->getString(); }
     void setMaxLength(int characters) { m_maxLength = characters; }
-    /// From the next text on.
+    /// Masks the text as a password, beginning with its next change.
     void enablePasswordMode(bool masks) { m_masks = masks; }
 
     void setFontName(const std::string& font) { m_label->setFontName(font); }
@@ -36,14 +37,14 @@ public:
     void setFontColor(Color3 color) { m_label->setColor(color); }
     void setHorizontalAlignment(TextAlign align);
     void setSingleLine(bool single);
-    // Wishes for the device's keyboard, which has one form for all text fields
+    // These settings have no effect: the device's keyboard is the same for all text fields
     void setInputMode(EditBox::InputMode) {}
     void setInputFlag(EditBox::InputFlag) {}
     void setReturnType(EditBox::ReturnType) {}
 
-    /// Switching on opens the keyboard.
+    /// Enabling the field also opens the keyboard.
     void setEnabled(bool enabled);
-    // Both are dropped when the field leaves the stage; only the second is run by the field itself
+    // Both callbacks are released in `onExit`. The field itself calls only the second one, when editing begins
     void setFinishCallBack(Callback* callback) { m_finished = callback; }
     Callback* getFinishCallBack() const { return m_finished; }
     void setBeforeInputCallBack(Callback* callback) { m_beforeInput = callback; }

@@ -6,10 +6,10 @@
 
 namespace game {
 
-/// A place for many short texts in one bitmap font, such as the levels on a city's buildings. They are drawn in one go.
+/// Parent node for many short texts in one bitmap font, such as the levels on a city's buildings. All texts are drawn in one call.
 class CCLabelBatchNode : public Node {
 public:
-    /// Null when the font cannot be read.
+    /// Null if the font cannot be read.
     static CCLabelBatchNode* create(const std::string& fontFile);
     const std::string& getFntFile() const { return m_file; }
     static void purgeCachedData() { BitmapFont::forgetAll(); }
@@ -18,7 +18,7 @@ private:
     std::string m_file;
 };
 
-/// One of these texts. It stands in its batch from the start.
+/// Text in a `CCLabelBatchNode`. `create` adds it to the batch.
 class CCLabelBatch : public BitmapLabel {
 public:
     static CCLabelBatch* create(const std::string& text, CCLabelBatchNode* batch);

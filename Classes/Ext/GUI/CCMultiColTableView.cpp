@@ -91,14 +91,14 @@ TableViewCell* CCMultiColTableView::dequeueGrid() {
     return grid;
 }
 
-// News for the screen
+// Events for the delegate
 
 void CCMultiColTableView::scrollViewDidScroll(ScrollView* view) {
     m_listener.tell([&](CCMultiColTableViewDelegate& delegate) { delegate.scrollViewDidScroll(view); });
 }
 
 void CCMultiColTableView::tableCellTouched(TableView*, TableViewCell* row) {
-    // The screen may close or reload the list in its answer.
+    // The delegate may close or reload the list, so the loop uses a copy of the row's children.
     std::vector<Ref<Node>> grids(row->getChildren().begin(), row->getChildren().end());
     for (Node* child : grids) {
         auto* grid = dynamic_cast<TableViewCell*>(child);

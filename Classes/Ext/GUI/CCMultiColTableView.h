@@ -10,35 +10,36 @@ namespace game {
 
 class CCMultiColTableView;
 
-/// Says what a grid holds. Not kept alive by the table.
+/// Data source of a `CCMultiColTableView`. The table does not keep it alive.
 class CCMultiColTableViewDataSource {
 public:
     virtual ~CCMultiColTableViewDataSource() = default;
-    /// Null leaves the place empty. Takes a grid from `dequeueGrid` first and makes one only when there is none.
+    /// Returns the cell for this index; null leaves its place empty. Reuse a cell from `dequeueGrid`, and create one only if there is none.
     virtual TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) = 0;
-    /// Rows.
+    /// Returns the number of rows.
     virtual unsigned numberOfCellsInTableView(CCMultiColTableView* table) = 0;
     virtual unsigned numberOfGridsInCell(CCMultiColTableView* table) = 0;
     virtual Size gridSizeForTable(CCMultiColTableView* table) = 0;
 };
 
-/// Hears of taps on grids.
+/// Receives taps on grids.
 class CCMultiColTableViewDelegate : public TableViewDelegate {
 public:
     virtual void gridTouched(CCMultiColTableView* table, TableViewCell* grid) = 0;
 };
 
-/// For lists that must be a table's delegate and want none of its calls.
+/// Delegate that does nothing, for lists that need one.
 class DefaultTableViewDelegate : public TableViewDelegate {};
 
 enum class CCTableViewHorizontalFillOrder { DataOrder = 0, ReverseOrder = 1 };
 
-/// A list with several small cells, called grids, side by side in each row. Grids that leave the view are used again.
+/// Scrolling list with several small cells, called grids, side by side in each row. Grids that scroll out of view are reused.
 class CCMultiColTableView : public TableView, public TableViewDataSource, public TableViewDelegate {
 public:
     static CCMultiColTableView* create(CCMultiColTableViewDataSource* source, Size viewSize, Node* container = nullptr);
 
-    /// A free grid to refill; null when there is none. One that somebody still holds, such as a running handler, is not free.
+    /// Returns an unused grid to fill again; null if there is none. A grid that is still referenced elsewhere, such as by a running
+    /// handler, does not count as unused.
     TableViewCell* dequeueGrid();
 
     virtual CCMultiColTableViewDataSource* getMultiTableViewDataSource() const { return m_source.get(); }
@@ -48,7 +49,7 @@ public:
     virtual CCTableViewHorizontalFillOrder getHorizontalFillOrder() const { return m_order; }
     virtual void setHorizontalFillOrder(CCTableViewHorizontalFillOrder order) { m_order = order; }
 
-    // What the engine's table asks and tells
+    // Data source and delegate of the engine's table
     long numberOfCellsInTableView(TableView* table) override;
     Size cellSizeForTable(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
@@ -58,7 +59,8 @@ public:
 private:
     struct Grid {
         CCSafeObject<TableViewCell> cell;
-        /// Who held it when it came. Until the frame's pool is emptied this is no sign of a running handler.
+        /// The reference count at the time when the grid was placed. These references remain until the frame's autorelease pool is emptied,
+        /// so until then they do not mean that a handler is running.
         int holders = 0;
         Weak<Object> pooled;
         bool isFree() const { return cell->retainCount() <= 1 + (pooled ? holders : 0); }
@@ -71,7 +73,7 @@ private:
     CCTableViewHorizontalFillOrder m_order = CCTableViewHorizontalFillOrder::DataOrder;
     std::map<const TableViewCell*, Grid> m_placed;
     std::deque<Grid> m_free;
-    Weak<Object> m_pooled;  // lives until the frame's pool is emptied
+    Weak<Object> m_pooled;  // exists until the frame's autorelease pool is emptied
 };
 
 }

@@ -4,16 +4,17 @@
 
 namespace game {
 
-/// The slider for amounts: a stretched track, and a thumb that keeps the limit-move value away from both ends.
+/// Slider for choosing an amount. The thumb stays a fixed distance, the limit-move value, away from both ends of the track.
 class CCSliderBar : public Slider {
 public:
-    /// The track has its final size already.
+    /// `track` must already have its final size.
     static CCSliderBar* createSlider(NineSlice* track, Sprite* progress, Sprite* thumb);
-    /// In the game's usual look.
+    /// Creates a slider with the game's standard images.
     static CCSliderBar* createSlider(float width);
-    /// How far the progress picture is stretched at the maximum; until it is set, over the whole track.
+    /// Sets the horizontal scale of the progress image at the maximum value. Until this is set, the image covers the whole track at the
+    /// maximum.
     void setProgressScaleX(float scale);
-    /// Lies over all other parts.
+    /// Adds an image on top of all other parts.
     void setSliderUpLayer(NineSlice* cover);
     void needsLayout() override;
 

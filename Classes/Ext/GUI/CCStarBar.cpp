@@ -11,7 +11,7 @@ constexpr float spacing = 65, side = 50;
 constexpr Point middle(side / 2, side / 2);
 constexpr int particlesOrder = 3, particlesTag = 99;
 
-/// In a node of its own, whose scale of 1 is the star's usual size.
+/// Returns a parent node with the star inside, so that a scale of 1 is the star's normal size.
 Node* makeStar(const char* frame, Point place) {
     Node* star = Node::create();
     star->setCascade(true);

@@ -6,12 +6,12 @@
 
 namespace game {
 
-/// A row of stars for a level; the one that is being filled blinks. Placed by its lower left corner.
+/// Row of stars that shows a level. The star in progress blinks. The node's position is the lower left corner of the row.
 class CCStarBar : public Node {
 public:
     static CCStarBar* createStarBar(int total);
     bool init(int total);
-    /// `lit` counts the star that is being filled, `value` is how far that has come.
+    /// `lit` is the number of visible stars, including the one in progress. `value` is the progress of that star.
     void setProgress(int lit, float value, bool complete);
     void setAllStarUpAnim() {}
 

@@ -7,23 +7,23 @@
 
 namespace game {
 
-/// The shell's own web view, which lies above all that the game draws.
+/// Web view of the shell, which covers everything that the game draws below it.
 class CCWebViewImpl {
 public:
     virtual ~CCWebViewImpl() { removeWebView(); }
 
-    /// In pixels, from the upper left corner of the screen.
+    /// Opens the web view. All values are in pixels; `x` and `y` are measured from the upper left corner of the screen.
     void createWebView(int x, int y, int width, int height);
     void showWebView(const std::string& url);
     void loadUrl(const std::string& url) { showWebView(url); }
-    /// A page among the packaged assets.
+    /// Opens a page from the packaged assets.
     void loadFile(const std::string& name) { showWebView("file:///android_asset/" + name); }
     void removeWebView();
-    /// The shell cannot hide it.
+    /// Does nothing: the shell cannot hide the web view.
     virtual void setVisible(bool) {}
 };
 
-/// Keeps a rectangle free for a web page. The page is placed once, and stays until the node is gone.
+/// Node that shows a web page in its rectangle. The page does not move with the node, and closes when the node is destroyed.
 class CCWebView : public Node {
 public:
     static CCWebView* create(Point position, Size size, Node* parent);

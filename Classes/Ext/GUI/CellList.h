@@ -6,13 +6,15 @@
 
 namespace game {
 
-/// A list of recycled cells of one class that fills an area of a layout. The view only says how many there are and fills them.
+/// List that fills an area of a layout with recycled cells of one class. The view provides the number of cells and a function that fills a
+/// cell.
 class CellList : public Node, public TableViewDataSource {
 public:
     using Count = std::function<std::size_t()>;
     using Fill = std::function<TableViewCell*(TableViewCell* recycled, long index)>;
 
-    /// Empty until the first reload. It lives in the area, so the functions must not keep their view alive.
+    /// Adds a list to `area`. The list is empty until the first `reload`. The functions must not hold a strong reference to their view,
+    /// because the view owns the list.
     template <class Cell, class Show>
     static CellList* addTo(Node* area, Size cellSize, Count count, Show show) {
         return addFilledBy(area, cellSize, std::move(count), [show](TableViewCell* recycled, long index) {
@@ -22,13 +24,13 @@ public:
         });
     }
 
-    /// Cells side by side in each row.
+    /// Sets the number of cells in each row.
     void setColumns(int columns);
-    /// For rows of different heights.
+    /// Sets a function that returns the height of each row.
     void setHeights(std::function<float(long)> heightOf);
     TableView* getTable() const;
     void reload();
-    /// The list keeps its distance from the top.
+    /// Reloads the cells and keeps the scroll position, measured from the top.
     void reloadInPlace();
 
     long numberOfCellsInTableView(TableView*) override;

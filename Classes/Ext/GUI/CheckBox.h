@@ -7,14 +7,15 @@
 
 namespace game {
 
-/// A tick box around the node's position. It posts "checkBoxSelect" or "checkBoxUnselect" with itself whenever it is set.
+/// Check box, centred on the node's position. Each `setSelect` posts "checkBoxSelect" or "checkBoxUnselect" with the check box as the
+/// object.
 class CheckBox : public Node {
 public:
     static CheckBox* create(bool selected = false, const std::string& background = "check_box.png");
     bool init(bool selected, const std::string& background);
     void setSelect(bool selected);
     bool isSelected() const { return m_tick->isVisible(); }
-    /// A box that may not be ticked can still be cleared.
+    /// With false, the player can no longer tick the check box, but can still clear it.
     void setCanSelect(bool canSelect) { m_canSelect = canSelect; }
     void setBtnTouchPriority(int priority) { m_button->setTouchPriority(priority); }
 

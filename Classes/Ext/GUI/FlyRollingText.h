@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// One line that slides through a window so many times, then leaves; with 0 times it rolls for ever. Its place is the
-/// window's middle.
+/// One line of text that moves through a window `times` times and then removes itself, or moves endlessly if `times` is 0. The node's
+/// position is the middle of the window.
 class FlyRollingText : public Node {
 public:
     static FlyRollingText* create(const std::string& text, float windowWidth, float fontSize, Color3 color, float speed, int times,
                                   const std::string& icon = "");
-    /// Seconds for all passes; 0 for an endless one.
+    /// Returns the duration of all passes in seconds; 0 if the text moves endlessly.
     float getRollingTime() const { return m_times * m_passTime; }
 
 private:

@@ -11,7 +11,7 @@ constexpr float farDistance = 20;
 constexpr float friction = 0.96f;
 constexpr float restSpeed = 0.5f;
 constexpr double restMilliseconds = 79;
-constexpr float smallestMove = 0.0033333334f;  // inches; less is a trembling finger
+constexpr float smallestMove = 0.0033333334f;  // inches; smaller movements are ignored as trembling
 constexpr float usualDensity = 160;
 constexpr float settleFrames = 18.999996376037597f;
 
@@ -45,7 +45,7 @@ double HFViewport::milliseconds() { return clock::now() * 1000; }
 
 Point HFViewport::toTarget(const Touch* touch) const { return m_target->convertToNodeSpace(touch->getLocation()); }
 
-// A tap may close the scene that hears of it, and with it the moved node.
+// Keeps the delegate alive during a touch handler: a tap may close the scene that receives it, and with it the moved node.
 Ref<Object> HFViewport::holdOwner() const { return dynamic_cast<Object*>(m_delegate); }
 
 // Bounds
@@ -58,7 +58,7 @@ Point HFViewport::bounded(Point position) {
     Point margins = Point(m_margins.width, m_margins.height);
     Point largest = Point(m_bound.size.width * scale - window().width, m_bound.size.height * scale - window().height) + shift + margins;
     Point smallest = m_bound.origin * scale - shift + margins;
-    // The lower end is applied last: where the bound is smaller than the window, its far edge counts.
+    // The lower limit is applied last, so it has precedence if the bound is smaller than the window.
     return {std::max(std::min(position.x, smallest.x), -largest.x), std::max(std::min(position.y, smallest.y), -largest.y)};
 }
 
@@ -113,7 +113,7 @@ void HFViewport::applyPosition(Point way) {
     m_zoomCentre += m_target->getPosition() - before;
 }
 
-// Fingers
+// Touches
 
 void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     if (!m_target) return;
@@ -138,7 +138,7 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     } else if (m_fingers.size() == 2) {
         m_mode = Zoom;
         m_movedFar = true;
-        // Also when one finger of a pinch comes back while the other has stayed.
+        // Needed if one finger of a pinch has been lifted and comes back while the other one has stayed.
         m_pinchRemainder = false;
         if (m_zoomEnabled) beginZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
     }
@@ -152,11 +152,11 @@ void HFViewport::ccTouchesMoved(const std::vector<Touch*>& touches) {
         auto finger = m_fingers.find(touch->getID());
         if (finger == m_fingers.end()) continue;
         last = touch;
-        // Both fingers of a pinch are remembered, since each may be reported alone.
+        // Store the positions of both touches of a pinch, since each may be reported alone.
         if (m_mode == Zoom) finger->second = touch->getLocation();
     }
     if (!last) {
-        // A hand that rests on the screen ends the gesture.
+        // If only unknown touches move, such as a hand that rests on the screen, the gesture ends.
         const bool zoomed = m_zooming;
         m_fingers.clear();
         m_pinchRemainder = false;
@@ -278,7 +278,7 @@ void HFViewport::endZoom() {
     float scale = m_target->getScale(), end = scale;
     float lower = m_minimum * 1.2f, upper = m_maximum * 0.8f;
     m_mode = Idle;
-    // Limits that lie close together leave no room to spring back into.
+    // If the zoom limits are close together, there is no range between them to spring back into.
     if (m_bounceBack && lower <= upper) end = std::max(lower, std::min(upper, scale));
     if (end != scale) settle(std::abs(scale - end) / settleFrames);
     m_zooming = false;
@@ -297,7 +297,7 @@ void HFViewport::intervalZoom(float) {
     m_velocity = m_velocity * friction;
     float scale = m_target->getScale();
     float lower = m_minimum * 1.2f, upper = m_maximum * 0.8f;
-    // The last stretch is taken in one step, since ever smaller ones would not arrive.
+    // The step has a minimum, since ever smaller steps would never reach the limit.
     float step = std::max(m_settleStep, 0.0005f);
     float next = scale > upper ? std::max(scale - step, upper) : scale < lower ? std::min(scale + step, lower) : scale;
     if (next == scale && isSlow(m_velocity)) {

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// What a scene hears of the fingers on its viewport. Points are in the space of the moved node unless told otherwise.
+/// Receives the gestures on an `HFViewport`; usually a scene. Points are in the coordinates of the moved node unless noted otherwise.
 class ITouchDelegate {
 public:
     virtual ~ITouchDelegate() = default;
@@ -14,19 +14,20 @@ public:
     virtual void onStepScroll(Point, Point /*way*/) {}
     virtual void onEndScroll(Point) {}
     virtual void onSingleTouchBegin(Point) {}
-    /// A tap.
+    /// Called for a tap, that is, when a touch ends without having moved.
     virtual void onSingleTouchEnd(Point) {}
-    /// Fingers in window points.
+    /// Both touches are in window coordinates.
     virtual void onBeginZoom(Point, Point) {}
     virtual void onStepZoom(Point, Point) {}
     virtual void onEndZoom(float /*scale*/) {}
-    /// A coast has stopped.
+    /// Called when the moved node, which goes on gliding after a drag, has stopped.
     virtual void autoMoveEnd() {}
     virtual void onSingleTouchBegin(Touch*) {}
     virtual void onSingleTouchEnd(Touch*) {}
 };
 
-/// Moves and scales a large node under the fingers: drag, coast, pinch, spring back, always within the node's bounds.
+/// Lets the player scroll and zoom a large node: it follows drags, glides on after them, follows pinches and springs back, always within
+/// its bounds.
 class HFViewport : public Layer {
 public:
     enum TouchMode { Idle = 0, Scroll = 1, Coast = 3, Zoom = 4, Settle = 5, Hold = 6 };
@@ -36,14 +37,15 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // What is moved, and how far
+    // Moved node and its limits
     void setViewPortTarget(Node* target) { m_target = target; }
     void setTouchDelegate(ITouchDelegate* delegate) { m_delegate = delegate; }
     ITouchDelegate* getTouchDelegate() const { return m_delegate; }
-    /// The part of the target that the window must stay in.
+    /// Sets the part of the target to which scrolling is limited, in the target's coordinates.
     void setWorldBound(Rect bound) { m_bound = bound; }
     Rect getWorldBound() const { return m_bound; }
-    /// How far the bound may stay away from the window's sides, and from its top and bottom, for what else lies there.
+    /// Sets the space in points that may stay free between the bound and the window's edges, since other parts of the screen cover these
+    /// edges.
     void setMargins(Size margins) { m_margins = margins; }
     void setSceneSize(int width, int height) { m_sceneSize = Size(width, height); }
     void setMapSize(Size size) { m_mapSize = size; }
@@ -52,7 +54,7 @@ public:
     void setZoomLimitationMax(float scale) { m_maximum = scale; }
     float getZoomLimitationMin() const { return m_minimum; }
     float getZoomLimitationMax() const { return m_maximum; }
-    /// The smallest scale at which the bound still fills the window.
+    /// Returns the smallest scale at which the bound still fills the window.
     float getMinZoom() const;
 
     // Switches
@@ -60,9 +62,9 @@ public:
     bool getMovable() const { return m_movable; }
     void setForceStopScroll(bool stop) { m_forceStop = stop; }
     bool getForceStopScroll() const { return m_forceStop; }
-    /// Finger moves are ignored, to lock the view.
+    /// While frozen, the viewport ignores moving touches.
     void setFreezeMove(bool frozen) { m_frozen = frozen; }
-    /// Points in a frame, along each axis.
+    /// Limits the speed at which the target glides on after a drag, in points per frame along each axis.
     void setFastestCoast(Point speed) { m_fastestCoast = speed; }
     void setBounceBack(bool bounce) { m_bounceBack = bounce; }
     void setZoomEnabled(bool enabled) { m_zoomEnabled = enabled; }

@@ -96,7 +96,7 @@ void InputFieldMultiLine::setSwallowsTouches(bool swallows) {
     listen();
 }
 
-/// Its priority is before that of the views above its own, so it has to look for them itself.
+/// The field receives touches before the views that cover it, so it must check itself whether it is covered.
 bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
     const bool inside = isTouchOnShown(this, touch) && popups()->isOnTop(this);
     if (inside && m_enabled) {
@@ -122,7 +122,7 @@ void InputFieldMultiLine::closeIME() {
     if (m_editing && !m_keyboard->detachWithIME()) onTextFieldDetachWithIME(m_keyboard);
 }
 
-// Also when another field takes the keyboard.
+// Also called when another field takes the keyboard.
 bool InputFieldMultiLine::onTextFieldDetachWithIME(TextField*) {
     m_editing = false;
     refresh();
@@ -143,7 +143,7 @@ void InputFieldMultiLine::lift(float height) {
     if (isPopupOpen()) post("InputFieldMultiLine.open", rowOf({{"adjustheight", height}}));
 }
 
-// What was lifted comes down, also when the popup has closed meanwhile.
+// Moves the lifted node down again, even if the popup has closed meanwhile.
 void InputFieldMultiLine::lower() {
     Node* lifted = std::exchange(m_lifted, nullptr);
     if (!lifted) return;
@@ -154,7 +154,7 @@ void InputFieldMultiLine::lower() {
 // Typing
 
 void InputFieldMultiLine::setText(const std::string& text) {
-    const std::string wanted = text;  // it may be the field's own
+    const std::string wanted = text;  // copied, because `text` may refer to `m_text`
     m_text.clear();
     m_finishedLines.clear();
     m_currentLine.clear();
@@ -282,7 +282,7 @@ void InputFieldMultiLine::refresh() {
     const int wanted = std::max(m_minLines, std::min(static_cast<int>(m_finishedLines.size()) + 1, m_maxLines));
     while (getLineNumber() != wanted) changeLines(getLineNumber() < wanted ? 1 : -1);
 
-    // The text fills the labels from the top; when they are too few, its newest lines show.
+    // The text fills the labels from the top. If there are too few labels, they show the last lines.
     const int finished = static_cast<int>(m_finishedLines.size()), current = std::max(0, wanted - 1 - finished);
     const bool prompts = m_text.empty() && !m_editing;
     for (int i = 0; i < wanted; ++i) {

@@ -9,10 +9,10 @@
 
 namespace game {
 
-/// The field to type into: it wraps words, grows upwards by lines, and stays above the keyboard. Placed by its lower left corner.
+/// Text field that wraps words, grows upwards by whole lines, and moves above the keyboard. The node's position is its lower left corner.
 ///
-/// Posts "msg_input_text_event" with the length after each change, "msg_input_add_line" with the height gained or lost, and
-/// "InputFieldMultiLine.open" and ".close" when it lifts and lowers the popups.
+/// Posts "msg_input_text_event" with the text's length after each change, "msg_input_add_line" with the change in height when lines are
+/// added or removed, and "InputFieldMultiLine.open" and ".close" when it moves the popups up and down again.
 class InputFieldMultiLine : public Node, public TextFieldDelegate, public TouchDelegate, public TextInputDelegate {
 public:
     static InputFieldMultiLine* create(Size size, const std::string& background, int fontSize);
@@ -22,15 +22,15 @@ public:
 
     // Text
     const std::string& getText() const { return m_text; }
-    /// As if it were typed, with all limits and notifications.
+    /// Replaces the text as if the player had typed it, with all limits and notifications.
     void setText(const std::string& text);
-    /// Shows while the field is empty and idle.
+    /// Sets the text that is shown while the field is empty and not being edited.
     void setPlaceHolder(const std::string& text);
-    /// Replaces the text at every touch that opens the field.
+    /// Sets a text that replaces the field's text at every touch that opens the field.
     void setDefaultText(const std::string& text) { m_defaultText = text; }
     const std::string& getDefaultText() const { return m_defaultText; }
     void setMaxChars(int characters) { m_maxChars = characters; }
-    /// The limit also holds for the length in bytes.
+    /// If true, `setMaxChars` limits the number of bytes instead of characters.
     void setcalCharLen(bool countsBytes) { m_countsBytes = countsBytes; }
     bool getcalCharLen() const { return m_countsBytes; }
     void setOnlySingleLine(bool single) { m_onlySingleLine = single; }
@@ -39,16 +39,16 @@ public:
     int getTestId() const { return m_testId; }
 
     // Look
-    /// The lines that share the field's height at first; it never has fewer.
+    /// Sets the initial number of lines, which share the field's height. The field never has fewer lines.
     void setLineNumber(int lines) { makeLines(lines, false); }
     void setLineNumberVerticalCenter(int lines) { makeLines(lines, true); }
     int getLineNumber() const { return static_cast<int>(m_labels.size()); }
-    /// The lines that it may grow to.
+    /// Sets the number of lines up to which the field grows.
     void setShowLineNum(int lines) { m_maxLines = lines; }
     void setFontColor(Color3 color);
     void setCursorVerticalCenterHeight(float y);
     void resize(Size size);
-    /// An unknown picture changes nothing.
+    /// Does nothing if the image is missing.
     void changeBG(const std::string& background);
     void setBgVisible(bool visible) { m_background->setVisible(visible); }
     void setEnabled(bool enabled);
@@ -57,12 +57,13 @@ public:
     void openIME();
     void closeIME();
     bool getIsEditing() const { return m_editing; }
-    /// The keyboard hides the lower part of the screen, and the upper part is lifted out of it.
+    /// Returns true while the field has moved the popups or the scene up, so that the keyboard does not cover it.
     bool isLifting() const { return m_lifted; }
-    /// Opening lifts the popups, or the scene, also where the keyboard does not tell its height.
+    /// If true, opening the field moves the popups or the scene up by the height from `setAddH`, even if the keyboard does not report its
+    /// height.
     void setMoveFlag(bool moves) { m_moves = moves; }
     bool getMoveFlag() const { return m_moves; }
-    /// By so much; −1 for nearly half the window.
+    /// Sets the height in points for `setMoveFlag`; −1 means nearly half the window.
     void setAddH(float height) { m_liftHeight = height; }
     bool onTextFieldDetachWithIME(TextField* field) override;
     bool onTextFieldInsertText(TextField* field, const std::string& text) override;
@@ -103,7 +104,7 @@ private:
     Weak<Node> m_lifted;
 
     std::string m_text, m_placeholder, m_defaultText;
-    // The text as it is wrapped; a line keeps the line feed that began it
+    // The text, split into lines as shown. A line that follows a line feed begins with it
     std::vector<std::string> m_finishedLines;
     std::string m_currentLine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What full-screen pages do alike. They hang from the window's top, so a taller window adds room below.
+// Functions for full-screen pages. Pages are aligned with the top of the window, so a taller window adds room at the bottom.
 
 #include <initializer_list>
 #include <string>
@@ -11,14 +11,15 @@
 
 namespace game {
 
-/// Fits a page laid out for 852 points to the window. Those that grow keep their upper edge, whatever their anchor;
-/// the others go down with the window's lower edge. Call it once, before a list takes its size from a node.
+/// Fits a page that was designed for a height of 852 points to the window. The `growing` nodes become taller and keep their upper edge,
+/// whatever their anchor point; the `lowered` ones move down with the window's lower edge. Call this once, before a list takes its size
+/// from a node.
 void stretchToWindow(std::initializer_list<Node*> growing, std::initializer_list<Node*> lowered = {});
 
-/// Covers the window behind a page with tiles of the picture. They lie over its dimmed layer and under its layout.
+/// Fills the window with tiles of the image, above the page's dimmed layer and below its layout.
 Node* addTiledBackground(Node* page, const std::string& frameName = "technology_09.png");
 
-/// The chosen tab is the disabled one.
+/// Disables the button of the chosen tab and enables the others.
 void selectTab(const std::vector<CCSafeObject<Button>>& tabs, int chosen);
 
 }

@@ -6,7 +6,7 @@ namespace {
 constexpr int beforeRowsAndButtons = -3;
 constexpr float leastPull = 30, leastFingerWay = 10;
 
-/// The offset at which the list's end shows; a short list rests above 0.
+/// Returns the offset at which the end of the list is visible. For a list that is shorter than its view, the offset is above 0.
 float endOffset(const ScrollView* list) { return std::max(0.0f, list->minContainerOffset().y); }
 }
 
@@ -35,7 +35,7 @@ void PullToLoad::ccTouchMoved(Touch* touch) {
     constexpr float held = 0.8f;
     const Point offset = m_list->getContentOffset();
     const bool isPulled = m_isAtTop ? offset.y < m_list->minContainerOffset().y : offset.y > endOffset(m_list);
-    // The list adds the finger's whole way after this.
+    // Take back most of the touch's movement, since the list adds all of it after this call.
     if (m_isHeavy && m_list->isDragging() && isPulled) m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
     if (onPull) onPull(isFarEnough());
 }

@@ -7,21 +7,22 @@
 
 namespace game {
 
-/// Watches a vertical list and asks for the next page when a finger pulls it past its end and lets go.
+/// Loads the next page of a vertical list when the player pulls the list past its end and lets go.
 class PullToLoad : public Node, public TouchDelegate {
 public:
-    /// The owner adds it to its view, not to the list. `load` runs in the frame after the release, so it may reload the list.
+    /// Creates the node, which the caller must add to its view, not to the list. `load` runs in the frame after the touch has ended, so it
+    /// may reload the list.
     static PullToLoad* create(ScrollView* list, std::function<void()> load);
     void onEnter() override;
     void onExit() override;
 
-    /// Off for a list that is complete.
+    /// Set this to false once the list is complete.
     void setHasMore(bool hasMore) { m_hasMore = hasMore; }
-    /// For a list that goes on above its first row.
+    /// If true, the next page is loaded by pulling the list past its top, for lists that continue above their first row.
     void setAtTop(bool atTop) { m_isAtTop = atTop; }
-    /// For a list that follows a pull past its end at a fifth of the finger's way.
+    /// If true, a list that is pulled past its end follows the touch by only a fifth of the distance.
     void setHeavy(bool isHeavy) { m_isHeavy = isHeavy; }
-    /// Hears during a pull whether letting go would load, for the text of the last row.
+    /// Called during a pull with whether letting go now would load the next page, for the text of the last row.
     std::function<void(bool farEnough)> onPull;
 
     bool ccTouchBegan(Touch* touch) override;

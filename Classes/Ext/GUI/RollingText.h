@@ -10,26 +10,25 @@ namespace game {
 class CCClipNode;
 class CCLabelZD;
 
-/// One text of a rolling line.
+/// One text in a `RollingText`.
 class RollRender : public Node {
 public:
     static RollRender* create(const std::string& text, Color3 color);
-    /// As wide as it shows, in whole points.
+    /// Returns the width on the screen, in whole points.
     int getW() const;
 
 private:
     CCSafeObject<CCLabelZD> m_label;
 };
 
-/// Texts side by side in one line. When they do not fit they roll to the left for ever.
+/// Texts side by side in one line. If they do not fit into the width, they scroll to the left endlessly.
 class RollingText : public Node {
 public:
-    /// An array of texts.
     static RollingText* create(Array* texts, int width, Color3 color);
     bool init(Array* texts, int width, Color3 color);
     void onEnter() override;
     void onExit() override;
-    /// Of texts that come from now on.
+    /// Sets the colour of texts that appear from now on.
     void setFontColor(Color3 color) { m_color = color; }
 
 private:
@@ -37,7 +36,7 @@ private:
     void enterFrame(float seconds);
     void layOut();
     void roll();
-    /// The next text of the list, which starts again after its last.
+    /// Adds the next text at `x`. After the last text, the list starts again.
     RollRender* addNext(int x);
 
     CCSafeObject<CCClipNode> m_window;

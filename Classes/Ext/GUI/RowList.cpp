@@ -3,7 +3,7 @@
 namespace game {
 
 namespace {
-/// Whether an edge this far below the top goes plainly through a row, and not between two.
+/// Returns true if an edge at this distance from the top clearly cuts through a row, instead of passing between two rows.
 bool cutsARow(const std::vector<Node*>& rows, float gap, float edge) {
     constexpr float leastPart = 15;
     for (const Node* row : rows) {
@@ -28,7 +28,8 @@ void RowList::setRows(const std::vector<Node*>& rows, float gap) {
     float height = rows.empty() ? 0 : -gap;
     for (const Node* row : rows) height += row->getContentSize().height + gap;
     const bool fits = height <= m_size.height;
-    // A row that is cut off tells that there are more.
+    // A row that is cut off at the lower edge shows the player that the list continues. If the edge would fall between two rows, make the
+    // view shorter.
     constexpr float mostCutOff = 60;
     const bool isWhole = fits || cutsARow(rows, gap, m_size.height);
     const float view = isWhole ? m_size.height : m_size.height - std::min(mostCutOff, rows.back()->getContentSize().height / 2);

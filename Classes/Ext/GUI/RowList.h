@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// A short vertical list whose rows are all there at once. It scrolls only when they do not fit.
+/// Vertical list for a few rows, all of which exist at once. The list scrolls only if they do not fit.
 class RowList : public ScrollView {
 public:
     static RowList* create(Size size);
-    /// In place of those before, from above, each as high as its own size. The list stays where it was scrolled to.
+    /// Replaces all rows. The first one is at the top, and each is as high as its content size. Keeps the scroll position.
     void setRows(const std::vector<Node*>& rows, float gap = 3);
-    /// How much of its room the rows leave free.
+    /// Returns the height in points that the rows leave free.
     float getSpareHeight() const { return std::max(0.0f, m_size.height - getContentSize().height); }
 
 private:

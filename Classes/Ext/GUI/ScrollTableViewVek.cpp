@@ -26,7 +26,8 @@ bool ScrollTableViewVek::init(Size size, float cellLength, int count) {
 }
 
 void ScrollTableViewVek::onEnter() {
-    // Before the cells, so that their buttons are asked first.
+    // Of equal priority, the delegate that was registered last receives a touch first. So register before the cells do: their buttons come
+    // first.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     Node::onEnter();
 }
@@ -58,7 +59,7 @@ bool ScrollTableViewVek::ccTouchBegan(Touch* touch) {
     return true;
 }
 
-// No farther than to the next cell, nor past the ends.
+// A drag moves the strip no farther than to the next cell, and not past the ends.
 void ScrollTableViewVek::ccTouchMoved(Touch* touch) {
     if (isSwipe(touch)) m_container->setPositionX(std::clamp(m_grip + swipeOf(touch), placeFor(m_current + 1), placeFor(m_current - 1)));
 }

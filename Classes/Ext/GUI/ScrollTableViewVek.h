@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A strip of equally long cells that a swipe, however long, moves on by exactly one.
+/// Horizontal strip of cells of equal width. Each swipe, however long, moves the strip by exactly one cell.
 class ScrollTableViewVek : public Node, public TouchDelegate {
 public:
     static ScrollTableViewVek* create(Size size, float cellLength, int count);
@@ -15,13 +15,13 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Holds the cells, and moves.
+    /// Returns the parent node of the cells, which moves when the player swipes.
     Node* getContainer() const { return m_container; }
     void setTouchEnabled(bool enabled) { m_isTouchEnabled = enabled; }
-    /// Runs when the strip sets out for another cell.
+    /// Sets a function that runs when the strip begins to move to another cell.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
     int getCurrent() const { return m_current; }
-    /// The nearest cell for a number that there is not.
+    /// Moves to a cell at once. An index out of range means the first or last cell.
     void jumpTo(int index);
     void glideTo(int index);
     void moveOneCell(bool backwards) { glideTo(m_current + (backwards ? -1 : 1)); }
@@ -34,13 +34,13 @@ public:
 private:
     using Node::init;
     int within(int index) const;
-    /// The container's place when this cell is the current one.
+    /// Returns the container's x position at which this cell is the current one.
     float placeFor(int index) const { return -m_cellLength * static_cast<float>(within(index)); }
 
     CCSafeObject<Node> m_container;
     std::function<void()> m_callback;
     float m_cellLength = 0;
-    float m_grip = 0;  // the container's place when the finger came
+    float m_grip = 0;  // the container's x position when the touch began
     int m_count = 0, m_current = 0;
     bool m_isTouchEnabled = true;
 };

@@ -4,17 +4,18 @@
 
 namespace game {
 
-/// The face of a list's row, which a finger slides to the left to uncover a button. The row hands its touches on to it.
+/// Controls the face of a list row, that is, the part that the player slides to the left to uncover a button. The row must forward its
+/// touches to this object.
 class SwipeRow {
 public:
-    /// Where the face rests when the row is open, and when it is closed.
+    /// The x positions of the face while the row is open and while it is closed.
     SwipeRow(float openX, float closedX) : m_openX(openX), m_closedX(closedX) {}
 
-    /// For a moved touch. True when the finger goes sideways; the list then stands still until `settle`.
+    /// To be called for a moved touch. Returns true if the touch moves horizontally; the list then does not scroll until `settle`.
     bool follow(const Touch* touch, Node* face, ScrollView* list) const;
-    /// For an ended or cancelled touch: the face glides to the side that the finger meant. True when the row is open now.
+    /// To be called for an ended or cancelled touch. Opens or closes the row, depending on the swipe, and returns true if it is now open.
     bool settle(const Touch* touch, Node* face, ScrollView* list);
-    /// A recycled row closes without gliding.
+    /// Closes the row. Pass `glides` = false for a recycled row, which must not show the movement.
     void close(Node* face, bool glides = true) { rest(face, false, glides); }
     bool isOpen() const { return m_open; }
 

@@ -6,18 +6,18 @@
 
 namespace game {
 
-/// How far a finger may wander, along each axis, before its tap becomes a drag.
+/// The distance in points that a touch may move along each axis and still count as a tap, not as a drag.
 constexpr float steadyFinger = 30;
 
 bool isTap(const Touch* touch, float tolerance = steadyFinger);
-/// The touch lies on a part of the node that can be seen: it is not hidden, nor cut off by a list around it.
+/// Returns true if the touch is on a visible part of the node, that is, neither hidden nor cut off by a list around the node.
 bool isTouchOnShown(const Node* node, const Touch* touch);
 
-/// Lets any node with a size answer taps. A finger that moves on drags the list around it instead.
+/// Makes any node with a size react to taps. A touch that moves farther drags the list around the node instead.
 class TapArea : public Node, public TouchDelegate {
 public:
-    /// Lives as a child of the node, so the action must not keep that node or its view alive. In a dialog the priority is 1: the
-    /// dimmed layer around it takes what comes later.
+    /// Adds the area as a child of `node`, so `action` must not hold a strong reference to that node or its view. In a dialog, use priority
+    /// 1: the dialog's dimmed layer swallows touches before they reach higher numbers.
     static TapArea* addTo(Node* node, std::function<void()> action, float tolerance = steadyFinger, int priority = 2, bool swallows = true);
     void onEnter() override;
     void onExit() override;

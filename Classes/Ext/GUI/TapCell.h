@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A row or a field of a list that answers a tap on its picture; a finger that moves on drags the list instead.
+/// List cell that reacts to a tap. A touch that moves farther drags the list instead.
 class TapCell : public TableViewCell, public TouchDelegate {
 public:
     void onEnter() override;
@@ -13,7 +13,7 @@ public:
     void ccTouchEnded(Touch* touch) override;
 
 protected:
-    /// Whether a tap here is meant for this cell.
+    /// Returns true if the touch is on the part of the cell that reacts to taps.
     virtual bool isHit(const Touch* touch) const = 0;
     virtual void tapped() = 0;
 };

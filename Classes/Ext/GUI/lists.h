@@ -12,26 +12,29 @@ namespace game {
 class CCMultiColTableView;
 class CCMultiColTableViewDataSource;
 
-/// Empty. Who places its contents by hand gives it their size and calls `showTop`.
+/// Adds an empty scroll view. After adding contents to it, set its content size and call `showTop`.
 ScrollView* addScrollView(Node* area);
-/// Shows one tall node, from its top.
+/// Adds a scroll view with one tall node, and shows the top of this node.
 ScrollView* scrollInside(Node* area, Node* content);
-/// The same, and a node that fits holds still.
+/// Like `scrollInside`, but the view does not scroll if the node fits.
 ScrollView* scrollIfTaller(Node* area, Node* content);
-/// Sizes a list whose content hangs below its origin, and shows its top.
+/// Sets the list's content height and shows the top of `content`, whose parts are below its origin.
 void showFromTop(ScrollView* list, Node* content, float height);
-/// In place of what the list held, the first row lowest, and shows the top. A step of 0 is each row's own height.
+/// Replaces the list's contents by these rows, the first one at the bottom, and shows the top. `step` is the distance between the rows in
+/// points; 0 means the height of each row.
 void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step = 0);
 
-/// The first row on top. Builds only the rows in view.
+/// Adds a table with the first row at the top. The table creates only the rows in view.
 TableView* addTable(Node* area, TableViewDataSource* source);
-/// The same with several cells side by side in each row.
+/// Adds a table with several cells side by side in each row.
 CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
-/// Told when something else may lie under the finger: a list has more or fewer rows, or a button has taken another's place.
+/// Notification that is posted when a touch at the same place may now hit something else: a list has more or fewer rows, or a button has
+/// replaced another one.
 inline constexpr const char* targetsMoved = "touch_targets_moved";
-/// What the second half of a double tap does to a row that has moved under the finger.
+/// What happens if the second tap of a double tap hits another row, because the list has changed after the first tap: nothing, or the same
+/// as for any tap.
 enum class QuickTap { Nothing, TheSame };
-/// Fills a list anew and leaves its rows where they were, counted from the top.
+/// Calls `refill` and then restores the scroll position, measured from the top.
 void refillInPlace(ScrollView* list, const std::function<void()>& refill, QuickTap quickTap = QuickTap::Nothing);
 void reloadInPlace(TableView* list, QuickTap quickTap = QuickTap::Nothing);
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Titles of buttons that stand side by side: all as small as the longest needs.
+/// Sets the titles of buttons that are side by side. All get the font size that the longest title needs.
 void setRowOfTitles(std::initializer_list<std::pair<Button*, std::string>> row);
 
 }

@@ -17,7 +17,7 @@
 #include "Classes/model/rules/prices.h"
 #include "Classes/model/troops/TreatInfo.h"
 
-// Numbered effects: what research, VIP, offices, skills, territory and items add to the game's rules.
+// Numbered effects: the bonuses that research, VIP, offices, skills, territory and items give.
 
 namespace game {
 
@@ -30,7 +30,7 @@ float valueIn(const Map& map, int id) {
     return found == map.end() ? 0 : static_cast<float>(found->second);
 }
 
-/// What one piece of territory gives.
+/// Returns the value of this effect for one piece of territory.
 float territoryValue(int id) {
     const Dictionary* rows = tables()->getGroupByKey("territory_effect");
     float value = 0;
@@ -44,7 +44,7 @@ float territoryValue(int id) {
     return value;
 }
 
-/// The wishing building's amount, raised by research.
+/// Returns one of the wishing building's amounts, increased by the bonus from research.
 int prayAmount(int FunBuildInfo::*para) {
     const FunBuildInfo* building = findBuilding(423000);
     if (!building) return 0;
@@ -84,7 +84,8 @@ void CCCommonUtils::initStatus(Dictionary* state) {
     if (!statuses) return;
     data()->statusList.clear();
     items()->statusTimes.clear();
-    // A shield that was lost while the player was away is in neither list; the other came first.
+    // `initEffectState` has already run, and has reset the shield if "effectState" was present. Otherwise reset it here: a shield that
+    // ended while the player was offline is in neither list.
     if (!state->dictForKey("effectState")) data()->playerInfo.protectEndTime = 0;
     for (unsigned i = 0; i < statuses->count(); ++i) {
         const Dictionary* status = statuses->dictAt(i);

@@ -7,7 +7,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
-// Items: their pictures with amounts, and the rows of the store that sell them.
+// Items: icons with amounts, and their rows in the store's table.
 
 namespace game {
 
@@ -22,7 +22,7 @@ void eachShopRow(Visit visit) {
     for (const std::string& id : rows->keys()) visit(rows->dictForKey(id));
 }
 
-/// How much of a resource the item holds, on a plate in the colour of its quality.
+/// Adds a label with the amount of a resource that the item contains, on a plate in the colour of the item's quality.
 void addAmount(const ToolInfo& item, Node* parent, Size size) {
     auto* amount = CCLabelZDBMFont::create(CC_ITOA_K(text::toInt(item.getPara())), "pve_fnt_boss.fnt", -1, TextAlign::Left);
     const Size own = amount->getContentSize();
@@ -32,7 +32,8 @@ void addAmount(const ToolInfo& item, Node* parent, Size size) {
     plate->setColor(CCCommonUtils::getItemColor(item.color));
     plate->setOpacity(200);
     plate->setPreferredSize(Size(size.width, height));
-    // Along the lower edge; the icon stands on the corner of a place with a size, and around one without.
+    // The plate lies along the icon's lower edge. If the parent has a size, the icon's lower left corner is at the parent's origin;
+    // otherwise its centre is.
     const bool hasSize = parent->getContentSize().width > 0;
     const Point place(hasSize ? size.width / 2 : 0, (height + border) / 2 - (hasSize ? 0 : size.height / 2));
     for (Node* node : {static_cast<Node*>(plate), static_cast<Node*>(amount)}) {

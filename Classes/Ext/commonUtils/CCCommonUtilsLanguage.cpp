@@ -7,7 +7,7 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/languageCodes.h"
 
-// Languages as codes, marks, names and flags, and the class of the device.
+// Codes, numbers, names and flags of languages, and the kind of device (phone or tablet).
 
 namespace game {
 
@@ -15,10 +15,10 @@ namespace {
 constexpr int firstLanguageRow = 9500;
 constexpr float tabletInches = 7;
 
-/// An attribute of the language's row; "" when none knows the code.
+/// Returns an attribute from the language's row in the tables; "" if the code is unknown.
 std::string ofLanguage(const std::string& code, const char* attribute) {
     const auto holds = [](const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; };
-    // Both ways of writing Chinese share one row.
+    // Traditional and simplified Chinese share one row.
     const bool isChinese = holds(code, "zh_CN") || holds(code, "zh-Hans") || holds(code, "zh_TW") || holds(code, "zh-Hant");
     const std::string asked = isChinese ? "zh" : code;
     const CCRapidXMLParser* tables = CCRapidXMLParser::getInstance();

@@ -6,7 +6,7 @@
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/rules/prices.h"
 
-// What something costs in gold, and whether the player can pay.
+// Prices in gold, and whether the player can pay them.
 
 namespace game {
 

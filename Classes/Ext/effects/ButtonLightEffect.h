@@ -5,10 +5,11 @@
 
 namespace game {
 
-/// A band of light that sweeps over a button again and again. It stands at the button's middle.
+/// Band of light that repeatedly moves across a button. The node's position is the middle of the button.
 class ButtonLightEffect : public Node {
 public:
-    /// `interval`: the seconds between two sweeps. Kind 1 has a light of its own size; the others fill the height.
+    /// `interval` is the pause between two movements in seconds. Kind 1 shows the light in its own size; for other kinds it is as high as
+    /// the button.
     static ButtonLightEffect* create(Size size, Color3 color = WHITE, bool playNow = true, float interval = 2, int kind = 0);
     bool init(Size size, Color3 color, bool playNow, float interval, int kind);
     void playEffect();

@@ -7,10 +7,10 @@
 namespace game {
 
 namespace {
-/// Longer ones would make the pattern's coordinates too coarse on phones.
+/// Maximum length in pixels. In longer cells, texture coordinates would become too imprecise on phones.
 constexpr int longestCell = 15360;
 
-// The picture is a frame of a sheet, so the texture itself cannot repeat it.
+// The image is part of a sprite sheet, so the shader must repeat it: a texture can only be repeated as a whole.
 const char* const repeatFragment = R"(
 uniform vec3 pattern;
 void main() { gl_FragColor = v_color * picture(pattern.xy + vec2(mod(v_texCoord.x, pattern.z), v_texCoord.y)); })";
@@ -20,7 +20,7 @@ SpriteFrame* patternOf(const std::string& picture) {
     return frame ? frame : SpriteFrame::createWithFile(picture);
 }
 
-/// One for all lines of a picture, so that they join into one call.
+/// Returns the same shader for all lines with this image, so that they are drawn in one call.
 Shader* shaderOf(const std::string& picture, const SpriteFrame* frame) {
     const Size sheet = frame->getTexture()->getContentSize();
     const Rect rect = frame->getRect();

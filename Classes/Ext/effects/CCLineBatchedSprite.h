@@ -1,6 +1,6 @@
 #pragma once
 
-// The ways of marches: lines whose pattern flows from the start to the end.
+// Lines that show the routes of marches. Their pattern moves from the start to the end.
 
 #include <cfloat>
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// A piece of a line, which repeats the picture along its length and moves it on.
+/// Section of a line. Repeats the image along its length, and moves this pattern.
 class CCLineBatchedSpriteCell : public Sprite {
 public:
     static CCLineBatchedSpriteCell* create(float speed, float halfWidth, Rect rect);
@@ -21,13 +21,13 @@ private:
     float m_phase = 0, m_speed = 0, m_halfWidth = 0;
 };
 
-/// One line. It shows nothing itself: cells cover its length, and take its colour.
+/// Line that draws nothing itself: its cells cover its length and take its colour.
 class CCLineBatchedSprite : public Sprite {
 public:
-    /// As thickness: that of the picture. As speed: standing still.
+    /// As `thickness`: the thickness of the image. As `speed`: the pattern does not move.
     static constexpr float notGiven = FLT_MIN;
 
-    /// The pattern moves by twice the speed in pixels a second. Null when the picture is missing.
+    /// The pattern moves by 2 × `speed` pixels per second. Null if the image is missing.
     static CCLineBatchedSprite* create(Point start, Point end, float thickness, float speed, const std::string& picture);
     void changeUpdatingSpeed(float speed);
 
@@ -36,10 +36,10 @@ private:
     float m_speed = 0;
 };
 
-/// Holds the lines of one picture, so that they are drawn in one call. They are its children.
+/// Parent node of all lines with the same image, so that they are drawn in one call.
 class CCLineBatchedLayer : public SpriteBatch {
 public:
-    /// Null when the picture is missing.
+    /// Null if the image is missing.
     static CCLineBatchedLayer* create(const std::string& picture);
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A fire for decoration. Taps make it flare, put it out and light it again.
+/// Decorative fire. Taps make it flare up, put it out or light it again.
 class ParticleFireAni : public Node, public TouchDelegate {
 public:
     static ParticleFireAni* create();

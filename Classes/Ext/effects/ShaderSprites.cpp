@@ -11,7 +11,7 @@ void main() {
     gl_FragColor = vec4(vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), color.a);
 })";
 
-// Colours are multiplied with their opacity, so the offset is too.
+// Colour values are premultiplied by their opacity, so the offset must be, too.
 const char* const filterFragment = R"(
 uniform mat4 filterMat;
 uniform float filterVec;
@@ -31,7 +31,7 @@ void main() {
     v_color = a_color;
 })";
 
-// The wave reaches beyond the frame, where the sheet holds other pictures.
+// The wave reaches beyond the frame, where the sprite sheet contains other images. `frameRows` cuts these off.
 const char* const waveFragment = R"(
 uniform SHARED vec2 uniformT;
 uniform vec2 frameRows;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Sprites that are drawn by a shader of their own. All creators give null for a missing frame.
+// Sprites with their own shaders. All `create` functions return null if the frame is missing.
 
 #include <string>
 
@@ -8,14 +8,14 @@
 
 namespace game {
 
-/// Shows its picture in grey, whatever colour it is given.
+/// Sprite that is drawn in shades of grey. Its colour has no effect.
 class CCGraySprite : public Sprite {
 public:
     static CCGraySprite* createWithSpriteFrame(SpriteFrame* frame);
     static CCGraySprite* createWithSpriteFrameName(const std::string& name);
 };
 
-/// Shows its picture tinted, and with another saturation, contrast and brightness.
+/// Sprite with a tint and adjustable brightness, contrast and saturation.
 class FilterSprite : public Sprite {
 public:
     static FilterSprite* createWithSpriteFrameName(const std::string& name);
@@ -23,7 +23,7 @@ public:
     void setParam(Color3 color, float brightness, float contrast, float saturation);
 };
 
-/// A flag that waves from its left edge on.
+/// Waving flag, whose left edge stands still.
 class CCFlagWaveSprite : public Sprite {
 public:
     static CCFlagWaveSprite* create(SpriteFrame* frame);

@@ -7,10 +7,10 @@
 
 namespace game {
 
-/// Plays the frames of a name, numbered from 0, so many times, and can then remove itself and call back.
+/// Sprite that plays the frames NAME0.png, NAME1.png and so on, `loop` times. Afterwards it can remove itself and call a function.
 class SpriteSheetAni : public Sprite {
 public:
-    /// The frames end at the first that is missing, or with the number `totalFrames`. Each lasts 0.3 units.
+    /// Takes the frames up to the number `totalFrames` or up to the first missing one. Each frame lasts 0.3 × `delayPerUnit` seconds.
     static SpriteSheetAni* create(const std::string& name, int loop, bool endRemove, int type, float delayPerUnit, int totalFrames);
     void onExit() override;
 
@@ -20,7 +20,7 @@ public:
     void setCallback(T* target, void (T::*method)()) {
         m_completed = Callback::createWeak(target, method);
     }
-    /// These sprite frames in place of the numbered ones.
+    /// Replaces the frames of the animation.
     void setAF(const Array* frames);
     int getType() const { return m_type; }
 

@@ -92,7 +92,7 @@ bool ZDFieldMonsterNode::build(const std::string& name) {
 
 void ZDFieldMonsterNode::onRoundEnded(int rounds) {
     if (rounds != m_count || !m_completed) return;
-    // Taken first: the callback may give the next one, or remove the monster.
+    // The callback is cleared before it runs, since it may set the next one or remove the monster.
     const Ref<Node> self = this;
     std::exchange(m_completed, nullptr)->execute();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Figures that move by skeletons: the monsters of the world map, and parts of buildings.
+// Nodes with skeleton animations: the monsters on the world map, and parts of buildings.
 
 #include <map>
 #include <string>
@@ -11,20 +11,20 @@
 
 namespace game {
 
-/// Reads each skeleton file once, with the atlas and scale of the first who asks.
+/// Cache of skeleton data. Each file is read only once, with the atlas and scale of the first request.
 class ZDSkeletonDataManager : public Object {
 public:
     static ZDSkeletonDataManager* shared();
-    /// Figures that exist keep their data.
+    /// Clears the cache. Existing nodes keep their data.
     static void purge();
-    /// Null when the files cannot be read. A scale of 0 is the natural one.
+    /// Null if the files cannot be read. A scale of 0 means the original size.
     SkeletonData* getSkeletonData(const std::string& json, const std::string& atlas, float scale);
 
 private:
     std::map<std::string, CCSafeObject<SkeletonData>> m_data;
 };
 
-/// A figure made from the shared data.
+/// Skeleton animation with data from the `ZDSkeletonDataManager`.
 class ZDSkeletonAnimation : public SkeletonNode {
 public:
     /// Null when the files cannot be read.
@@ -36,11 +36,11 @@ private:
     bool m_visibleStop = true;
 };
 
-/// Holds a figure, and what is to happen when it has played.
+/// Parent node of a skeleton animation, with a callback for its end.
 class ZDSkeletonNode : public Node {
 public:
     void cleanup() override;
-    /// Null until it is built.
+    /// Null until the animation has been created.
     ZDSkeletonAnimation* getSkeletonAnimation() const { return m_animation; }
 
 protected:
@@ -48,7 +48,8 @@ protected:
     CCSafeObject<Callback> m_completed;
 };
 
-/// Draws those of its figures that are near the window, one after the other, so that they join into one call.
+/// Draws only those skeleton nodes that are near the window. They are drawn directly after each other, so that the renderer can combine
+/// them into one call.
 class ZDSkeletonBatchLayer : public Node {
 public:
     static ZDSkeletonBatchLayer* create();
@@ -60,9 +61,10 @@ class ZDFieldMonsterNode : public ZDSkeletonNode {
 public:
     enum State { Attack = 13, Death = 15, Standby = 17 };
     static ZDFieldMonsterNode* create();
-    /// Whether there is a skeleton of this name, downloaded or packed.
+    /// Returns true if a skeleton with this name exists, downloaded or packaged.
     static bool isSkeExit(const std::string& name);
-    /// Plays the state, one round a second; the callback runs once, after `count` rounds. Null when the files are missing.
+    /// Plays the animation for `state`, at such a speed that each round takes one second. `completed` runs once, after `count` rounds. Null
+    /// if the files are missing.
     ZDSkeletonAnimation* setSkeletonState(const std::string& name, int state, int, bool loop, Callback* completed = nullptr, int count = 1);
 
 private:

@@ -77,7 +77,7 @@ void HFHeadImgNode::onMyheadImgBack(Object* object) {
 void HFHeadImgNode::onDecoded(const std::string& path, bool isSound) {
     if (!m_node && !m_sprite) return;
     if (!isSound) {
-        // The file is damaged: it is fetched anew, a few times. Another node may have removed it already.
+        // The file is damaged, so delete it and download it again, up to `mostRetries` times. Another node may have deleted it already.
         Files::shared()->removeFile(path);
         if (!Files::shared()->isFileExist(path) && m_retries++ < mostRetries) load();
         return;
@@ -107,7 +107,7 @@ SpriteFrame* HFHeadImgNode::getSpriteFrame(const std::string& path) {
     return known ? known : SpriteFrame::createWithFile(path);
 }
 
-// Without a file
+// Images that are not stored in a file
 
 LoadWebImg* LoadWebImg::create() { return initialised(new LoadWebImg); }
 

@@ -10,20 +10,21 @@ namespace game {
 class HFUrlImage;
 class PlayerInfo;
 
-/// Brings a player's uploaded picture into a node, which shows the built-in one until then.
+/// Loads the portrait that a player has uploaded, and shows it in a node. Until then, the node shows the built-in portrait.
 class HFHeadImgNode : public Node {
 public:
     static HFHeadImgNode* create();
-    /// Fits the picture into `maximum` when that is above 0, else scales it. `replaces`: the node's children go.
+    /// Adds the portrait to `node`, fitted into `maximum` points if that is above 0, otherwise scaled by `scale`. With `replaces`, removes
+    /// the node's other children.
     void initHeadImgUrl2(Node* node, const std::string& url, float scale = 1, float maximum = 0, bool replaces = true, Point position = {});
-    /// The picture becomes the sprite's frame, 90 points wide times the scale.
+    /// Shows the portrait in the sprite, 90 × `scale` points wide.
     void initHeadImgUrl(Sprite* sprite, const std::string& url, float scale = 1);
     void initHeadImgUrl(Sprite* sprite, const PlayerInfo& player, float scale = 1);
-    /// Shows the stand-in picture in the sprite.
+    /// Shows the built-in portrait in the sprite.
     void initHeadImg(Sprite* sprite, float scale = 1);
-    /// A picture that is still on its way will not be shown.
+    /// Cancels a running download: its portrait will not be shown.
     void cancel();
-    /// By frame name or from a file; null when there is neither.
+    /// Returns the frame with this name, or else the image file with this path; null if neither exists.
     static SpriteFrame* getSpriteFrame(const std::string& path);
 
 private:
@@ -33,9 +34,9 @@ private:
     void onDecoded(const std::string& path, bool isSound);
     void showInNode(SpriteFrame* frame);
 
-    std::string m_url;  // while it is on its way
+    std::string m_url;  // the address of the running download, or ""
     CCSafeObject<Node> m_node;
-    CCSafeObject<Sprite> m_sprite;  // in place of the node
+    CCSafeObject<Sprite> m_sprite;  // set instead of `m_node`
     std::string m_fallback = "no_iconFlag.png";
     Point m_position;
     float m_scale = 1, m_maximum = 0;
@@ -43,7 +44,7 @@ private:
     bool m_replaces = true;
 };
 
-/// A sprite that shows a picture from the web, without a file.
+/// Sprite that shows an image from the web without storing it in a file.
 class LoadWebImg : public Sprite {
 public:
     static LoadWebImg* create();

@@ -12,22 +12,22 @@ class HttpResponse;
 
 namespace game {
 
-/// A picture that is downloaded.
+/// Image that is downloaded from the web.
 class HFUrlImage : public Object {
 public:
     enum LoadStat { NotStarted = 0, Loading = 1, Loaded = 2, Failed = 3 };
     static HFUrlImage* create();
-    /// The callback gets this object when the download has ended, well or not; null without an address.
+    /// `done` receives this object when the download has succeeded or failed, or null if `url` is empty.
     void startLoadImageAsync(const std::string& url, Callback* done);
     const std::string& getImageUrl() const { return m_url; }
     LoadStat getImageLoadStat() const { return m_state; }
     Image* getImage() const { return m_image; }
-    /// The picture's file as it came.
+    /// Returns the contents of the downloaded image file.
     const std::string& getBytes() const { return m_bytes; }
-    /// Whether the file's header tells of a picture in a size that a head or an icon needs. Players upload these, and an
-    /// absurd one would take all memory of whoever sees it.
+    /// Returns true if the file is an image whose sides are at most 1024 pixels long, according to its header. Players upload these images,
+    /// and a huge one could use up all memory of the devices that show it.
     static bool isFit(const std::string& bytes);
-    /// Null until the picture is there.
+    /// Null until the download has succeeded.
     Texture* getTexture();
 
 private:
@@ -41,16 +41,16 @@ private:
     LoadStat m_state = NotStarted;
 };
 
-/// Keeps downloaded pictures as files for three days, and downloads each only once however many ask.
+/// Cache that keeps downloaded images in files for three days. Simultaneous requests for an image cause only one download.
 class HFUrlImageCache : public Object {
 public:
     static HFUrlImageCache* shared();
-    /// The callback gets the file's path as text, at once for a fresh file, or null when the download failed.
+    /// `done` receives the path of the image file as a `String`, at once if the file is in the cache, or null if the download has failed.
     void loadImageAsync(const std::string& url, Callback* done);
-    /// The target is not called; the download goes on and fills the cache.
+    /// Removes the target's callback. The download continues and fills the cache.
     void cancelImageLoad(const std::string& url, const Object* target);
     static std::string getCachePath(const std::string& url);
-    /// Null when nothing is being downloaded from there.
+    /// Returns the running download from this address, or null if there is none.
     HFUrlImage* getLoader(const std::string& url) const;
 
 private:

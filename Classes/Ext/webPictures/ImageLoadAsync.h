@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One sheet on its way into the frame cache, and who waits for it.
+/// Sprite sheet that is being loaded into the frame cache, with a callback for the end.
 class ImageLoadAsync : public Object {
 public:
     void setSuccessCallback(Callback* callback) { m_callback = callback; }
@@ -14,7 +14,7 @@ public:
     void setPlistPath(const std::string& path) { m_plistPath = path; }
     const std::string& getPlistPath() const { return m_plistPath; }
 
-    /// The cache has taken the frames, or has given the sheet up.
+    /// Called when the sheet has been loaded or could not be read. Runs the callback.
     void addImageCallback() {
         if (const Ref<Callback> callback = std::exchange(m_callback, nullptr)) callback->execute();
     }
