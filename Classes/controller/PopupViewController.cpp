@@ -33,7 +33,7 @@ bool isStopOfPurchase(const PopupBaseView* page) {
     return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
 }
 
-/// If a level-up window is closed without an answer, it opens again after the present change of views.
+/// If the closed view is an unanswered level-up window, requests a new one, which opens when the view that opens now has closed.
 void recallLevelUp(const PopupBaseView* closed) {
     if (!ViewTable::isA(closed, "UserUpgradeView")) return;
     Director::getInstance()->performOnMainThread([] {

@@ -35,7 +35,7 @@ Array* keysOf(const Records& records, Test counts) {
     return keys;
 }
 
-/// A series shows its lowest step that is not claimed, or else its highest.
+/// Whether a step replaces the one that its series shows. A series shows its lowest unclaimed step or, if all are claimed, its highest.
 bool replaces(const AchievementInfo& step, const AchievementInfo& shown) {
     if (!step.isVisible || !shown.isVisible) return step.isVisible;
     const bool isShownClaimed = shown.state == AchievementInfo::Claimed;
@@ -74,7 +74,7 @@ void AchievementController::purgeData() {
     m_isFirstOpen = true;
 }
 
-// Questions
+// Queries
 
 std::string AchievementController::getKeyByItemId(const std::string& id) const { return CCCommonUtils::getPropById(id, "series"); }
 
@@ -121,7 +121,7 @@ void AchievementController::getMedalIconColor(const std::string& id, std::map<in
         for (float& share : color) share /= 255;
 }
 
-// The server's news
+// Updates from the server
 
 void AchievementController::takeList(const Array* list) {
     m_hasList = true;
@@ -197,7 +197,7 @@ void AchievementController::getReward(const std::string& id) {
     (new AchieveGetRewardCommand(id))->sendAndRelease();
 }
 
-// The store's game service
+// Achievements on Google Play
 
 void AchievementController::doWhenComplete(const std::string& id) {
     if (data()->isGoogle())

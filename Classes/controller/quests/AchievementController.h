@@ -9,20 +9,20 @@
 
 namespace game {
 
-/// The player's achievements, one step of each series, and the medals that they lead to.
+/// Controller of the player's achievements and medals. For each series of achievements, it holds the step that the screen shows.
 class AchievementController : public Object {
 public:
     static AchievementController* getInstance();
     void purgeData();
     void setOpenFlag(int flag) { m_openFlag = flag; }
 
-    // Questions
-    /// The series that a step belongs to.
+    // Queries
+    /// Returns the series to which a step belongs.
     std::string getKeyByItemId(const std::string& id) const;
     Array* getVisbleAchievement() const;
-    /// How many wait to be claimed.
+    /// Returns the number of achievements whose reward can be claimed.
     int getRewardAchieve() const;
-    /// From 0 to 1.
+    /// Returns the completed part of all achievements, from 0 to 1.
     float getAchieveProgress() const;
     Array* getMyMedalInfo() const;
     Array* getOtherMedalInfo() const;
@@ -31,16 +31,16 @@ public:
     /// Under 1 and 2, eight shares each.
     void getMedalIconColor(const std::string& id, std::map<int, std::vector<float>>& colors) const;
 
-    // The server's news
+    // Updates from the server
     void takeList(const Array* list);
     void updateAchievement(const Dictionary* step, bool notify);
     void updateAchievement(const Array* steps);
-    /// `next` is the step that follows, or null.
+    /// `next` is the following step of the series, or null.
     void markClaimed(const std::string& id, const Dictionary* next);
     void refreshAllAchievementVisibleFlag();
     void initMedalInfo(const Array* medals);
     void updateMyMedalInfo();
-    /// Takes the medals of a player whose profile is looked at.
+    /// Takes the medals of another player, whose profile is open.
     void getOtherMedalInfo(const Array* medals);
 
     // Requests
@@ -50,7 +50,7 @@ public:
     void changePlayerMedalId();
     void getReward(const std::string& id);
 
-    // The store's game service
+    // Achievements on Google Play
     void doWhenComplete(const std::string& id);
     void doOpenGooglePlay();
     void doOpenGooglePlayAchievement();

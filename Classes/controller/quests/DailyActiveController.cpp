@@ -34,7 +34,7 @@ DailyActiveController* DailyActiveController::shared() {
 
 void DailyActiveController::purge() { s_instance = nullptr; }
 
-// The server's news
+// Updates from the server
 
 void DailyActiveController::getDataFormServer() {
     if (!isOn()) return;

@@ -7,34 +7,34 @@
 
 namespace game {
 
-/// The daily tasks, the points that they earn, and the boxes that the points open.
+/// Controller of the daily tasks, the points that they earn, and the boxes that the points open.
 class DailyActiveController : public Object {
 public:
     static DailyActiveController* shared();
     static void purge();
 
-    // The server's news
+    // Updates from the server
     void getDataFormServer();
     void init(const Dictionary* answer);
     void initItemInfo(const Array* tasks);
     void updateItemInfo(const std::string& id, const Dictionary* task, bool fromPush);
     void initBoxInfo(const Array* list);
-    /// Only the lowest box that is not open can be ready.
+    /// Updates the state of the boxes. Only the lowest unopened box can be ready.
     void updateBoxInfo();
     void updateActivePoint();
-    /// The box that was asked for is open.
+    /// Called when the server has opened the requested box.
     void updateCurReward() { m_claimedThreshold = m_askedThreshold; }
-    /// A new day has begun.
+    /// Resets the tasks, points and boxes for a new day.
     void resetAllData();
 
     // For the screens
     bool isOn() const { return m_openFlag == 1; }
     bool canGetReward() const;
-    /// Some task is still to be done.
+    /// Whether a task is still to be done.
     bool needShow() const;
-    /// What the last box asks for; 0 without boxes.
+    /// Returns the number of points that the last box needs; 0 without boxes.
     int getTotalPoint() const { return boxes.empty() ? 0 : boxes.rbegin()->first; }
-    /// Ids: what is new, then open tasks from the nearest to done, then completed and locked ones.
+    /// Returns the ids of the tasks in display order: new ones, open ones (nearest to completion first), completed and locked ones.
     Array* getSortItemArr();
     void goActTarget(const std::string& id);
     void getBoxReward(const std::string& threshold);
@@ -47,7 +47,7 @@ public:
     void setTomorrowTime(double time) { m_tomorrow = time; }
     int getDailyActiveOpenFlag() const { return m_openFlag; }
     void setDailyActiveOpenFlag(int flag) { m_openFlag = flag; }
-    /// The castle has risen since the tasks were last put in order.
+    /// Whether the castle's level has risen since the tasks were last sorted.
     bool getHasUnlockItem() const { return m_hasUnlockItem; }
     void setHasUnlockItem(bool has) { m_hasUnlockItem = has; }
     bool getHasInit() const { return m_hasInit; }

@@ -24,14 +24,14 @@ Ref<GCMRewardController> s_instance;
 const PurgeAtLogOut s_purge(&GCMRewardController::purgeData);
 const EnterInitStep s_step(38, [](Dictionary* state) { GCMRewardController::getInstance()->initGCMRewardData(state); });
 
-/// In the order in which totals are taken.
+/// Names and types of amounts, in the order in which `retReward` applies them.
 const std::vector<std::pair<std::string, int>> kinds = {{"money", R_SILVER}, {"wood", R_WOOD}, {"food", R_FOOD}, {"iron", R_IRON},
                                                         {"stone", R_STONE},  {"gold", R_GOLD}, {"chip", R_CHIP}, {"diamond", R_DIAMOND}};
 
 constexpr int flyLevel = 4, itemsInRow = 4;
 constexpr float pictureSide = 80, pairTextX = 60, pairSpacing = 60, pairRise = 150, itemSpacing = 90, itemExitY = -80;
 
-/// "" for types that have no total.
+/// Returns the name of a reward type; "" for types that are no amount.
 std::string kindOf(int type) {
     for (const auto& [kind, code] : kinds)
         if (code == type) return kind;
@@ -82,7 +82,7 @@ void letFly(Sprite* picture, CCLabelZD* text, Point start, float scale, Action* 
     layer->addChild(node);
 }
 
-/// Full rows from above, the rest centred below them.
+/// Returns the place of an item: full rows at the top, the remaining items centred below them.
 Point itemPlace(int index, int count) {
     const int row = count / itemsInRow - index / itemsInRow, beside = row > 0 ? itemsInRow : count % itemsInRow;
     return windowMiddle() + Point(itemSpacing * (index % itemsInRow - (beside - 1) / 2.0f), itemSpacing * row);

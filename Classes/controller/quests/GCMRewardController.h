@@ -14,9 +14,8 @@ struct GCMRewardInfo {
     std::string reward;  // "kind,id,amount|…"
 };
 
-/// Applies rewards that tell the new totals and lets them fly over the window; keeps the gifts of push notifications.
-///
-/// A pair list holds a kind's name and the amount gained, in turn.
+/// Applies rewards that contain new totals, and shows them flying over the window. Also holds the gifts that push notifications have
+/// announced. A pair list contains, in turn, the name of a kind of reward and the amount gained.
 class GCMRewardController : public Object {
 public:
     static GCMRewardController* getInstance();
@@ -24,21 +23,21 @@ public:
 
     // Gifts
     void initGCMRewardData(const Dictionary* state);
-    /// Claims the gift, which leaves the queue when it is granted.
+    /// Claims the gift. When the server has granted it, it is removed from `gifts`.
     int sendReward(const std::string& actId, const Outcome& outcome = {});
     void removeGift(const std::string& actId);
     std::vector<GCMRewardInfo> gifts;
 
-    // Both give the pair list
-    /// From new totals by name, with "goods" and "general".
+    // Applying rewards. Both functions return a pair list.
+    /// `totals` contains new totals by name, and the lists "goods" and "general".
     Array* retReward(const Dictionary* totals);
-    /// From a reward list.
+    /// `rewards` is a reward list, as `RewardController` describes it.
     Array* retReward2(const Array* rewards, bool fly = true);
 
-    /// Pairs, and the dictionaries of items between them; nothing is applied.
+    /// Returns a pair list that also contains the dictionaries of items. Applies nothing.
     Array* getFlyArr(const Array* rewards);
     void flyReward(const Array* pairs);
-    /// Each item shows by how much its "count" exceeds what the player holds.
+    /// Shows for each item by how much its "count" exceeds the number that the player holds.
     void flyToolReward(const Array* items);
     std::string getPicByType(const std::string& kind, int value = 0);
     void aniComplete(Node* node) { node->removeFromParent(); }

@@ -31,11 +31,11 @@ namespace {
 const std::string firstStep = "3070010";
 constexpr float tickSeconds = 0.1f;
 constexpr float pollSeconds = 0.05f;
-/// How long a step that must be followed may wait for its target.
+/// Seconds that an enforced step may wait for its target before it is skipped.
 constexpr float patienceSeconds = 12;
 constexpr int overlayLevel = 8;
 
-/// Speeding the training up may be reported during any of these steps, and completes the last.
+/// Reports of a speed-up of the training. During any of these steps, the report completes all of them.
 const std::map<std::string, std::vector<std::string>> shortCuts = {{"BU_424000_cd", {"3070220", "3070230", "3070240"}},
                                                                    {"BU_423000_cd", {"3070030", "3070040", "3070050"}}};
 
@@ -71,7 +71,7 @@ void GuideController::purgeData() {
     for (const Timer timer : {&GuideController::onEnterFrame, &GuideController::goToMainScence}) stopTimer(timer);
     if (m_holdsPopups) popups()->setCanPush(true);
     m_changedAreas.clear();
-    // The steps are forgotten too, or the next account would find itself in this one's tutorial.
+    // Reset the steps, too, or the next account would continue this account's tutorial.
     m_currentStepId = m_serverStepId = m_pendingStepId = m_stepAtLoss = "";
     m_started = m_scienceGuidePending = m_scrollFirst = m_holdsPopups = false;
     m_pendingBuildingId = 0;
@@ -91,14 +91,15 @@ bool GuideController::start() {
 
 void GuideController::takeSavedStep(const std::string& stepId) {
     const std::string lost = std::exchange(m_stepAtLoss, "");
-    // Either its saving was lost too, or it went on over the new link, before this log-in could tell what is missing.
+    // If the server has the same step as the client, that step may have been saved over the new connection, although earlier actions were
+    // lost with the old one. Then return to the step at the time of the loss.
     m_toldStepId = stepId == m_serverStepId && !lost.empty() ? lost : stepId;
     m_isAhead = m_started && !m_toldStepId.empty() && m_toldStepId != m_serverStepId;
     setSerVerGuideId(stepId);
 }
 
 void GuideController::resume() {
-    // A button stays off when the server is at work on what it asked for.
+    // The step also waits if its target is a disabled button, whose request was lost with the connection.
     const auto* button = dynamic_cast<Button*>(m_targetNode.get());
     const bool isWaiting = (!m_targetNode || (button && !button->isEnabled())) && !(attribute("area") + attribute("lag")).empty();
     if (!m_toldStepId.empty() && (m_isAhead || isWaiting)) setGuide(std::string(m_toldStepId));
@@ -111,7 +112,7 @@ void GuideController::setGuide(const std::string& stepId) {
     if (m_currentStepId.empty()) return finish();
     if (attribute("mark") == "1") saveCurrentStepToLocal();
     if (checkStep()) return setGuide(attribute("goto"));
-    // These stay from step to step: an observer that came anew would hear the very news that has ended the last one.
+    // Keep these observers between steps: a new observer would also receive the notification that has just completed the last step.
     news()->addObserver(this, &GuideController::checkUserAction, "guide_index_change");
     news()->addObserver(this, &GuideController::onPlotOver, "plot_play_over");
     keepTicking();
@@ -131,7 +132,7 @@ void GuideController::doGuide() {
     const std::string step = m_currentStepId, lag = attribute("lag"), plot = attribute("plot"), caption = attribute("explanation");
     const std::string area = attribute("area"), cartoon = attribute("cartoon");
     const bool showsNothing = lag.empty() && plot.empty() && caption.empty();
-    // Nothing could ever complete it.
+    // A step that shows nothing could never be completed.
     if (showsNothing && area.empty() && cartoon.empty()) return next();
     createGuideView();
     if (!lag.empty()) {
@@ -140,7 +141,7 @@ void GuideController::doGuide() {
     }
     m_guideView->doPlot(plot, true);
     m_guideView->doPlot1(caption, true);
-    // A caption stops no finger while the target is still to come.
+    // A caption alone does not lock the input while the step's target is still to appear.
     const bool isUnguarded = showsNothing || (lag.empty() && attribute("enforce") == "1");
     if (isUnguarded && attribute("unlock") != "1") lockInputFor(usualLock);
     if (!area.empty()) {
@@ -171,7 +172,8 @@ void GuideController::playCartoon(const std::string& cartoon) {
     }
 }
 
-/// After a refusal or a lost answer a target may never come. Saved steps need no screen open, so the next one can go on.
+/// Called if the target of a step does not appear, for example after a refused request. Jumps to the next saved step, because these steps
+/// need no open screen.
 void GuideController::skipLesson(float) {
     std::string step = attribute("next");
     while (!step.empty() && getStepAttribute(step, "mark") != "1") step = getStepAttribute(step, "next");
@@ -194,7 +196,7 @@ void GuideController::saveCurrentStepToLocal() {
 }
 
 void GuideController::doNextGuide(int bound, int stepId) {
-    // The later lessons have lower numbers.
+    // The ids of later lessons are lower than that of the first step.
     const int step = text::toInt(m_currentStepId);
     if (step >= text::toInt(firstStep) && step < bound) setGuide(std::to_string(stepId));
 }
@@ -313,12 +315,13 @@ bool GuideController::isTargetLost() const {
     return m_targetNode && !outlasting.count(m_currentStepId) && !(m_targetNode->isRunning() && m_targetNode->isShown());
 }
 
-/// A target that has gone has done its part.
+/// Completes the step if its target has left the screen.
 void GuideController::checkTarget() {
     if (m_guideView && isTargetLost() && !findTileAgain()) next();
 }
 
-/// A screen over the city would take the taps in the hole, and the cover keeps the player from closing it.
+/// During an enforced step in the city, closes other screens: they would receive the taps in the overlay's hole, and the overlay prevents
+/// the player from closing them.
 void GuideController::closeStrayPopups() {
     static const std::set<std::string> beneathPopups{"MC_", "BU_", "UI_"};
     if (!isPopupOpen() || attribute("enforce") != "1" || !beneathPopups.count(attribute("area").substr(0, 3))) return;

@@ -12,66 +12,66 @@ namespace game {
 class GuideView;
 class PopupBaseView;
 
-/// Walks a new player through the steps of the table "guide". Screens report what he did by "guide_index_change".
+/// Guides a new player through the steps of the table "guide". Screens report the player's actions with "guide_index_change".
 class GuideController : public Node {
 public:
     static GuideController* share();
-    /// At log-out.
+    /// Called at log-out.
     void purgeData();
 
-    /// Once a log-in, when the city is ready; true when a step was begun.
+    /// Called when the city is ready; starts the tutorial once per log-in. Returns false if there is no step to start.
     bool start();
-    /// As the log-in tells it.
+    /// Takes the saved step from the log-in data.
     void takeSavedStep(const std::string& stepId);
-    /// After a lost link: goes back to where the server is, which may never have heard of what was done since.
+    /// Called after a lost connection: returns to the step that the server has reached, because later actions may not have arrived there.
     void resume();
-    /// The empty id ends the tutorial.
+    /// Starts a step. An empty id ends the tutorial.
     void setGuide(const std::string& stepId);
-    /// Waits until no popup is open.
+    /// Starts a step as soon as no popup is open.
     void willGuide(const std::string& stepId);
-    /// Jumps to the step if the tutorial has not reached the bound yet.
+    /// Jumps to `stepId` if the current step comes before `bound`.
     void doNextGuide(int bound, int stepId);
     /// Completes the current step.
     void next(float = 0);
-    /// After every building job: begins the steps that wait for this building's level.
+    /// Called after every building job: starts the steps that wait for this building's level.
     void buildingUpdate(int buildingId);
 
     bool isInTutorial() const { return !m_currentStepId.empty() || !m_serverStepId.empty(); }
-    /// The overlay covers the screen.
+    /// Whether the overlay covers the screen.
     bool hasGuide() const;
     const std::string& getCurrentId() const { return m_currentStepId; }
-    /// The type of building that the current step wants built; 0 for none.
+    /// Returns the type of building that the player has to build in the current step; 0 for none.
     int getWillBuildItemId() const;
-    /// The step that the server holds; "" when none is to be taken up again.
+    /// Returns the step that is saved on the server; "" if there is none to resume.
     virtual std::string getSerVerGuideId() const { return m_serverStepId; }
     virtual void setSerVerGuideId(const std::string& stepId) { m_serverStepId = stepId; }
 
-    /// As the table says, but for an area that had to move to another plot.
+    /// Returns a step's attribute from the table. The "area" may differ from the table if its plot was already taken.
     std::string getStepAttribute(const std::string& stepId, const std::string& name) const;
 
-    /// The overlay; null between steps.
+    /// Returns the overlay; null between steps.
     GuideView* getGView() const;
     void setGView(GuideView* view);
-    /// What an area code names, if it is on the screen.
+    /// Returns the node that an area code names; null if it is not on the screen.
     Node* getNode(const std::string& code);
-    /// The step has found its target, and that has left the screen since.
+    /// Whether the current step has found its target, and the target has left the screen since.
     bool isTargetLost() const;
 
     /// Holds the lord's level-up popup back until the tutorial ends.
     void addLevelUpPop(PopupBaseView* view);
     void removeLevelUpPop();
 
-    /// Leads to the academy's research list.
+    /// Opens the academy's research list; changes to the city first if necessary.
     void startScienceGuide();
-    /// The city calls it when its buildings are ready.
+    /// Called by the city when its buildings are ready: opens the research list if `startScienceGuide` has asked for it.
     void openSciencePanel();
 
-    // What the world map and the tutorial tell one another
+    // Values shared with the world map
     bool worldCameraFollow = true;
     int foodTileIndex = -1, monsterTileIndex = -1;
 
 private:
-    /// A step's statistics numbers are its id and these.
+    /// Events of a step for the statistics, which receive the sum of the step's id and this number.
     enum Record { pointedRecord = 1, completedRecord = 2 };
     using Timer = void (GuideController::*)(float);
 
@@ -105,19 +105,19 @@ private:
     void lockInputFor(float seconds);
     void clearLock(float = 0);
 
-    // In GuideControllerSkips.cpp; true skips the current step
+    // In GuideControllerSkips.cpp. Both return true if the current step is to be skipped.
     bool checkStep();
     bool checkBuildingStep(const std::vector<std::string>& area, const std::string& nextArea);
 
     // In GuideControllerAreas.cpp
     void getPositionNode(float = 0);
-    /// False when the camera need not move.
+    /// Returns false if the camera need not move.
     bool moveToTarget();
     void movingCallBack(float);
     void addGuideView(bool afterMove);
     void pointAt(Rect hole);
     void followTarget();
-    /// False when the target is no tile of the map, or the tile has gone.
+    /// Finds the target again after the map has redrawn its tiles. Returns false if the target is not a tile, or is gone.
     bool findTileAgain();
     void releaseTarget();
 
@@ -129,9 +129,9 @@ private:
     Rect m_pointedAt;
     int m_pendingBuildingId = 0, m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
-    /// Where the server was when the link was lost.
+    /// The server's step when the connection was lost.
     std::string m_stepAtLoss;
-    /// The last step before which nothing is missing, and whether the tutorial was past that at the latest log-in.
+    /// After a lost connection: the step up to which the server has received everything, and whether the client was already past it.
     std::string m_toldStepId;
     bool m_isAhead = false;
 };

@@ -26,14 +26,14 @@
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
 
-// From a step's area code to a node on the screen, and the hole and the pointer over it.
+// Finds the node that a step's area code names, and places the hole and the arrow of the overlay over it.
 
 namespace game {
 
 namespace {
 constexpr float cityMoveSeconds = 1, worldMoveSeconds = 1.1f;
 
-/// An area code's parts; those that it lacks are empty.
+/// Area code, split into its parts. Missing parts are empty.
 struct Area {
     explicit Area(const std::string& code) : code(code), parts(CCCommonUtils::splitString(code, "_")) {}
     std::string operator[](size_t index) const { return index < parts.size() ? parts[index] : ""; }
@@ -50,7 +50,7 @@ WorldMapView* shownMap() { return sceneId() == SCENE_ID_WORLD ? WorldMapView::in
 Node* inHud(const std::string& code) { return UIComponent::exists() ? hud()->getNodeByIndex(code) : nullptr; }
 Node* returnButton() { return UIComponent::exists() ? hud()->m_popupReturnBtn.get() : nullptr; }
 
-/// The popup on top, if it is of this class and has finished opening.
+/// Returns the topmost popup if it has this class and has finished opening; otherwise null.
 template <class View>
 View* opened() {
     auto* view = dynamic_cast<View*>(popups()->getCurrentPopupView());
@@ -116,7 +116,7 @@ Node* find(const Area& area) {
     return inWorldPopup(area);
 }
 
-/// Added to place and size, where what the player sees differs from the node's own area.
+/// Returns the amounts to add to the hole's position and size if the visible part of the node differs from its content size.
 Rect correctionOf(const Area& area) {
     static const std::map<std::string, Rect> byCode{
         {"WL_wood", {10, 0, -90, -40}}, {"WL_food", {10, 0, -90, -40}}, {"WL_monster", {10, 0, -90, -40}},   {"WL_relic", {0, 72, 0, 0}},
@@ -127,13 +127,13 @@ Rect correctionOf(const Area& area) {
     if (area[0] == "MC") return {0, -10, 0, 20};
     if (area.size() == 3 && area[2] == "collect") return {-20, -20, 40, 40};
     if (area.size() == 4 && area[3] == "collect") return {10, 10, 0, 0};
-    // With the words under a building's button, and the price over it.
+    // Include the text under a building's button, and the price above it.
     if (area[0] == "BU") return {-10, -22, 20, 44};
     if (area.size() == 2 && area[0] == "TA" && area[1] != "study" && area[1] != "back") return {0, -20, 0, 20};
     return {};
 }
 
-/// In the window, upright and as large as the node is drawn.
+/// Returns the area of a node in the window, upright and as large as the node is drawn.
 Rect holeOver(const Node* node, const Area& area) {
     const Size own = node->getContentSize();
     const Point corner = node->convertToWorldSpace({0, 0}), middle = node->convertToWorldSpace({own.width / 2, own.height / 2});
@@ -144,7 +144,7 @@ Rect holeOver(const Node* node, const Area& area) {
             size.height + more.size.height};
 }
 
-/// Clear of the window's edges and of the HUD's bars.
+/// Whether the area is clear of the window's edges and of the HUD's bars.
 bool isInPlainView(Rect place) {
     constexpr float bottomBars = 200, topBars = 150;
     const Size window = Director::getInstance()->getWinSize();
@@ -165,7 +165,7 @@ void GuideController::getPositionNode(float) {
     if (step.empty()) return stopTimer(&GuideController::getPositionNode);
     if (area == "SO_back") return next();
     Node* target = getNode(area);
-    // A list that is asked for a row may choose it, and so complete the step.
+    // The list may select the row that it is asked for, which completes the step.
     if (!target || step != m_currentStepId) return;
     stopTimer(&GuideController::getPositionNode);
     stopTimer(&GuideController::skipLesson);
@@ -231,7 +231,7 @@ void GuideController::pointAt(Rect hole) {
     m_guideView->setArrow(hole.origin, static_cast<int>(hole.size.width), static_cast<int>(hole.size.height), arrow);
 }
 
-/// Rings unfold and the camera glides on; a hole that stayed behind would shut the player out.
+/// Moves the hole along with its target, for example while a ring menu unfolds. Otherwise, the overlay would block the target.
 void GuideController::followTarget() {
     constexpr float slack = 12;
     if (!m_isPointing || !m_targetNode || !m_guideView) return;
@@ -239,15 +239,15 @@ void GuideController::followTarget() {
     const Rect hole = holeOver(m_targetNode, area);
     if (hole.origin.distance(m_pointedAt.origin) <= slack && std::abs(hole.size.width - m_pointedAt.size.width) <= slack) return;
     pointAt(hole);
-    // Dragged away by the finger in the hole.
+    // The player has dragged the target out of view through the hole.
     if ((area[0] == "MC" || area[0] == "BU") && !isInPlainView(hole)) m_isPointing = !moveToTarget();
 }
 
-/// The map makes its pictures anew whenever the server tells of the tiles.
+/// The map creates new nodes whenever tiles arrive from the server, so the target has to be found again.
 bool GuideController::findTileAgain() {
     const Area area(attribute("area"));
     if (!area.isWorldTile()) return false;
-    // The end of the camera's move looks for it anyway.
+    // While the camera still moves, `addGuideView` finds the node at the end of the move.
     if (!m_isPointing) return true;
     worldCameraFollow = false;
     m_targetNode = getNode(area.code);
@@ -256,7 +256,7 @@ bool GuideController::findTileAgain() {
 }
 
 void GuideController::releaseTarget() {
-    // The map asks for no tiles while this is off.
+    // The map requests no tiles while this is false.
     worldCameraFollow = true;
     if (ImperialScene* city = m_targetNode ? ImperialScene::current() : nullptr) {
         city->setUnMoveScence(false);

@@ -16,7 +16,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 
-// Which steps the player has done already, or cannot do.
+// Finds out which steps the player has already done, or cannot do.
 
 namespace game {
 
@@ -26,7 +26,7 @@ constexpr int plotLimit = 131, firstResearch = 700100;
 bool isBusy(int queueType) { return queues()->getMinTimeQidByType(queueType, "") != QueueController::none; }
 bool holds(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
-/// −1 for the buildings that the tutorial does not train in.
+/// Returns −1 for buildings in which the tutorial trains no soldiers.
 int trainingQueueOf(int buildingType) {
     return buildingType == FUN_BUILD_BARRACKS || buildingType == FUN_BUILD_STABLE ? CCCommonUtils::getQueueTypeByBuildType(buildingType)
                                                                                   : -1;
@@ -52,7 +52,7 @@ bool hasFirstSkill() {
 bool isStoryPointless(const std::string& plot) {
     if (plot == "3080015") {
         const QuestInfo* quest = quests()->getRecommendQuest(true);
-        // The server's word on what has just been built may still be on its way.
+        // Check the building itself, because the server's update of the quest may still be on its way.
         const bool isBuilt =
             quest && quest->goalType == QuestInfo::Building && buildings()->getMaxLvByBuildType(quest->goal) >= quest->amount;
         return !quest || (quest->state != QuestInfo::Completed && !isBuilt);

@@ -37,11 +37,11 @@ void takeQuests(Dictionary* state) { quests()->initQuest(state->arrayForKey("tas
 const EnterInitStep s_step(39, &takeQuests);
 
 constexpr size_t listedSideQuests = 3;
-/// A claim without an answer then lets the player make others.
+/// Seconds after which a request for a reward no longer blocks others, even without an answer.
 constexpr float longestClaim = 5;
 const std::string lastTutorialQuest = "2100101";
 
-/// A building at work offers no upgrade.
+/// Shows a hint if work in the building prevents its upgrade.
 void tellWorkIn(int buildingType) {
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(buildingType);
     const int queueId = queueType > 0 ? queues()->getMinTimeQidByType(queueType, "") : QueueController::none;
@@ -54,7 +54,7 @@ void tellWorkIn(int buildingType) {
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 WorldMapView* shownMap() { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
 
-/// Tells the player's friends, as often as the server allows.
+/// Posts the finished quest for the player's friends on Facebook, as often as the server allows.
 void shareFinishedQuest() {
     const char* const lastShareKey = "facebookShareDataTime";
     const auto found = data()->fbShares.find("finish_quest");
@@ -94,7 +94,7 @@ void QuestController::delayLevelUp(Object*) {
 
 void QuestController::popUPUserUPdateView(float) { post("PlayerLevelup"); }
 
-// The server's news
+// Updates from the server
 
 void QuestController::initQuest(const Array* quests) {
     resetGettingRewardFlag();
@@ -133,7 +133,7 @@ void QuestController::startGuideOf(const QuestInfo& quest) {
     if (quest.guide.empty() || (open && !ViewTable::isA(open, "UserUpgradeView"))) return;
     guide()->setGuide(quest.guide);
     if (!open) return;
-    // The level-up stays above whatever the step has opened.
+    // Keep the level-up popup above whatever the step has opened.
     popups()->removePopupView(open);
     popups()->addPopupView(open);
 }
@@ -167,7 +167,7 @@ void QuestController::setQuestReward(const std::string& questId, Array* rewards)
 
 void QuestController::getRewardSuccessHandle(const std::string& questId) {
     m_isGettingReward = false;
-    // Its own page may still be open.
+    // The quest's own page may still be open, and shows this state.
     if (QuestInfo* quest = findQuest(questId)) quest->state = QuestInfo::Rewarded;
     currentQuests.erase(questId);
     if (questId == lastTutorialQuest) {
@@ -178,7 +178,7 @@ void QuestController::getRewardSuccessHandle(const std::string& questId) {
     post("questStateUpdate");
 }
 
-// What the player sees
+// Shown quests
 
 QuestInfo* QuestController::getRecommendQuest(bool alsoCompleted) const {
     QuestInfo* first = nullptr;
@@ -194,7 +194,7 @@ std::vector<Ref<QuestInfo>> QuestController::getSideQuests() const {
     for (const auto& [id, quest] : currentQuests)
         if (quest->kind == QuestInfo::Side && (quest->state == QuestInfo::InProgress || quest->state == QuestInfo::Completed))
             quests.push_back(quest);
-    // Whatever is finished has a reward that waits.
+    // Completed quests come first, because their rewards can be collected.
     const auto placeOf = [](const QuestInfo& quest) { return std::make_pair(quest.state == QuestInfo::InProgress, quest.order2); };
     std::stable_sort(quests.begin(), quests.end(), [&](const auto& left, const auto& right) { return placeOf(*left) < placeOf(*right); });
     if (quests.size() > listedSideQuests) quests.resize(listedSideQuests);
@@ -286,7 +286,7 @@ void QuestController::searchWorld(int kind) {
     scheduler()->schedule(this, &QuestController::giveUpSearch, 0, 0, longestSearch);
     if (!shownMap()) return scenes()->gotoSceneById(SCENE_ID_WORLD);
     shownMap()->doDelBatchItem(GuideArrowTag, arrowTileIndex);
-    // Asks for the land again: the remembered targets may have been hunted down or occupied since.
+    // This requests the tiles again: the known targets may have been hunted down or occupied since.
     shownMap()->goHome(true);
 }
 
@@ -313,7 +313,7 @@ void QuestController::cancelGetPositionNode(float) {
 
 void QuestController::giveUpSearch(float) {
     cancelGetPositionNode();
-    // Without an answer, nobody knows what is near.
+    // If no tiles have arrived, the reason is the connection, not a lack of targets.
     if (shownMap()) flyHintById(m_hasLandCome ? "client.noTargetNearby" : "client.notSent");
 }
 

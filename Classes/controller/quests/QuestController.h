@@ -12,64 +12,67 @@ namespace game {
 
 class QuestInfo;
 
-/// The player's goals, and the one that the main HUD recommends.
+/// Controller of the player's quests: their states, their rewards, and the way to their targets.
 class QuestController : public Object {
 public:
     static QuestController* getInstance();
     static void purgeData();
 
-    /// Null when there is none. Completed ones count when asked for.
+    /// Returns the main quest that the HUD recommends; null if there is none. With `alsoCompleted`, includes quests whose reward can be
+    /// collected.
     QuestInfo* getRecommendQuest(bool alsoCompleted) const;
-    /// The side quests that the screen lists, in its order.
+    /// Returns the side quests that the screen lists, in display order.
     std::vector<Ref<QuestInfo>> getSideQuests() const;
-    /// Any quest of the table; null for an unknown id.
+    /// Returns any quest of the table; null for an unknown id.
     QuestInfo* findQuest(const std::string& questId) const;
-    /// It is one of the two that are done outside the game, and still open.
+    /// Whether this is one of the two quests that are done outside the game, and is still open.
     bool onCheckSpeTask(const std::string& questId) const;
-    /// Whose rewards wait.
+    /// Returns the number of listed quests whose rewards can be collected.
     int getCompleteQuestNum() const;
-    /// Leads the player there; false when there is nothing to show.
+    /// Leads the player to the quest's target, if necessary with a change of scene. Returns true if the open city shows the target now.
     bool goToQuestTarget(const QuestInfo* quest);
-    /// The same, and tells the player when the city has no such place.
+    /// Like `goToQuestTarget`, but shows a hint if the city has no such place.
     void followQuest(const QuestInfo* quest);
-    /// The player taps a building. If a quest sent him there to upgrade it, he is told what stands in the way.
+    /// Called when the player taps a building. If a quest led there for an upgrade, shows what work prevents the upgrade.
     void explainBuilding(int type);
-    /// Which of these types of buildings an open quest wants more of; the quest that the player last followed comes first. Else 0.
+    /// Returns the one of these types of buildings that an open quest still needs; 0 for none. The quest that the player followed last
+    /// comes first.
     int wantedBuilding(const std::vector<int>& types) const;
-    /// The city calls it when its buildings stand: the way to a target may have begun on the map.
+    /// Called by the city when its buildings are ready: continues the way to a target that began on the map.
     void resumeInCity();
-    /// On the map, the nearest "wood", "food" or "monster" and its tile; else null.
+    /// Returns the nearest "wood", "food" or "monster" on the map and sets its tile; null if there is none.
     Node* getNode(const std::string& kind, int& tileIndex) const;
 
-    // The nearest targets that the world map has seen, and the tile with its arrow; −1 for none
+    // Tiles of the nearest targets on the world map, and the tile that the arrow marks; −1 for none
     int foodTileIndex = -1, woodTileIndex = -1, monsterTileIndex = -1, arrowTileIndex = -1;
     void resetTileIndex() { foodTileIndex = woodTileIndex = monsterTileIndex = -1; }
 
     // Rewards
-    /// Asks the server for it. False while the same or, for some seconds, another one is on its way.
+    /// Requests a quest's reward. Returns false while a request for the same reward is running or, for some seconds, one for another
+    /// reward.
     bool getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
-    /// Replaces what a quest promises, and empties the list.
+    /// Moves the rewards from the list to the quest, in place of its old ones.
     void setQuestReward(const std::string& questId, Array* rewards);
     void resetGettingRewardFlag() { m_isGettingReward = false; }
-    /// The reward has come; the quest is over.
+    /// Called when the reward has arrived: ends the quest.
     void getRewardSuccessHandle(const std::string& questId);
 
-    // The server's news, as rows with "id", "state", "num", "order" and "reward"
+    // Updates from the server, as rows with "id", "state", "num", "order" and "reward"
     void initQuest(const Array* quests);
     void updateTask(const Array* quests);
 
-    /// Those that the server has told of, by id.
+    /// The quests that the server has sent, by id.
     std::map<std::string, Ref<QuestInfo>> currentQuests;
 
 private:
     QuestController();
     ~QuestController() override;
-    /// The quest that the row tells of; null for an unknown one.
+    /// Updates the quest that a row describes, and returns it; null for an unknown quest.
     QuestInfo* apply(const Dictionary* row);
     void stopWaitingForReward(float) { resetGettingRewardFlag(); }
     void startGuideOf(const QuestInfo& quest);
-    /// The lord has reached more levels than he has collected: the next popup follows the last one's flying items.
+    /// Called when the lord has risen several levels at once: opens the next level-up popup after the reward animation of the last one.
     void delayLevelUp(Object*);
     void popUPUserUPdateView(float);
 
@@ -82,13 +85,13 @@ private:
     void movingCallBack(float);
 
     std::string m_questToResume, m_questToBuild;
-    /// Whether the map's land has arrived since the present search began.
+    /// Whether the map's tiles have arrived since the present search began.
     bool m_hasLandCome = false;
     int m_buildingToUpgrade = 0;
     int m_targetKind = -1;
     std::map<std::string, Ref<QuestInfo>> m_catalogue;
     bool m_isGettingReward = false;
-    /// Those that have been asked for, also when the answer is so late that others may be.
+    /// Ids of the quests whose reward has been requested, but not answered yet.
     std::set<std::string> m_claims;
 };
 

@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 constexpr int triple = 3;
-/// Their codes among the resources' names and icons.
+/// Codes of chips and diamonds in the functions for names and icons of resources.
 constexpr int chipResource = 6, diamondResource = 7;
 
 const std::map<std::string, int> typesByName = {
@@ -23,7 +23,7 @@ const std::map<std::string, int> typesByName = {
 
 bool isAmount(int type) { return type >= R_WOOD && type <= R_DIAMOND && type != R_GOODS && type != R_GENERAL; }
 
-/// Experience first, power second, the rest as it came.
+/// Returns the entries in display order: experience, power, then the rest in the given order.
 std::vector<Ref<Dictionary>> inOrder(const Array* rewards) {
     std::vector<Ref<Dictionary>> entries;
     for (unsigned i = 0; i < rewards->count(); ++i) {
@@ -50,7 +50,7 @@ void takeItem(const Dictionary* item, Array* flyList) {
     if (!item || !item->has("itemId")) return;
     const int id = item->intForKey("itemId"), count = item->intForKey("count");
     items()->addTool(id, count, std::to_string(id));
-    // Where the entry tells what was granted, the player hears that and not all that he holds.
+    // If the entry contains the granted number, show that instead of the player's new total.
     addTriple(flyList, R_GOODS, id, item->has("num") ? item->intForKey("num") : count);
 }
 
@@ -107,7 +107,7 @@ std::string RewardController::takeForHint(Array* rewards) {
     return hasItems ? gains + "\n" + lang("client.itemsAreInBag") : gains;
 }
 
-// Telling
+// Descriptions
 
 Array* RewardController::retRewardArr(const Array* rewards) {
     if (!rewards || !rewards->count()) return nullptr;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Brings granted rewards into the model, and knows their names and pictures.
+/// Applies granted rewards to the model, and provides the names and pictures of rewards.
 ///
 /// An entry of a reward list has "type", "value" (the amount, or an item's "itemId" and new "count") and perhaps "total".
 /// A fly list holds triples of integers: the type, then the amount and 0, or an id and its count.
@@ -15,30 +15,30 @@ class RewardController : public Object {
 public:
     static RewardController* getInstance();
 
-    /// Takes over the new totals and empties the list. With `fly` the result tells the player what came.
+    /// Applies the rewards, which contain new totals, and empties the list. With `fly`, returns a text that lists the gains.
     std::string retReward(Array* rewards, bool fly);
-    /// The same for a hint, which also says where to find items: "Wood (10,000) + 1" changes no store yet.
+    /// Like `retReward` with `fly`. If there are items among the rewards, the text adds that they are in the bag.
     std::string takeForHint(Array* rewards);
-    /// The fly list of rewards that are not applied yet; null for none.
+    /// Returns the fly list of rewards that are not applied yet; null if there are none.
     Array* retRewardArr(const Array* rewards);
     std::string getRewardNameInArrayByIndex(const Array* rewards, int index);
     std::int64_t getRewardCountInArrayByIndex(const Array* rewards, int index);
-    /// "Wood + 1,000  Food + 20  "
+    /// Returns a text such as "Wood + 1,000  Food + 20  ".
     std::string flyReward(const Array* flyList);
 
-    /// From amounts by name; the entries also carry "notCollect".
+    /// Makes a reward list from amounts by name. The entries also contain "notCollect".
     Array* getRewardArr(const Dictionary* amounts);
-    /// From "name,id,amount|…" to entries with "t", "id" and "v".
+    /// Converts "name,id,amount|…" to entries with "t" (the type), "id" and "v" (the amount).
     Array* getBossReward(const std::string& text);
 
-    /// An unknown name counts as silver.
+    /// Returns silver for an unknown name.
     int getTypeByName(const std::string& name);
-    // `value` is the id of an item or general; "" for what has no name or picture
+    // `value` is the id of an item or general. The result is "" if there is no name or picture
     std::string getNameByType(int type, int value = 0);
     std::string getPicByType(int type, int value = 0);
     std::string getSmallPicByType(int type, int value = 0);
 
-    /// What the model holds of a type that is counted in whole numbers; null for the others.
+    /// Returns the model's amount of a type that is counted in whole numbers; null for other types.
     static int* stockOf(int type);
     void aniComplete(Node* node) { node->removeFromParent(); }
 };

@@ -32,7 +32,7 @@ namespace {
 constexpr const char* platform = "org/dro/VEK/Loginment";
 constexpr const char* billing = "org/dro/VEK/Payment";
 constexpr const char* otherStores = "com/dro/vek/jni/Jni";
-/// A purchase was begun, and its goods have not come yet.
+/// Setting that is true from the start of a purchase until its goods arrive.
 constexpr const char* begunKey = "purchase_begun";
 
 std::mutex s_uidMutex;
@@ -45,7 +45,7 @@ void shareUid(const std::string& uid) {
 
 std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->playerInfo.vipScore)); }
 
-/// While the player is away in the store, coming back neither closes the popups nor logs out.
+/// Marks the player as away in the store. The return from there then neither closes the popups nor logs out.
 void setAway(bool isAway) { data()->isInOuterActivity = data()->isPaying = isAway; }
 
 const PurgeAtLogOut s_purge([] { payments()->endLogIn(); });
@@ -66,7 +66,7 @@ void PayController::beginLogIn() {
     const bool wasConnectionLost = !getUserUid().empty();
     shareUid(data()->playerInfo.uid);
     if (!wasConnectionLost) return;
-    // A receipt may have been lost with the connection. The city asks for open purchases only when it opens.
+    // A receipt may have been lost with the connection. Look for open purchases now, because the city does so only when it opens.
     m_sentAgain.clear();
     m_isHistoryAsked = false;
     GameController::getInstance()->enableQueryHistoryPurchase();
@@ -91,7 +91,7 @@ void PayController::setItemId(Text id) {
 // Packs
 
 void PayController::callPayment(const GoldExchangeItem* pack, Text) {
-    // Before anything is noted: the running purchase must keep its pack and its receiver.
+    // Check this before storing anything: a running purchase must keep its pack and its receiver.
     if (!pack || refuseWhileBusy()) return;
     m_donateUID.clear();
     NetManager::getInstance()->setAutoConnect(true);
@@ -235,7 +235,7 @@ void PayController::leaveForStore(const char* type, const char* method, const st
     setAway(true);
     noteBegun(true);
     if (callShell(type, method, texts)) return;
-    // No result will come.
+    // The store has not opened, so no result will arrive.
     setAway(false);
     noteBegun(false);
     m_payState = Idle;

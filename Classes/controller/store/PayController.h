@@ -16,17 +16,17 @@ namespace game {
 class GoldExchangeItem;
 class PayCommand;
 
-/// Purchases for money: starts them in the shell's store, takes the store's proof to the server, keeps it until the server
-/// has confirmed it, and words the prices.
+/// Controller of purchases for money: starts them in the shell's store, sends the store's receipt to the server, keeps the receipt until
+/// the server has confirmed it, and formats the prices.
 class PayController : public Object {
 public:
     using Text = const std::string&;
     enum State { Idle = 0, Running = 1, Answered = 2, Cancelled = 3 };
-    /// The store's code for a failure that the player is told of.
+    /// The store's code for a failure that the game shows to the player.
     static constexpr int failedVisibly = -1;
 
     static PayController* getInstance();
-    /// Of the player who is logged in. Any thread may ask.
+    /// Returns the id of the player who is logged in; "" before. Thread-safe.
     static std::string getUserUid();
 
     virtual int getPayState() const { return m_payState; }
@@ -42,7 +42,7 @@ public:
 
     // Starting, in PayController.cpp
     void initGoogle();
-    /// Only a store that lists its products by itself would need them.
+    /// Does nothing: no supported store needs a list of product ids.
     void initAppstorePurchase(const std::vector<std::string>& /*productIds*/) {}
     void callPayment(const GoldExchangeItem* pack, Text source);
     void callPaymentToFriend(const GoldExchangeItem* pack, Text uid);
@@ -55,21 +55,21 @@ public:
     void pay(Text productId, Text amount, Text gross, Text currency, Text description, Callback* callback);
     void payAndroid(Text first, Text second, Text third, Text fourth);
     void payAndroidToUid(Text first, Text second, Text third, Text fourth, Text uid);
-    /// Kept on the device, for a result that comes after a restart.
+    /// Stores the id of the chosen pack on the device, for a result that arrives after a restart.
     void setItemId(Text id);
 
-    // Prices, in PayControllerPrices.cpp. `listPrice` asks for the one before the discount.
-    /// In hundredths.
+    // Prices, in PayControllerPrices.cpp. `listPrice` selects the price before the discount.
+    /// Returns the price in hundredths of the currency.
     int getDollarNumMulti(const GoldExchangeItem* pack, bool listPrice) const;
     float getPayDataValue(const GoldExchangeItem* pack) const;
     bool ifHasPriceCut(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, true) > 0; }
     bool ifShowExchangeItem(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, false) > 0; }
     std::string getDollarTextMulti(const GoldExchangeItem* pack, bool listPrice) const;
-    /// What the pack costs in the player's store, as that words it. The price before the discount is "" when it is not known in
-    /// the same currency.
+    /// Returns a pack's price as the player's store formats it. The price before the discount is "" if it is not known in the same
+    /// currency.
     std::string getPriceText(const GoldExchangeItem* pack, bool listPrice = false) const;
     std::string getDollarText(Text dollar, Text productId) const;
-    /// The store's prices in the player's currency: "product:price;…".
+    /// Takes the store's prices in the player's currency: "product:price;…".
     void takeStorePrices(Text list);
 
     // Results, in PayControllerResults.cpp
@@ -77,7 +77,7 @@ public:
     void onPayCancel();
     void onPayFailed(int code);
     void showErrorDialog();
-    /// Whether the player is to be thanked for a purchase, perhaps one of the last run. Asking settles it.
+    /// Whether a purchase was begun for which the player has not been thanked yet, perhaps before a restart. Returns true only once.
     bool owesThanks();
     void callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature);
     void callPaymentTstoreSendGoods(Text txid, Text signdata, Text itemId);
@@ -87,7 +87,7 @@ public:
     /// A gift's `itemId` is the pack's id, "_" and the receiver's uid.
     void callPaymentAmazonSendGoods(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId, Text itemId);
     void callPaymentIOSSendGoods(Text orderId, Text receipt, Text productId, Text itemId);
-    /// Keeps an offer for a limited time from being paid twice before the server's new list has come.
+    /// Marks a limited offer as bought, so that the player cannot pay twice before the server's new list arrives.
     void setGoldExchangeSaleBoughtFlag(Text packId, bool = true);
 
     // Orders that wait for the server, in PayControllerOrders.cpp
@@ -95,21 +95,21 @@ public:
     void removeOrderCache(Text orderId);
     bool checkPurchaseSuccessed(Text orderId) const;
     void addToPurchaseIdList(Text orderId);
-    /// Sends the newest order again that has not been since the log-in; without one, asks the store what it still holds.
+    /// Sends the newest unconfirmed order that was not sent again since the log-in. If there is none, asks the store for open purchases.
     void checkPurchaseInfoList();
     void checkHistoryPurchase();
     void dealSendPayInfo(Text orderId, Text receipt, Text productId, Text packId);
 
-    /// The player is back from the store, which may never tell how it ended.
+    /// Called when the player returns from the store, which may never send a result. Allows a new purchase after some seconds.
     void awaitResult();
     /// Takes the player's id; after a lost connection, also asks for open purchases.
     void beginLogIn();
-    /// Forgets what belonged to this log-in.
+    /// Clears the data of this session.
     void endLogIn();
 
 private:
     static std::string makeOrderId(int channel, Text uid);
-    /// A method of the shell that takes only texts; false when it is missing.
+    /// Calls a method of the shell that takes only strings. Returns false if the method is missing.
     static bool callShell(const char* type, const char* method, const std::vector<std::string>& texts);
     bool refuseWhileBusy() const;
     static void noteBegun(bool hasBegun);
@@ -121,7 +121,7 @@ private:
 
     void giveUp(float seconds);
 
-    /// The pack that a store tells of, by its product; where several fit, the one that was chosen last.
+    /// Returns the pack that contains a product. If there are several, returns the one that the player chose last.
     std::string packOf(Text productId) const;
     void sendProof(PayCommand* command, const char* consumer);
     void sendTstoreProof(Text txid, Text signdata, Text itemId);

@@ -18,7 +18,7 @@ constexpr const char* ordersKey = "ZEBPurchaseInfoList";
 constexpr const char* confirmedKey = "ZEB_PURCHASE_SUCCESSED_KEY";
 constexpr const char* betweenRecords = "|*|";
 constexpr const char* betweenFields = "|#|";
-/// Stands for "|" inside a value, which could otherwise form a separator.
+/// Replaces "|" inside a value, where it could form a separator.
 constexpr const char* escapedBar = "{bar}";
 enum OrderField { Kind, OrderId, Value1, Value2, Value3, Value4, Value5, FieldCount = 10 };
 
@@ -47,7 +47,7 @@ void write(const char* key, const Texts& records) {
     defaults()->flush();
 }
 
-/// The newest first, without damaged ones.
+/// Returns the stored orders, the newest first, without damaged ones.
 std::vector<Texts> readOrders() {
     std::vector<Texts> orders;
     for (const std::string& record : split(defaults()->getStringForKey(ordersKey), betweenRecords)) {

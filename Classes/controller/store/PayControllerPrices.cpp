@@ -16,13 +16,13 @@ constexpr const char* symbolKey = "gp_price_symbole";
 constexpr const char* rateKey = "gp_price_exchange_rate";
 constexpr const char* symbolBehindKey = "gp_price_symbole_back";
 constexpr int standardProducts = 6;
-/// What "gold_1" costs in dollars; its local price gives the rate.
+/// The price of the product "gold_1" in dollars. Its local price gives the exchange rate.
 constexpr double dollarsOfFirstProduct = 4.99;
 
 bool paysInDollars() { return data()->isGoogle() || data()->publishChannel == "AppStore"; }
 double numberOf(const std::string& decimal) { return String::create(decimal)->doubleValue(); }
 
-/// Prices are kept under the product's id among all other settings, which a price list must not overwrite.
+/// Whether this is the id of a product. The user defaults hold prices under the product's id, so any other id could overwrite a setting.
 bool isProduct(const std::string& id) {
     if (id.rfind("gold_", 0) == 0 && id == "gold_" + std::to_string(text::toInt(id.substr(5)))) return true;
     const auto& packs = data()->exchangeItems;
@@ -45,7 +45,7 @@ void takeCurrency(const std::string& price) {
 
 bool knowsRate() { return !defaults()->getStringForKey(symbolKey).empty() && defaults()->getFloatForKey(rateKey) > 0; }
 
-/// "" while the store has told neither the price nor its currency.
+/// Returns "" if the store has sent neither the price nor its currency.
 std::string localPrice(double dollars, const std::string& productId) {
     const std::string listed = productId.empty() ? "" : defaults()->getStringForKey(productId);
     if (!listed.empty() || !knowsRate()) return listed;
@@ -86,7 +86,7 @@ std::string PayController::getPriceText(const GoldExchangeItem* pack, bool listP
     static const std::set<std::string> ownCurrency{"tstore", "nstore", "cafebazaar"};
     if (!paysInDollars() && !ownCurrency.count(data()->publishChannel)) return getDollarTextMulti(pack, listPrice);
     const auto inDollars = [](int cents) { return text::format("%.2f", cents / 100.0); };
-    // Offers from the wire have their price in cents only.
+    // Offers that come from the server have their price in cents only.
     if (!listPrice) return getDollarText(pack->dollar.empty() ? inDollars(pack->pay_dollar) : pack->dollar, pack->product_id);
     const bool isOnlyNewKnown = data()->isGoogle() && !knowsRate() && !defaults()->getStringForKey(pack->product_id).empty();
     return isOnlyNewKnown ? "" : getDollarText(inDollars(pack->ori_dollar), "");

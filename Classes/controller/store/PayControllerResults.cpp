@@ -18,8 +18,8 @@ constexpr const char* otherStores = "com/dro/vek/jni/Jni";
 
 bool namesReceiver(const std::string& itemId) { return itemId.find('_') != std::string::npos; }
 
-/// For stores that do not cover the game, so that no return from them ends the player's absence. Otherwise that return still has to
-/// know where the player was.
+/// Ends the player's absence after a purchase in a store that did not cover the game. If the store did cover it, the return to the
+/// foreground needs these flags, and clears them.
 void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }
@@ -36,11 +36,11 @@ void onProofAnswered(const NetResult* result, const char* consumer) {
 }
 }
 
-// What the stores tell
+// Results from the stores
 
 void PayController::onPayCallback(int code, Text) {
     constexpr int firstKnown = 1, cancelled = 3, lastKnown = 4;
-    // Some stores open without a running state, but every cancelled purchase has to be forgotten.
+    // Some stores open without a running state, but every cancelled purchase has to be reset.
     if (code != cancelled && (m_payState == Idle || m_payState == Answered)) return;
     m_lastResult = code;
     m_payState = m_payState == Cancelled ? Idle : Answered;
@@ -76,7 +76,7 @@ void PayController::showErrorDialog() {
 }
 
 void PayController::callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature) {
-    // The store is done. The server may never answer, so the next purchase does not wait for it.
+    // The purchase in the store is complete. Allow the next one now, because the server may never answer.
     m_payState = Idle;
     const std::string itemId = packOf(productId);
     setGoldExchangeSaleBoughtFlag(itemId);
@@ -184,7 +184,7 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
     sendProof(command, otherStores);
 }
 
-/// The answer leaves the state alone: by then the next purchase may be running.
+/// Sends a receipt to the server. The answer must not change the state, because the next purchase may be running by then.
 void PayController::sendProof(PayCommand* command, const char* consumer) {
     m_payState = Idle;
     const auto answered = [consumer](Object* result) { onProofAnswered(dynamic_cast<NetResult*>(result), consumer); };

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// An entry of the store: so many of an item for so much gold.
+/// Entry of the store: `amount` pieces of an item for `price` gold.
 class ShopItemLiteInfo : public Object {
 public:
     ShopItemLiteInfo() = default;
@@ -23,11 +23,11 @@ public:
     int group = 0;
     std::string groupName;
     int showPriority = 0;
-    int buyLV = 0;  // of the main building
+    int buyLV = 0;  // required level of the main building
     int price = 0;
 };
 
-/// An offer as a shop of the server describes it.
+/// Offer in the format of the server's shops.
 class ShopItemInfo : public Object {
 public:
     void parse(const Dictionary* data);
@@ -36,23 +36,23 @@ public:
     int bought = 0, star = 0, value1 = 0, priceSell = 0, priceBuy = 0;
 };
 
-/// The store's table, for look-ups.
+/// The entries of the store's table, with look-ups.
 class ShopItemController : public Object {
 public:
     static ShopItemController* getInstance();
 
-    /// An id that the table does not know gives an empty entry.
+    /// Returns an empty entry for an unknown id.
     ShopItemLiteInfo& getShopItemLiteInfoById(int entryId) { return entries[entryId]; }
-    /// Adds the entries that sell the item, offered or not.
+    /// Adds the ids of all entries that sell the item, offered or not.
     void getShopItemListByItemId(int itemId, std::vector<int>& ids) const;
     void getShopItemListByItemIdList(const std::vector<int>& itemIds, std::vector<int>& ids) const;
-    /// Only offered ones.
+    /// Adds only the entries that are offered.
     void getShopItemListByItemId(int itemId, std::vector<int>& ids, std::vector<int>& amounts, std::vector<float>& prices) const;
 
     std::map<int, ShopItemLiteInfo> entries;
-    /// The mall's shelves: what is popular, resources, war, boosts and the rest.
+    /// The entries on the mall's pages: popular ones, resources, war, boosts and the rest.
     std::vector<int> hotList, groupList1, groupList2, groupList3, groupList4;
-    /// The offered entries of each kind.
+    /// The offered entries, by type.
     std::map<int, std::vector<int>> kindLists;
 
 private:

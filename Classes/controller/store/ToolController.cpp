@@ -7,7 +7,7 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/InitSteps.h"
 
-// What items there are and how many the player holds.
+// The items' records, and how many of each the player holds.
 
 namespace game {
 
@@ -25,7 +25,7 @@ const EnterInitStep s_items(35, [](Dictionary* state) {
     if (Dictionary* merchant = state->dictForKey("businessMan")) items()->initMerchanteInfo(merchant);
 });
 
-/// Behind those that come first or are its equals.
+/// Inserts an id into a sorted list, after entries with the same number.
 template <class Number>
 void insertSorted(std::vector<int>& list, int id, Number number) {
     list.insert(std::upper_bound(list.begin(), list.end(), id, [&](int a, int b) { return number(a) < number(b); }), id);
@@ -108,7 +108,7 @@ const std::vector<ToolRewardInfo>* ToolController::findToolRewards(int itemId) c
     return chest == m_chests.end() ? nullptr : &chest->second;
 }
 
-// The server's news
+// Updates from the server
 
 void ToolController::initToolData(Dictionary* data) {
     std::map<int, int> counts;
@@ -118,7 +118,7 @@ void ToolController::initToolData(Dictionary* data) {
     for (auto& [id, item] : items) item.setItemCnt(counts[id]);
     std::stable_sort(makeList.begin(), makeList.end(), sortMakeTool);
     post("msg.tool.change");
-    // After a lost link the bag may still be open.
+    // The bag may still be open after a lost connection.
     post("msg_refreash_tool_data");
 }
 

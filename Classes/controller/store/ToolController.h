@@ -10,55 +10,55 @@
 
 namespace game {
 
-/// Which move of the city the server is being asked for.
+/// Kind of city move that the client has requested.
 enum class CityMoveType { None = 0, Random = 1, Chosen = 2 };
 
-/// All items: what each is, how many the player holds, buying and using them.
+/// Controller of all items: their records, how many the player holds, buying and using them.
 class ToolController : public Object {
 public:
     static ToolController* getInstance();
     static void purgeData();
 
     // Records and counts
-    /// An id that no table knows gives an empty record.
+    /// Returns an empty record for an unknown id.
     ToolInfo& getToolInfoById(int itemId);
-    /// The new total. Tells the screens.
+    /// Sets how many of an item the player holds, and posts "msg.tool.change".
     void addTool(int itemId, int count, const std::string& uuid = "");
-    /// How many different items the player holds.
+    /// Returns the number of different items that the player holds.
     static int getTotalCountInBag();
-    /// The first held item that speeds this kind of queue up; −1 when there is none.
+    /// Returns the first held item that speeds up this kind of queue; −1 if there is none.
     int getSPDItem(int queueType) const;
     int getMateCntByType(int baseId) const;
     void addItemToList(const ToolInfo& item);
     void addToNewGoodsList(int itemId);
     void removeFromNewGoodsList(int itemId);
-    /// Whether the item asks for a newer client; tells the player.
+    /// Whether the item needs a newer client. If so, tells the player.
     bool isNewVersionGoods(const std::string& version);
-    /// Null when nothing is known of the chest.
+    /// Returns the rewards of a chest; null if they are unknown.
     const std::vector<ToolRewardInfo>* findToolRewards(int itemId) const;
 
     // Buying and using
-    /// Buys entries of the shop's table; false when the gold does not suffice. A price above 0 counts instead of the table's;
-    /// `source` is the screen's name for analysis.
+    /// Buys entries of the shop's table. Returns false if the player has too little gold. A `totalPrice` above 0 replaces the table's
+    /// price; `source` is the screen's name for analytics.
     bool buyTool(int type, int shopId, int count, const Outcome& outcome, float totalPrice = 0, bool = true, bool = false,
                  const std::string& source = "");
-    /// One entry of the shop's table, or several.
+    /// Buys entries of the shop's table at the table's price.
     bool buy(int entryId, int count, const Outcome& outcome = {}, const std::string& source = "") {
         return buyTool(1, entryId, count, outcome, 0, true, false, source);
     }
-    /// Takes one that the server has taken already, so nothing is asked any more.
+    /// Removes one item on the client, after the server has already taken it.
     void consume(int itemId);
-    /// Without `send` the item is only taken here, as part of another request.
+    /// Uses an item. Without `send`, only removes it on the client, because another request uses it.
     bool useTool(int itemId, int count, bool send = true, bool skipCheck = false, const Outcome& outcome = {});
-    /// Asks first when the item would end another effect; true when it asks.
+    /// If the item would end another effect, asks the player first and returns true.
     bool checkUseStateTool(int itemId, Callback* callback);
     void onOkUse();
-    /// Both take the item when the server has agreed.
+    /// This and `useItemChangePic` remove the item on the client when the server has agreed.
     void useItemChnageName(int itemId, const std::string& nickName, int gold, Outcome outcome = {});
     void useItemChangePic(int itemId, const std::string& pic);
-    /// Whether the item is a shield, which troops on the march would break; tells the player.
+    /// Whether the item is a shield that cannot be used because of the player's marching troops. If so, tells the player.
     static bool isShieldRefused(const ToolInfo& item);
-    /// Whether the item brings stamina that would be wasted; tells the player.
+    /// Whether the item would restore stamina that is already full. If so, tells the player.
     static bool isStaminaRefused(const ToolInfo& item);
     CityMoveType getCityMoveType() const { return cityMoveType; }
     void setCityMoveType(CityMoveType kind) { cityMoveType = kind; }
@@ -75,7 +75,7 @@ public:
     virtual void setMerchante_state(int state) { m_merchantState = state; }
     bool startMakeTool(int itemId);
     bool getMakeTool(const std::string& quuid);
-    /// Holds the item up in the middle of the window.
+    /// Shows the item in the middle of the window.
     void flyToolReward(int itemId);
 
     // The server's answers
@@ -91,46 +91,46 @@ public:
     void retBuyMerchantTool(Dictionary* answer);
     void retMakeTool(Dictionary* answer);
     void retGetMakeTool(Dictionary* answer);
-    /// Both take the item's new total.
+    /// This and `pushDelTool` set how many of the item the player holds.
     void pushAddTool(Dictionary* item);
     void pushDelTool(Dictionary* item) { pushAddTool(item); }
 
-    /// When an item's effect runs; effects that no item brings are left out.
+    /// Stores when an item's effect runs. Ignores effects that no item brings.
     void setStatusTime(int effect, int startTime, int endTime);
-    /// "startTime" and "endTime" by the kind of the items that bring the effect.
+    /// "startTime" and "endTime" of effects, by the kind of the items that bring them.
     std::map<int, Ref<Dictionary>> statusTimes;
 
     std::map<int, ToolInfo> items;
-    /// Ids in the order of the table; by kind in the order of the shelves; those of the alliance's shop.
+    /// Item ids: all, in the order of the table; by type, in display order; those of type 7; those of the alliance's shop.
     std::vector<int> allItemIds;
     std::map<int, std::vector<int>> typeLists;
     std::vector<int> type7Items, allianceShopItems;
-    /// By the items' group: 1, 2, 3 and any other.
+    /// Ids from `addItemToList`, by the items' group: 1, 2, 3 and any other.
     std::vector<int> groupLists[4];
     std::vector<int> makeList;
-    /// Held items whose number grew.
+    /// Ids of held items whose number has grown.
     std::vector<int> newItems;
-    /// Status rows by group.
+    /// Ids of the table "status", by group.
     std::map<int, std::vector<int>> statusGroups;
 
-    // What screens leave here for one another until log-out
+    // State that screens share until log-out
     int bagSelection = 0;
     CityMoveType cityMoveType = CityMoveType::None;
     std::map<int, Ref<Array>> kindCache;
 
-    /// The most that can be bought at once; 0 for no limit.
+    /// Maximum number that can be bought at once; 0 for no limit.
     int buyCountLimit = 0;
 
     // The travelling merchant
     std::vector<MerchantToolInfo> merchantOffers;
     MerchantToolInfo bestItem;
-    int selectedOffer = 0;  // counted from 1
+    int selectedOffer = 0;  // number of the offer, from 1; 0 for none
     double refreshTime = 0;
-    int goldCost = 0;  // of new offers
+    int goldCost = 0;  // price of new offers, in gold
 
 private:
     ToolController();
-    /// Tells the player why an item cannot be used now; false when it can.
+    /// Whether the item cannot be used now. If so, tells the player why.
     bool isRefused(const ToolInfo& item) const;
     void consume(ToolInfo& item, int number);
     static void reportPurchase(const ToolInfo& item, int count, int total, const std::string& source);
@@ -149,7 +149,7 @@ private:
 inline ToolController* items() { return ToolController::getInstance(); }
 
 inline ToolInfo& toolInfo(int itemId) { return items()->getToolInfoById(itemId); }
-/// The order of the items that can be made.
+/// Order of the items that the workshop can make.
 inline bool sortMakeTool(int a, int b) { return toolInfo(b).make1 < toolInfo(a).make1; }
 
 }

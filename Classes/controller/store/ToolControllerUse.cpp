@@ -34,7 +34,7 @@ namespace game {
 namespace {
 constexpr int shieldKind = 1;
 
-/// The level from which the player meets the resource that these supplies hold.
+/// Returns the level of the main building at which the resource in these supplies is unlocked; 0 for other items.
 int unlockLevel(const ToolInfo& item) {
     const FunBuildController::Constants& constants = buildings()->constants;
     if (item.type != ITEM_SUPPLIES) return 0;
@@ -144,7 +144,7 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
     if (status < 1) return false;
     const std::vector<std::string> excluded =
         CCCommonUtils::splitString(CCCommonUtils::getPropById(std::to_string(status), "exclusion"), "|");
-    // A server's table may name what it excludes by status or by effect.
+    // The table may name excluded effects by the id of their status or of their effect.
     const auto isRunning = [](const std::string& name) {
         const int id = text::toInt(name);
         const auto& running = data()->statusList;
@@ -167,7 +167,7 @@ void ToolController::useItemChangePic(int, const std::string& pic) {
     request::changePortraitWithItem(CCCommonUtils::getIndexByPic(pic), Outcome().granted([this] { consume(itemIds::portrait); }));
 }
 
-// What using brought
+// After using an item
 
 void ToolController::retUseTool(Dictionary* answer) {
     if (answer->has("errorCode")) {
@@ -195,7 +195,7 @@ void ToolController::retUseTool(Dictionary* answer) {
     post("msg_refreash_tool_data", Integer::create(itemId));
 }
 
-/// The rewards are totals, so they go into the model now: by the time the dialog closes they may be stale.
+/// Shows the content of a chest. Applies the rewards at once, because they are totals, which may be outdated when the dialog closes.
 void ToolController::openChest(Dictionary* answer) {
     popups()->addPopupView(ChestUseView::create(answer));
     const Dictionary* effect = answer->dictForKey("itemEffectObj");
