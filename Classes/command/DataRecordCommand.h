@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Tells the server what the player did, for its statistics.
+/// Reports an action of the player for the server's statistics.
 class DataRecordCommand : public CommandBase {
 public:
     explicit DataRecordCommand(int type, Array* param = nullptr, Array* data = nullptr) : CommandBase("stat.log") {

@@ -1,14 +1,14 @@
 #pragma once
 
-// What the answers to several named commands do alike.
+// Handling that the answers to several named commands share.
 
 #include "Classes/engine.h"
 
 namespace game {
 
-/// Shows the text that the refusal's "errorCode" names.
+/// Shows the player the text for the refusal's "errorCode".
 void showError(const Dictionary* params);
-/// The player's gold, if the answer tells it; the screens hear of it either way.
+/// Updates the player's gold if the answer contains it. Notifies the screens in any case.
 void takeGoldAndTell(const Dictionary* params);
 
 }

@@ -5,7 +5,8 @@
 
 namespace game {
 
-/// Base of the account's named commands: a refusal is told in a dialog, and the callbacks hear nothing of it.
+/// Base of the account's named commands. For a refusal, they show the player the reason. The callbacks set on the command are then not
+/// called, but its Outcome fails.
 class AccountCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;

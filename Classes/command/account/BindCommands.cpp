@@ -88,7 +88,7 @@ void UserBindCommand::ask(const std::string& question, void (UserBindCommand::*y
 }
 
 void UserBindCommand::askAgainSoon() {
-    // The action keeps this command until then.
+    // The action holds a reference to this command until it has run.
     Action* again = Callback::create([this](Object*) { ask(lang("111029"), &UserBindCommand::switchAccount); }, this);
     Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(pauseBetweenQuestions), again));
 }

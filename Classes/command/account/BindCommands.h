@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Binds the game to an account of a social network or to an e-mail address, or goes over to the game that is bound there.
+/// Binds the game to an account of a social network or to an e-mail address, or switches to the game that is already bound to it.
 class UserBindCommand : public CommandBase {
 public:
     enum Option { Bind = 1, Switch = 2 };
@@ -30,7 +30,7 @@ private:
     ServerChoice m_other;
 };
 
-/// Takes a binding back.
+/// Removes a binding.
 class UserBindCancelCommand : public AccountCommand {
 public:
     enum Type { Device, Facebook, GooglePlay, Mail, GameCenter };

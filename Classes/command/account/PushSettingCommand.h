@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Tells the server which notices the device is to get. All that its answer says is whether that worked.
+/// Tells the server which push notifications to send to the device. The answer contains only whether that succeeded.
 class PushSettingCommand : public CommandBase {
 public:
     PushSettingCommand() : CommandBase("parse.push.set") {}

@@ -50,7 +50,7 @@ void directCommandsTo(const ServerChoice& server) {
     transport->zone = server.zone;
 }
 
-// In
+// Log-in
 
 LoginCommand::LoginCommand() : CommandBase("login") {
     const std::string uid = storedText("game_uid"), device = CCDevice::getDeviceUid();
@@ -126,7 +126,7 @@ void announceDownloads(const Dictionary* logIn) {
 
 void InitCommand::handleAnswer(Dictionary* params) { CCCommonUtils::parseData(params); }
 
-// Out
+// Log-out
 
 bool LogoutCommand::handleRecieve(Dictionary* reply) {
     if (!reply || reply->stringForKey("cmd") != getMsgCmd()) return false;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Logs in by name. The game itself logs in over the link, see NetManager.
+/// Logs in with a named command. The game itself logs in through NetManager.
 class LoginCommand : public CommandBase {
 public:
     LoginCommand();
@@ -15,12 +15,12 @@ public:
 
 private:
     void describeNewPlayer();
-    /// False when the message is no reason to turn the player away.
+    /// Returns false if the message is no reason to refuse the player.
     static bool turnAway(const std::string& message);
     void enter(Dictionary* params);
 };
 
-/// Asks for the player's whole state.
+/// Requests the player's whole state.
 class InitCommand : public CommandBase {
 public:
     InitCommand() : CommandBase("login.init") {}
@@ -29,16 +29,16 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Ends the log-in. Its answer leads back to the loading scene.
+/// Ends the log-in. The answer leads back to the loading scene.
 class LogoutCommand : public CommandBase {
 public:
     LogoutCommand() : CommandBase("logout") {}
     bool handleRecieve(Dictionary* reply) override;
-    /// Acts as if the answer had come.
+    /// Does what the server's answer would cause, without sending the command.
     static void answerAtOnce(const std::string& zoneName, bool isReLogin);
 };
 
-/// Gives the account up on this device, and starts with a new one.
+/// Removes the account from this device and starts with a new one.
 class NewACCCommand : public CommandBase {
 public:
     NewACCCommand() : CommandBase("new_account") {}
@@ -48,17 +48,17 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Tells the server to send this device no more notices.
+/// Tells the server to send no more push notifications to this device.
 class UserCleanPostCommand : public CommandBase {
 public:
     UserCleanPostCommand() : CommandBase("user.clean.post") {}
 };
 
-/// A game master asks to go to another server.
+/// Requests a game master's switch to another server.
 class GMCommand : public CommandBase {
 public:
     explicit GMCommand(const ServerChoice& server) : CommandBase("gm.ch.sv"), m_server(server) {}
-    /// Logs in there at once; false, and nothing happens, when it is no address.
+    /// Logs in to the server at once. Returns false and does nothing if its address is invalid.
     static bool switchTo(const ServerChoice& server);
 
 private:
@@ -68,7 +68,7 @@ private:
     ServerChoice m_server;
 };
 
-/// Asks for all kingdoms.
+/// Requests the list of all kingdoms.
 class GetAllServerListCommand : public AccountCommand {
 public:
     GetAllServerListCommand() : AccountCommand("cross.server.ls") {}
@@ -77,11 +77,11 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Silences what the device and the server would still tell of the account that is left, then logs out.
+/// Stops the notifications that the device and the server would still show for this account, then logs out.
 void leaveAccount(bool isReLogin);
-/// Makes known the script package and the picture packs that the answer to a log-in names.
+/// Passes on the versions of the script package and the picture packs, which the answer to a log-in contains.
 void announceDownloads(const engine::Dictionary* logIn);
-/// Hands the address to the carrier of named commands.
+/// Sets the server to which named commands are sent.
 void directCommandsTo(const ServerChoice& server);
 
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Tells the server an advertising id that the shell learned late.
+/// Sends the server an advertising id that the shell received only after the log-in.
 class UserBindGaidCommand : public CommandBase {
 public:
     explicit UserBindGaidCommand(const std::string& gaid) : CommandBase("bind.gaid") { putParam("gaid", gaid); }

@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// Every building of the city.
+/// Requests all buildings of the city.
 class FunBuildAllCommand : public CommandBase {
 public:
     FunBuildAllCommand() : CommandBase("build.info") {}
@@ -65,7 +65,7 @@ private:
     int m_blockId;
 };
 
-/// Asks which animals roam the city.
+/// Requests the animals that are in the city.
 class AnimalRefreshCommand : public CommandBase {
 public:
     AnimalRefreshCommand() : CommandBase("animal.refresh") {}
@@ -74,7 +74,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Its answer changes nothing.
+/// Reports that the player has killed an animal. The answer has no effect.
 class AnimalKillCommand : public CommandBase {
 public:
     /// Kind 1 is a big animal, 0 a small one.

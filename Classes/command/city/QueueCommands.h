@@ -7,13 +7,13 @@
 
 namespace game {
 
-/// A named command about the queue with this uuid.
+/// Base of the named commands for the queue with this uuid.
 class QueueCommand : public CommandBase {
 protected:
     QueueCommand(const std::string& name, const std::string& uuid) : CommandBase(name) { putParam("uuid", uuid); }
 };
 
-/// Opens it for jobs.
+/// Opens the queue for jobs.
 class QueueOpenCommand : public QueueCommand {
 public:
     explicit QueueOpenCommand(const std::string& uuid) : QueueCommand("queue.open", uuid) {}
@@ -22,7 +22,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Speeds its job up.
+/// Speeds up the queue's job.
 class QueueCCDCommand : public QueueCommand {
 public:
     explicit QueueCCDCommand(const std::string& uuid) : QueueCommand("queue.ccd", uuid) {}
@@ -31,7 +31,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Ends its job.
+/// Finishes the queue's job.
 class QueueFinishCommand : public QueueCommand {
 public:
     explicit QueueFinishCommand(const std::string& uuid) : QueueCommand("queue.finish", uuid) {}
@@ -40,7 +40,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Gives its job up.
+/// Cancels the queue's job.
 class QueueCancelCommand : public QueueCommand {
 public:
     explicit QueueCancelCommand(const std::string& uuid) : QueueCommand("queue.cancel", uuid) {}
@@ -49,7 +49,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Rents it for a while.
+/// Rents the queue for a limited time.
 class QueueRentCommand : public QueueCommand {
 public:
     explicit QueueRentCommand(const std::string& uuid) : QueueCommand("queue.rent", uuid) {}

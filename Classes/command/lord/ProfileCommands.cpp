@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-/// A version from here on stands for an uploaded picture that is not shown.
+/// Added to the picture's version when the player selects a built-in portrait: from this version on, the uploaded picture is not shown.
 constexpr int pictureSetAside = 1000000;
 
 void takeTroops(const Array* rows, std::map<std::string, ArmyInfo>& troops) {

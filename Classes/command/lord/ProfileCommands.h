@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Asks for the parts of the player's own power.
+/// Requests the player's power, divided into its parts.
 class GetPowerInfoCommand : public CommandBase {
 public:
     GetPowerInfoCommand() : CommandBase("get.power.info") {}
@@ -16,7 +16,7 @@ private:
     void handleError(Dictionary*) override {}
 };
 
-/// Asks for a player's profile.
+/// Requests a player's profile.
 class GetUserInfoCommand : public AccountCommand {
 public:
     explicit GetUserInfoCommand(const std::string& uid) : AccountCommand("get.user.info") { putParam("uid", uid); }
@@ -25,7 +25,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Asks for all that a new level may have changed.
+/// Requests all values that a new level may have changed.
 class UserLevelCommand : public AccountCommand {
 public:
     UserLevelCommand() : AccountCommand("user.lv") {}
@@ -34,7 +34,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Asks whether a name is free.
+/// Checks whether a name is free.
 class CheckNickNameCommand : public AccountCommand {
 public:
     explicit CheckNickNameCommand(const std::string& name) : AccountCommand("user.check.nickName") { putParam("nickName", name); }
@@ -56,7 +56,7 @@ public:
     explicit BuyPicCommand(const std::string& pic) : AccountCommand("pic.buy") { putParam("pic", pic); }
 };
 
-/// Shows one of the built-in portraits, in place of an uploaded picture too.
+/// Selects a built-in portrait, also in place of an uploaded picture.
 class ChangePicCommand : public AccountCommand {
 public:
     explicit ChangePicCommand(const std::string& pic) : AccountCommand("pic.change") { putParam("pic", pic); }
@@ -65,7 +65,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Tells the game server that a picture has been uploaded.
+/// Tells the game server that the player has uploaded a picture.
 class UpdatePicCommand : public AccountCommand {
 public:
     UpdatePicCommand() : AccountCommand("user.update.picVer") {}
@@ -80,7 +80,7 @@ public:
     explicit ChangeSignSetCommand(const std::string& sign) : AccountCommand("sign.set") { putParam("sign", sign); }
 };
 
-/// Redeems a gift code; the answer's "result" tells how it went.
+/// Redeems a gift code. The answer's "result" has the outcome.
 class CDkeyRewardCommand : public AccountCommand {
 public:
     explicit CDkeyRewardCommand(const std::string& code) : AccountCommand("activation.code") { putParam("code", code); }

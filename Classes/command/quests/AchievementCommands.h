@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Asks for the player's achievements.
+/// Requests the player's achievements.
 class AchieveGetCommand : public ToldCommand {
 public:
     AchieveGetCommand() : ToldCommand("achieve.ls") {}
@@ -13,7 +13,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Asks for his medals.
+/// Requests the player's medals.
 class MedalInitCommand : public ToldCommand {
 public:
     MedalInitCommand() : ToldCommand("medal.list") {}
@@ -22,13 +22,13 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Tells that he looks at his achievements for the first time.
+/// Reports that the player has opened the achievements for the first time.
 class AchieveFindCmd : public ToldCommand {
 public:
     AchieveFindCmd() : ToldCommand("achieve.find") {}
 };
 
-/// Saves which medal he wears.
+/// Saves which medal the player wears.
 class MedalSaveCommand : public ToldCommand {
 public:
     explicit MedalSaveCommand(const std::string& medalId) : ToldCommand("medal.save") { putParam("medal", medalId); }
@@ -44,13 +44,13 @@ private:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Takes an achievement on.
+/// Accepts an achievement as a task.
 class AchieveReceiveCommand : public ToldCommand {
 public:
     explicit AchieveReceiveCommand(const std::string& id) : ToldCommand("achieve.receive") { putParam("id", id); }
 };
 
-/// Asks for today's tasks and boxes.
+/// Requests today's tasks and boxes.
 class DailyAcitveInitCmd : public ToldCommand {
 public:
     DailyAcitveInitCmd() : ToldCommand("daily.quest.ls") {}
@@ -69,7 +69,7 @@ private:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Tells that the player looks at the daily tasks for the first time.
+/// Reports that the player has opened the daily tasks for the first time.
 class DailyActiveFirstCmd : public ToldCommand {
 public:
     DailyActiveFirstCmd() : ToldCommand("questReward.first") {}

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-/// The affair that a full count of people brings; the server knows no id for it.
+/// The affair that appears when the number of people is full. The server has no id for it.
 const std::string peopleAffair = "0";
 
 AffairsController* affairs() { return AffairsController::getInstance(); }

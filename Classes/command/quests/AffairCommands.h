@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Answers an affair.
+/// Sends the player's answer to an affair; see AffairInfo.
 class AffairDealCommand : public ToldCommand {
 public:
     AffairDealCommand(int answer, const std::string& uid);
@@ -13,7 +13,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Asks for new affairs in a panel.
+/// Requests new affairs for a panel.
 class AffairRefreshCommand : public ToldCommand {
 public:
     enum Mode { InTime = 1, ForGold = 2 };
@@ -26,7 +26,7 @@ private:
     int m_mode, m_panel;
 };
 
-/// Picks an affair's reward up.
+/// Collects an affair's reward.
 class AffairRewardCommand : public ToldCommand {
 public:
     AffairRewardCommand(const std::string& uid, int affairType);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Claims the gift of a push notification. It also takes the reward for a post to the social network.
+/// Claims the gift of a push notification, or the reward for a post on the social network.
 class GCMRewardCommand : public CommandBase {
 public:
     explicit GCMRewardCommand(const std::string& actId) : GCMRewardCommand("activity.accept.reward", actId) {}

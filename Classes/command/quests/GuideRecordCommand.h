@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Tells the server which step of the first way through the game the player has reached.
+/// Reports which step of the tutorial the player has reached.
 class GuideRecordCommand : public CommandBase {
 public:
     explicit GuideRecordCommand(const std::string& step) : CommandBase("stat.tt") { putParam("id", step); }

@@ -5,7 +5,8 @@
 
 namespace game {
 
-/// Hands over what the shell has noted about notices that the player got and tapped; the shell forgets it once it has arrived.
+/// Reports which push notifications the player received and tapped. The shell keeps this record and deletes it when the server has
+/// answered.
 class PushRecordCommand : public CommandBase {
 public:
     PushRecordCommand(const std::string& shown, const std::string& tapped) : CommandBase("push.record") {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A command whose refusal the player gets to read.
+/// Base of commands that show the player the reason for a refusal.
 class ToldCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -26,7 +26,7 @@ private:
     bool m_isMainQuest;
 };
 
-/// Asks what the quests promise.
+/// Requests the rewards of the quests.
 class QuestRewardInfoGetCommand : public CommandBase {
 public:
     QuestRewardInfoGetCommand() : CommandBase("task.reward.info") {}
@@ -48,7 +48,7 @@ public:
     explicit FSTaskCommand(int platform) : CommandBase("praise.receive") { putParam("platforom", platform); }
 };
 
-/// Takes the reward of the next lord level.
+/// Claims the reward for the next lord level.
 class UserLevelRewardCommand : public ToldCommand {
 public:
     UserLevelRewardCommand() : ToldCommand("levelUp.reward") {}
@@ -57,7 +57,8 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Spins the reels of the log-in reward. The success callback gets the answer: under "1" to "4" each reel's "type" and "values".
+/// Spins the reels of the log-in reward. The answer, which the success callback receives, has each reel's "type" and "values" under "1" to
+/// "4".
 class LoginRewardCommand : public CommandBase {
 public:
     LoginRewardCommand() : CommandBase("loginAward.receive") {}

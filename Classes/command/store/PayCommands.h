@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Takes a store's proof of purchase to the server. Each store has a name and fields of its own.
+/// Sends a store's proof of purchase to the server. For each store, the command has its own name and fields.
 class PayCommand : public CommandBase {
 public:
     PayCommand(const std::string& name, std::string orderId, std::string packId, std::initializer_list<Field> proof);
@@ -17,7 +17,7 @@ private:
     std::string m_orderId, m_packId;
 };
 
-/// Asks for all packs and offers anew.
+/// Requests the current list of all packs and offers.
 class GoldExchangeInfoCommand : public CommandBase {
 public:
     GoldExchangeInfoCommand() : CommandBase("exchange.info") {}
@@ -27,7 +27,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Takes today's reward of a monthly card.
+/// Claims today's reward of a monthly card.
 class MonthCardRewardCommand : public CommandBase {
 public:
     explicit MonthCardRewardCommand(const std::string& itemId) : CommandBase("mCard.reward") { putParam("itemId", itemId); }

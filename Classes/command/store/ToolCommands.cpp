@@ -16,7 +16,7 @@ namespace game {
 namespace {
 bool isRefused(const Dictionary* params) { return !params->stringForKey("errorCode").empty(); }
 
-/// Tells the player why; false when it was granted.
+/// Shows the player the reason for a refusal. Returns false if the request was granted.
 bool explainRefusal(const Dictionary* params) {
     if (isRefused(params)) CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
     return isRefused(params);

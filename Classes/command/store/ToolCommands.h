@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A command whose answer goes to a controller whole, be it granted or refused; the callbacks run after that.
+/// Base of commands whose whole answer goes to a controller, whether granted or refused. The callbacks run after the controller.
 class ToolCommand : public CommandBase {
 protected:
     using CommandBase::CommandBase;
@@ -46,7 +46,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Asks for what is on hot sale.
+/// Requests the items on hot sale.
 class ToolHotGetCommand : public ToolCommand {
 public:
     ToolHotGetCommand() : ToolCommand("hot.item.get") {}
@@ -64,7 +64,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Asks for the travelling merchant's offers.
+/// Requests the travelling merchant's offers.
 class ToolMerchantGetCommand : public ToolCommand {
 public:
     explicit ToolMerchantGetCommand(const std::string& name = "hot.item.v2.get") : ToolCommand(name) {}
@@ -73,7 +73,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Pays the merchant for other offers.
+/// Exchanges the merchant's offers for new ones, at a price.
 class ToolMerchantRefreshCommand : public ToolMerchantGetCommand {
 public:
     ToolMerchantRefreshCommand() : ToolMerchantGetCommand("hot.item.refresh") {}
@@ -97,7 +97,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Asks which effects of items run.
+/// Requests the active effects of items.
 class ShowStatusItemCommand : public ToolCommand {
 public:
     ShowStatusItemCommand() : ToolCommand("show.status.item") {}
@@ -106,7 +106,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Asks for the wishes that are left today.
+/// Requests the number of wishes that are left today.
 class SacrificeGetCommand : public ToolCommand {
 public:
     SacrificeGetCommand() : ToolCommand("user.pray.info") {}
