@@ -4,7 +4,7 @@ namespace game {
 
 namespace {
 
-// A layer that is off stage registers as it enters; on stage a new priority counts at once.
+// A running layer registers again, so that its new priority takes effect at once. A layer off stage will register when it enters.
 template <class L>
 void changePriority(L* layer, int priority) {
     if (layer->getTouchPriority() == priority) return;

@@ -36,7 +36,7 @@ bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm
     return true;
 }
 
-// Up to three kinds stand in one row, more in two smaller ones.
+// Up to three kinds are shown in one row, more than that in two rows of smaller text.
 void ConfirmDialogView::addAmounts(const Missing& missing) {
     struct Part {
         int amount;
@@ -78,7 +78,7 @@ void ConfirmDialogView::bindLayout(LayoutBinder& layout) {
 
 void ConfirmDialogView::onEnter() {
     PopupBaseView::onEnter();
-    // After the dimmed layer, which claims everything: the latest is asked first.
+    // Register after the dimmed layer, which claims all touches: the delegate that registered last is asked first.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
 }
 

@@ -38,7 +38,7 @@ bool PopupBaseView::init() {
 
 void PopupBaseView::onEnter() {
     CCAniNode::onEnter();
-    // Much of what pages ask for is counted by the day.
+    // A new day resets much of the data that pages request.
     for (const char* name : {loggedIn, newDay}) news()->addObserver(this, &PopupBaseView::onLogIn, name);
 }
 
@@ -94,7 +94,7 @@ void PopupBaseView::onRemoveAnimationPlayBack(bool) {
     if (getParent())
         removeFromParent();
     else {
-        // A parked view was left without clean-up; now it goes for good.
+        // This view was removed from its parent earlier, without clean-up, in order to return. Clean it up now that it closes for good.
         cleanup();
         removeAllChildren();
     }
@@ -201,7 +201,7 @@ void ArcPopupBaseView::showArcModel(int type) {
     addChild(m_spotlight);
     Sprite* circle = CCLoadSprite::createSprite("Circle_1.png");
     circle->setScale(size.height / 960 * 6);
-    circle->setBlendFunc({0, 0x0303});  // erases where it draws
+    circle->setBlendFunc({0, 0x0303});  // erases what is below the circle
     circle->setPosition(center.x * size.width, center.y * size.height);
     m_spotlight->beginWithClear(0, 0, 0, 1);
     m_spotlight->drawNode(circle);

@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-/// In whole points, as it is drawn.
+/// Returns the label's height on the screen, in whole points.
 int heightOf(const CCLabelZD* label) { return static_cast<int>(label->getContentSize().height * label->getOriginScaleY()); }
 
 bool load(PopupBaseView* view, const char* layout) {
@@ -37,7 +37,7 @@ bool TipsView::init(const std::string& text, TextAlign align) {
     m_msgLabel->setVerticalAlignment(VerticalAlign::Top);
     m_msgLabel->setDimensions(width, 0);
     m_msgLabel->setString(text);
-    // The panel is as high as a short text needs at least.
+    // The layout's height is the least; a long text makes the panel higher.
     const Size size = m_buildBG->getContentSize();
     m_buildBG->setContentSize(Size(size.width, std::max(size.height, static_cast<float>(heightOf(m_msgLabel)) + rim)));
     onTapBeside(m_buildBG);

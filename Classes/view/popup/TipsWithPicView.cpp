@@ -34,7 +34,7 @@ const std::map<std::string, Guide> guides = {
 const EnterView<TipsWithPicView> s_entry(
     "TipsWithPicView", [] { return TipsWithPicView::create("Gold"); }, true);
 
-/// Title and picture of a section.
+/// Height of a section's title and picture, without its text.
 constexpr int sectionHeight = 290;
 }
 
@@ -55,7 +55,7 @@ void TipsWithPicView::fillSections(const std::string& kind) {
     m_infoList->removeAllChildren();
     ScrollView* list = addScrollView(m_infoList);
     float top = 0;
-    // From the last section up, since the list counts from below.
+    // Place the last section first, because y counts from the lower end of the list.
     for (std::size_t i = guide.sections.size(); i > 0; --i) {
         const Section& section = guide.sections[i - 1];
         CCLabelZD *title = m_infoLabels[2 * i], *text = m_infoLabels[2 * i + 1];

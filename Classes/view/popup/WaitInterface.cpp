@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-// Before the yes and no buttons, which stand at −1, so that nobody confirms twice.
+// The mask receives touches before the Yes and No buttons (priority −1), so that the player cannot confirm twice.
 constexpr int maskPriority = -10;
 }
 

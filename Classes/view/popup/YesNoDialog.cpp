@@ -40,7 +40,7 @@ YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& ye
 YesNoDialog* YesNoDialog::open() {
     arrangeYesButton();
     popups()->addPopupView(this);
-    // Nobody could answer it beneath those.
+    // The "city destroyed" screen or a dialog of the world map would cover the question, so that the player could not answer it.
     m_isAboveMapDialog = !CityCrashView::isShown() && WorldMapView::hasTileDialog();
     if (CityCrashView::isShown() || m_isAboveMapDialog) keepOnTop(true);
     return this;
@@ -67,7 +67,7 @@ bool YesNoDialog::init(const std::string& message, const std::string& yesTitle, 
     return true;
 }
 
-// Too tall for its place, the message scrolls.
+// A message that is too tall for its area can be scrolled.
 void YesNoDialog::addMessage(const std::string& message) {
     m_message = Label::create(message, "", 20, Size(messageWidth, 0), TextAlign::Center, VerticalAlign::Center);
     m_message->setColor(Color3(74, 50, 34));
@@ -124,7 +124,7 @@ void YesNoDialog::showPrice(const std::string& text, bool visible) {
     m_goldIcon->setVisible(visible);
 }
 
-// The title alone or the price alone sits in the button's middle; together the price stands below.
+// Centres the title or the price on the button if only one of them is visible; otherwise puts the price below the title.
 void YesNoDialog::arrangeYesButton() {
     bool both = m_goldNum->isVisible() && !m_btnText->getString().empty();
     Point middle = m_btnOk->getPosition();
@@ -133,7 +133,7 @@ void YesNoDialog::arrangeYesButton() {
     m_priceNode->setPosition(middle - Point(0, both ? 15 : 0));
 }
 
-// The ways to open it
+// Functions that open the dialog
 
 YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int gold, bool, Callback* no, Callback* select,
                                const std::string& yesText, const std::string& icon) {
@@ -302,7 +302,7 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
 
 YesNoDialog* YesNoDialog::gotoPayTips() {
     if (data()->analyticID == "common") return showYesDialog(lang("E100000"));
-    // With nothing open, the way back that the HUD holds is that of a dialog long gone.
+    // If no view is open, the HUD's way back belongs to a dialog that closed long ago, so it must not be offered.
     const bool hasWayBack = popups()->getCurrViewCount() > 0;
     auto toStore = [hasWayBack](Object*) {
         if (UIComponent::exists()) hud()->setReturnPopEnable(hasWayBack);
@@ -315,7 +315,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
 
 void YesNoDialog::onEnter() {
     PopupBaseView::onEnter();
-    // After the dimmed layer, which claims everything: the latest is asked first.
+    // Register after the dimmed layer, which claims all touches: the delegate that registered last is asked first.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     schedule(&YesNoDialog::updateTime, countdownInterval);
     for (const char* change : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &YesNoDialog::listenInTurn, change);
@@ -331,21 +331,22 @@ void YesNoDialog::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Its buttons are asked before all others, also before those of what lies above it.
+/// Disables the buttons while another dialog covers this one. Their touch priority would otherwise let them take the touches for the
+/// buttons above.
 void YesNoDialog::listenInTurn(Object*) {
     const PopupBaseView* latest = popups()->getCurrentPopupView();
-    // Pages lie beneath all dialogs.
+    // A full-screen page is always below the dialogs, even if it opened last.
     const bool isCovered = latest && latest != this && !latest->getInFlag();
     for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchEnabled(!isCovered);
 }
 
-// Parts
+// Content
 
 void YesNoDialog::keepOnTop(bool mayBeClosed) {
-    // Before masks, text fields and the story's pages.
+    // This priority comes before masks, text fields and the pages of the story.
     m_touchPriority = -2000;
     for (Button* button : {m_btnOk.get(), m_btnCancel.get(), m_noticeBtn.get()}) button->setTouchPriority(m_touchPriority - 1);
-    // Behind the layer that claims everything it is dead.
+    // Otherwise the dimmed layer, which claims all touches, comes before the close button and so disables it.
     if (m_btnClose) m_btnClose->setTouchPriority(mayBeClosed ? m_touchPriority - 1 : 1);
     setModelLayerTouchPriority(m_touchPriority + 1);
     m_isAboveMapDialog = m_isAboveMapDialog && mayBeClosed;
@@ -411,11 +412,12 @@ void YesNoDialog::closeAfterYes() {
         allianceScreens::openHome();
     else if (m_thenCloseAll)
         popups()->removeAllPopupView();
-    // Both leave a dialog open that is kept on top.
+    // Neither of the calls above closes a dialog that is kept on top.
     if (getParent()) closeSelf();
 }
 
-/// A new member is led away however he closes the notice: the pages beneath are for lords without an alliance.
+/// A player who has just joined an alliance is led to its page however the notice is closed, because the open pages are for players without
+/// an alliance.
 void YesNoDialog::closeAfterNo() {
     if (m_thenAllianceInfo)
         closeAfterYes();
@@ -450,7 +452,7 @@ void YesNoDialog::onCloseWindow(Object*, ControlEvent) {
     closeAfterNo();
 }
 
-// However the player gets rid of a dialog: whoever waits for a decision hears of it once.
+// Calls the close callback once, however the player closes the dialog.
 void YesNoDialog::tellClosed() {
     const Ref<Callback> close = std::exchange(m_close, nullptr);
     if (close) close->execute();
@@ -499,7 +501,7 @@ int YesNoDialog::secondsLeftOfJob() const {
     return queue && queue->key == m_job ? static_cast<int>(queue->updateTime - queue->getTime()) : 0;
 }
 
-/// Allies may shorten it meanwhile.
+/// Shows the job's remaining time, which allies may have shortened.
 void YesNoDialog::followJob(Object*) {
     if (m_job.empty()) return;
     m_remaining = secondsLeftOfJob();

@@ -92,7 +92,7 @@ void TestFeedBackView::editBoxEditingDidBegin(EditBox* box) {
     post("TESTFEEDBACK_EDIT", String::create("0"));
 }
 
-// A box that is left without the return key keeps its text as well.
+// Stores the text also if the tester leaves the field without the return key.
 void TestFeedBackView::editBoxEditingDidEnd(EditBox* box) {
     editBoxReturn(box);
     scheduleOnce(&TestFeedBackView::allowRows, editPause);

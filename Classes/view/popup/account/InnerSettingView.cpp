@@ -39,7 +39,7 @@ struct InnerSettingInfo {
     bool first, second;
 };
 
-/// One row: two switches for sounds, or one for hints.
+/// Table row with two switches for sounds, or one switch for hints.
 class InnerCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static InnerCell* create(int row) { return initialised(new InnerCell, row); }

@@ -28,7 +28,7 @@ constexpr Point firstSwitch{-243, 40};
 struct Language {
     const char *code, *flag, *name, *nameId;
 };
-/// The server offers them by their place in this list.
+/// The supported languages. The server refers to them by their index in this list.
 constexpr Language languages[] = {
     {"en", "lan_English", "English", "110805"},     {"zh_CN", "lan_china", "简体中文", "110809"},
     {"ko", "lan_korea", "한국어", "110811"},        {"ru", "lan_russia", "русский", "110812"},
@@ -60,7 +60,7 @@ void change(const Language& language) {
     popups()->removeAllPopupView();
 }
 
-/// A flag with the language's own name.
+/// Cell with a flag and the language's own name.
 class LanguageSettingCell : public TapCell, public LayoutOwner {
 public:
     static LanguageSettingCell* create(const Language& language) { return initialised(new LanguageSettingCell, language); }
@@ -91,7 +91,7 @@ private:
     CCSafeObject<NineSlice> m_iconBG;
 };
 
-/// A section of the page, whose panel grows with what it holds: the flags, or the switches for translating chat.
+/// Section of the page: either the flags, or the switches for translating chat messages. Its panel grows with the content.
 class LanguageSettingAndTranslationCell : public TableViewCell, public LayoutOwner {
 public:
     enum Section { Languages, Translation };
@@ -111,7 +111,7 @@ public:
 
 private:
     using TableViewCell::init;
-    // Each tells how much more room it needs than the layout has.
+    // Both functions return the height that they need beyond the layout's.
     float addFlags() {
         int place = 0;
         for (const Language* language : offered()) {
@@ -154,7 +154,7 @@ LanguageSettingView* LanguageSettingView::create() { return initialised(new Lang
 
 void LanguageSettingView::onEnter() {
     SettingsPage::onEnter();
-    // This mode only adds to the page's own, which brings the title bar and the back button.
+    // This mode is added to the page's own mode, which shows the title bar and the back button.
     showHud(HudPlainPage);
 }
 

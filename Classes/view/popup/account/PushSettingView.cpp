@@ -27,7 +27,7 @@ const std::map<int, Texts> listedKinds{
     {6, {"105609", "105637"}},         {7, {"105604", "105633"}}, {8, {"105605", "105634"}}, {9, {"105607", "105636"}},
 };
 
-/// One kind of notice, with a switch and a loudspeaker.
+/// Table row for one kind of notification, with a switch and a loudspeaker icon.
 class PushCell : public TableViewCell, public LayoutOwner {
 public:
     static PushCell* create(int kind) { return initialised(new PushCell, kind); }
@@ -48,7 +48,7 @@ public:
 
 private:
     using TableViewCell::init;
-    /// Looked up each time: after a lost link the model has new records.
+    /// Looks the record up each time, because a new log-in replaces the records in the model.
     PushSettingInfo* setting() {
         const auto& settings = data()->pushSettings;
         const auto found = std::find_if(settings.begin(), settings.end(), [this](const auto& each) { return each->type == m_kind; });
@@ -64,7 +64,7 @@ private:
         set(m_kind, status, sound);
         request::switchNotice(m_kind, status == 1, Outcome(this).failed(takeBack));
     }
-    /// By its kind, for the row may show another one by the time of an answer.
+    /// Finds the record by `kind`, because the row may show another kind by the time the server answers.
     void set(int kind, int status, int sound) {
         for (const auto& each : data()->pushSettings)
             if (each->type == kind) {
@@ -77,7 +77,7 @@ private:
     void refreshView() {
         const bool isOn = setting()->status == 1;
         SettingsPage::drawSwitch(m_touchBtnBg, m_touchBtn, isOn);
-        // The server is never told of the sound, so only the device's own notices have a loudspeaker.
+        // The sound setting is not sent to the server, so only the notifications that the device itself creates have the loudspeaker.
         const bool hasSound = isOn && m_kind == queueKind;
         m_soundOnSpr->setVisible(hasSound && setting()->sound == 1);
         m_soundOffSpr->setVisible(hasSound && setting()->sound != 1);

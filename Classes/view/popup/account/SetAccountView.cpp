@@ -28,7 +28,7 @@ namespace game {
 namespace {
 const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
-/// The platform's own screen closes meanwhile.
+/// Seconds until the result is shown, so that the platform's own screen can close first.
 constexpr float pauseBeforeResult = 0.5f;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
 constexpr const char* newGameChannel = "1042";
@@ -82,7 +82,7 @@ void SetAccountView::bindLayout(LayoutBinder& layout) {
     layout.selector("onAccountTipClick", this, &SetAccountView::onAccountTipClick);
 }
 
-/// Castle and lord may rise while the page is open.
+/// Shows the player's data. Also called when the castle or the lord reaches a new level while the page is open.
 void SetAccountView::showFacts(Object*) {
     const PlayerInfo& player = data()->playerInfo;
     const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
@@ -97,7 +97,7 @@ void SetAccountView::showFacts(Object*) {
     }
 }
 
-// The rows scroll where the window is not tall enough for them.
+// Adds the rows to a scroll view, because not every window is tall enough for them.
 void SetAccountView::fillRows() {
     constexpr float rowHeight = 124, contentHeight = 500;
     const Size size = m_accountInfo->getContentSize() + Size(0, getExtendHeight());
@@ -202,7 +202,7 @@ void SetAccountView::confirmSwitch(int which) {
 void SetAccountView::onAccountTipClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("111028"))); }
 
 void SetAccountView::confirmTwice(const std::string& text, std::function<void()> action) {
-    // The callback keeps this view while a dialog is open.
+    // The callback keeps this view alive while the dialog is open.
     auto ask = [this, text](const char* titleId, std::function<void()> then) {
         YesNoDialog::showWithTitle(lang(titleId), text, Callback::create([then](Object*) { then(); }, this), lang("E100015"), true);
     };

@@ -46,13 +46,13 @@ const EnterView<SettingPopUpView> s_entry("SettingPopUpView", [] { return Settin
 constexpr int columns = 4;
 constexpr Point flagPlace{55, 48};
 
-/// Places in the list of entries, of those whose icon changes.
+/// Indices in `entries` of the entries whose icon can change.
 enum Row { LanguageRow = 1, Music = 5, Effects = 6, Moderators = 9, Forum = 13 };
 
-/// Game masters see all but what nobody sees.
+/// Who sees an entry. Game masters see every entry except those marked `Nobody`.
 enum ShownTo { Masters, Everybody, OwnersOfAccounts, Nobody };
 
-/// A caption is a text id, or a name that stands as it is. Without an action, a tap does nothing: the help desk has no page.
+/// `caption` is a text id, or a name that is shown as it is. Without an `open` function a tap does nothing: the help desk has no page.
 struct Entry {
     const char *caption, *icon;
     void (*open)();
@@ -62,7 +62,7 @@ template <class View>
 void open() {
     popups()->openPage(View::create());
 }
-/// For pages that live on named commands.
+/// Opens a page that needs named commands. If the server does not answer those, shows "coming soon" instead.
 template <class View>
 void openAnswered() {
     if (!isComingSoon()) open<View>();
@@ -81,7 +81,7 @@ void openGiftCodes() {
     if (!isComingSoon()) popups()->addPopupView(CDkeyPopUpView::create());
 }
 
-/// The buttons in their order. A new one is a line at the end.
+/// The menu's buttons in their order. Add new ones at the end, because `Row` has indices of this list.
 constexpr Entry entries[] = {
     {"111000", "set_zhanghu.png", open<SetAccountView>, OwnersOfAccounts},
     {"110800", "", open<LanguageSettingView>, Everybody},
@@ -108,7 +108,7 @@ constexpr Entry entries[] = {
     {"111200", "set_question.png", open<QuestionReview>},
 };
 
-/// No message makes a player a game master, so developers have a setting for it.
+/// No message from the server makes a player a game master, so developers can do it with the setting `gameMaster`.
 const EnterInitStep s_master(43, [](Dictionary*) {
     if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
 });
@@ -158,7 +158,7 @@ private:
     void addIcon(std::string name) {
         if (m_row == Moderators && data()->playerInfo.isMOD()) name = "mange-mod.png";
         Sprite* picture = CCLoadSprite::createSprite(name);
-        // It lies on the shell's chat screen, which nothing here can open.
+        // The forum is part of the shell's chat screen, which the game cannot open.
         if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, true);
         m_iconNode->addChild(picture);
     }

@@ -26,7 +26,7 @@ const EnterView<ShieldUnlockPopUpView> s_entry("ShieldUnlockPopUpView", [] {
 
 constexpr float headSide = 96;
 
-/// One blocked player.
+/// Table row for one blocked player.
 class ShieldUnlockCellView : public TableViewCell, public LayoutOwner {
 public:
     static ShieldUnlockCellView* create(const ShieldInfo* player) { return initialised(new ShieldUnlockCellView, player); }

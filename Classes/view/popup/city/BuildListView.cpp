@@ -90,7 +90,7 @@ void BuildListView::onEnter() {
     if (UIComponent::exists()) hud()->setActivityEntryAllowed(false);
 }
 
-// The quests for the first fields draw the eye to the list once more.
+// Plays the opening animation a second time if the recommended quest asks for one of the first fields, to draw attention to the list.
 void BuildListView::onInitEnd(float) {
     const QuestInfo* quest = quests()->getRecommendQuest(false);
     if (quest && m_plot >= firstOuterPlot && (quest->id == "2201001" || quest->id == "2102601"))
@@ -103,7 +103,7 @@ void BuildListView::onExit() {
     BuildingJobView::onExit();
 }
 
-// The screen of missing resources opens the list again at the same building.
+// Remembers the selected building: the page for missing resources opens this list again.
 void BuildListView::closeView(Object*) {
     buildings()->listArgument = m_arc->getCurrent();
     closeSelf();
@@ -133,7 +133,7 @@ void BuildListView::updateInfo(Object*) {
     const int type = chosenType();
     m_btnNode->setVisible(type);
     m_inBtnNode->setVisible(type);
-    // The first stands at the right end.
+    // Building 0 is at the right end.
     m_leftBtn->setVisible(m_arc->getCurrent() + 1 < static_cast<int>(m_types.size()));
     m_rightBtn->setVisible(m_arc->getCurrent() > 0);
     m_nextMsgLabel->setFittingString(

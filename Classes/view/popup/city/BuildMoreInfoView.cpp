@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 constexpr float firstColumn = 100, margin = 5, barHeight = 54, descriptionHeight = 100, textWidth = 500, titleGap = 30;
-/// The watchtower's third column holds sentences.
+/// Left edge of the watchtower's third column, which needs more width because it holds sentences.
 constexpr float sentencesEdge = 200;
 constexpr float headerSize = 24, smallestHeaderSize = 15, rowSize = 20;
 constexpr int evenRowOpacity = 45, lineOpacity = 102;
@@ -38,7 +38,7 @@ std::string textOfLine(const std::string& line) {
     }
 }
 
-/// A heading shrinks until its longest word fits; then it wraps.
+/// Returns the font size at which the longest word of a heading fits into `room`. The heading then wraps between its words.
 float sizeOfHeading(const std::string& heading, float room) {
     float widest = room;
     for (const std::string& word : CCCommonUtils::splitString(heading, " "))
@@ -55,7 +55,7 @@ NineSlice* addGround(Node* parent, const char* picture, Point corner, Size size)
     return ground;
 }
 
-/// A text on a strip as wide as the list, which grows with it.
+/// Creates a strip with a text. The strip is at least as high as `size`, and grows with the text.
 Node* strip(const char* picture, Size size, const std::string& text, float fontSize, TextAlign align) {
     CCLabelZD* label = CCLabelZD::create(text, fontSize, Size(textWidth, 0), align, VerticalAlign::Center);
     size.height = std::max(size.height, label->getTextSize().height + 4 * margin);
@@ -102,7 +102,7 @@ void BuildMoreInfoView::onExit() {
 }
 
 void BuildMoreInfoView::onCityGrown(Object*) {
-    // It may be torn down by now.
+    // The building may have been demolished.
     const FunBuildInfo* building = findBuilding(m_id);
     if (building && building->level != m_level) updateInfo();
 }
@@ -130,7 +130,7 @@ void BuildMoreInfoView::updateInfo() {
         analyzeInfo(isOfType ? CCCommonUtils::getPropById(type, "information") : building.information);
         rows.push_back(m_table);
     }
-    // The list gives up half the height of its last row.
+    // An empty last row lets the list use its full height: the list may give up half the height of its last row.
     rows.push_back(Node::create());
     m_list->setRows(rows, 0);
 }
@@ -158,7 +158,7 @@ int BuildMoreInfoView::analyzeInfo(const std::string& information) {
         top -= height;
     }
     addColumnLines(columns, -top);
-    // It was written downwards from 0.
+    // The rows were placed from y = 0 downwards: move them up into the table.
     for (Node* child : m_table->getChildren()) child->setPositionY(child->getPositionY() - top);
     m_table->setContentSize(width(), -top);
     return static_cast<int>(-top);
@@ -167,7 +167,7 @@ int BuildMoreInfoView::analyzeInfo(const std::string& information) {
 float BuildMoreInfoView::addFields(const std::vector<std::string>& fields, bool isHeader, float top) {
     const int columns = static_cast<int>(fields.size());
     const auto roomOf = [&](int column) { return edgeOf(column + 1, columns) - edgeOf(column, columns) - 2 * margin; };
-    // All headings take the size of the one that has the least room.
+    // All headings use the font size of the one that needs the smallest.
     float fontSize = isHeader ? headerSize : rowSize;
     for (int column = 0; isHeader && column < columns; ++column)
         for (const std::string& line : CCCommonUtils::splitString(fields[column], "*"))

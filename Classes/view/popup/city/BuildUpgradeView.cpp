@@ -30,7 +30,7 @@ constexpr Size titleRoom{470, 0};
 constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
-/// The one with the most to show.
+/// The castle has the most requirements and gains to show.
 const EnterView<BuildUpgradeView> s_entry(
     "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_MAIN_CITY_ID); }, true);
 const EnterView<BuildUpgradeView> s_creation(
@@ -38,7 +38,7 @@ const EnterView<BuildUpgradeView> s_creation(
 
 Dictionary* rowOfLevel(int type, int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(type + level); }
 
-/// What the next level brings, in words.
+/// Returns a sentence about what the next level brings.
 std::string promiseOf(const FunBuildInfo& building) {
     switch (building.type) {
         case FUN_BUILD_MAIN: return lang("220038");
@@ -49,7 +49,7 @@ std::string promiseOf(const FunBuildInfo& building) {
     }
 }
 
-/// Null when the tables, or the server, know no higher level.
+/// Returns the record of the next level; null if the tables have none or the server does not allow it.
 const FunBuildInfo* levelAfter(const FunBuildInfo& building) {
     const auto& levels = data()->nextLevelList;
     const auto found = levels.find(building.itemId);
@@ -91,7 +91,7 @@ void BuildUpgradeView::updateInfo(Object*) {
         return showBuilding(FunBuildInfo(rowOfLevel(m_id, 0)), &first);
     }
     const FunBuildInfo* building = findBuilding(m_id);
-    // It was demolished or moved meanwhile.
+    // The building may have been demolished or moved while another view covered this one.
     if (!building) return closeSelf();
     showBuilding(*building, levelAfter(*building));
 }
@@ -129,7 +129,7 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building, const FunBuildInf
     };
     now.push_back(power(building));
     then.push_back(power(next ? *next : building));
-    // A few lines leave room for a word on the next level.
+    // Few rows leave room for a sentence about the next level.
     const bool isShort = now.size() <= 4;
     m_nextMsgLabel->setVisible(isShort);
     float y = m_gainNode->getContentSize().height - (isShort ? wordHeight : 0);
@@ -189,7 +189,7 @@ Node* BuildUpgradeView::getGuideNode(int id, const std::string& key) const {
     return (id == m_id || id == m_id / 1000) && m_upBtn->isEnabled() ? m_upBtn.get() : nullptr;
 }
 
-// A line of gains
+// A row with a gain
 
 UpgradeResUpItem* UpgradeResUpItem::create(const std::string& picture, const std::string& name, const std::string& before,
                                            const std::string& after) {

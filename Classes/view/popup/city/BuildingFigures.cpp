@@ -14,12 +14,12 @@
 namespace game {
 
 namespace {
-/// What the player's effects add to a figure of this value.
+/// Returns what the player's effects add to a building's value.
 using Bonus = int (*)(const FunBuildInfo& building, int value);
 
 struct Column {
     int para;
-    int part;  // of a parameter that holds several, counted from 1; 0 is the whole
+    int part;  // for a parameter with several values, the number of the value, from 1; 0 for the whole parameter
     const char *name, *picture;
     const char* unit = "";
     Bonus bonus = nullptr;
@@ -51,7 +51,7 @@ std::vector<Column> training(Bonus faster) {
     return {{1, 0, "220069", "icon_soldiernum.png"}, {2, 0, "220175", "icon_soldierspd.png", "%", faster}};
 }
 
-/// By building type; resource buildings show what they make.
+/// The values of each building type. Buildings that produce resources are not in this table, see `producer`.
 const std::map<int, std::vector<Column>>& columns() {
     static const std::map<int, std::vector<Column>> table{
         {FUN_BUILD_EMBASSY,
@@ -112,12 +112,13 @@ std::vector<BuildingFigure> producer(const FunBuildInfo& building) {
     const auto product = productOf(building.type);
     const std::string picture = product ? CCCommonUtils::getResourceIcon1ByType(static_cast<int>(*product)) : "ui_money.png";
     std::vector<BuildingFigure> figures{figure(building, {1, 0, "", "", "", moreOutput}, lang("220059"), picture)};
-    // The masons deliver by themselves.
+    // The quarry delivers its output automatically, so it has no storage to show.
     if (building.type != FUN_BUILD_STONE) figures.push_back(figure(building, {2, 0, "", ""}, lang("220060"), "icon_cangku.png"));
     return figures;
 }
 
-/// The row's own table: names, then the texts of each level with their numbers: "id;id|text,1;text,2|…".
+/// Reads the building's own table from `information`: first the names, then for each level the text ids with their numbers, as in
+/// "id;id|text,1;text,2|…".
 std::vector<BuildingFigure> ownTable(const FunBuildInfo& building) {
     std::vector<std::string> levels, names, values;
     CCCommonUtils::splitString(building.information, "|", levels);

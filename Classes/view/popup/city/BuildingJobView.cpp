@@ -28,7 +28,7 @@ int missing(const std::vector<BuildingJob::Need>& needs, int id) {
     return 0;
 }
 
-/// Once begun, it can be finished free of charge.
+/// Whether the job is so short that the player can finish it free of charge as soon as it has begun.
 bool isShort(const BuildingJob& job) { return rules::endsForFree(job.seconds, data()->buildingFreeTime); }
 
 int missing(const BuildingJob& job, ResourceType type) { return missing(job.resources, static_cast<int>(type)); }
@@ -37,7 +37,7 @@ bool isLocked(const BuildingJob& job) {
     return std::any_of(job.buildings.begin(), job.buildings.end(), [](const BuildingJob::Need& need) { return need.missing() > 0; });
 }
 
-/// A builder who is free now, perhaps not for long; else the one who is free soonest.
+/// Returns a free builder, whose hire may end too early for the job; else the builder who is free first.
 int nextBuilder() {
     const int idle = queues()->canMakeItemByType(TYPE_BUILDING, 1);
     return idle != QueueController::none ? idle : queues()->getMinTimeQidByType(TYPE_BUILDING, "");
@@ -54,14 +54,14 @@ void BuildingJobView::bindLayout(LayoutBinder& layout) {
 
 void BuildingJobView::onEnter() {
     PopupBaseView::onEnter();
-    // What the last job has brought would lie on the costs of the next.
+    // Hints about the results of the last job would cover the costs of this one.
     post("removeAllHint");
     news()->addObserver(this, &BuildingJobView::updateInfo, "msg_refreash_build_upgrade");
     news()->addObserver(this, &BuildingJobView::showPresentPrice, "city_resources_update");
     for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
         news()->addObserver(this, &BuildingJobView::closeView, name);
     showHud(hudMode());
-    // Bought resources may have come while something lay over it.
+    // Resources may have been bought while another view covered this one.
     updateInfo();
 }
 
@@ -72,7 +72,7 @@ void BuildingJobView::onExit() {
 
 void BuildingJobView::closeView(Object*) { closeSelf(); }
 
-// What is shown
+// Display
 
 void BuildingJobView::setCaptions(const std::string& inTime, const std::string& atOnce) {
     constexpr float fontSize = 24;
@@ -83,7 +83,7 @@ void BuildingJobView::setCaptions(const std::string& inTime, const std::string& 
     set(m_btnMsgLabel, m_instantBtn, atOnce);
 }
 
-/// The lines of costs look after themselves.
+/// Updates only the price: the rows with the costs update themselves.
 void BuildingJobView::showPresentPrice(Object*) {
     if (m_inBtnGoldNum && m_inBtnGoldNum->isShown()) m_inBtnGoldNum->setString(CC_CMDITOA(findJob().goldAtOnce));
 }
@@ -132,7 +132,7 @@ bool BuildingJobView::startConstruction(int type, int plot, int gold, bool goldP
     return true;
 }
 
-// The two ways to start
+// Starting the job, for time or for gold
 
 void BuildingJobView::onCreateOrUpClick(Object*, ControlEvent) {
     m_job = findJob();
@@ -152,7 +152,7 @@ void BuildingJobView::warn(std::vector<std::string> open, std::function<void()> 
     YesNoDialog::show(first, Callback::create([this, open, then](Object*) { warn(open, then); }, this));
 }
 
-// Hired builders who would leave before the work is done can be kept.
+// Offers to extend the hire of a builder who would leave before the job is done.
 void BuildingJobView::askForBuilders() {
     const QueueInfo* builder = QueueController::find(nextBuilder());
     const int left = builder ? std::max(0, builder->endTime - data()->getWorldTime()) : 0;
@@ -161,7 +161,7 @@ void BuildingJobView::askForBuilders() {
         post("msg_build_cell");
         return;
     }
-    // As many whole spans as the job needs.
+    // The hire is extended by whole spans, as many as the job needs.
     const int span = std::max(secondsPerDay, buildings()->constants.rentSeconds);
     const int seconds = (m_job.seconds - left + span - 1) / span * span, qid = builder->qid;
     YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / secondsPerDay)),
@@ -189,7 +189,7 @@ void BuildingJobView::buy() {
 }
 
 void BuildingJobView::launch(int agreedGold, bool goldPaysShortfall) {
-    // Stores may have filled while the player thought it over: nobody pays for what is no longer missing.
+    // Resources may have arrived while the player was deciding. Charge only for what is still missing.
     const BuildingJob now = findJob();
     const int gold = std::min(agreedGold, goldPaysShortfall ? now.goldForMissing : now.goldAtOnce);
     SoundController::sharedSound()->playEffects("city_build");

@@ -33,7 +33,7 @@ constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 
 const EnterView<FunBuildView> s_entry(
     "FunBuildView", [] { return FunBuildView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
-/// By queue type: the button that stops it, whether to, and that it is over.
+/// Text ids for stopping a job of this queue type: the button, the question, and the hint that the job is already over.
 struct Words {
     const char *caption, *question, *ended;
 };
@@ -50,7 +50,7 @@ Words wordsOf(int queueType, const FunBuildInfo& building) {
     }
 }
 
-/// For buildings that have no figures to show.
+/// Returns the id of the text for buildings that have no values to show.
 const char* remarkOn(int buildingType) {
     switch (buildingType) {
         case FUN_BUILD_MAIN: return "220405";
@@ -75,7 +75,7 @@ Node* remarkRow(const std::string& text, float width) {
 
 bool isUnderWay(const QueueInfo* job) { return job && !job->isFree() && job->updateTime > job->getTime(); }
 
-/// What can change without news: late refusals take a level or a job back, and effects run out.
+/// Joins the values that can change without a notification: the server may refuse a level or a job late, and effects run out.
 std::string factsOf(const FunBuildInfo& building) {
     std::string facts = std::to_string(building.level) + "|" + std::to_string(building.state);
     for (const BuildingFigure& each : detailFiguresOf(building)) facts += "|" + each.value + each.bonus;
@@ -126,13 +126,13 @@ void FunBuildView::onExit() {
     PopupBaseView::onExit();
 }
 
-// What is shown
+// Display
 
 const QueueInfo* FunBuildView::queue() const {
     const QueueInfo* own = QueueController::find(queues()->getQueueQidByKey(std::to_string(m_id)));
     if (own) return own;
     const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000);
-    // What is forged or brewed cannot be stopped.
+    // Jobs of the smithy and the workshop cannot be stopped.
     if (work <= 0 || work == TYPE_FORGE || work == TYPE_WORKSHOP) return nullptr;
     return QueueController::find(queues()->getMinTimeQidByType(work, ""));
 }
@@ -179,7 +179,7 @@ void FunBuildView::updateDetailList(const FunBuildInfo& building) {
 void FunBuildView::onEnterFrame(float) {
     const QueueInfo* job = queue();
     const FunBuildInfo* building = findBuilding(m_id);
-    // Over, or soldiers wait to be collected: there is nothing left to stop.
+    // Nothing is left to stop if the job is over, or if its soldiers wait to be collected.
     const bool isOver = (job ? job->qid : QueueController::none) != m_qid || isUnderWay(job) != m_progessNode->isVisible();
     if (!building || isOver || factsOf(*building) != m_facts) return updateInfo();
     if (!isUnderWay(job)) return;
@@ -212,7 +212,7 @@ void FunBuildView::oncancelClick(Object*, ControlEvent) {
     const Job asked = job();
     if (hasEnded(asked)) return;
     const FunBuildInfo& building = buildings()->getFunbuildById(m_id);
-    // Tearing down has cost nothing that a second question could warn of.
+    // A demolition has cost nothing that could be lost, so one question is enough.
     const bool hasCost = asked.queueType != TYPE_BUILDING || building.state != FUN_BUILD_DESTROY;
     const auto yes = [this, asked, hasCost](Object*) { hasCost ? onFirstCancelQueue(asked) : onLastCancelQueue(asked); };
     YesNoDialog::show(lang(wordsOf(asked.queueType, building).question), Callback::create(yes, this));
@@ -231,14 +231,14 @@ void FunBuildView::onLastCancelQueue(const Job& job) {
 bool FunBuildView::hasEnded(const Job& job) {
     const QueueInfo* queue = QueueController::find(job.qid);
     if (isUnderWay(queue) && queue->key == job.key) return false;
-    // What was torn down has gone, and the page with it.
+    // After a demolition the building is gone, and this dialog closes.
     const bool isThere = data()->buildingList.count(m_id);
     if (isThere) CCCommonUtils::flyHint("", "", lang(wordsOf(job.queueType, FunBuildInfo()).ended));
     updateInfo();
     return true;
 }
 
-// A line of figures
+// A row with a value
 
 BuildResCell* BuildResCell::create(const std::string& picture, const std::string& name, const std::string& value,
                                    const std::string& bonus) {

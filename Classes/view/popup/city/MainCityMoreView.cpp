@@ -36,7 +36,7 @@ std::string hourly(float amount) { return CC_CMDITOA(static_cast<int>(amount)) +
 std::string levelText(int level) { return lang("220177", std::to_string(level)); }
 bool isBoosted(const FunBuildInfo& building) { return building.effectTime > now(); }
 
-/// The highest first.
+/// Returns the city's buildings of this type, highest level first.
 std::vector<const FunBuildInfo*> buildingsOf(int type) {
     std::vector<const FunBuildInfo*> found;
     for (const auto& [id, building] : data()->buildingList)
@@ -108,7 +108,7 @@ std::vector<Node*> MainCityMoreView::makeRows() const {
     const float effect = kind ? CCCommonUtils::getEffectValueByNum(kind->effect) : 0;
     for (const FunBuildInfo* building : buildingsOf(kind ? kind->buildingType : FUN_BUILD_WOOD))
         rows.push_back(TmpBuildCell::create(building->itemId, effect));
-    // The list gives up half the height of its last row.
+    // An empty last row lets the list use its full height: the list may give up half the height of its last row.
     rows.push_back(Node::create());
     return rows;
 }
@@ -162,7 +162,7 @@ void TmpBuildCell::showBoost() {
     m_iconNode->addChild(glow);
 }
 
-// Lines of numbers
+// Rows with numbers
 
 TmpMsgCell* TmpMsgCell::create(const std::string& name, const std::string& value) {
     return initialised(new TmpMsgCell, "TmpMsgCell", name, value);

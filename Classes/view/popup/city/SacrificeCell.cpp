@@ -25,7 +25,7 @@ constexpr int touchPriority = 2;
 constexpr float iconSize = 76, pressedScale = 1.05f, steadyHeight = 10;
 constexpr Size rowSize{620, 200};
 
-/// By resource code.
+/// Position and tag of a wish's button, by resource code.
 struct WishPlace {
     Point position;
     int tag;
@@ -122,7 +122,7 @@ void SacrificeOneCell::ccTouchEnded(Touch* touch) {
     m_totalNode->setScale(1);
     if (std::abs(touch->getLocation().y - m_touchY) > steadyHeight) return;
     if (!wishes().canPray()) return flyHintById("220198");
-    // Only the first wish that costs gold asks.
+    // Only the first wish that costs gold asks for a confirmation.
     if (wishes().canFreePray() || wishes().getLeftFreeCount() != 0) return buyPray();
     YesNoDialog::showButtonAndGold(lang("220201"), Callback::create(this, &SacrificeOneCell::buyPray), lang("220138"),
                                    wishes().goldPrices[m_kind]);
@@ -137,7 +137,7 @@ void SacrificeOneCell::buyPray() {
     }
     if (price && DoubleTapGuard::isSecondHalf(m_lastWishTime)) return;
     m_lastWishTime = clock::now();
-    // What was free may have ended with the VIP time.
+    // A free wish may have become unavailable because the VIP time has ended: request the present state.
     request::makeWish(m_kind, wishes().amounts[m_kind], price, Outcome().failed([] { request::wishes(); }));
 }
 

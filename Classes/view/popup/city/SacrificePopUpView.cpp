@@ -100,7 +100,7 @@ void SacrificePopUpView::onExit() {
 void SacrificePopUpView::onCityGrown(Object*) {
     if (m_row) refresh();
     const int level = buildings()->getFunbuildById(m_buildingId).level;
-    // The server hears of the new level in this frame.
+    // The new level is reported to the server in this frame, so request the wishes in the next one.
     if (std::exchange(m_level, level) != level) scheduleOnce(&SacrificePopUpView::askAnew, 0);
 }
 
@@ -110,7 +110,7 @@ Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildB
 
 void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220200"))); }
 
-// What is shown
+// Display
 
 void SacrificePopUpView::refresh(Object*) {
     if (!m_row) {
@@ -133,7 +133,7 @@ void SacrificePopUpView::showHoldings(Object*) {
     for (const auto& [label, resource] : labels) label->setString(CC_ITOA_K(data()->resourceInfo.amount(resource)));
 }
 
-// What a wish has brought
+// Results of a wish
 
 void SacrificePopUpView::onWishGranted(Object* object) {
     const auto* result = dynamic_cast<Dictionary*>(object);

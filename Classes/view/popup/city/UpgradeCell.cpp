@@ -27,7 +27,7 @@
 namespace game {
 
 namespace {
-constexpr int levels = 1000;  // a building's type and level in one number
+constexpr int levels = 1000;  // an id is a building type, which is a multiple of this number, plus the level
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 
@@ -85,7 +85,7 @@ void UpgradeCell::onExit() {
 
 Node* UpgradeCell::getGuideNode() const { return m_need.isMet ? nullptr : m_notEnoughBG.get(); }
 
-// What is needed
+// Requirements
 
 UpgradeCell::Need UpgradeCell::look() const {
     if (m_kind == Resource) {
@@ -165,18 +165,18 @@ void UpgradeCell::tick(float) {
     const bool wasMet = m_need.isMet, wasBusy = !m_need.held.empty();
     refresh();
     const bool isOver = m_kind == Queue && wasBusy && m_need.held.empty();
-    // The view makes new rows meanwhile, and this one leaves it.
+    // The view creates new rows in response, and removes this one.
     if (wasMet != m_need.isMet || isOver) post("msg_refreash_build_upgrade");
 }
 
-/// Somebody looks for free builders: here is who keeps them busy.
+/// Makes the row of the busy builders blink when the player needs a free one.
 void UpgradeCell::rectCallBack(Object*) {
     if (m_kind != Queue || !m_rectPic) return;
     m_rectPic->stopAllActions();
     m_rectPic->runAction(Repeat::create(Sequence::create(FadeIn::create(0.4f), FadeOut::create(0.4f)), 2));
 }
 
-// What the player can do about it
+// Actions for an unmet requirement
 
 void UpgradeCell::goShopping() {
     const Ref<Node> self = this;

@@ -19,7 +19,7 @@ namespace {
 constexpr int viewTag = 5489;
 constexpr Size cellSize{150, 188};
 constexpr float reelSpacing = 160, fullSpeed = 564, slowSpeed = 188, acceleration = 564;
-/// A reel slows down this many cells after its target has first been counted.
+/// A reel slows down this many cells after its target has passed for the first time.
 constexpr int fastCells = 12;
 
 Node* makeSample() {
@@ -92,7 +92,7 @@ void LoginRewardView::bindLayout(LayoutBinder& layout) {
 }
 
 void LoginRewardView::onEnter() {
-    // Before the button, which is to hear of a touch first.
+    // Register before the button does: the delegate that registered last is asked first.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     Node::onEnter();
     Director::getInstance()->getKeypadDispatcher()->addDelegate(this);
@@ -160,7 +160,7 @@ void LoginRewardView::update(float seconds) {
 
 void LoginRewardView::updateSingle(Reel& reel, float seconds) {
     constexpr float snap = 20;
-    // The first time that the target shows after the fast cells.
+    // The reel stops when its target appears for the first time after the fast cells.
     const float end = (reel.target + (fastCells / cellCount + 1) * cellCount) * cellSize.height;
     const bool isFast = reel.distance < (reel.target + fastCells) * cellSize.height;
     const float speed =

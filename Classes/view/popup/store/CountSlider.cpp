@@ -18,7 +18,7 @@ CountSlider* CountSlider::addTo(Node* holder, int maximum, std::function<void(in
     return self;
 }
 
-/// The count is kept apart from the slider's value, which is too coarse for large numbers.
+/// Stores the count apart from the slider's value, which is not precise enough for large numbers.
 void CountSlider::setCount(int count) {
     m_count = std::clamp(count, 1, m_maximum);
     m_isSetting = true;

@@ -23,16 +23,16 @@ namespace game {
 
 namespace {
 constexpr int forEveryQueue = 1;
-/// Of an item's seconds, without a question.
+/// An item may waste up to this many seconds before the dialog asks for a confirmation.
 constexpr int mostWasted = 1800;
 constexpr float cellWidth = 112, pictureSize = 84;
 
-/// The kind of items for each type of queue, and the title for each kind.
+/// The kind of speed-up items for each queue type, and the dialog's title for each kind.
 const std::map<int, int> s_kinds{{TYPE_BUILDING, 7}, {TYPE_INFANTRY, 3}, {TYPE_CAVALRY, 3}, {TYPE_ARCHERS, 3}, {TYPE_SIEGE_ENGINES, 3},
                                  {TYPE_TRAPS, 5},    {TYPE_HOSPITAL, 4}, {TYPE_SCIENCE, 6}, {TYPE_FORGE, 8}};
 const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220222"}, {6, "220220"}, {7, "220217"}, {8, "102373"}};
 
-/// A job of half an hour, when nothing is being built.
+/// Opens the dialog for the builders' job. If nothing is being built, starts a job of half an hour.
 PropSpeedupView* sample() {
     QueueInfo* queue = QueueController::find(QueueController::builders);
     if (queue && queue->isFree())
@@ -47,7 +47,7 @@ bool isFree(const QueueInfo& job) {
            rules::endsForFree(static_cast<std::int64_t>(job.updateTime - job.getTime()), data()->buildingFreeTime);
 }
 
-/// How much of the job lies behind the player once so many seconds are saved.
+/// Returns the job's progress, from 0 to 1, as it would be after saving this many seconds.
 float shareDone(const QueueInfo& queue, int savedSeconds) {
     const double total = queue.updateTime - queue.startTime;
     return total <= 0 ? 1 : static_cast<float>(std::clamp((queue.getTime() + savedSeconds - queue.startTime) / total, 0.0, 1.0));
@@ -144,7 +144,7 @@ void PropSpeedupView::onQueueRemoved(Object* qid) {
 
 // The items
 
-/// When the chosen item has run out, no other takes its place: one tap too many would spend that.
+/// When the selected item is used up, selects no other one, so that one tap too many cannot use that as well.
 void PropSpeedupView::updateItems(Object*) {
     const Ref<Node> self = this;
     const bool hadItems = !m_cells.empty();
@@ -223,7 +223,7 @@ void PropSpeedupView::finishForFree(const QueueInfo& job) {
 
 void PropSpeedupView::useSelected() {
     const QueueInfo* job = queue();
-    // It may have become free while the player was asked.
+    // The job may have become free to finish while the question was open.
     if (job && isFree(*job)) return finishForFree(*job);
     if (!job || !m_selectedItem) return;
     const ToolInfo& used = toolInfo(m_selectedItem);
@@ -247,7 +247,7 @@ bool PropSpeedupView::askServer(int itemId, Outcome outcome) {
 
 void PropSpeedupView::onCloseWindow(Object*, ControlEvent) { closeSelf(); }
 
-// An item of the strip
+// An item in the strip
 
 PropSpeedupCell* PropSpeedupCell::create(int itemId) { return initialised(new PropSpeedupCell, itemId); }
 

@@ -25,7 +25,7 @@ namespace {
 const EnterView<LoginServiceView> s_entry("LoginServiceView", [] { return LoginServiceView::create(3); });
 
 bool isPresent(const ServerInfo& server) {
-    // Until a server is chosen here, it is the one that the log-in went to.
+    // As long as no server was chosen here, the server of the last log-in counts as chosen.
     const std::string& chosen = NetController::shared()->ip;
     return server.ip == (chosen.empty() ? defaults()->getStringForKey("account_ip") : chosen);
 }
@@ -65,7 +65,7 @@ void ServerListCell::setInfo(int, const ServerInfo& server) {
 
 void ServerListCell::onBtnClick(Object*, ControlEvent) {
     if (isPresent(m_server)) return;
-    // Where the player has no lord yet, he comes with the id of his account.
+    // If the player has no lord on this server, log in with the id of the present one.
     const ServerChoice choice{m_server.ip, std::to_string(m_server.port), m_server.zone,
                               m_server.gameUid.empty() ? data()->gameUid : m_server.gameUid};
     if (!choice.keep()) return flyHintById("client.noServerAddress");

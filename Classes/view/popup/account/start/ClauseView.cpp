@@ -14,7 +14,7 @@ const EnterView<ClauseView> s_entry("ClauseView", [] { return ClauseView::create
 constexpr float gap = 12;
 constexpr const char* paragraphIds[] = {"client.terms1", "client.terms2", "client.terms3", "client.terms4", "client.terms5"};
 
-/// One paragraph, as high as its text.
+/// Table row with one paragraph; the row is as high as the text.
 class ClauseViewCell : public TableViewCell, public LayoutOwner {
 public:
     static ClauseViewCell* create() { return initialised(new ClauseViewCell); }

@@ -8,7 +8,7 @@ namespace {
 constexpr float textWidth = 500, fontSize = 22, nearEnd = 50;
 constexpr int paragraphsAtOnce = 6;
 
-/// One paragraph.
+/// Table row with one paragraph.
 class KoreaTextCell : public TableViewCell {
 public:
     static KoreaTextCell* create(const std::string& paragraph) { return initialised(new KoreaTextCell, paragraph); }
@@ -57,7 +57,7 @@ void KoreaTextTab::update(float) {
 Size KoreaTextTab::tableCellSizeForIndex(TableView*, long index) { return {textWidth, m_heights[index]}; }
 
 TableViewCell* KoreaTextTab::tableCellAtIndex(TableView* table, long index) {
-    // A used row is dropped: all that it holds is its text.
+    // Discard the recycled row: a row has nothing but its text, so a new one is as cheap.
     table->dequeueCell();
     return KoreaTextCell::create(m_paragraphs[index]);
 }

@@ -33,7 +33,7 @@ Look lookOf(int level) {
     }
 }
 
-/// "2.1" after "2" for a heading of level 2; "" for plain text.
+/// Returns the number of the next heading, such as "2.1" after "2" if `level` is 2; "" for plain text.
 std::string nextNumber(std::vector<int>& counters, int level) {
     if (level < 1 || level > numberedLevels) return "";
     counters.resize(level);

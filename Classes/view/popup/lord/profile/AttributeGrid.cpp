@@ -23,7 +23,7 @@ constexpr float rowHeight = 120, titleHeight = 100, rim = 20, stillFinger = 10;
 constexpr float titleIcon = 50, cellIcon = 60, largeIcon = 130;
 
 const AttributeInfo& attribute(int id) { return generals()->attributes[id]; }
-/// The first is the group's title.
+/// Returns the ids of a group's attributes. The first id is that of the group's title.
 const std::vector<int>& idsOf(int area) { return generals()->areaLists[area]; }
 
 void showIcon(Node* slot, int id, float side) {

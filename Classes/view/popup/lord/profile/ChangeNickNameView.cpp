@@ -34,7 +34,7 @@ bool isAllowed(char letter) {
     return letter == ' ' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
 }
 
-/// Of a name that is not empty. A parenthesis would pass for an alliance's tag.
+/// Checks the first and the last character of a name that is not empty. A parenthesis at the beginning would look like an alliance's tag.
 std::string faultAtEnds(const std::string& name) {
     if (name.front() == '(') return "120007";
     return name.front() == ' ' || name.back() == ' ' ? "120033" : "";
@@ -111,7 +111,7 @@ void ChangeNickNameView::showPrice() {
     for (Node* node : std::initializer_list<Node*>{m_btnText, m_goldNum, m_goldIcon}) node->setVisible(paysGold);
 }
 
-// The check
+// Checking the name
 
 std::string ChangeNickNameView::faultOf(const std::string& name, bool isTaken) {
     if (name.empty()) return "120005";
@@ -155,7 +155,7 @@ void ChangeNickNameView::showVerdict(const std::string& fault) {
     m_msgLabel->setColor(faultColor);
 }
 
-// The renaming
+// Renaming
 
 void ChangeNickNameView::onOkBtnClick(Object*, ControlEvent) {
     if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang("120005"));

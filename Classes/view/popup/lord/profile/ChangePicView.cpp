@@ -36,7 +36,7 @@ bool isWorn(const std::string& name) { return name + ".png" == data()->playerInf
 bool isOwned(const std::string& name) { return generals()->ifHasHeadPicById(CCCommonUtils::getIndexByPic(name)); }
 bool isForSale(const std::string& name) { return !isWorn(name) && !isOwned(name) && toolInfo(itemIds::portrait).getCNT() < 1; }
 
-/// One portrait.
+/// Table cell for one portrait.
 class ChangePicCell : public TableViewCell, public LayoutOwner {
 public:
     static ChangePicCell* create() { return initialised(new ChangePicCell); }

@@ -76,7 +76,7 @@ void RoleCell::ccTouchMoved(Touch* touch) {
 void RoleCell::showDetailTip(float) {
     const Size tip = m_bg->getContentSize();
     Point corner(std::min(m_pressed.x, Director::getInstance()->getWinSize().width - tip.width), m_pressed.y);
-    // At the top of the list it would be cut off, so it hangs below the finger.
+    // Show the tip below the touch if the list would cut it off above.
     for (const Node* around = getParent(); around; around = around->getParent())
         if (around->clipsAway(m_pressed + Point(0, tip.height))) corner.y = m_pressed.y - tip.height;
     m_desNode->setPosition(convertToNodeSpace(corner));

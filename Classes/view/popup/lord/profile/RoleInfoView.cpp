@@ -89,7 +89,7 @@ std::vector<Node*> RoleInfoView::initPlayerStats() {
 
 void RoleInfoView::refreshPlayerData() {
     ProfilePage::refreshPlayerData();
-    // Without an alliance there is nothing to see, but somebody to win.
+    // For a player without an alliance, the button only serves to send an invitation.
     m_btnAlliance->setVisible(isOwn() || player().isInAlliance() || mayInvite());
 }
 

@@ -33,7 +33,7 @@ const EnterView<UserUpgradeView> s_entry(
     "UserUpgradeView", [] { return UserUpgradeView::create(); }, true);
 
 Weak<UserUpgradeView> s_present;
-/// Until the answer, the level still counts as one whose reward waits.
+/// True while a reward is being collected. Until the server answers, the level still counts as one with an uncollected reward.
 bool s_isCollecting = false;
 
 constexpr int lowestLevelToShare = 4, levelOfPlatformScreens = 6;
@@ -41,7 +41,7 @@ constexpr int columns = 3;
 constexpr Size rewardRoom{140, 150}, rewardFrame{112, 112};
 constexpr float pictureSide = 92, nameY = -58, nameSize = 20;
 constexpr int bursts = 6, aboveAll = 1000;
-/// It opens by itself, while the player is about to tap something else.
+/// Seconds after opening in which touches are ignored: the dialog opens by itself, perhaps just when the player taps something else.
 constexpr float openingTime = 1;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
@@ -49,7 +49,7 @@ const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->
 std::string pictureOf(const std::string& itemId) { return prizes()->getPicByType(R_GOODS, text::toInt(itemId)); }
 void playSound(const char* name) { SoundController::sharedSound()->playEffects(name); }
 
-/// What the server wants said of a new level on the social network; null without.
+/// Returns the server's offer to share a new level on the social network; null if there is none.
 const Dictionary* shareOffer() {
     const auto found = data()->fbShares.find("level_up");
     return found == data()->fbShares.end() ? nullptr : found->second.get();
@@ -108,10 +108,10 @@ void UserUpgradeView::bindLayout(LayoutBinder& layout) {
 
 void UserUpgradeView::onEnter() {
     PopupBaseView::onEnter();
-    // The upper place for hints is this window's heading. Later hints wait until the window has closed.
+    // Hints appear where this dialog has its heading. Later hints wait until the dialog has closed.
     post("removeAllHint");
     news()->addObserver(this, &UserUpgradeView::shareSuccess, "MFBFeedDialogResult");
-    // Back from the network's dialog: only a post that was made is told.
+    // The social network's dialog reports only posts that were made. End the wait also when the player comes back without one.
     news()->addObserver(this, &UserUpgradeView::endWait, "applicationWillEnterForeground");
     if (data()->playerInfo.level == levelOfPlatformScreens) data()->isInOuterActivity = true;
     scheduleOnce(&UserUpgradeView::hearPlayer, openingTime);
@@ -125,7 +125,7 @@ void UserUpgradeView::onExit() {
     PopupBaseView::onExit();
 }
 
-// What is shown
+// Display
 
 void UserUpgradeView::showGains() {
     const int level = m_collectedLevel + 1;
@@ -199,7 +199,7 @@ void UserUpgradeView::playGiftAnim(float) {
     burst->runAction(Sequence::create(DelayTime::create(burstLength), lastSparks));
 }
 
-/// From where they are now, once the server has handed them out.
+/// Returns a function that makes the rewards fly from their present positions, to be called when the server has granted them.
 std::function<void()> UserUpgradeView::flightOfRewards() const {
     std::vector<Point> places;
     for (const Node* picture : m_pictures) places.push_back(picture->getParent()->convertToWorldSpace(picture->getPosition()));

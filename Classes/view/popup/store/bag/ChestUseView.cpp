@@ -58,7 +58,7 @@ void ChestUseView::onExit() {
     post("msg_refreash_tool_data");
 }
 
-/// An item that came more than once has one row.
+/// Adds up rewards of the same kind, so that each kind has only one row.
 void ChestUseView::addReward(const Reward& reward) {
     const auto same = std::find_if(m_rewards.begin(), m_rewards.end(),
                                    [&](const Reward& each) { return each.type == reward.type && each.id == reward.id; });

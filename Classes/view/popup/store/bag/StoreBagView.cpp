@@ -51,7 +51,7 @@ std::vector<std::string> rowsOf(const std::vector<int>& ids) {
     return rows;
 }
 
-/// The icon of an item that is left swells and settles; that of the last one vanishes.
+/// Creates the animation for the icon of a used item: the icon grows and shrinks back, or disappears if that was the last item.
 Action* farewell(bool isUsedUp) {
     if (!isUsedUp) return Sequence::create(ScaleTo::create(0.5f, 1.5f), ScaleTo::create(0.5f, 1));
     return Sequence::create(
@@ -123,12 +123,12 @@ void StoreBagView::refreashData(Object* object) {
     revealRow(place->stringAt(0));
 }
 
-/// In the next frame, when an item that was used has begun its farewell, which ends with the new counts.
+/// Waits for the next frame: by then, the animation for a used item may have begun, which updates the counts at its end.
 void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
 
 void StoreBagView::showCounts(float) {
     if (m_infoList->getChildByTag(effectTag)) return;
-    // A tap means the item on which the finger came down.
+    // Do not rebuild the list during a touch: a tap selects the item on which the touch began.
     for (TableViewCell* row : m_table->getVisibleCells())
         if (static_cast<StoreBagCell*>(row)->isTouched() && !m_table->isDragging()) return onCountChanged(nullptr);
     rebuild();
@@ -151,7 +151,7 @@ void StoreBagView::selectDefault() {
     post("guide_index_change", String::create("GD_first"));
 }
 
-/// A row that the detail panel cuts off comes up.
+/// Scrolls the list if the detail panel cuts this row off.
 void StoreBagView::revealRow(const std::string& row) {
     const auto found = std::find(m_rows.begin(), m_rows.end(), row);
     if (found == m_rows.end()) return;
@@ -173,7 +173,7 @@ TableViewCell* StoreBagView::tableCellAtIndex(TableView* table, long index) {
 
 void StoreBagView::setDetailByInfo() {
     m_desBaseNode->setVisible(selection());
-    // A page that slides over this one has its own title bar.
+    // A page that is sliding over this one has already set its own title bar.
     if (popups()->isOnTop(this) || !popups()->isSliding()) showHud(selection() ? HudPageBelowTitle : HudPage);
     if (!selection()) return;
     m_picNode->removeAllChildren();

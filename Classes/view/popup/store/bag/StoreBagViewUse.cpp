@@ -19,13 +19,13 @@
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/store/bag/itemActions.h"
 
-// What the bag's use button does with the selected item.
+// Actions of the bag's use button for the selected item.
 
 namespace game {
 
 namespace {
 constexpr int fasterGatheringKind = 8;
-/// The type of building whose output each item boosts.
+/// The building type whose output an item boosts, by item id.
 const std::map<int, int> s_boosts{{200027, FUN_BUILD_FOOD},  {200028, FUN_BUILD_WOOD},  {200029, FUN_BUILD_IRON}, {200030, FUN_BUILD_STONE},
                                   {200042, FUN_BUILD_STONE}, {200043, FUN_BUILD_STONE}, {200044, FUN_BUILD_STONE}};
 
@@ -70,7 +70,7 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     }
 }
 
-/// The item goes with the question: the selection may move on while it is open.
+/// Passes the item's id on, because the selection may change while the question is open.
 void StoreBagView::ask(const std::string& question, void (StoreBagView::*step)(int), int itemId) {
     YesNoDialog::show(question, Callback::create([this, step, itemId](Object*) { (this->*step)(itemId); }, this));
 }
@@ -105,7 +105,7 @@ void StoreBagView::askToBoost(int itemId, int buildingType) {
     ask(lang("240024", std::to_string(building.level), name), &StoreBagView::onBoostBuild, itemId);
 }
 
-/// The answer's handler starts the boost; the item goes only then.
+/// Starts the boost. The item is used up only when the server has agreed.
 void StoreBagView::onBoostBuild(int itemId) {
     const auto used = [itemId] { items()->consume(itemId); };
     buildings()->boostOutput(m_boostBuildingId, itemId, Outcome().shading(m_useBtn).granted(used));

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 constexpr int mostInGift = 15;
 
-/// Of any kind that the player holds: using them may take the last.
+/// Opens the dialog for any suitable item that the player has: a fixed item might be used up.
 Node* sample() {
     for (const auto& [id, item] : items()->items)
         if (item.useAll == 1 && item.getCNT() > 0) return ToolNumSelectView::create(id);
@@ -57,7 +57,7 @@ int ToolNumSelectView::mostToUse() const {
     if (m_mode == Gift) return std::min(item.getCNT(), mostInGift);
     const int most = std::min(item.getCNT(), rules::mostItemsAtOnce);
     if (m_itemId != itemIds::stamina) return most;
-    // No more than the stamina has room for.
+    // Offer no more items than the missing stamina needs.
     const int each = item.params.size() > 2 ? std::max(1, item.params[2]) : 1,
               missing = data()->worldConfig.monsterCount - world()->stamina;
     return std::clamp((missing + each - 1) / each, 1, std::max(1, most));
@@ -79,7 +79,7 @@ void ToolNumSelectView::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Some may have been used although the answer was lost, and stamina returns by itself.
+/// Updates the count: items may have been used although the answer was lost, and stamina recovers by itself.
 void ToolNumSelectView::countAnew(Object*) {
     m_numLabel->setString(CC_CMDITOA(toolInfo(m_itemId).getCNT()));
     if (toolInfo(m_itemId).getCNT() < 1)

@@ -23,7 +23,7 @@ namespace game {
 
 namespace {
 constexpr int kindsOfItems[] = {0, 1, 2, 3, 5, 6, 7, 13};
-/// Kinds that no item brings, with their status: they are listed only while they run.
+/// Kinds of effects that no item starts, with their status ids. They are listed only while they run.
 const std::map<int, int> s_grantedKinds{{14, 501051}, {15, 501050}};
 
 struct Texts {

@@ -28,7 +28,7 @@ const EnterView<GoldExchangeAdvertisingView> s_entry("GoldExchangeAdvertisingVie
 
 bool isCard(const GoldExchangeItem* offer) { return offer->type == "5"; }
 
-/// Cards that do not run, then the offers by their rank.
+/// Returns the cards that the player does not have, then the offers by rank.
 std::vector<Ref<GoldExchangeItem>> advertisedOffers() {
     std::vector<Ref<GoldExchangeItem>> offers;
     for (const auto& [id, offer] : data()->exchangeItems)
@@ -54,7 +54,7 @@ void addLight(Node* page, Rect button) {
     }
 }
 
-/// Null unless a script draws the offer.
+/// Creates a page that a script draws; null if the offer has no script.
 Node* createScriptedPage(const GoldExchangeItem* offer) {
     LuaController* scripts = LuaController::getInstance();
     if (isCard(offer) || isFestive(offer) || !scripts->checkLuaValid(offer->popup_image, offer->md5)) return nullptr;

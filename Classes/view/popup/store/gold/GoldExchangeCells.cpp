@@ -118,7 +118,7 @@ void GoldExchangeMonthCardCell::tick(float) {
     m_timeLabel->setString(CC_SECTOA(std::max(0, left)));
     if (left > 0) return;
     unscheduleAllSelectors();
-    // It is on sale again.
+    // The card can be bought again: rebuild the list.
     if (isRunning()) post("GoldExchangeView_refresh");
 }
 

@@ -92,7 +92,7 @@ void GoldExchangeView::refreshShowData(Object*) {
         initTableList2();
 }
 
-/// They come by themselves, also while the player is further down the list.
+/// Keeps the scroll position, because new offers can arrive while the player is reading the list.
 void GoldExchangeView::showNewOffers(Object*) {
     refillInPlace(m_list, [this] { refreshShowData(); });
 }

@@ -48,7 +48,7 @@ void OfferNode::onEnter() {
 
 void OfferNode::onExit() {
     touches()->removeDelegate(this);
-    // A row is also dropped when its list is rebuilt, which may happen while the player is away in the store.
+    // This row may also be removed because its list is rebuilt while the player is in the platform's store. The flag must stay set then.
     if (!data()->isInBackground) data()->isInOuterActivity = false;
     Node::onExit();
 }

@@ -174,7 +174,7 @@ void MonthCardAdvertisingCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MonthCardAdvertisingCell::onClickCostBtn(Object* sender, ControlEvent event) {
-    // First, so that a dialog of the purchase is not the one to go.
+    // Close this popup before the purchase, which may open a dialog: `closePopup` closes the last view.
     if (!m_isRow) closePopup();
     OfferNode::onClickCostBtn(sender, event);
 }
@@ -200,7 +200,7 @@ void MonthCardBuyView::bindLayout(LayoutBinder& layout) {
 
 void MonthCardBuyView::onEnter() {
     OfferNode::onEnter();
-    // Behind the button with the explanation
+    // Comes after the button with the explanation in the order of touches
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 4, false);
     news()->addObserver(this, &MonthCardBuyView::onPayReturn, "pay_return");
 }

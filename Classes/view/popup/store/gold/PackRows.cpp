@@ -30,7 +30,7 @@ bool PackRow::init(const Look& look, int id, int count, int kind) {
     m_numLabel->setString(CC_CMDITOA(count));
     if (kind == Equipment) return true;
     if (id > lastResource) {
-        // The amount on an icon has a fixed size, so a small icon is a large one scaled down.
+        // The amount on an icon has a fixed font size, so create a large icon and scale it down.
         constexpr float roomySide = 90;
         CCCommonUtils::createGoodsIcon(id, m_iconNode, Size(roomySide, roomySide), nullptr, m_nameLabel);
         m_iconNode->setScale(look.icon / roomySide);

@@ -23,7 +23,7 @@ namespace game {
 namespace {
 constexpr int mostDigits = 12;
 
-/// Who goes for gold is led back to what he was about to buy.
+/// Offers the gold store. When the player goes back from there, `wayBack` opens this purchase again.
 void offerGold(const std::function<void()>& wayBack) {
     YesNoDialog* offer = YesNoDialog::gotoPayTips();
     const Ref<Callback> toStore = offer ? offer->getYesCallback() : nullptr;
@@ -34,7 +34,7 @@ void offerGold(const std::function<void()>& wayBack) {
     }));
 }
 
-/// `create` has opened it already.
+/// `create` has already opened the dialog.
 const EnterView<StoreBuyConfirmDialog> s_entry(
     "StoreBuyConfirmDialog",
     [] {
@@ -138,12 +138,12 @@ void StoreBuyConfirmDialog::editBoxTextChanged(EditBox* box, const std::string& 
     std::string digits;
     std::copy_if(typed.begin(), typed.end(), std::back_inserter(digits), [](char each) { return each >= '0' && each <= '9'; });
     box->setText(std::to_string(text::toLong(digits)));
-    // The button can be pressed with the keyboard open, so its price keeps up.
+    // The player can press the buy button while the keyboard is open, so the price must follow each typed digit.
     m_count = static_cast<int>(std::clamp<std::int64_t>(text::toLong(digits), 1, m_slider->getMaximum()));
     setCostString();
 }
 
-/// However the keyboard closes: the field never shows another number than the one that is bought.
+/// Corrects the field when the keyboard closes, so that it always shows the number that is bought.
 void StoreBuyConfirmDialog::editBoxEditingDidEnd(EditBox* box) {
     m_slider->setCount(static_cast<int>(std::min<std::int64_t>(text::toLong(box->getText()), m_slider->getMaximum())));
 }

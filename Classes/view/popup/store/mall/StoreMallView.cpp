@@ -47,7 +47,7 @@ void StoreMallView::bindLayout(LayoutBinder& layout) {
     layout.member("m_infoList", m_infoList);
 }
 
-/// The rows are made when the mall first shows: most visits are for the bag.
+/// Creates the rows when the mall is first shown, because on most visits the player opens only the bag.
 void StoreMallView::onEnter() {
     Node::onEnter();
     news()->addObserver(this, &StoreMallView::refreshView, "msg.tool.hotget.return");

@@ -32,7 +32,7 @@ void ShopEntryCell::bindLayout(LayoutBinder& layout) {
 void ShopEntryCell::onEnter() {
     TableViewCell::onEnter();
     for (const char* name : {"msg.tool.change", "msg_refreash_tool_data"}) news()->addObserver(this, &ShopEntryCell::refreashData, name);
-    // Items may have come or gone while another page lay over this one.
+    // The number of items may have changed while another page covered this one.
     if (m_entryId) showCount();
 }
 
@@ -41,7 +41,7 @@ void ShopEntryCell::onExit() {
     TableViewCell::onExit();
 }
 
-// What is shown
+// Display
 
 ToolInfo& ShopEntryCell::item() const { return toolInfo(shopEntry(m_entryId).shopItemID); }
 
@@ -88,7 +88,7 @@ void ShopEntryCell::askToBuy(const char* textId) {
     YesNoDialog::showButtonAndGold(lang(textId), Callback::create(this, &ShopEntryCell::onYes), lang("240010"), price());
 }
 
-/// The request holds the row, so that its list gives it no other entry meanwhile.
+/// The outcome keeps this row alive, so that the list does not reuse it for another entry before the server has answered.
 Outcome ShopEntryCell::waiting(Node* cover) { return Outcome(this).raising(m_isWaiting).shading(cover); }
 
 void ShopEntryCell::buyAndUse(const std::string& source, Node* cover) {

@@ -39,7 +39,7 @@ void ShopEntryListView::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Rows keep their own counts up to date, so the same entries need no reload, and a purchase under way keeps its row.
+/// Does nothing if the entries are the same: each row updates its own count, and a purchase in progress needs its row.
 void ShopEntryListView::showEntries(std::vector<int> entryIds, bool fromTop) {
     if (entryIds == m_entryIds) return;
     fromTop = fromTop || m_entryIds.empty();

@@ -68,7 +68,7 @@ void UseCDToolView::onEnterFrame(float) {
     popups()->removeAllPopupView();
 }
 
-/// What was offered for the way out is not spent on the way back.
+/// Updates the remaining time. It is 0 once the march has turned: an item offered for the way out must not be used on the way back.
 void UseCDToolView::showTime() {
     const MarchInfo* march = findMarch(m_marchUuid);
     m_remainingTime = march && march->sType == m_way ? std::max(0, static_cast<int>(march->et - world()->getTime())) : 0;
@@ -76,7 +76,7 @@ void UseCDToolView::showTime() {
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
 }
 
-/// Once the march is over, at most one item is still offered for sale.
+/// Lists the items. Once the march is over, at most one of them is an item that the player has to buy first.
 void UseCDToolView::refreashData(Object*) {
     std::vector<int> ids;
     bool isCovered = false;
@@ -140,17 +140,17 @@ void UseToolCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }
 
-/// The page may have closed before it was bought: the march has turned, or is home.
+/// The page may close before the purchase is answered, because the march has turned or is home.
 void UseToolCell::onUseTool() {
     if (!isRunning()) return;
     speedUp(true);
     tellTutorial("SU_" + std::to_string(getEntryId()));
 }
 
-/// A rally is sped up as a whole, under the id of its team.
+/// Speeds up the march. A rally is sped up as a whole, under the id of its team.
 void UseToolCell::speedUp(bool isJustBought) {
     const MarchInfo* march = findMarch(m_marchUuid);
-    // It may have turned since the page looked last.
+    // The march may have turned since the page was last updated.
     if (!march || march->sType != m_way) return;
     const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;

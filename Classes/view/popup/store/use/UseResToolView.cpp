@@ -66,7 +66,7 @@ void UseResToolView::onExit() {
 
 // Tabs
 
-/// Resources that the player has not met yet have no tab; the others share the row.
+/// Shows tabs only for the resources that the player has unlocked; they share the width of the row.
 void UseResToolView::placeTabs() {
     std::vector<int> shown{wood};
     if (m_resType == stamina) {
@@ -103,7 +103,7 @@ void UseResToolView::updateInfo() {
     showEntries(offeredEntries(), true);
 }
 
-/// Where it comes from without any item.
+/// Returns a text about how to get the resource without items.
 std::string UseResToolView::sourceText() const {
     static constexpr int sources[] = {FUN_BUILD_WOOD, FUN_BUILD_FOOD, FUN_BUILD_IRON, FUN_BUILD_STONE};
     if (m_resType == stamina) return lang("client.staminaReturns", std::to_string(WorldController::getStatmineIntervalTime() / 60));

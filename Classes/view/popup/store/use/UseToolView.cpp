@@ -24,7 +24,7 @@ namespace game {
 
 namespace {
 constexpr int recallEntry = 1003;
-/// Sub-kinds of supplies.
+/// Values of `type2` for supply items.
 constexpr int vipPoints = 11, vipTime = 12, chips = 15, diamonds = 16;
 constexpr float standingHeight = 56, portraitSide = 66;
 
@@ -46,7 +46,7 @@ std::vector<int> vipEntries(int kind) {
     return ids;
 }
 
-/// Tickets are sold under their own ids.
+/// Returns the lottery tickets of this kind. Their ids are item ids, because they have no entries in the shop.
 std::vector<int> ticketEntries(int kind) {
     std::vector<int> ids;
     for (int id : items()->typeLists[ITEM_SUPPLIES])
@@ -102,7 +102,7 @@ void UseToolView::updateInfo() {
 
 void UseToolView::onTimer(float) {
     m_numTTF->setString(standing());
-    // Nobody shall pay for a recall that comes too late.
+    // The march may have arrived, and it would then be too late for a recall that the player pays for.
     if (isRecall(m_actionType) && !isOnItsWay(m_actionData->stringForKey("marchId"))) popups()->removeAllPopupView();
 }
 
@@ -185,7 +185,7 @@ void OneToolCell::actOnWorldMap() {
         const auto used = [id = item().itemId] { items()->consume(id); };
         WorldMapView::doAfterMarchCancel(m_actionData, Outcome().granted(used));
     } else {
-        // The answer to a move takes the item.
+        // The server's answer to the move takes the item.
         WorldMapView::doAfterCityMove(m_actionData);
     }
     popups()->goBackPopupView();

@@ -26,7 +26,7 @@ namespace game {
 
 namespace {
 constexpr int sheet = 508, highestShownLevel = 10;
-/// Of "VIP-1" onwards: the first four lie behind the emblem, the others around the time.
+/// Positions of the particles "VIP-1" and following. The first four are behind the emblem, the others around the time.
 constexpr Point particlePlaces[] = {{-500, 0}, {0, 0}, {100, 20}, {-100, 20}, {2, 10}, {0, 70}, {0, -10}, {-100, -20}, {100, -20}, {0, 79}};
 constexpr int particlesBehind = 4, behind = -11;
 
@@ -81,7 +81,7 @@ void VipDetailView::askServer() {
     reloadInPlace(m_table);
 }
 
-// Where the player stands
+// Present level
 
 void VipDetailView::refresh(Object*) {
     const bool isActive = now() < data()->playerInfo.vipEndTime;
