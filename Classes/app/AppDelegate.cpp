@@ -45,11 +45,11 @@ void AppDelegate::applicationDidEnterBackground() {
     director->stopAnimation();
     AudioEngine::sharedEngine()->pauseBackgroundMusic();
     AudioEngine::sharedEngine()->pauseAllEffects();
-    // A device that is short of memory ends the largest first.
+    // When memory is short, the device ends the largest applications first.
     FrameCache::shared()->removeUnused();
     data()->isInBackground = true;
     data()->backgroundTime = data()->getWorldTime();
-    // The system may end the game without a further call.
+    // Save everything now, because the system may end the game without a further call.
     post("draft.keep");
     BattleView::keepChoice();
     defaults()->flush();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Starts the game on the engine, and follows it to the background and back.
+/// The application: starts the game on the engine, pauses it in the background and resumes it.
 class AppDelegate : public engine::Application {
 public:
     ~AppDelegate() override;

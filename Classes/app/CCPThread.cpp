@@ -5,7 +5,7 @@
 namespace game {
 
 namespace {
-/// The system refuses a longer one.
+/// The system's limit for the length of a thread's name.
 constexpr std::size_t longestName = 15;
 }
 
@@ -41,7 +41,7 @@ void CCPThread::loop() {
         CCMessage message = std::move(m_queue.front());
         m_queue.pop_front();
         lock.unlock();
-        // Over only when all that the message holds is let go.
+        // The errand ends after the message has released everything that it holds.
         const engine::errands::Errand errand = message.errand;
         message.work();
         message = {};

@@ -12,19 +12,19 @@
 
 namespace game {
 
-/// A piece of work for another thread, with all that it needs.
+/// Work for another thread, with everything that it needs.
 struct CCMessage {
     std::function<void()> work;
     engine::errands::Errand errand = {};
 };
 
-/// A named thread that does the work of its messages in order, and sleeps while it has none.
+/// Named thread that processes its messages in order, and sleeps while there are none.
 class CCPThread {
 public:
     static std::unique_ptr<CCPThread> create(const std::string& name);
-    /// Waits for the running message; the others are dropped.
+    /// Waits for the running message to end, and drops the others.
     ~CCPThread();
-    /// Any thread may call.
+    /// Can be called on any thread.
     void postMessage(CCMessage message);
 
 private:
@@ -35,7 +35,7 @@ private:
     std::condition_variable m_ready;
     std::deque<CCMessage> m_queue;
     bool m_ends = false;
-    std::thread m_thread;  // last: it uses the others
+    std::thread m_thread;  // last, because the thread uses the members above
 };
 
 }

@@ -5,7 +5,7 @@
 namespace game {
 
 CCThreadManager* CCThreadManager::getInstance() {
-    // Never destroyed: its threads may know the device's Java machine, which they cannot leave while the process ends.
+    // Never destroyed: its threads may be attached to the JVM, and cannot detach while the process ends.
     static auto* instance = new CCThreadManager;
     return instance;
 }
@@ -18,8 +18,8 @@ CCThreadManager::~CCThreadManager() = default;
 
 std::function<void()> CCThreadManager::carry(Object* target, Callback::WithObject method, Object* object) {
     if (!target) return [] {};
-    // Both may be nodes, which only the main thread may destroy: the last hold ends there, whoever drops it, also when the
-    // game ends before that work is done.
+    // Both objects may be nodes, which only the main thread may destroy. The deleter releases them there, on whichever thread the last
+    // reference is dropped, also if the game ends before the work is done.
     struct Held {
         Ref<Object> target, object;
     };

@@ -11,8 +11,8 @@ namespace game {
 
 class CCPThread;
 
-/// Runs work on five threads of its own (four in turn, one for the network) and hands results back to the main thread.
-/// Target and object live until the work is done, and are let go on the main thread.
+/// Runs work on five worker threads (four in turn, one for the network) and passes results back to the main thread. Target and object stay
+/// alive until the work is done, and are released on the main thread.
 class CCThreadManager : public Object {
 public:
     static CCThreadManager* getInstance();
@@ -26,7 +26,7 @@ public:
     void runInNetThread(T* target, void (U::*method)(Object*), Object* object = nullptr) {
         post(generalWorkers, carry(target, static_cast<Callback::WithObject>(method), object));
     }
-    /// At the end of this frame or the next. Any thread may call.
+    /// Runs the method at the end of this frame or the next. Can be called on any thread.
     template <class T, class U>
     void runInMainThread(T* target, void (U::*method)(Object*), Object* object = nullptr) {
         Director::getInstance()->performOnMainThread(carry(target, static_cast<Callback::WithObject>(method), object));

@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// The one scene that runs for the whole life of the game: eleven display levels, one for what has to be answered whatever
-/// else is open, and the back key.
+/// The only scene, which runs for the whole life of the game. It has eleven display levels, one more for dialogs that must stay above
+/// everything, and handles the back key.
 class SceneContainer : public Scene, public KeypadDelegate {
 public:
     static constexpr int levels = 11, aboveAll = levels;
@@ -14,7 +14,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void keyBackClicked() override;
-    int getPriority() override { return 1; }  // the tutorial and text fields hear the key first
+    int getPriority() override { return 1; }  // the tutorial and text fields receive the key first
 
 private:
     void backWithoutPopup();

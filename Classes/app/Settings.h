@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// What the game is started with: addresses, tokens and keys, which are never stored. Whoever starts it sets them before;
-/// the rest comes from the package's "configuration.json". Afterwards any thread may read.
+/// Settings with which the game starts, such as addresses, tokens and keys. They are never stored. The program that starts the game sets
+/// them first; all others come from the package's "configuration.json". Afterwards, any thread may read them.
 class Settings {
 public:
     static std::string get(const std::string& name, const std::string& otherwise = "");

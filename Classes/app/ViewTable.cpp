@@ -18,7 +18,7 @@ std::map<std::string, ViewTable::Entry>& table() {
 
 static_assert(ViewTable::cityScene == SCENE_ID_MAIN && ViewTable::worldScene == SCENE_ID_WORLD);
 
-/// The clouds hang on a display level or on its layer.
+/// Whether the clouds of a scene transition are below this node, on a display level or on its layer.
 bool holdsClouds(Node* node, int depth = 4) {
     if (dynamic_cast<SceneTransition*>(node)) return true;
     if (!node || depth == 0) return false;
@@ -62,7 +62,7 @@ Node* ViewTable::create(const std::string& name) {
 bool ViewTable::goToScene(int sceneId) {
     if (holdsClouds(Director::getInstance()->getRunningScene())) return false;
     if (scenes()->getCurrentSceneId() != sceneId) {
-        // The siege takes the main HUD away, and is only ever entered at once.
+        // The siege has removed the main HUD, so add it again.
         if (scenes()->getCurrentSceneId() == SCENE_ID_BATTLEFIELD) scenes()->addGUI();
         scenes()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_BATTLEFIELD ? 1 : -1);
         return false;

@@ -8,23 +8,23 @@
 
 namespace game {
 
-/// All screens by name. Each enters itself, so that the main HUD, the back key, the tutorial, `./play --screen NAME`
-/// and the test of all screens need not know their headers.
+/// Table of all screens by name. Each screen registers itself, so that the main HUD, the back key, the tutorial, `./play --screen NAME`
+/// and the test of all screens need not include its header.
 class ViewTable {
 public:
     static constexpr int cityScene = 1, worldScene = 11;
 
     struct Entry {
         std::string name;
-        /// Makes the view as a player would meet it, with sample arguments where it needs some; null when it cannot open now.
+        /// Creates the view as a player would see it, with sample arguments if it needs any. Returns null if it cannot open now.
         std::function<Node*()> create;
-        /// Null for what only samples fill.
+        /// Whether an object is this view. Null for entries that only samples add.
         std::function<bool(const Object*)> isOne;
-        /// How it is shown; null leaves it to the popup stack as a full-screen view or, for `dialog`, as a dialog. A plain
-        /// node, such as a row, is then shown in the middle of an empty dialog.
+        /// Shows the view. If this is null, the popup stack shows it as a full-screen view or, with `dialog`, as a dialog. A plain node,
+        /// such as a row, then appears in the middle of an empty dialog.
         std::function<void(Node*)> open;
         bool dialog = false;
-        /// The scene that it lives over, or is.
+        /// The scene over which the view opens or, with `isScene`, the scene itself.
         int sceneId = cityScene;
         bool isScene = false;
     };
@@ -34,14 +34,14 @@ public:
     /// Sorted by name.
     static std::vector<const Entry*> all();
     static Node* create(const std::string& name);
-    /// Starts the way there. To be asked each frame until it gives true: the scene stands, and no clouds cover it.
+    /// Starts the change to a scene. Call this each frame until it returns true: the scene is complete, and no clouds cover it.
     static bool goToScene(int sceneId);
-    /// Makes the view and shows it over the present scene; null when it cannot open now.
+    /// Creates the view and shows it over the present scene. Returns null if it cannot open now.
     static Node* open(const std::string& name);
     static bool isA(const Object* object, const std::string& name);
 };
 
-/// Enters a view at load: `static EnterView<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
+/// Registers a view when the program starts: `static EnterView<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
 template <class T>
 struct EnterView {
     EnterView(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {
@@ -50,7 +50,7 @@ struct EnterView {
     }
 };
 
-/// The same for a view that lives over the world map.
+/// Like `EnterView`, for a view that opens over the world map.
 template <class T>
 struct EnterWorldView {
     EnterWorldView(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {
@@ -59,7 +59,7 @@ struct EnterWorldView {
     }
 };
 
-/// The same for a scene's own layer, which the scene controller makes.
+/// Like `EnterView`, for a scene's own layer, which the scene controller creates.
 template <class T>
 struct EnterSceneView {
     EnterSceneView(const char* name, int sceneId) {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A named command that a script sends. Its answer waits in `LuaController::getCMDParams`.
+/// Named command that a script sends. `LuaController::getCMDParams` returns its answer.
 class LuaCommand : public CommandBase {
 public:
     LuaCommand(const std::string& name, const engine::Dictionary* params);

@@ -13,64 +13,65 @@ namespace game {
 class ActivityEventObj;
 class ArchiveDownload;
 
-/// An offer that was bought for another player.
+/// An offer that was bought as a gift for another player.
 struct ExchangeGiftStruct {
     std::string offerId, receiverUid, senderUid;
     double sendTime = 0;  // world time
 };
 
-/// What comes to the game as scripts: their package, the panels that they build and what they may ask for. Also the notices
-/// that slide over the screen, one after another, and the offers sent as gifts.
+/// Controller of the script package: its download, the panels that scripts build, and the functions that scripts may call. Also shows the
+/// notices that slide over the screen, one after another, and records the offers that were sent as gifts.
 class LuaController : public Object {
 public:
     using Text = const std::string&;
     static LuaController* getInstance();
     static void purgeData();
-    /// Forgets what belonged to the player; the package stays.
+    /// Clears the player's data; the package stays.
     static void endLogIn();
 
-    // The package, in LuaControllerPackage.cpp. A check that finds it wanting starts a download, and answers no.
+    // The script package, in LuaControllerPackage.cpp. If a check finds a file missing or outdated, it starts a download and returns
+    // false.
     /// Takes "luaVersion", "luaCode", "luazipSize" and "luaSize".
     void initPackageInfo(const Dictionary* logIn);
     bool isLuaOpen() const { return !m_serverVersion.empty() && m_serverVersion != "0.0.0"; }
     bool initLua();
     void addLuaPath();
-    /// True when the package has to be fetched.
+    /// Updates the package if the server has another version. Returns true if a new archive has to be downloaded.
     bool checkUpdate();
     void resetVersionAndUpdate();
     void startDownload();
-    /// Fetches the pack of the offer's panel that was last found missing.
+    /// Downloads the pack of the panel that `checkLuaValid` last found missing.
     void updateNewResource();
     bool initMD5Info();
     bool checkLuaFiles() const;
-    /// The number in the file's first line.
+    /// Returns the number in the file's first line.
     static int getVersionData(Text path);
     bool checkActLuaValid(const ActivityEventObj* event);
     bool checkLuaValid(Text panelType, Text panelChecksum);
     static bool checkSkeletonFile(Text name);
 
-    // Panels, in LuaControllerPanels.cpp. A script that fails gives null, or leaves the container as it was.
+    // Panels, in LuaControllerPanels.cpp. If a script fails, they return null or leave the container unchanged.
     Node* createActivityView(const ActivityEventObj* event) { return createEventPanel("createActivityView", event); }
     Node* createActivityRwdView(const ActivityEventObj* event) { return createEventPanel("createActivityRwdView", event); }
     Node* createActivityAdCell(const ActivityEventObj* event) { return createEventPanel("createActivityAdCell", event); }
     Node* createActivityListCellSprite(const ActivityEventObj* event) { return createEventPanel("createActivityListCellSprite", event); }
-    /// Gives the middle and the size of the page's buy button.
+    /// Returns the centre and the size of the page's buy button.
     Rect createExchangeAdvCell(Node* container, Text offerText);
     void createExchangeIcon(Node* container, Text offerText);
     Node* getAdvCellContainer() const { return m_advCellContainer; }
     Node* getIconContainer() const { return m_iconContainer; }
 
-    // What scripts and screens ask for, in LuaControllerActions.cpp
+    // Functions for scripts and screens, in LuaControllerActions.cpp
     static void showDetailPopup(Text offerId);
     static void showActRwdViewByActId(Text eventId);
     static void openBagView(int store);
-    /// Opens the choice of the member who receives the offer.
+    /// Opens the page on which the player selects the alliance member who receives the offer.
     static void toSelectUser(Text offerId, bool closeAll, int backTo);
-    /// Back from that choice: 1 to the advertised offer, 2 to the gold store.
+    /// Returns from that page to the advertised offer (1) or to the gold store (2).
     static void backToExchange(int backTo);
     static void callPayment(Text offerId);
     void callPaymentToFriend(Text offerId, Text friendUid, Text friendName);
-    /// `kind` is the offer's type; 0 looks it up.
+    /// Whether this player may receive the offer now. `kind` is the offer's type; 0 looks it up.
     bool canSendExchange(Text offerId, Text receiverUid, Text receiverName, int kind, bool showTip) const;
     void initExchangeGiftInfo(const Array* gifts);
     void updateExchangeGiftInfo(Text receiverUid, Text offerId, double sendTime);
@@ -84,13 +85,13 @@ public:
     /// own and stays until then. `kind` is a FlyHintType, the end world time in seconds.
     void addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon);
     void addChatNotice(Dictionary* line);
-    /// False when the notice cannot be shown now.
+    /// Returns false if the notice cannot be shown now.
     bool createChatNotice(const Dictionary* notice);
-    /// Ends the notice that shows, and goes on with the next.
+    /// Removes the present notice and shows the next one.
     void changeChatNotice(Object* = nullptr);
     void closeChatNotice();
     static Node* getChatNoticeContainer();
-    /// A script's notice has one look for the bare scene and one for an open popup.
+    /// A script's notice has two variants: one for the bare scene, one for an open popup. Shows one and hides the other.
     static void showSceneNotice(bool inScene);
 
 private:
@@ -127,9 +128,9 @@ private:
     std::map<std::string, std::string> m_versionEntries;
     Download m_downloadKind = Download::None;
     Ref<ArchiveDownload> m_download;
-    bool m_hasFailed = false;  // no further download until the next start
-    bool m_isFresh = false;    // fetched in this run, so fetching it again would bring nothing new
-    /// The checksums of the panels' packs of which the same holds.
+    bool m_hasFailed = false;  // no further download until the game restarts
+    bool m_isFresh = false;    // already downloaded since the start, so another download would change nothing
+    /// Checksums of the panel packs that were already downloaded since the start.
     std::set<std::string> m_freshPacks;
 
     Weak<Node> m_advCellContainer, m_iconContainer;

@@ -50,7 +50,7 @@ void LuaController::openBagView(int store) {
 }
 
 void LuaController::toSelectUser(Text offerId, bool closeAll, int backTo) {
-    // The id may belong to one of the popups.
+    // Copy the id, because it may belong to a popup that closes here.
     const std::string id = offerId;
     if (closeAll) popups()->removeAllPopupView();
     payments()->setItemId(id);

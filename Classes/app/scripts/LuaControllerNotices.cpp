@@ -23,7 +23,7 @@ void add(Node* container, FlySystemUpdateHint* hint, int tag, float y) {
     container->addChild(hint, 0, tag);
 }
 
-/// The countdown stays.
+/// Removes the present notice, but not the countdown.
 void removeNotice(Node* container) {
     const std::vector<Ref<Node>> children(container->getChildren().begin(), container->getChildren().end());
     for (Node* child : children)
@@ -44,7 +44,7 @@ Node* LuaController::getChatNoticeContainer() {
 
 void LuaController::addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon) {
     Node* container = getChatNoticeContainer();
-    // Behind the shell's chat screen nobody would see it, and the chat notices that wait must go on waiting.
+    // The shell's chat screen would hide the notice, and the queued chat notices must wait until that screen closes.
     if (!container || guide()->isInTutorial() || ChatServiceLumo::isChatShowing) return;
     if (kind != FLY_HINT_SERVER_STOP)
         return queueNotice(rowOf({{"hintType", "SystemUpdate"}, {"tip", text}, {"type", kind}, {"icon", icon}}), true);

@@ -16,7 +16,7 @@ void pushTable(lua_State* state, const Dictionary* row) {
     }
 }
 
-/// Without the questions to a metatable, whose errors nobody would catch.
+/// Pushes a global without calling metamethods, because their errors would not be caught.
 void pushGlobal(lua_State* state, const char* name) {
     lua_pushstring(state, name);
     lua_rawget(state, LUA_GLOBALSINDEX);

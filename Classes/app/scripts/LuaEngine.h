@@ -11,27 +11,27 @@ struct lua_State;
 
 namespace game {
 
-/// The interpreter, with the game's bindings. A script's error is one log line and a failed call.
+/// The Lua interpreter, with the game's functions. If a script fails, the call fails and one line is logged.
 class LuaEngine {
 public:
-    /// A dictionary becomes a table of its texts.
+    /// A dictionary is passed as a table of its strings.
     using Argument = std::variant<std::string, double, const Dictionary*>;
     struct Result {
         Node* node = nullptr;
         std::vector<double> numbers;
     };
 
-    /// Null when no interpreter can be had.
+    /// Returns null if the interpreter cannot be created.
     static LuaEngine* shared();
-    /// Where `require` looks for modules, and the game for layouts and pictures.
+    /// Sets the folder in which `require` looks for modules, and the game for layouts and pictures.
     void setFolder(const std::string& folder);
-    /// The next `require` reads them anew.
+    /// Makes the next `require` load these modules again.
     void forgetModules(const std::vector<std::string>& modules);
 
     bool runFile(const std::string& path);
     bool runText(const std::string& text, const std::string& name);
     std::optional<Result> call(const char* function, const std::vector<Argument>& arguments);
-    /// Calls a function that stands in the registry.
+    /// Calls a function that is stored in Lua's registry.
     void callKept(int reference);
     void letGo(int reference);
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A way into the gold store. Scripts are not offered it.
+/// Opens the gold store. Scripts cannot call it.
 class LuaInterface {
 public:
     static LuaInterface* getInstance() {

@@ -17,7 +17,7 @@ int collect(lua_State* state) {
     return 0;
 }
 
-/// An object that has gone passes for a node, whose methods then complain.
+/// Returns the name of the object's class in scripts. A destroyed object counts as a node, whose methods then raise an error.
 const char* classOf(Object* object) {
     if (dynamic_cast<LuaController*>(object)) return "LuaController";
     if (dynamic_cast<Dictionary*>(object)) return "Dictionary";

@@ -1,7 +1,7 @@
 #pragma once
 
-// Offers functions to scripts. Their arguments are checked by their types, and objects cross as weak handles: one that has
-// gone is an error of the script.
+// Makes C++ functions callable from scripts, and checks the types of their arguments. Scripts hold objects as weak handles; passing a
+// destroyed object is an error of the script.
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +19,7 @@ void openObjects(lua_State* state);
 void openNodes(lua_State* state);
 void openController(lua_State* state);
 
-/// The first argument of a function that is called on its class, as in `Node:create()`.
+/// Marks the first argument of a function that is called on its class, as in `Node:create()`.
 struct Class {};
 /// The object that a method is called on; never null.
 template <class T>
@@ -27,7 +27,7 @@ struct Self {
     T* object;
     T* operator->() const { return object; }
 };
-/// A table or a function of the script, by its place on the stack.
+/// A table or function of the script, identified by its index on Lua's stack.
 template <int LuaType>
 struct OnStack {
     lua_State* state;
@@ -36,10 +36,10 @@ struct OnStack {
 using Table = OnStack<LUA_TTABLE>;
 using Function = OnStack<LUA_TFUNCTION>;
 
-/// Null for what is no object, or has gone.
+/// Returns null if the value is not an object, or the object has been destroyed.
 Object* objectAt(lua_State* state, int index);
 void pushObject(lua_State* state, Object* object);
-/// Each raises the script's error unless the argument is of the kind.
+/// These raise an error in the script unless the argument has the expected type.
 void expect(lua_State* state, int index, int luaType);
 void expectObject(lua_State* state, int index, bool isRight);
 void expectSelf(lua_State* state, bool isRight);
@@ -110,13 +110,13 @@ int invoke(lua_State* state, Result (*function)(Arguments...), std::index_sequen
     }
 }
 
-/// A global table of functions, filled while this object lives.
+/// Global Lua table, to which functions can be added while this object exists.
 class Module {
 public:
     Module(lua_State* state, const char* name);
     ~Module() { lua_pop(m_state, 1); }
 
-    /// Takes a lambda without captures.
+    /// Adds a lambda, which must have no captures.
     template <class Lambda>
     void add(const char* name, Lambda lambda) {
         addPlain(name, +lambda);

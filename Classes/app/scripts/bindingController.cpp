@@ -1,4 +1,4 @@
-// What scripts may ask of the game, as the class LuaController.
+// The game's functions for scripts, as the class LuaController.
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -35,7 +35,7 @@ void addPicture(Node* parent, Text frame, float size) {
     parent->addChild(picture);
 }
 
-/// An item fills the frame; a resource stands before a plain ground.
+/// Shows an item over the whole frame, or a resource on a plain background.
 void addIcon(Node* node, int id, CCLabelZD* label, float frameSize, float resourceSize, float resourceOffset) {
     constexpr int lastResource = 9, resourceQuality = 2;
     if (!node) return;
@@ -144,7 +144,7 @@ void addContainers(Module& game) {
     game.add("getAdvCellContainer", [](Class) { return scripts()->getAdvCellContainer(); });
     game.add("getIconContainer", [](Class) { return scripts()->getIconContainer(); });
     game.add("getChatNoticeContainer", [](Class) { return LuaController::getChatNoticeContainer(); });
-    // No screen hands these two to a script.
+    // No screen passes these two containers to a script.
     for (const char* name : {"getSaleViewContainer", "getAdvCell"}) game.add(name, [](Class) -> Node* { return nullptr; });
 }
 

@@ -1,4 +1,4 @@
-// What scripts need of the engine: nodes, layouts, dictionaries and arrays.
+// The engine's functions for scripts: nodes, layouts, dictionaries and arrays.
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -10,7 +10,7 @@ namespace game::binding {
 namespace {
 using Text = const std::string&;
 
-/// A script's function that lives as long as the node to which it is added.
+/// Node that keeps a script's function alive until the parent is destroyed.
 class ScriptHandler : public Node {
 public:
     static ScriptHandler* addTo(Node* parent, Function function) {
@@ -28,7 +28,8 @@ private:
     int m_reference = LUA_NOREF;
 };
 
-/// Holds a layout whose owner is a script's table: members become its fields, and its functions answer the buttons.
+/// Layout whose owner is a table of the script: the layout's members become fields of the table, and the table's functions handle the
+/// buttons.
 class ScriptLayout : public Node, public LayoutMemberAssigner, public LayoutSelectorResolver {
 public:
     static Node* load(Text name, Table owner) {

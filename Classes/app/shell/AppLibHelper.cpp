@@ -47,7 +47,7 @@ void AppLibHelper::fbEventPurchase(const std::string& first, const std::string& 
 void AppLibHelper::fbEventMainBuildingLevel(int level) {
     const int reported = defaults()->getIntegerForKey("catch_mb_level");
     defaults()->setIntegerForKey("catch_mb_level", level);
-    // An account that is already high when it comes to a new device has been reported elsewhere.
+    // If an account already has a higher level when it comes to this device, another device has reported that level.
     if (reported ? level == reported : level != 1) return;
     fbEventAchievedLevel(level);
     if (level == trackedLevel) sendAdjustTrack("reach_level_6");

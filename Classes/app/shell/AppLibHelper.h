@@ -5,12 +5,12 @@
 
 namespace game {
 
-/// Reports milestones and payments of the player to the shell's trackers, and has the legal texts.
+/// Reports the player's milestones and payments to the shell's trackers, and provides the legal texts.
 class AppLibHelper {
 public:
     static void sendPayLog(const std::string& amount, const std::string& itemId);
     static void sendAdjustTrack(const std::string& event);
-    /// For the leaderboard of the one channel that has one.
+    /// Reports a score to the leaderboard, which only Google Play has.
     static void updatePlatformScore(int score);
 
     static void fbEventCompletedRegistration();
@@ -20,7 +20,7 @@ public:
     /// Reports each level of the main building once.
     static void fbEventMainBuildingLevel(int level);
 
-    /// Line by line: kind 1 the terms of service, any other the privacy policy.
+    /// Returns the lines of the terms of service (`kind` 1) or of the privacy policy (any other).
     static std::vector<std::string> getServiceTerms(int kind);
 };
 

@@ -20,7 +20,7 @@ constexpr const char* threeTexts = "(Ljava/lang/String;Ljava/lang/String;Ljava/l
 
 std::string ask(const char* type, const char* method) { return Shell::callString(type, method, text); }
 
-/// Asked until there is an answer, then remembered.
+/// Calls the method until it returns an answer, then always returns that answer.
 std::string remembered(const char* method) {
     static std::map<std::string, std::string> answers;
     std::string& answer = answers[method];

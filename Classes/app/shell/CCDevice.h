@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The device and its shell, as the game asks them. What the shell lacks answers "", false or nothing.
+/// Functions of the device and its shell. If the shell lacks a function, the call returns "" or false, or does nothing.
 class CCDevice {
 public:
     // Facts
@@ -21,13 +21,13 @@ public:
     static std::string getPublishRegion();
     static std::string getOSVersion();
     static std::string getDeviceModel();
-    /// Of the screen; 0 where the shell does not tell.
+    /// Returns the resolution of the screen; 0 if the shell does not report it.
     static int getDotsPerInch();
-    /// Outside storage for downloaded pictures; "" for none.
+    /// Returns the folder on the external storage for downloaded pictures; "" if there is none.
     static std::string getSDcardPath();
     /// `size` is in the shell's own unit.
     static bool hasEnoughSpace(int size);
-    /// This shell has no encoder: always "".
+    /// Always returns "", because this shell has no encoder.
     static std::string base64Encode(const char* /*bytes*/, int /*length*/) { return ""; }
 
     // Services
@@ -41,7 +41,7 @@ public:
     static void finishGame();
     static void rateApp();
 
-    // Notices of the device, shown after so many seconds
+    // Device notifications, shown after `delay` seconds
     static void pushNotice(int id, int delay, const std::string& text, const std::string& sound, const std::string& kind);
     static void cancelNotice(int id);
     static std::string getPushRecordData();

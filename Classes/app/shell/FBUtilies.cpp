@@ -17,7 +17,7 @@ using Values = std::vector<ShellValue>;
 
 const std::string social = "com/dro/vek/sns/FBUtil", accounts = "org/dro/VEK/Loginment";
 
-/// For arguments that are texts or integers.
+/// Returns the JNI signature of a method whose parameters are strings or integers.
 std::string signatureOf(const Values& values, const char* result) {
     std::string signature = "(";
     for (const ShellValue& value : values) signature += std::holds_alternative<std::string>(value) ? "Ljava/lang/String;" : "I";

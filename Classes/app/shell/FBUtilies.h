@@ -8,51 +8,51 @@ class Array;
 
 namespace game {
 
-/// The way to the shell's social network and account platform. Results come later, as notifications; a shell without the
-/// method does nothing, and answers no.
+/// Calls the shell's social network and account platform. Results arrive later, as notifications. If the shell lacks a method, the call
+/// does nothing and returns false.
 class FBUtilies {
 public:
     using Text = const std::string&;
 
     // The social network's log-in
     static bool fbLogin();
-    /// Also forgets the stored lists of friends.
+    /// Logs out, and deletes the stored lists of friends.
     static void fbLogout();
     static bool fbIsLogin();
     static bool fbHasGranted(Text permission);
     static void requestForMeInfo();
 
-    // Accounts. While the player is away in the platform's screens, a lost link comes back by itself.
+    // Accounts. If the connection is lost while the player is in the platform's screens, the game reconnects without asking.
     static bool quikLogin(Text first, Text second, Text third, Text fourth);
     static bool fbBind(Text = "");
     static bool gameCenterBind(Text = "");
     static bool unBinding(Text = "", Text = "", Text = "", Text = "");
     static void gameCenterUnbind(Text = "", Text = "") {}
     static void creatNewGame(Text first, Text second, Text third);
-    /// 1 is the social network's account, any other the store's.
+    /// `type` is 1 for the social network's account, any other number for the store's.
     static void switchToNewGame(int type);
-    /// False when the shell has no such log-in.
+    /// These two return false if the shell has no such log-in.
     static bool callFaceBookLogin();
     static bool callGooglePlayLogin();
-    /// 0 and 1 are the platform's two kinds of account.
+    /// `type` is 0 or 1, for the platform's two kinds of account.
     static void doYingYongBaoLogin(int type);
     static void doYingYongBaoExit();
     static void showFuQuang();
 
-    // The lord, as the publishing platform wants to know him: when he is new, at a new level, and after each log-in
+    // Reports about the lord to the publishing platform: for a new lord, at a new level, and after each log-in
     static void creatPlayer();
     static void upgradePlayerLevel();
     static void upLoadPlayerRoleInfo();
 
     // Friends
-    /// Those who play: "MFBFriendsList".
+    /// Requests the friends who play the game; posts "MFBFriendsList".
     static void getFBFriendList();
-    /// Those who can be invited: "MFBInviteFriends".
+    /// Requests the friends who can be invited; posts "MFBInviteFriends".
     static void inviteFriends();
-    /// Those who sent a request: "FB_app_request_FriendsList".
+    /// Requests the friends who have sent a request; posts "FB_app_request_FriendsList".
     static void getAppRequestList();
     static void appInvite(Text link);
-    /// Sends a request to the friends with these ids: "MFBRequestResult".
+    /// Sends a request to the friends with these ids; posts "MFBRequestResult".
     static void postFBSelectedFriendList(const engine::Array* ids, Text message, Text type);
 
     // Sharing
@@ -69,12 +69,12 @@ public:
     static void postFeed_market();
     static std::string getFacebookRewardKey() { return "FacebookLoginReward"; }
 
-    // What the player does, for analysis outside the game
+    // Events for analytics
     static void appEventPurchaseItem(int page, int playerLevel, int cityLevel, int itemId, Text itemName, int unitPrice, int count,
                                      int totalPrice, Text screen);
-    /// `goldSteps`: the gold spent, in steps of 50.
+    /// `goldSteps` is the gold spent, in steps of 50.
     static void appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps);
-    /// A second team of builders was hired.
+    /// Reports that a second team of builders was hired.
     static void appEventHireWorker(int cityLevel, int playerLevel);
     static void appEventGiftPackage(Text screen, Text packName, int packId, int cityLevel, int playerLevel);
     static void appEventShareLog(Text serverId, int playerLevel, int cityLevel, Text textId);

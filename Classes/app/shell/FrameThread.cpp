@@ -9,13 +9,13 @@
 namespace game::frameThread {
 
 namespace {
-/// Well below the time after which the device takes a waiting screen for dead.
+/// Well below the time after which the device considers a blocked application as hung.
 constexpr std::chrono::seconds patience{2};
 
 std::atomic<std::thread::id> s_owner;
 
 struct Errand {
-    /// By the frame that does it, or by the caller who gives up.
+    /// Set by the frame that does the work, or by the caller when it gives up.
     std::atomic<bool> isTaken{false};
     std::promise<void> done;
 };

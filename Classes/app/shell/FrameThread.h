@@ -2,14 +2,14 @@
 
 #include <functional>
 
-/// The way from any thread of the shell to the one that runs the frames and owns the game's state.
+/// Passes work from any thread of the shell to the frame thread, which runs the frames and owns the game's state.
 namespace game::frameThread {
 
-/// The calling thread runs the frames from now on.
+/// Makes the calling thread the frame thread.
 void claim();
-/// At once on that thread; from another one, at the end of a frame.
+/// Runs the work on the frame thread: at once if called there, otherwise at the end of a frame.
 void run(std::function<void()> work);
-/// The same, and returns when it is done. While no frames run it gives up after a while, and the work is never done.
+/// Like `run`, but waits until the work is done. If no frames run, gives up after a while; the work is then never done.
 void runAndWait(const std::function<void()>& work);
 
 }

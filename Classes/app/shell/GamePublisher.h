@@ -4,12 +4,12 @@
 
 namespace game {
 
-/// The game server that the publisher's build of the shell names.
+/// The game server that the publisher's build of the shell specifies.
 class GamePublisher {
 public:
     static std::string getServerIp();
     static std::string getServerZone();
-    /// 80 when the shell names none.
+    /// Returns 80 if the shell specifies no port.
     static int getServerPort();
 };
 

@@ -2,12 +2,12 @@
 
 namespace game {
 
-/// The way to the shell's help desk.
+/// Access to the shell's help desk.
 class HelpshiftLumo {
 public:
-    /// The shell has none to show, so no button leads there.
+    /// False, because this shell has no help pages: no button leads there.
     static constexpr bool hasPages() { return false; }
-    /// The shell takes no conversations, so nothing is handed to it.
+    /// Does nothing, because this shell accepts no conversations.
     static void showConversation() {}
 };
 

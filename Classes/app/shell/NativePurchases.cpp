@@ -6,13 +6,13 @@
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Java.h"
 
-// Through these the shell's stores tell how a purchase ended. Stores answer on threads of their own, so the work is handed
-// to the frame loop.
+// JNI functions through which the shell's stores report the result of a purchase. Stores call them on their own threads, so the work moves
+// to the main thread.
 
 using namespace game;
 
 namespace {
-/// Calls the controller there, with the texts as its arguments.
+/// Calls a method of the payment controller on the main thread, with the strings as its arguments.
 template <class Method, class... Texts>
 void handOver(JNIEnv* env, Method method, Texts... texts) {
     Director::getInstance()->performOnMainThread([method, arguments = std::make_tuple(java::toString(env, texts)...)] {

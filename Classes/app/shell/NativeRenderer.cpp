@@ -14,7 +14,7 @@
 #include "engine/run/Rhythm.h"
 #include "engine/touch/Touch.h"
 
-// Through these the shell loads the library and its renderer drives the game, all on the renderer's thread.
+// JNI functions through which the shell loads the library and its renderer runs the game, all on the renderer's thread.
 
 using namespace engine;
 
@@ -23,7 +23,7 @@ constexpr const char* helper = "org/lumo/lib/LumoHelper";
 constexpr jint backKey = 4, menuKey = 82;
 enum TouchPhase { Began, Moved, Ended, Cancelled };
 
-/// Takes over the certificate authorities of the system, which newer ones keep elsewhere.
+/// Copies the system's certificate authorities into a file of the game. Newer systems keep them in another folder.
 void trustDevice() {
     const std::string folder = Files::shared()->getWritablePath();
     Files::shared()->createDirectory(folder);
@@ -31,7 +31,7 @@ void trustDevice() {
         if (authorities::gather(system, folder + "authorities.pem")) return;
 }
 
-/// The device's keyboard is open while something is being edited.
+/// Opens the device's keyboard while a text is being edited, and closes it afterwards.
 void followKeyboard() {
     static bool s_open = false;
     bool wanted = TextInput::shared()->getAttached() != nullptr;
@@ -43,7 +43,7 @@ void followKeyboard() {
 
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     java::setVM(vm);
-    // Other applications may read a device's log, and the finer lines hold what players write.
+    // Other applications may read a device's log, and the finer log levels contain what players write.
     log::setLevel(log::Level::Info);
     return JNI_VERSION_1_4;
 }
@@ -66,7 +66,7 @@ RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
         UserDefaults::sharedUserDefault()->reload();
     }
     trustDevice();
-    // Lives as long as the process.
+    // This object lives as long as the process.
     auto* game = new game::AppDelegate;
     game->applicationDidFinishLaunching();
     game->applicationBecameActive();
@@ -77,7 +77,8 @@ RENDERER(void, nativeFrame)(JNIEnv*, jobject) {
     followKeyboard();
     Director::getInstance()->mainLoop(s_rhythm.wait());
     if (!Director::getInstance()->isEnded()) return;
-    // A device may keep the process, and the next start would find the game over in it. Other threads still run, so nothing is torn down.
+    // Exit, because a device may keep the process, and the next start would find the ended game in it. Skip all destructors, because other
+    // threads still run.
     UserDefaults::sharedUserDefault()->flush();
     _exit(0);
 }
@@ -93,7 +94,7 @@ RENDERER(void, nativeResume)(JNIEnv*, jobject) {
     game->applicationBecameActive();
 }
 
-/// Fingers with their places in pixels, from the upper left.
+/// Receives touches: their ids, and their positions in pixels from the upper left.
 RENDERER(void, nativeTouches)(JNIEnv* env, jobject, jint phase, jintArray fingers, jfloatArray xs, jfloatArray ys) {
     std::vector<std::pair<int, Point>> touches;
     for (jsize i = 0; i < env->GetArrayLength(fingers); ++i) {
@@ -114,7 +115,7 @@ RENDERER(void, nativeTouches)(JNIEnv* env, jobject, jint phase, jintArray finger
     }
 }
 
-/// Whether the key is one that the game takes.
+/// Handles a key of the device. Returns false if the game does not use the key.
 RENDERER(jboolean, nativeKey)(JNIEnv*, jobject, jint code) {
     if (code == backKey) Director::getInstance()->getKeypadDispatcher()->dispatchBack();
     if (code == menuKey) Director::getInstance()->getKeypadDispatcher()->dispatchMenu();
@@ -124,7 +125,7 @@ RENDERER(jboolean, nativeKey)(JNIEnv*, jobject, jint code) {
 RENDERER(void, nativeType)(JNIEnv* env, jobject, jstring text) { TextInput::shared()->insertText(java::toString(env, text)); }
 RENDERER(void, nativeDeleteBackward)(JNIEnv*, jobject) { TextInput::shared()->deleteBackward(); }
 
-/// The device's keyboard covers so many pixels of the surface from now on, or none.
+/// Called when the keyboard's height changes. `height` is in pixels of the surface; 0 if the keyboard is closed.
 RENDERER(void, nativeKeyboard)(JNIEnv*, jobject, jfloat height, jfloat seconds) {
     static float s_height = 0;
     Director* director = Director::getInstance();

@@ -11,8 +11,7 @@
 #include "Classes/net/Outcome.h"
 #include "engine/device/Java.h"
 
-// Through these the shell reads and writes settings, tells what it has learned about the device, and posts notifications, from
-// whatever thread.
+// JNI functions through which the shell reads and writes settings, reports data about the device, and posts notifications, on any thread.
 
 using namespace game;
 using frameThread::run;
@@ -29,7 +28,7 @@ void setPlatformUid(const std::string& uid) {
     data()->platformUid = uid;
     if (uid.empty()) return;
     UserDefaults* settings = defaults();
-    // Another platform account plays another game.
+    // Another platform account has another game, so delete the stored ids.
     if (settings->getStringForKey("platformUid") != uid) {
         storeText("game_uid", "");
         storeText("account_uuid", "");
@@ -39,10 +38,10 @@ void setPlatformUid(const std::string& uid) {
     post("msg_platformUID");
 }
 
-/// While the shell is busy with something of its own.
+/// Blocks the game's input while the shell is busy.
 Outcome s_shellWait;
 
-/// The city marks the id as missed when it comes too late for the log-in; then it is bound by a command of its own.
+/// If the id arrives too late for the log-in, the city has set `gaidState` to "missed". A separate command then sends the id.
 void setAdvertisingId(const std::string& id) {
     if (data()->gaidState != "missed") {
         data()->gaidState = id;
@@ -64,7 +63,7 @@ NATIVE(jstring, nativeGetConfig)(JNIEnv* env, jclass, jstring key) {
     return fromString(env, defaults()->getStringForKey(toString(env, key)));
 }
 
-/// With it the shell checks the store's signatures.
+/// The shell checks the store's signatures with this key.
 NATIVE(jstring, nativeGetGoogleEncodedPublickey)(JNIEnv* env, jclass) { return fromString(env, Settings::get("storePublicKey")); }
 
 NATIVE(jstring, nativeGetAFKText)(JNIEnv* env, jclass) {
@@ -86,7 +85,7 @@ NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     std::string link = toString(env, text);
     storeText("fbAPPLink", link);
     defaults()->flush();
-    // It may bring an access token, so no device logs it.
+    // The link may contain an access token, so log it at a level that devices do not record.
     log::debug("fb nativeAPPLink= %s ", link.c_str());
 }
 
@@ -107,7 +106,7 @@ NATIVE(void, nativePostNotificationArgs)(JNIEnv* env, jclass, jstring name, jstr
     run([name = toString(env, name), argument = toString(env, argument)] { post(name, String::create(argument)); });
 }
 
-// The shell asks and tells more than this game has a use for.
+// The game does not need the following functions, but the shell calls them.
 NATIVE(void, nativeSetConnectConfig)(JNIEnv*, jclass) {}
 NATIVE(void, nativeSetABTestConfig)(JNIEnv*, jclass) {}
 NATIVE(void, nativeShowLoginPanel)(JNIEnv*, jclass) {}

@@ -8,7 +8,7 @@
 #include "Classes/model/account/quickLogin.h"
 #include "engine/device/Java.h"
 
-// Through these the shell's social network and account platform tell their results, from whatever thread.
+// JNI functions through which the shell's social network and account platform report their results, on any thread.
 
 using namespace game;
 using frameThread::run;
@@ -49,7 +49,7 @@ void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jst
                 "msgThirdPartyLoginBack");
 }
 
-/// What a network's log-in to the account brings.
+/// Returns the settings to store after an account was bound through a network.
 Entries bindingOf(JNIEnv* env, const SocialNetwork& network, jstring openId, jstring accountId, jstring token, jstring name) {
     return {{quickLogin::openId, toString(env, openId)},       {quickLogin::token, toString(env, token)},
             {quickLogin::accountId, toString(env, accountId)}, {quickLogin::accountName, toString(env, name)},
@@ -60,7 +60,7 @@ Entries unbindingOf(JNIEnv* env, const SocialNetwork& network, jstring openId) {
     return {{quickLogin::openId, toString(env, openId)}, {network.idKey, ""}, {network.nameKey, ""}};
 }
 
-/// Only a result of 0 changes something.
+/// Stores the entries only if `result` is 0, which means success. Always posts the result.
 void endBinding(const char* notification, jint result, const SocialNetwork& network, bool isBound, const Entries& entries) {
     run([notification, result, bit = network.bit, isBound, entries] {
         if (result == 0) {
@@ -199,7 +199,7 @@ extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_util_MyGooglePlusUtil_nativeS
     if (isLoggedIn) postText("MGPLoginSucess", toString(env, id));
 }
 
-// Purchases through a platform, which tells the server by itself
+// Purchases through a platform, which reports them to the server by itself
 
 SOCIAL(nativePayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }
 SOCIAL(nativeThirdPayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }

@@ -6,8 +6,8 @@
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Java.h"
 
-// With these the shell builds the engine's dictionaries and arrays. It holds each object by its address and owns one count
-// of it, until it hands the object on into a container or back by `nativeOnResponse`.
+// JNI functions through which the shell builds the engine's dictionaries and arrays. The shell holds each object by its address and owns
+// one reference to it, until it passes the object to a container or to `nativeOnResponse`.
 
 using namespace game;
 using java::toString;

@@ -50,7 +50,7 @@ void configure(CURL* curl, const ArchiveDownload::Order& order, Sink& sink) {
     const auto set = [curl](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     set(CURLOPT_URL, order.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    // Archives lie where the package says, not where an answer from there leads.
+    // Follow no redirects, because archives may only come from the configured server.
     set(CURLOPT_FOLLOWLOCATION, 0L);
     set(CURLOPT_SSL_VERIFYPEER, 1L);
     set(CURLOPT_SSL_VERIFYHOST, 2L);
@@ -78,7 +78,7 @@ bool copyFile(const fs::path& from, const fs::path& to, const std::function<bool
     return source.eof() && copy.flush();
 }
 
-/// Adds to `fresh` the files of `old` that it has no successor for.
+/// Copies to `fresh` the files of `old` that it does not contain.
 bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archive, const std::function<bool()>& isWanted) {
     std::error_code error;
     if (!fs::exists(old, error)) return !error;
@@ -93,7 +93,7 @@ bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archi
     return !error;
 }
 
-/// Waits until the file, or the folder's list of names, is on disk.
+/// Waits until a file, or a folder's list of names, is written to disk.
 bool flush(const fs::path& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     const bool isDone = file >= 0 && fsync(file) == 0;
@@ -101,7 +101,7 @@ bool flush(const fs::path& path) {
     return isDone;
 }
 
-/// In one step where the file system can, so that nobody ever finds the folder missing.
+/// Replaces the folder in one step if the file system can, so that the folder is never missing.
 bool replaceFolder(const std::string& folder, const std::string& fresh, const std::string& aside) {
     if (syscall(SYS_renameat2, AT_FDCWD, fresh.c_str(), AT_FDCWD, folder.c_str(), RENAME_EXCHANGE) == 0) return true;
     const Files* files = Files::shared();
@@ -113,7 +113,7 @@ bool replaceFolder(const std::string& folder, const std::string& fresh, const st
 }
 
 ArchiveDownload::ArchiveDownload(Order order, Listener listener) : m_order(std::move(order)), m_listener(std::move(listener)) {
-    // Starts the transfer library here, on the main thread.
+    // Initialises the transfer library here, on the main thread.
     HttpClient::getInstance();
     [[maybe_unused]] static const int atExit = std::atexit(&ArchiveDownload::stopAll);
     livingDownloads().insert(this);
@@ -153,12 +153,12 @@ void ArchiveDownload::update(float) {
     lock.unlock();
     m_isRunning = message.event == Event::Progress || message.event == Event::Downloaded;
     if (!m_isRunning) Director::getInstance()->getScheduler()->unscheduleUpdate(this);
-    // The listener may drop this object.
+    // The listener may release this object.
     const Ref<Object> self = this;
     m_listener(message.event, message.percent);
 }
 
-// On the thread
+// On the download's thread
 
 ArchiveDownload::Event ArchiveDownload::work() {
     const bool isKept = m_order.reusesArchive && Files::shared()->isFileExist(m_order.archivePath) && matchesChecksum();
@@ -234,12 +234,12 @@ bool ArchiveDownload::install() const {
     return isInstalled;
 }
 
-/// Else a power cut may leave the names of the new files with nothing in them, while the settings call them installed.
+/// Waits until the new files are on disk. Otherwise a power cut could leave empty files that the settings list as installed.
 bool ArchiveDownload::reachesDisk(const std::string& folder) const {
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
         if (m_isStopped || (!flush(entry->path()) && entry->is_regular_file())) return false;
-    // Not every file system lets a folder be waited for.
+    // Ignore the result, because some file systems cannot flush a folder.
     flush(folder);
     return !error;
 }

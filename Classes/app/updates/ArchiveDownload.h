@@ -12,23 +12,23 @@
 
 namespace game {
 
-/// Fetches an archive on a thread of its own and puts its files into a folder: all of them, or none.
+/// Downloads an archive on its own thread and installs its files in a folder: all of them, or none.
 ///
-/// The listener hears of it on the main thread, one message a frame. The thread ends with this object or with the process.
+/// Calls the listener on the main thread, with at most one event per frame. The thread ends with this object or with the process.
 class ArchiveDownload : public Object {
 public:
     struct Order {
         std::string address, archivePath;
-        /// What is replaced, and the folder inside the archive that holds its files: "" for the archive's root.
+        /// `folder` is replaced. `root` is the folder inside the archive that contains the new files; "" for the archive's root.
         std::string folder, root;
-        /// The archive's MD5. Only an order that says so goes without.
+        /// The archive's MD5, which is checked unless `hasChecksum` is false.
         std::string checksum;
         bool hasChecksum = true;
-        /// An archive that an earlier try left at its path serves, if the checksum allows.
+        /// Whether to use an archive that an earlier attempt has left at `archivePath`, if its checksum is right.
         bool reusesArchive = false;
-        /// Other archives lie in the same folder: files that this one lacks stay.
+        /// Whether other archives are installed in the same folder: then files that this one lacks stay.
         bool sharesFolder = true;
-        /// Files without which the folder is of no use.
+        /// Files that must be in the archive; otherwise it is not installed.
         std::vector<std::string> required;
         long long largestArchive = 256LL << 20;
         int stallSeconds = 30;
@@ -38,13 +38,13 @@ public:
 
     ArchiveDownload(Order order, Listener listener);
     ~ArchiveDownload() override;
-    /// Until the listener hears of the end.
+    /// True until the listener has received the last event.
     bool isRunning() const { return m_isRunning; }
     void update(float seconds) override;
 
-    /// Where all archives come from, as the package says.
+    /// Returns the address of the server for all archives, as configured in the package.
     static std::string host();
-    /// The address of a file among the scripts and picture packs.
+    /// Returns the address of a script package or picture pack.
     static std::string addressOf(const std::string& fileName);
 
 private:
@@ -56,7 +56,7 @@ private:
     void stop();
     void tell(Event event, int percent = 0);
 
-    // On the thread
+    // On the download's thread
     Event work();
     Event fetch();
     bool transfer(std::FILE* file);

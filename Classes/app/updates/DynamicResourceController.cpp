@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-/// What the host has in a state that no picture comes from would else be fetched over and over.
+/// After this many damaged copies, a pack is no longer downloaded, because the server's copy must be damaged, too.
 constexpr int mostFailures = 2;
 constexpr int packSize = 1024;
 constexpr float recordDelay = 1, finishDelay = 2;
@@ -85,7 +85,7 @@ bool DynamicResourceController::dropDamaged(Text name) {
     ++m_failures[name];
     bool isDropped = false;
     for (Text file : filesOf(name)) isDropped |= Files::shared()->removeFile(pathOf(file));
-    // The other packs are whole all the same.
+    // The other packs are still intact, so update the folder's checksums.
     if (isDropped) checksums::note(pathOf(""));
     return isDropped;
 }

@@ -14,11 +14,11 @@ class ArchiveDownload;
 struct DynamicResource {
     enum Kind { Versioned = 1, Named = 2 };
     std::string name, installedVersion, version, checksum;
-    int size = 0;  // the free space that it needs
+    int size = 0;  // free space that the pack needs
     Kind kind = Versioned;
 };
 
-/// Knows the picture packs that the server announces, fetches those that are missing one after another, and loads their frames.
+/// Downloads the picture packs that the server announces, one after another, and loads their frames.
 class DynamicResourceController : public Object {
 public:
     using Text = const std::string&;
@@ -28,7 +28,7 @@ public:
     void initGoodsInfo(const Dictionary* logIn) { announce("goods", logIn); }
     void initMonsterInfo(const Dictionary* logIn);
 
-    // Whether the pack can be used. One that cannot is fetched; "msg.dynamic.download.finish" then tells its name.
+    // Whether a pack can be used. If not, these functions download it; "msg.dynamic.download.finish" then contains its name.
     bool checkGoodsResource() { return checkAnnounced("goods"); }
     bool checkMonsterResource() { return checkAnnounced("monster"); }
     bool hasVersionTypeResource(Text name, Text version, int size, Text checksum);
@@ -36,7 +36,7 @@ public:
 
     bool checkResourceFile(Text name) const;
     void loadNameTypeResource(Text name, bool unload);
-    /// Removes a pack whose pictures cannot be read, so that it is fetched again. False when nothing of it was there.
+    /// Removes a pack whose pictures cannot be read, so that it is downloaded again. Returns false if it had no files.
     bool dropDamaged(Text name);
 
 private:
@@ -52,7 +52,7 @@ private:
     void finishAndtryNext(float = 0);
 
     std::map<std::string, DynamicResource> m_announced;
-    std::deque<DynamicResource> m_queue;  // the first is being fetched
+    std::deque<DynamicResource> m_queue;  // the first one is being downloaded
     Ref<ArchiveDownload> m_download;
     std::map<std::string, int> m_failures;
 };

@@ -60,7 +60,7 @@ bool UpdateManager::checkUpdate() {
 void UpdateManager::update() {
     if (m_download && m_download->isRunning()) return report(UMErrorCode::AlreadyRunning);
     if (!checkUpdate()) return;
-    // With a query in it, the address could lead to any file there, also to what players have uploaded.
+    // Refuse a query, with which the address could lead to any file on the server, even to one that a player has uploaded.
     const bool hasQuery = m_packageUrl.find_first_of("?#") != std::string::npos;
     if (hasQuery || !isBelow(m_packageUrl, ArchiveDownload::host())) {
         if (!data()->updateZipUrl.empty()) log::warning("The package names no archives at %s", m_packageUrl.c_str());

@@ -7,24 +7,24 @@
 
 namespace game {
 
-/// Brings the tables and texts that the server announces into the writable folder, where the next start finds them.
+/// Downloads the tables and texts that the server announces into the writable folder, where the game finds them at its next start.
 class UpdateManager {
 public:
     UpdateManager();
 
-    /// The delegate may delete the manager when it hears of the end.
+    /// The delegate may delete the manager when it receives the result.
     void setDelegate(UpdateManagerDelegateProtocol* delegate) { m_delegate = delegate; }
     void setConnectionTimeout(unsigned seconds) { m_connectionTimeout = seconds; }
     unsigned getConnectionTimeout() const { return m_connectionTimeout; }
 
     void update();
-    /// Whether there is something to fetch. Drops the data of another version of the application.
+    /// Whether there is something to download. Deletes data that belongs to another version of the application.
     bool checkUpdate();
     std::string getVersion() const;
     void deleteVersion();
 
 private:
-    /// Tells the delegate of an error in a later frame, while the manager lives.
+    /// Reports an error to the delegate in a later frame, if the manager still exists.
     class Helper;
     void hear(ArchiveDownload::Event event, int percent);
     void report(UMErrorCode code);

@@ -4,7 +4,7 @@ namespace game {
 
 enum class UMErrorCode { CreateFile = 0, Network = 1, NoNewVersion = 2, Uncompress = 3, AlreadyRunning = 4 };
 
-/// Hears, on the main thread, how an update of the game's data goes.
+/// Receives the progress and the result of an update of the game's data, on the main thread.
 class UpdateManagerDelegateProtocol {
 public:
     virtual ~UpdateManagerDelegateProtocol() = default;
