@@ -52,7 +52,7 @@ std::vector<Sheet> sheetsOfScene(int sceneId, Dictionary* battle, std::vector<st
             for (int i = 1; i <= 7; ++i)
                 if (i != 2) sheets.push_back({IMPERIAL_PATH, style + i});
             for (int number : {0, 29, 31, 32}) sheets.push_back({IMPERIAL_PATH, number});
-            sheets.push_back({COMMON_PATH, 515});  // the buildings, for the screens that open over the city
+            sheets.push_back({COMMON_PATH, 515});  // icons of the buildings, for the screens that open over the city
             return sheets;
         }
         case 2: return battle ? sheetsOfBattle(battle, soldiers) : std::vector<Sheet>{{BATTLE_PATH, 1}};

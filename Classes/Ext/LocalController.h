@@ -15,7 +15,7 @@ class CCINIParser : public Object {
 public:
     /// Adds the file's texts; false when there are none.
     bool initWithFile(const std::string& path);
-    /// "" when missing; "\n" in the file becomes a line break.
+    /// Returns the text, or "" if the key is missing. "\n" in the file becomes a line break.
     std::string getObjectByKey(const std::string& key) const;
     /// Returns the text with the placeholders {0}, {1} … replaced by the given texts. `count` is the number of given texts.
     std::string getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second = "",

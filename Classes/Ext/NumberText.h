@@ -6,23 +6,23 @@
 
 namespace game {
 
-/// A whole number as text; fractions are rounded.
+/// Returns a number as text, rounded to an integer.
 std::string CC_ITOA(double value);
 template <class Whole, class = std::enable_if_t<std::is_integral_v<Whole>>>
 std::string CC_ITOA(Whole value) {
     return std::to_string(value);
 }
-/// With one decimal: "4.0".
+/// Returns a number with one decimal: "4.0".
 std::string CC_ITOA_1(double value);
-/// With a letter for thousands, millions and so on: "12.5K".
+/// Returns a number with a letter for thousands, millions and so on: "12.5K".
 std::string CC_ITOA_K(std::int64_t value);
-/// With thousands separators: "1,234,567".
+/// Returns a number with thousands separators: "1,234,567".
 std::string CC_CMDITOA(std::int64_t value);
 /// Does the same as `CC_CMDITOA`; used for powers and scores, which may exceed an `int`.
 inline std::string CC_CMDITOAL(std::int64_t value) { return CC_CMDITOA(value); }
 /// Returns the text of the red badges on buttons and rows, which have room for three characters: "99+" for counts above 99.
 std::string badgeText(int count);
-/// "01:02:03", above a day "2d 01:02:03".
+/// Returns a duration as "01:02:03", above one day as "2d 01:02:03".
 std::string CC_SECTOA(int seconds);
 /// Returns how long ago something happened, in whole days, hours or minutes, but never 0: "5m ago".
 std::string agoText(std::int64_t seconds);

@@ -14,9 +14,9 @@ namespace game {
 
 class GlobalData;
 
-/// The process-wide model.
+/// Returns the model, which exists once in the process.
 GlobalData* data();
-/// World time in seconds.
+/// Returns the world time in seconds.
 int now();
 constexpr int secondsPerDay = 86400;
 /// Returns the settings that are stored on the device.
@@ -24,7 +24,7 @@ UserDefaults* defaults();
 /// Returns the notification center, which informs screens of changes.
 CCSafeNotificationCenter* news();
 void post(const std::string& name, Object* object = nullptr);
-/// Several notifications without an object, in this order.
+/// Posts several notifications without an object, in this order.
 void postAll(std::initializer_list<const char*> names);
 
 /// Entry of a dictionary. Numbers are stored as decimal text, `true` and `false` as "1" and "0".

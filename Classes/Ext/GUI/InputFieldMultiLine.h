@@ -99,7 +99,7 @@ private:
 
     CCSafeObject<NineSlice> m_background;
     CCSafeObject<TextField> m_keyboard;         // hidden; only connects the keyboard
-    std::vector<CCSafeObject<Label>> m_labels;  // from the bottom
+    std::vector<CCSafeObject<Label>> m_labels;  // the lowest line first
     CCSafeObject<Sprite> m_cursor;
     Weak<Node> m_lifted;
 

@@ -26,7 +26,8 @@ constexpr Size stripSize{600, 190};
 constexpr float costGap = 8, costRoom = 556;
 constexpr Color3 metColor{0, 255, 0}, unmetColor{255, 0, 0}, plainColor{166, 166, 166};
 constexpr float smallest = 0.8f, darkest = 0.3f, palestName = 0.6f;
-/// The neighbours lean towards the middle, so that the window's edges do not cut them.
+/// The distance in points by which the neighbours of the chosen entry are moved towards the middle, so that the window's edges do not cut
+/// them off.
 constexpr float lean = 95;
 constexpr float longestTap = 10;
 constexpr float largestPicture = 180, largestLock = 72, nameWidth = 200;
@@ -82,7 +83,7 @@ void ArcScrollCellVek::showNeededBuilding(const BuildingJob& job) {
         m_buildConditionTxt->setColor(plainColor);
         return;
     }
-    // One reason at a time: the first that still stands in the way.
+    // Show only one required building: the first one that is missing, or the last one if none is.
     const auto obstacle = std::find_if(job.buildings.begin(), job.buildings.end(), [](const auto& need) { return need.missing() > 0; });
     const bool isMet = obstacle == job.buildings.end();
     const BuildingJob::Need& need = isMet ? job.buildings.back() : *obstacle;
@@ -103,7 +104,7 @@ void ArcScrollCellVek::showCosts(const BuildingJob& job, int plot) {
     };
     addCosts(UpgradeCell::Resource, job.resources);
     addCosts(UpgradeCell::Item, job.items);
-    // In the middle, and smaller when there are many.
+    // Centre the costs, and scale them down if they are too wide.
     const float width = x - costGap, scale = std::min(1.0f, costRoom / std::max(1.0f, width));
     m_resNode->setScale(scale);
     m_resNode->setPositionX(-width * scale / 2);

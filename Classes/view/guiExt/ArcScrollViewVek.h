@@ -13,24 +13,25 @@ class CCLabelZD;
 class ScrollTableViewVek;
 struct BuildingJob;
 
-/// What an entry of the arc shows.
+/// Data of one entry in an `ArcScrollViewVek`.
 struct ArcInfoVek {
     std::string name, picture;
-    std::string dataId;  // its row in the tables
+    std::string dataId;  // id of the building's row in the tables
 };
 
-/// An entry: smaller, darker and lower the farther it is from the middle. The chosen one tells what its building needs.
+/// Entry in an `ArcScrollViewVek`. The farther it is from the middle, the smaller, darker and lower it is drawn. The chosen entry shows
+/// what its building requires.
 class ArcScrollCellVek : public Node, public LayoutOwner {
 public:
     static ArcScrollCellVek* create(const ArcInfoVek& info);
     bool init(const ArcInfoVek& info);
-    /// Takes its look for so many points from the middle.
+    /// Adapts the entry's look to its distance from the middle, in points.
     void follow(float distance);
     bool holds(const Touch* touch) const;
-    /// Shows the building that must stand first and the costs, as things are now.
+    /// Shows the costs of the building and one other building that it requires.
     void updateCondition(int plot);
     void clearCondition();
-    /// Its padlock goes with the last building that was missing.
+    /// Shows a padlock while the building is locked.
     void updateLock();
 
 private:
@@ -47,24 +48,26 @@ private:
     CCSafeObject<Sprite> m_icon, m_lock;
 };
 
-/// Entries side by side on an arc, the first at the right end, of which one is chosen. Stands on the middle of its lower edge.
+/// List of entries side by side on an arc, one of which is chosen. The first entry is at the right end. The node's position is the middle
+/// of the lower edge.
 class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
-    /// A tap chooses an entry where it stands, or a swipe brings the next one to the middle and a tap only says so.
+    /// `ByTap`: a tap chooses an entry, and the entries do not move. `BySwipe`: a swipe chooses the next entry and moves it to the middle;
+    /// a tap only shows a hint that tells the player to swipe.
     enum Mode { ByTap = 1, BySwipe = 2 };
-    /// A page that sells missing costs leads back to the list of this plot.
+    /// `plot` is the building plot: after buying missing resources on another page, the player returns to the build list of this plot.
     static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
     bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
     void onEnter() override;
     void onExit() override;
 
-    /// Runs when another entry is chosen, by hand or by the game.
+    /// Sets a function that runs when another entry is chosen, by the player or by code.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
     int getCurrent() const { return m_current; }
-    /// Glides there; the nearest entry for a number that there is not.
+    /// Scrolls to an entry. An index out of range means the first or last entry.
     void choose(int index);
     void moveOneCell(bool toTheLeft);
-    /// The needs of the chosen entry anew.
+    /// Updates the padlocks, and what the chosen entry requires.
     void updateCondition();
 
     bool ccTouchBegan(Touch* touch) override;
@@ -75,7 +78,7 @@ private:
     using Node::init;
     void getMsgFun(Object* index);
     void setCurrent(int index);
-    /// From an entry to its place on the strip, which is counted from the left, and back.
+    /// Converts the index of an entry to its place on the strip, counted from the left, and back.
     int mirrored(int index) const { return std::max(0, static_cast<int>(m_cells.size()) - 1 - index); }
 
     CCSafeObject<ScrollTableViewVek> m_strip;

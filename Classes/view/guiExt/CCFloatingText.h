@@ -8,10 +8,10 @@ namespace game {
 
 class CCLabelZD;
 
-/// How a floating text leaves.
+/// Animation with which a floating text disappears.
 enum class FloatingTypeEnum { Rise, RiseAndGrow, RiseBordered, Sink, SinkBordered };
 
-/// A short text that rises from its place and fades, such as a number that was gained.
+/// Short text that moves up or down and fades out, such as the amount of a gain.
 class CCFloatingText : public Sprite {
 public:
     static CCFloatingText* create(const std::string& text = "", int fontSize = 32);

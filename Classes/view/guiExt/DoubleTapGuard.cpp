@@ -32,7 +32,8 @@ void DoubleTapGuard::onChange(Object*) {
 
 bool DoubleTapGuard::isTooSoon() const {
     if (!m_hasChanged || seconds <= 0) return false;
-    // A popup that is slow to build holds the second tap up, so the clock alone would let it pass.
+    // No touches are processed while a popup is being built. If that takes long, the second tap arrives late, so checking the time is not
+    // enough.
     const bool hasWaited = Director::getInstance()->getTotalFrames() <= m_frameOfChange + 1;
     const double elapsed = clock::now() - m_lastTime;
     return hasWaited || (elapsed >= 0 && elapsed < seconds);

@@ -6,15 +6,16 @@
 
 namespace game {
 
-/// Swallows the second half of a double tap whose first half opened or closed a popup or a ring of buttons, moved the rows of a
-/// list or exchanged a button: it would hit what the player has not seen yet.
+/// Swallows the second tap of a double tap if the first one has opened or closed a popup or a ring of buttons, moved the rows of a list or
+/// replaced a button. The second tap would hit something that the player has not seen yet.
 class DoubleTapGuard : public Node, public TouchDelegate {
 public:
     static constexpr double usualSeconds = 0.4;
-    /// From the first touch to the second. 0 lets every tap pass.
+    /// The longest time between the two taps of a double tap, in seconds. 0 disables the guard.
     static inline double seconds = usualSeconds;
 
-    /// For who pays without a question: the server may have answered a payment of that time between the halves of a double tap.
+    /// Returns true if a tap at this moment may be the second one of a double tap whose first one paid at `paidAt`. For payments without a
+    /// confirmation: the server may have answered the first payment before the second tap.
     static bool isSecondHalf(double paidAt) { return std::abs(clock::now() - paidAt) < seconds; }
 
     static DoubleTapGuard* create();
@@ -26,7 +27,7 @@ private:
     void onChange(Object* object);
     bool isTooSoon() const;
 
-    /// Still moves with its finger, so that a drag is no half of a double tap.
+    /// The last touch. Its position is updated while the touch moves, so a drag does not count as the first tap of a double tap.
     Ref<Touch> m_lastTouch;
     double m_lastTime = 0;
     unsigned m_frameOfChange = 0;

@@ -20,7 +20,7 @@ constexpr int hintLevel = 5;
 constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50, gap = 3;
 constexpr float roomBelow = 240, roomAbove = 130;
 
-/// Rewards come as "Gold + 10  Wood + 2,000": lines break between them, never inside one.
+/// Prevents line breaks inside a reward, in texts such as "Gold + 10  Wood + 2,000". Lines then break only between rewards.
 std::string keepRewardsWhole(std::string text) {
     if (text.find(" + ") == std::string::npos) return text;
     for (size_t i = 1; i + 1 < text.size(); ++i)
@@ -28,7 +28,8 @@ std::string keepRewardsWhole(std::string text) {
     return text;
 }
 
-/// By the tutorial's story and captions, which lie above every hint, the open page or dialog, or the buttons around a building.
+/// Returns true if the lower part of the window is in use up to this height: by the tutorial, which is drawn above all hints, by the open
+/// page or dialog, or by the buttons around a building.
 bool isTakenUpTo(float height) {
     if (guide()->isInTutorial()) return true;
     if (const PopupBaseView* open = popups()->getCurrentPopupView()) return open->needsLowerPart();
@@ -85,9 +86,9 @@ void FlyHint::unfold() {
                                EaseExponentialIn::create(ScaleTo::create(0.4f, 1, 0.1f)), RemoveSelf::create()));
 }
 
-/// What the player is about to press may open after the hint.
+/// Runs in each frame, because buttons that the hint would cover may appear after the hint.
 void FlyHint::findPlace(float) {
-    // That window fills both places.
+    // The level-up window covers both possible places, so the hint waits until that window has closed.
     if (!m_isUnfolded && UserUpgradeView::exists()) return;
     if (!m_isUnfolded) unfold();
     const Size window = Director::getInstance()->getWinSize();

@@ -8,11 +8,12 @@ namespace game {
 
 class CCLabelZD;
 
-/// A short note that unfolds near the bottom of the window, or near its top while that place is taken, and folds away by itself. A
-/// new one replaces the old.
+/// Short hint that unfolds near the bottom of the window, or near the top while the bottom is in use, and closes by itself. A new hint
+/// replaces the old one.
 class FlyHint : public Node, public LayoutOwner {
 public:
-    /// Null while the shell's chat screen shows: that gets the hint, and only that has a use for the icon and the last three.
+    /// Null while the shell's chat screen is open: the hint is passed to that screen. `icon`, `seconds`, `y` and `usesDefault` are only for
+    /// that screen.
     static FlyHint* create(const std::string& icon, const std::string& title, const std::string& text, float seconds = 3, float y = 0,
                            bool usesDefault = false);
     void onEnter() override;

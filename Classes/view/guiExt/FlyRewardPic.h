@@ -6,10 +6,10 @@
 
 namespace game {
 
-/// A reward's picture that pops up and flies to the store in the main HUD, over a dimmed window.
+/// Image of a reward that appears over the dimmed window and flies to the store button of the main HUD.
 class FlyRewardPic : public Node {
 public:
-    /// From a point of the window, after so many seconds. The kind of reward only names it.
+    /// Shows the image at `start`, in window coordinates. It flies to the store button after `delay` seconds. `kind` has no effect.
     static void addFlyRewardAnim(const std::string& kind, Point start, const std::string& picture, float delay);
 
 private:

@@ -38,7 +38,7 @@ FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, c
         hint->m_secondsLeft = hint->secondsLeft() + 1;
         hint->schedule(&FlySystemUpdateHint::loop, 1);
     } else {
-        // Twice, so that a short line is not gone before it is read.
+        // Show the text twice, so that the player has time to read a short one.
         hint->show(kind == FLY_HINT_KINGDOM && icon.empty() ? text + std::string(10, ' ') + text : text);
     }
     return hint;
@@ -57,7 +57,7 @@ void FlySystemUpdateHint::show(const std::string& text) {
                                ScaleTo::create(foldTime, 1, 0), m_isCountdown ? nullptr : RemoveSelf::create()));
 }
 
-// By the clock, not by counting: the game may have slept meanwhile.
+// Computed from the clock, not by counting ticks, since the game may have been in the background meanwhile.
 int FlySystemUpdateHint::secondsLeft() const { return static_cast<int>(m_endTime) - data()->getWorldTime(); }
 
 void FlySystemUpdateHint::loop(float) {

@@ -9,16 +9,16 @@ namespace game {
 
 enum FlyHintType { FLY_HINT_SERVER_STOP = 0, FLY_HINT_KINGDOM = 1, FLY_HINT_MONSTER = 2, FLY_HINT_CHAT = 3 };
 
-/// A strip near the top of the window that unfolds, rolls a text once and folds away.
+/// Banner near the top of the window that unfolds, scrolls a text through once, and closes.
 ///
-/// The countdown to a stop of the server stays until then, folded away, and shows itself at 15, 10, 5 and 1 minutes. The
-/// other kinds leave after their text.
+/// The countdown to a server shutdown (`FLY_HINT_SERVER_STOP`) exists until the shutdown. It stays closed, and unfolds only 15, 10, 5 and 1
+/// minutes before the end. The other kinds remove themselves after their text.
 class FlySystemUpdateHint : public CCAniNode, public LayoutOwner {
 public:
-    /// The end is world time in seconds and counts for the countdown only, as does `showNow`: the others always show.
-    /// Null while the shell's chat screen is in front.
+    /// `endTime` is world time in seconds. `endTime` and `showNow` affect only the countdown: the other kinds always unfold at once. Null
+    /// while the shell's chat screen is open.
     static FlySystemUpdateHint* create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
-    /// Seconds from its appearance until it is folded away again.
+    /// Returns the time in seconds for which the banner is visible.
     float getRollTime() const { return m_rollTime; }
 
 private:

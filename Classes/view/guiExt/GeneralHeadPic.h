@@ -7,12 +7,12 @@
 
 namespace game {
 
-/// The icon of an item, a general or a resource, framed, on the colour of its quality.
+/// Framed icon of an item, a general or a resource, on a background in the colour of its quality.
 class GeneralHeadPic : public Node {
 public:
-    /// Every other kind is the code of a resource.
+    /// Any other `kind` is a resource code.
     enum Kind { Item = 7, General = 8 };
-    /// Colour −1 takes that of the row.
+    /// `color` is the number of the quality; −1 means the quality in the table row.
     static GeneralHeadPic* create(const std::string& id, int color, int kind);
     bool init(const std::string& id, int color, int kind);
     void setGray();
@@ -22,10 +22,10 @@ private:
     CCSafeObject<Sprite> m_icon, m_frame, m_background;
 };
 
-/// A general's bust, which appears a moment after it is made.
+/// Bust of a general. The image appears 0.1 seconds after the node has been created.
 class GeneralBodySprite : public Node {
 public:
-    /// Size 0 keeps the picture's own.
+    /// `size` is the height in points; 0 means the image's own height.
     static GeneralBodySprite* create(const std::string& generalId, int size, bool gray);
     bool init(const std::string& generalId, int size, bool gray);
 

@@ -7,13 +7,13 @@
 
 namespace game {
 
-/// A page or dialog that is one layout, and as large as that.
+/// Base class of pages and dialogs that consist of one layout and have the size of this layout.
 class LayoutPopup : public PopupBaseView, public LayoutOwner {
 protected:
     bool initWithLayout(const std::string& name);
-    /// Loads a common sheet for as long as the popup lives.
+    /// Loads a common sprite sheet, and releases it when the popup is cleaned up.
     void holdSheet(int number);
-    /// The title bar's text, and the look of the main HUD around the page.
+    /// Sets the text of the title bar, and the look of the main HUD around the page (one of `HudLook`).
     void showTitle(const std::string& title, int hudLook);
     void onCloseClick(Object*, ControlEvent);
 };

@@ -8,8 +8,8 @@ namespace game {
 
 class PopupBaseView;
 
-/// Lets an open page ask its question anew when it hears of something that only the server can tell in full: soon, and once
-/// for many news.
+/// Repeats the server request of an open page when one of certain notifications arrives, because only the server knows the new data in
+/// full. Several notifications in a short time cause only one request.
 class NewsQuestion : public Node {
 public:
     static void addTo(PopupBaseView* page, std::vector<const char*> news);

@@ -26,7 +26,7 @@ PlayerHead* PlayerHead::showIn(Node* slot, float side, const std::string& pictur
     head->removeAllChildren();
     head->m_loader->cancel();
 
-    // The loader keeps the node that it fills, so that cannot be the head itself.
+    // The loader holds a strong reference to the node that it fills. That node must not be `head`, which owns the loader.
     Node* face = Node::create();
     face->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(portraitFrame(picture)), side, true));
     head->addChild(face);

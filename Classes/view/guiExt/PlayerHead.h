@@ -10,11 +10,11 @@ namespace game {
 
 class HFHeadImgNode;
 
-/// A player's face around the node's position: the built-in portrait, and his own picture once it has come.
+/// Portrait of a player, centred on the node's position. Shows a built-in portrait until the player's own picture has been loaded.
 class PlayerHead : public Node {
 public:
-    /// Fills a node of a layout, in the middle of its size; a head that it holds already is reused, as recycled rows need.
-    /// `picture` is the portrait's name as the server sends it, with or without ".png"; "" and "0" are the first portrait.
+    /// Shows a portrait in the middle of `slot`, `side` points wide. Reuses the `PlayerHead` that `slot` already contains, for recycled
+    /// rows. `picture` is the portrait's name as the server sends it, with or without ".png"; "" and "0" mean the first portrait.
     static PlayerHead* showIn(Node* slot, float side, const std::string& picture, const std::string& uid = "", int pictureVersion = 0);
 
 private:

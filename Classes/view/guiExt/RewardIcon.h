@@ -1,6 +1,6 @@
 #pragma once
 
-// Rewards as all screens draw them.
+// Icons of rewards, in the same form for all screens.
 
 #include <vector>
 
@@ -9,10 +9,11 @@
 
 namespace game {
 
-/// A square, placed by its middle: the picture on the colour of its quality, and the whole amount in a corner unless that is 0.
+/// Creates a square node with the anchor point in its middle. It shows the reward's image on the colour of its quality, and the amount in a
+/// corner unless the amount is 0.
 Node* createRewardIcon(const Reward& reward, float side);
 
-/// The entries of a reward list, which may be null.
+/// Returns the rewards in a list of dictionaries; `list` may be null.
 std::vector<Reward> rewardsOf(const Array* list);
 
 }

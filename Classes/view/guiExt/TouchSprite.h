@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Remembers where the player touched last, while the touch goes on to everybody else.
+/// Records where the last touch ended. Does not swallow touches.
 class TouchSprite : public Node, public TouchDelegate {
 public:
     static TouchSprite* create();

@@ -2,10 +2,10 @@
 
 namespace game {
 
-/// "This will be available later."
+/// Shows the hint "This will be available later."
 void sayComingSoon();
 
-/// For what only named commands can ask the server: true, and the player is told, where nobody answers them.
+/// For features that only work with named commands. Returns true, and shows the hint to the player, if no server answers named commands.
 bool isComingSoon();
 
 }

@@ -8,7 +8,7 @@ class Node;
 
 namespace game {
 
-/// A line in the middle of an area whose list has nothing to show. "" takes it away.
+/// Shows a text in the middle of an area whose list is empty. "" removes the text.
 void showEmptyNote(engine::Node* area, const std::string& text);
 
 }

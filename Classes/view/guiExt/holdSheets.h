@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Keeps these common sheets loaded until the node is cleaned up. Takes the place of the node's clean-up function.
+/// Keeps these common sprite sheets loaded until the node is cleaned up. Replaces the node's clean-up function.
 inline void holdSheets(Node* node, std::vector<int> numbers) {
     for (const int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, true);
     node->setCleanFunction([numbers = std::move(numbers)] {
@@ -14,7 +14,7 @@ inline void holdSheets(Node* node, std::vector<int> numbers) {
     });
 }
 
-/// The same for the portraits of lords.
+/// Like `holdSheets`, for the sprite sheets with the portraits of lords.
 inline void holdPortraits(Node* node) {
     constexpr int sheets = 4;
     for (int sheet = 1; sheet <= sheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);

@@ -12,7 +12,7 @@ namespace game {
 
 void jumpToTile(int tileIndex, bool opensTile) {
     popups()->removeAllPopupView();
-    // The map opens it once it has the tiles around it.
+    // The map opens the tile's popup as soon as it has loaded the tiles around it.
     if (opensTile) world()->pendingTargetTile = tileIndex;
     if (WorldMapView* map = WorldMapView::instance())
         map->gotoTilePoint(WorldController::getPointByIndex(tileIndex), data()->playerInfo.serverId, false);

@@ -2,8 +2,8 @@
 
 namespace game {
 
-/// Closes every popup and shows this tile of the player's own kingdom, changing the scene if need be. With `opensTile` its popup opens
-/// there.
+/// Closes all popups and shows this tile of the player's own kingdom on the world map. Changes the scene if necessary. With `opensTile`,
+/// also opens the popup of the tile.
 void jumpToTile(int tileIndex, bool opensTile = false);
 
 }

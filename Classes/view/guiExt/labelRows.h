@@ -1,15 +1,15 @@
 #pragma once
 
-// Labels that stand side by side.
+// Functions for labels that are side by side.
 
 #include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
-/// As wide as it is drawn.
+/// Returns the width of the label on the screen, including its scale.
 inline float drawnWidth(const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); }
 
-/// Puts a label right of another; both are anchored at their left.
+/// Places a label to the right of another one. Both must have their anchor point at the left.
 inline void placeAfter(CCLabelZD* label, const CCLabelZD* before, float gap) {
     label->setPositionX(before->getPositionX() + drawnWidth(before) + gap);
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// How full a bar is, from 0 to 1; 0 when there is no whole.
+/// Returns `part` / `whole`, limited to values from 0 to 1, for progress bars; 0 if `whole` is not above 0.
 inline float shareOf(double part, double whole) { return whole > 0 ? static_cast<float>(std::clamp(part / whole, 0.0, 1.0)) : 0; }
 
 }

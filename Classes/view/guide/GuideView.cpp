@@ -19,7 +19,8 @@ constexpr BlendFunc alphaBlend{0x0302, 0x0303}, erasing{0, 0x0303};
 
 Size window() { return Director::getInstance()->getWinSize(); }
 
-/// No step points at a question, such as that after a lost link, yet it has to be answered.
+/// Returns true if a question is open, such as the one after a lost connection. The player must be able to answer it, although no step of
+/// the tutorial highlights it.
 bool isQuestionOpen() { return dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()); }
 }
 
@@ -121,7 +122,7 @@ void GuideView::addCover(Rect hole, int outline) {
     if (outline) addOutline();
 }
 
-/// Also once the phone has lost what was drawn.
+/// Draws the cover and its hole. Also called when the game returns to the foreground, since the device may have discarded the texture.
 void GuideView::drawCover(Object*) {
     if (!m_cover) return;
     m_cover->clear(0, 0, 0, coverAlpha);
@@ -207,12 +208,13 @@ bool GuideView::ccTouchBegan(Touch* touch) {
     if (isQuestionOpen()) return false;
     if (m_blockAllTouches) return true;
     if (!m_cover || !m_cover->getParent() || !m_cover->isVisible()) return false;
-    // A job's button goes when its time is up, a moment before the hole does. The tap is not meant for what lies behind.
+    // The highlighted button of a job disappears when the job ends, a moment before the hole does. A tap at that moment must not reach the
+    // node behind the button.
     if (guide()->isTargetLost()) return true;
     return m_hole.size.width <= 0 || !m_hole.containsPoint(convertTouchToNodeSpace(touch));
 }
 
-/// The key is the back arrow's twin, and does nothing else here.
+/// During the tutorial, the back key has an effect only if the tutorial highlights the back arrow: then it presses this arrow.
 void GuideView::keyBackClicked() {
     Button* arrow = UIComponent::exists() ? hud()->m_popupReturnBtn.get() : nullptr;
     if (isQuestionOpen() || !arrow || m_hole.size.width <= 0) return;

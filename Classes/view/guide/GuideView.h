@@ -8,13 +8,13 @@
 
 namespace game {
 
-/// The tutorial's pointer: bobs beside a rectangle.
+/// Arrow of the tutorial, which points at a rectangle and moves back and forth.
 class ArrowAni : public Node {
 public:
     enum Direction { Below = 1, Above, Right, Left };
     static ArrowAni* create(float = 0);
     bool init() override;
-    /// The point is the rectangle's lower left corner.
+    /// `point` is the rectangle's lower left corner.
     void play(Point point, int width, int height, int direction);
     void stop();
 
@@ -22,7 +22,7 @@ private:
     CCSafeObject<Sprite> m_sprite;
 };
 
-/// What the tutorial lays over the game: a dark cover whose hole alone lets touches through, the pointer, and the story.
+/// Overlay of the tutorial: a dark cover that lets touches through only in its hole, the arrow, and the dialogs and captions of the story.
 class GuideView : public Node, public TouchDelegate, public KeypadDelegate {
 public:
     static GuideView* create();
@@ -30,23 +30,23 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// With 0 the cover is an unseen wall.
+    /// Shows the cover with this opacity. With 0, it is invisible but still blocks touches.
     void setModelLayerOpacity(int opacity);
     void removeModelLayer();
     RenderTexture* getModelLayer() const { return m_cover; }
-    /// Any `outline` but 0 lets the hole's edges sparkle.
+    /// Shows the cover with this hole. If `outline` is not 0, particles mark the edges of the hole.
     void addCover(Rect hole, int outline);
     void removeCover();
     Rect getHole() const { return m_hole; }
     void setArrow(Point point, int width, int height, int direction);
     void setBlockAllTouches(bool blocks) { m_blockAllTouches = blocks; }
 
-    /// A story dialog; a caption.
+    /// `doPlot` shows a dialog of the story, `doPlot1` a caption.
     void doPlot(const std::string& plotId, bool withCover);
     void doPlot1(const std::string& textId, bool withCover);
-    /// The story has been read: on to the next step.
+    /// Called at the end of a story dialog. Removes the overlay and continues with the next step of the tutorial.
     void playPlotOver();
-    /// The story dialog's, if one shows.
+    /// Returns the node in the open story dialog that the player is to tap; null if no dialog is open.
     Node* getGuideNode() const;
 
     void addToFlyContainer(Node* node) { m_flyContainer->addChild(node); }

@@ -56,7 +56,7 @@ void NpcTalkView::onExit() {
 
 bool NpcTalkView::ccTouchBegan(Touch* touch) {
     if (isTouchInside(m_panel, touch) || isTouchInside(m_portrait, touch)) return true;
-    // At once: what lies below hears no finger while a popup moves or counts as open.
+    // Close without an animation: while a popup is open or moving, the nodes below it do not receive touches.
     setUseAnimation(false);
     onClose();
     return false;

@@ -9,8 +9,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The adviser's tip for a player who has been idle. Any tap closes it, and one beside it still does what it was meant to: the tip
-/// may have come just before.
+/// Tip that an adviser gives when the player has been idle. Any tap closes the tip. A tap beside it also reaches the node below, since the
+/// tip may have appeared just before the tap.
 class NpcTalkView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     static NpcTalkView* create(const std::string& text);
@@ -23,7 +23,7 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// The quiet before the next tip begins now.
+    /// Closes the tip, and restarts the idle time after which the next one appears.
     void onClose();
 
     CCSafeObject<CCLabelZD> m_contentText, m_nameText, m_nextTTF;

@@ -9,10 +9,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// The sheet with the speakers.
+/// Loads the sprite sheet with the portraits of the speakers.
 void loadStoryPictures();
 
-/// A story dialog of the tutorial: one speaker or two, from a row of the table "plot". The player taps it away.
+/// Story dialog of the tutorial with one or two speakers, from a row of the table "plot". Most dialogs close when the player taps, some by
+/// themselves.
 class NewPlotView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     static NewPlotView* create(const std::string& plotId);
@@ -32,7 +33,7 @@ private:
     void showSpeaker();
     void showExchange();
     void playMove();
-    /// 0 for a dialog that waits for the player.
+    /// Returns 0 if the dialog stays open until the player taps.
     float secondsUntilItCloses() const;
     void canClick(float);
     void onCloseClick(Object* sender = nullptr, ControlEvent event = ControlEventTouchUpInside);
@@ -44,7 +45,7 @@ private:
     bool m_isOnRight = false, m_canTap = false, m_isMeant = false, m_hasEntered = false, m_isButtonPressed = false;
 };
 
-/// A caption of the tutorial. It stays while its step waits; the scene caption fills the window and ends by itself.
+/// Caption of the tutorial, which is shown until the step ends. The caption `sceneCaption` fills the window and ends by itself.
 class GuidePlotView : public Node, public LayoutOwner {
 public:
     static constexpr const char* sceneCaption = "3070710";

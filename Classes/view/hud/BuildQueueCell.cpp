@@ -32,7 +32,7 @@ constexpr float buildingSize = 80, buildingShift = -6;
 constexpr int rentReminders[] = {secondsPerDay, 3600, 600};
 constexpr float hintPause = 1.6f;
 
-/// A building takes one team at a time.
+/// Returns true if the quest's building is busy: only one team can work on a building at a time.
 bool isBeingWorkedOn(const QuestInfo& quest) {
     const FunBuildInfo* building = findBuilding(buildings()->getMaxLvBuildByType(quest.goal));
     return quest.goalType == QuestInfo::Building && building && building->state != FUN_BUILD_NORMAL;
@@ -92,7 +92,7 @@ void BuildQueueCell::onExit() {
 
 void BuildQueueCell::play(const char* timeline) { getAnimationManager()->runAnimationsForSequenceNamed(timeline); }
 
-// What shows
+// Display
 
 void BuildQueueCell::tick(float) {
     const QueueInfo* queue = QueueController::find(m_qid);

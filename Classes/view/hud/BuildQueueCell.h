@@ -8,10 +8,10 @@ namespace game {
 class CCLabelZD;
 class QueueInfo;
 
-/// A team of builders on the main HUD: free, at work on a building, or to be hired again.
+/// Team of builders on the main HUD: free, at work on a building, or locked until the player hires the team again.
 class BuildQueueCell : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
-    /// For the queue with this id.
+    /// `qid` is the id of the team's queue.
     static BuildQueueCell* create(int qid);
     bool init(int qid);
     void onEnter() override;
@@ -46,9 +46,9 @@ private:
     CCSafeObject<Node> m_particles;
     CCSafeObject<ProgressTimer> m_bar;
     int m_qid = 0;
-    int m_left = 0;  // seconds of the job
+    int m_left = 0;  // seconds until the job ends
     State m_state = Unknown;
-    /// Of the job that shows; after a lost link it may be another one.
+    /// Key of the job that is shown. After a lost connection, the queue may contain another job.
     std::string m_key;
     bool m_isFreeOffered = false, m_hasHinted = false;
 };

@@ -94,13 +94,14 @@ void BuildQueueView::onEnter() {
 void BuildQueueView::onExit() {
     unschedule(&BuildQueueView::onEnterFrame);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    // The list is made anew at every change; only a march that is no longer on its way out leaves nothing to speed up.
+    // The list is rebuilt at every change, so this row may only be replaced by a new one. End the tutorial's speed-up steps only if the
+    // march is no longer on its way to the target.
     const bool canSpeedUp = march() && march()->sType == MarchInfo::Out;
     if (!canSpeedUp && guide()->isInTutorial()) guide()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
     TableViewCell::onExit();
 }
 
-// What shows
+// Display
 
 MarchInfo* BuildQueueView::march() const {
     const QueueInfo* queue = QueueController::find(m_qid);

@@ -10,13 +10,13 @@ class CCLabelZD;
 class QueueInfo;
 struct MarchInfo;
 
-/// A march of the player in the world map's list: where it stands and how long it still takes.
+/// Row in the world map's list of the player's marches. Shows the state of the march and its remaining time.
 class BuildQueueView : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static BuildQueueView* create(const std::string& text, int qid, int = 0, bool = false);
     void onEnter() override;
     void onExit() override;
-    /// The speed-up button for "WB_speedup", else null.
+    /// Returns the speed-up button for "WB_speedup", otherwise null.
     Node* getGuideNode(const std::string& name) const;
     bool init(int qid);
     bool ccTouchBegan(Touch* touch) override;
@@ -25,7 +25,7 @@ public:
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Null when the queue or its march is gone.
+    /// Null if the queue or its march no longer exists.
     MarchInfo* march() const;
     void setInfo(const MarchInfo& march, const QueueInfo& queue);
     void onEnterFrame(float seconds);

@@ -11,7 +11,7 @@ constexpr float stepTime = 0.05f;
 constexpr int pulseTag = 1;
 constexpr float besideCoin = 72;
 
-/// Large differences are halved, small ones counted one by one.
+/// Returns the next step towards the target: half of a large difference, 5 for a medium one, 1 for a small one.
 int stepTowards(int difference) {
     const int distance = std::abs(difference);
     const int step = distance > 25 ? distance / 2 : distance > 15 ? 5 : 1;

@@ -9,12 +9,12 @@ namespace game {
 
 class CCLabelZD;
 
-/// Counts a label of gold up or down to a new amount, while it and its icon pulse.
+/// Animates a label that shows an amount of gold: it counts up or down to a new amount, while the label and its icon pulse.
 class CountingGold : public Node {
 public:
-    /// `resting`: what shows only while nothing is counted.
+    /// `resting` are nodes that are hidden while the label is counting.
     static CountingGold* create(Node* icon, CCLabelZD* label, int gold, const std::vector<Node*>& resting = {});
-    /// A new amount while it counts only moves the goal.
+    /// Starts counting to this amount. If the label is already counting, only the target changes.
     void countTo(int gold);
 
 private:

@@ -2,32 +2,32 @@
 
 namespace game {
 
-/// What the main HUD shows around a full-screen page.
+/// Look of the main HUD around a full-screen page.
 enum HudLook {
     HudTitleBar = 0,
-    /// And no title.
+    /// Back arrow without a title.
     HudBackArrow = 1,
     HudNone = 2,
-    /// To delete what is chosen in the inbox.
+    /// Title bar, and buttons that delete the selected mails.
     HudMailButtons = 3,
     HudWithoutSides = 4,
-    /// Title, gold and a frame with the line of the shop.
+    /// Title bar, gold, and a frame with a separating line.
     HudPage = 5,
-    /// The same around the title as it is.
+    /// Like `HudPage`, but leaves the title bar unchanged.
     HudPageBelowTitle = 6,
     HudCity = 7,
     HudFrame = 8,
     HudReport = 9,
-    /// Gold and a frame around the title as it is.
+    /// Gold and a frame. Leaves the title bar unchanged.
     HudPlainPage = 11,
-    /// The city without its quests.
+    /// Like `HudCity`, without the quest line.
     HudBuilding = 12,
-    /// Resets the skills where others show their gold.
+    /// The gold button resets the lord's skills instead of selling gold.
     HudSkillReset = 13,
     HudRanking = 14,
-    /// Opens the alliance's wars where others show their gold.
+    /// The gold button opens the alliance's war records instead of selling gold.
     HudWarRecord = 15,
-    /// Invites to the alliance where others show their gold.
+    /// The gold button invites players to the alliance instead of selling gold.
     HudInvitation = 16,
     HudWorld = 17,
 };

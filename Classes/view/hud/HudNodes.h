@@ -10,8 +10,8 @@ class CCLabelZDBMFont;
 class CCLabelZDTTF;
 class LayoutBinder;
 
-/// What the main HUD takes from its layout, under the layout's names. Map, city and tutorial reach these nodes through the
-/// HUD: they write the coordinates, and point and fly to its buttons and stores.
+/// Nodes of the main HUD's layout, with the names that they have there. They are public because the world map, the city and the tutorial
+/// use them: they show coordinates, point at buttons, and let icons fly to the resources.
 struct HudNodes {
     // The lord: picture, level, experience, power, VIP, stamina
     CCSafeObject<Node> m_UserNode, m_LvBG, m_pic, m_vipNode, m_powerAndBgNode, m_powerNode, m_powerParticleNode, m_expParticleNode,

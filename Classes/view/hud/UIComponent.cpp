@@ -28,11 +28,12 @@ namespace {
 Ref<UIComponent> s_instance;
 
 constexpr float layoutHeight = 852;
-/// Where what has come and gone flies by, clear of the lord's plates.
+/// Gained and lost amounts of resources float by at this distance from the window's top, in points: below the lord's portrait and
+/// resources.
 constexpr float belowPlates = 112;
 constexpr int touchPriority = 1;
 constexpr Color3 titleColor{250, 224, 183};
-/// Quiet seconds after which the quest line draws attention.
+/// The quest line is highlighted after this many seconds without activity.
 constexpr int questPromptSeconds = 6;
 
 Size window() { return Director::getInstance()->getWinSize(); }
@@ -42,7 +43,7 @@ Size window() { return Director::getInstance()->getWinSize(); }
 
 UIComponent* UIComponent::getInstance() {
     if (!s_instance) {
-        // Stored first, since what `init` calls may ask for the HUD.
+        // Store the instance before calling `init`, since functions that `init` calls may call `getInstance`.
         s_instance = adopt(new UIComponent);
         s_instance->init();
         data()->isMainHudCreated = true;
@@ -146,7 +147,7 @@ void UIComponent::onEnter() {
     const bool allied = data()->playerInfo.isInAlliance();
     const int channel = allied ? AllianceChat : CountryChat;
     updateChatInfo(channel);
-    // Few servers tell by themselves what was said before the log-in.
+    // Request earlier messages: few servers send those from before the log-in by themselves.
     chat()->catchUp(channel);
     m_sinceAllianceNews = 0;
     if (allied) request::allianceState();

@@ -17,13 +17,13 @@ class QuestInfo;
 class UIComponentGold;
 struct ChatInfo;
 
-/// The main HUD over city and map: the lord, resources and gold, queues, quest and chat line, buttons, and the title bar of
-/// full-screen views. One lives from log-in to log-out. It keeps itself current by notifications and timers.
+/// The main HUD above the city and the world map: the lord, resources and gold, queues, quest line and chat line, buttons, and the title
+/// bar of full-screen views. The only instance exists from log-in to log-out, and updates itself by notifications and timers.
 class UIComponent : public Layer, public LayoutOwner, public HudNodes {
 public:
-    /// Made at the first call.
+    /// Returns the instance, which is created at the first call.
     static UIComponent* getInstance();
-    /// Without making one.
+    /// Returns true if the instance exists. Does not create it.
     static bool exists();
     static void purgeData();
     bool init() override;
@@ -31,18 +31,18 @@ public:
     void onExit() override;
     ~UIComponent() override;
 
-    /// Everything anew from the model.
+    /// Updates all parts from the model.
     void refreshInit(Object* object = nullptr);
-    /// The same, unless the shell's chat screen covers the game.
+    /// Updates all parts and the chat line, unless the shell's chat screen covers the game.
     void refreshUIComponent();
-    /// Tells the outside services of the lord, once a process.
+    /// Reports the player's lord to external services, once in each run of the game.
     static void upLoadRoleInfo();
-    /// Where the tutorial points for one of its names; null for an unknown one.
+    /// Returns the node that the tutorial refers to by this name; null if the name is unknown.
     Node* getNodeByIndex(const std::string& name) const;
     void loadBattleReportResource();
 
-    // Which parts show, in UIComponentModes.cpp
-    /// The look for a full-screen view of this kind, 0 to 17.
+    // Visibility of the parts, in UIComponentModes.cpp
+    /// Sets the look for a full-screen view; `mode` is one of `HudLook`.
     void showPopupViewByType(int mode);
     void doSceneChanged(Object* object = nullptr);
     void showCityScene();
@@ -52,7 +52,7 @@ public:
     /// Slides the HUD out of the window or back into it.
     void doUIMove(bool in);
     void showResourceBar(bool show);
-    /// New players do not see the quest line and the builders until they have a use for them.
+    /// Shows the builders, except to new players, who do not need them yet. Shows the quest line, unless the player has switched it off.
     void CheckGuideUIShow();
     void onReturnBtnHide();
     void setPopupTitleName(const std::string& title, const std::string& subtitle = "");
@@ -61,36 +61,37 @@ public:
     void setSerchCoordState();
     void updateServerText(int serverId);
     void setActivityStatus();
-    /// Another form of `PopupViewController::visit`: the view to which the gold store sends the player back: 1 building upgrade, 2 city
-    /// move, 3 new name, 4 alliance, 5 build list, 6 research, 7 new land.
+    /// Sets the view to which the player returns from the gold store: 1 building upgrade, 2 city move, 3 new name, 4 alliance, 5 build
+    /// list, 6 research, 7 new land. `PopupViewController::visit` is another way to do this.
     void setReturnPopType(int type) { m_return.type = type; }
     void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
     void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
-    /// The build list keeps the entry of the events away while it is open.
+    /// The build list hides the button of the events while the list is open.
     void setActivityEntryAllowed(bool allowed) { m_activityEntryAllowed = allowed; }
 
     // The lord, resources and gold, in UIComponentPlayer.cpp
     void updateResStatus();
-    /// Stores the new amount too.
+    /// Stores the new amount of gold in the model and shows it.
     void updateGold(int gold);
     void onVipBtnClick(Object* sender, ControlEvent event);
     void onCityFireBtnShow(Object* object);
     void updateUIGoldStatus(int gold);
-    /// What has come and gone flies by; with a Boolean, only the numbers change.
+    /// Updates the resources, and shows floating texts with the gained and lost amounts. If `object` is a `Boolean`, updates only the
+    /// numbers.
     void updateCityResourece(Object* object = nullptr);
     void updateOldResource();
-    /// Stone and iron show from the castle's levels on that need them.
+    /// Shows stone and iron only from the castle levels on at which the player needs them.
     void onResBarShow();
-    /// Level, experience and power anew.
+    /// Updates level, experience and power.
     void setUserData();
     void controllerPowerAni();
     void playAddPowerAni(Object* object = nullptr);
-    /// How much power the next change brings, when it is known beforehand.
+    /// Announces how much power the next change will add, if that is known beforehand.
     void onFlyCBViewShow(int, int power) { m_powerCount.announced = power; }
     void refreshVIPStatus(Object* object = nullptr);
     void onUpdateStamine(Object* object = nullptr);
     void onChangePic(Object* object = nullptr);
-    /// Something has flown to this resource's icon.
+    /// Lets the icon of a resource pulse, when something has flown to it.
     void playIconByType(int resourceType);
     void onFlygoldShow();
     void onPlayExpParticle(Object* object = nullptr);
@@ -100,18 +101,18 @@ public:
     void updateBuildState(bool show);
     void openShowBuildQueue2();
     void createCropSceneUI();
-    /// What the rows of marches cover, in window points; empty without one.
+    /// Returns the area that the list of marches covers, in window coordinates; empty if there is no march.
     Rect getMarchRows() const;
     void onAddQueue(Object* object = nullptr);
     void onCDExpansion(Object* sender, ControlEvent event);
     void updateQuestState(Object* object = nullptr);
     void removeQuest(Object* object = nullptr) { updateQuestState(object); }
-    /// The quest line rests again for a while before it draws attention.
+    /// Stops highlighting the quest line, and restarts the time until it is highlighted again.
     void checkShowQuestPrc();
     void resetQuestPrompt() { m_questPrompt = 0; }
     void showQuest();
     void onClickTarget();
-    /// The newest line of a channel: 0 the kingdom, 2 the alliance.
+    /// Shows the newest message of a channel: 0 is the kingdom, 2 the alliance.
     void updateChatInfo(int channel);
     void changeChatChannel(int channel) { updateChatInfo(channel); }
     void updateMailCnt(Object* object = nullptr);
@@ -139,14 +140,14 @@ public:
     void onRechargeBtnClick();
     void showAllianceHelp();
     void showGoldBuyPanel();
-    /// A spark where the player tapped.
+    /// Shows a spark at the point that the player has tapped.
     void onClickEffShow(Point point);
-    /// A hand points at the alliance (0), the store (1) or the world (2) for a while.
+    /// Shows a hand for a few seconds that points at the button of the alliance (0), the store (1) or the world (2).
     void onMoveAndPlay(int button);
 
 private:
     using ButtonMethod = void (UIComponent::*)(Object*, ControlEvent);
-    /// A part that the player can touch while another one, its group, shows.
+    /// Node that reacts to touches while it and `part`, the group to which it belongs, are visible.
     struct TouchArea {
         Node *node, *part;
         std::function<void()> open;
@@ -192,7 +193,7 @@ private:
     void playPowerAniEnd2();
     void sparkle(Node* place, const std::string& particles);
     void refreshVIPTime(float seconds);
-    /// Tells of effects that have begun or ended since the last call.
+    /// Notifies the rest of the game if effects have begun or ended since the last call.
     void followEffects();
     void addStaminePro();
     void showStaminaRing();
@@ -252,7 +253,7 @@ private:
     void sureToHideNewUserHelp();
     void hideFlyArrow(float seconds);
 
-    // Nodes of its own
+    // Nodes that are not part of the layout
     CCSafeObject<Node> m_flyingTexts, m_clickEffects;
     CCSafeObject<Sprite> m_hand;
     CCSafeObject<UIComponentGold> m_goldCounter;
@@ -265,7 +266,7 @@ private:
     std::vector<TouchArea> m_areas;
     const TouchArea* m_touched = nullptr;
 
-    // What shows
+    // State of the display
     struct {
         Point up, control, quest;
     } m_home;
@@ -285,17 +286,17 @@ private:
         bool isRunning = false;
     } m_powerCount;
     CCSafeObject<QuestInfo> m_quest;
-    int m_questPrompt = 0;  // quiet seconds
+    int m_questPrompt = 0;  // seconds without activity
     int m_levelUpRequests = 0;
-    std::vector<float> m_effects;  // that begin and end by themselves
-    int m_wishLevel = 0;           // the VIP level for which the well's terms were asked
+    std::vector<float> m_effects;  // ids and values of the effects that begin and end by themselves
+    int m_wishLevel = 0;           // the VIP level at the last check, see `followEffects`
     int m_chatChannel = CountryChat;
     float m_sinceAllianceNews = 0;
 };
 
 inline UIComponent* hud() { return UIComponent::getInstance(); }
 
-/// One of `HudLook`, as far as there is a main HUD.
+/// Sets the look of the main HUD to one of `HudLook`. Does nothing if there is no main HUD.
 void showHud(int look);
 
 }

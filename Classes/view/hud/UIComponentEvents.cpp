@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-// The parts of a warning in the layout
+// Tags of the nodes of which the layout's warnings consist
 constexpr int pictureTag = 88, effectTag = 99, lightTag = 199;
 
 bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
@@ -79,7 +79,7 @@ void UIComponent::showAllianceNews(int count) {
     for (CCLabelZD* label : {m_helpNum.get(), m_helpNumTxt.get()}) label->setString(CC_ITOA(count));
 }
 
-// Offers. Each box makes itself only while it has something to show.
+// Offers. The `create` functions of the boxes return null if there is nothing to offer.
 
 bool UIComponent::fillBox(Node* place, Node* box, int tag) {
     constexpr Point middle{43, 43};

@@ -7,7 +7,7 @@ namespace game {
 class CCLabelZD;
 class CountingGold;
 
-/// The gold beside the resources.
+/// Part of the main HUD that shows the player's gold next to the resources.
 class UIComponentGold : public Layer, public LayoutOwner {
 public:
     static UIComponentGold* create(int gold);

@@ -30,7 +30,7 @@
 namespace game {
 
 namespace {
-constexpr int gold = 5;  // a kind of reward
+constexpr int gold = 5;  // a type of reward
 
 void pointAtQuest(Node* hand) {
     constexpr Point away{-77, 127}, close{-93, 118};
@@ -42,7 +42,7 @@ void pointAtQuest(Node* hand) {
     hand->runAction(Repeat::create(Sequence::create(MoveTo::create(seconds, close), MoveTo::create(seconds, away)), times));
 }
 
-/// Null while this team is not hired.
+/// Adds a team of builders to the HUD. Null if the team is not hired.
 BuildQueueCell* addBuilders(Node* place, int number) {
     constexpr int teams[] = {QueueController::builders, QueueController::secondBuilders, QueueController::thirdBuilders};
     constexpr Point first{50, 50};
@@ -66,7 +66,7 @@ void UIComponent::updateBuildState(bool visible) {
     openShowBuildQueue2();
 }
 
-/// The first team shows in the city only; elsewhere the marches have this place.
+/// Shows the other teams if the first one is shown, that is, in the city. On the world map, the marches are at this place.
 void UIComponent::openShowBuildQueue2() {
     if (!m_builders[0]) return;
     for (int i = 1; i < builderTeams; ++i)
@@ -266,7 +266,7 @@ void UIComponent::shortenChatLine(const std::string& text) {
         return m_messageText->getPositionX() + size.width < rightEdge && size.height <= lineHeight;
     };
     if (fits()) return;
-    // The longest beginning that leaves room for the dots.
+    // Search for the longest beginning of the text that fits together with the three dots.
     int shortest = 0, longest = utf8::length(text);
     while (shortest < longest) {
         const int length = (shortest + longest + 1) / 2;

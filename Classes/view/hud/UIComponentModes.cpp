@@ -27,7 +27,7 @@
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 
-// Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.
+// Visibility of the main HUD's parts, in each scene and around each kind of full-screen view.
 
 namespace game {
 
@@ -71,7 +71,7 @@ void UIComponent::showWorldScene() {
 void UIComponent::doSceneChanged(Object*) {
     const int scene = scenes()->getCurrentSceneId();
     setVisible(true);
-    // The resource bar's counter asks what the title bar's button stands for.
+    // Reset the use of the gold button: it also applies to taps on the gold next to the resources.
     m_goldButtonUse = BuysGold;
     showCityScene();
     CheckGuideUIShow();
@@ -176,7 +176,7 @@ void showHud(int look) {
 }
 
 void UIComponent::showPopupViewByType(int mode) {
-    // The player has gone on to something else than the gold store.
+    // The player has opened another view than the gold store, so there is no view to return to.
     if (!m_return.enabled) m_return = {};
     resetForPopup();
     switch (mode) {
@@ -276,7 +276,7 @@ void UIComponent::onReturnBtnHide() { m_popupReturnBtn->setVisible(false); }
 
 void UIComponent::setPopupTitleName(const std::string& title, const std::string& subtitle) {
     constexpr float gap = 6, barMiddle = 320;
-    // Between the back button and the gold button.
+    // The title must fit between the back button and the gold button.
     constexpr float roomStart = 88, roomEnd = 480;
     m_popupTitleLevel->setString(subtitle);
     const float levelPart = gap + m_popupTitleLevel->getTextSize().width;

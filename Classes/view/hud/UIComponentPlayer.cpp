@@ -35,10 +35,10 @@ constexpr float pictureSize = 77;
 constexpr float powerSize = 22, countingPowerSize = 36;
 constexpr float powerStep = 0.03f;
 
-/// -1 without VIP time.
+/// Returns the player's VIP level at this time; -1 if the VIP time has ended by then.
 int vipLevelAt(int time) { return player().vipEndTime > time ? VipUtil::getVipLevel(player().vipScore) : -1; }
 
-/// Those that begin and end by themselves: of VIP time, office, items and alliance.
+/// Returns the ids and values of effects that begin and end by themselves: those of VIP time, office, items and alliance.
 std::vector<float> passingEffects() {
     std::vector<float> effects{static_cast<float>(vipLevelAt(now())), static_cast<float>(text::toInt(player().officer))};
     const auto add = [&effects](int id, float value) { effects.insert(effects.end(), {static_cast<float>(id), value}); };
@@ -184,7 +184,7 @@ void UIComponent::playPowerAniEnd() {
 void UIComponent::playPowerAniEnd2() {
     playPowerAniEnd();
     m_powerCount.isRunning = false;
-    // More may have come while it counted.
+    // The power may have grown further during the animation.
     player().lastTotalPower = player().curTotalPower = std::max(player().getTotalPower(), 0.0);
 }
 
@@ -216,7 +216,8 @@ void UIComponent::refreshVIPStatus(Object*) {
 }
 
 void UIComponent::followEffects() {
-    // VIP brings wishes, which the server counts. Its clock may be a little behind.
+    // The number of wishes depends on the VIP level, and the server counts them. The server's clock may be a little behind, so request the
+    // wishes 2 seconds after a change.
     constexpr int lag = 2;
     const int wishLevel = vipLevelAt(now() - lag), wishLevelBefore = std::exchange(m_wishLevel, wishLevel);
     const std::vector<float> before = std::exchange(m_effects, passingEffects());
@@ -241,7 +242,7 @@ void UIComponent::addStaminePro() {
 }
 
 void UIComponent::showStaminaRing() {
-    // The rest of the circle lies behind the level's shield.
+    // The rest of the ring is hidden behind the shield with the level.
     constexpr float start = 0.34f, length = 0.59f;
     m_staminaRing->setPercentage(100 * (start + length * shareOf(world()->stamina, data()->worldConfig.monsterCount)));
 }

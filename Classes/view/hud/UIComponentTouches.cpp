@@ -49,13 +49,13 @@
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/transition/SceneTransition.h"
 
-// What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
+// Touches on the main HUD. Most of its elements are plain images, not buttons, so the HUD itself receives their touches.
 
 namespace game {
 
 namespace {
 constexpr int lightTag = 99995;
-/// Beyond this way a touch is a drag and opens nothing.
+/// A touch that moves farther than this, in points, is a drag and opens nothing.
 constexpr float tapWay = 30;
 
 void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
@@ -67,7 +67,7 @@ bool isNothingOpen() { return popups()->getCurrViewCount() == 0; }
 
 void UIComponent::listTouchAreas() {
     const auto button = [this](ButtonMethod method) { return [this, method] { (this->*method)(nullptr, ControlEventTouchUpInside); }; };
-    // The first that holds the touch gets it.
+    // The first area in this list that contains a touch receives it.
     m_areas = {
         {m_goldBuyBtn, m_goldNode, button(&UIComponent::onGoldBuyBtnClick)},
         {m_mailBG, m_mainControlNode, button(&UIComponent::onMailClick)},
@@ -331,7 +331,7 @@ void UIComponent::onLoginRewardBtnClick(Object*, ControlEvent) {
 void UIComponent::onCloseNodeClick(Object*, ControlEvent) { cancelMoveBuild(); }
 void UIComponent::onGeneralGambleClick(Object*, ControlEvent) {}
 
-// Answers from elsewhere
+// Callbacks of notifications and dialogs
 
 void UIComponent::openRechargeSuccessCallBack(Object*) {
     const auto thank = [this] {

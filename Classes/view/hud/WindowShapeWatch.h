@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Child of the main screen, which is laid out once: begins a new log-in when the window has got another shape, as on a phone that
-/// was unfolded. Waits while the result of a purchase is due.
+/// Child of the main HUD, which is laid out only once. Starts a new log-in if the proportions of the window have changed, for example
+/// because a phone was unfolded. Waits while a purchase is running.
 class WindowShapeWatch : public Node {
 public:
     static WindowShapeWatch* create();
@@ -14,7 +14,7 @@ public:
 private:
     void check(float seconds);
 
-    /// Height of the window for which the main screen was laid out, in points. The width is the same in all windows.
+    /// Height of the window for which the main HUD was laid out, in points. The width in points is the same for all windows.
     float m_height = Director::getInstance()->getWinSize().height;
     /// Height at the last check.
     float m_lastHeight = m_height;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Where the main HUD counts a resource. Null without a main HUD, and for what it does not count.
+/// Returns the icon of a resource on the main HUD. Null if there is no main HUD, or if it does not show this resource.
 Node* resourceIcon(int resourceType);
 
 }

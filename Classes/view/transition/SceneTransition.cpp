@@ -14,7 +14,8 @@ namespace {
 constexpr int transitionTag = 3479;
 constexpr int cloudSheet = 519;
 
-/// The window leaves out pictures that are still being decoded, and shows black in their place. A texture waits for them.
+/// Waits until the images of the scene are decoded. Otherwise the window would show black in their place: only drawing into a texture waits
+/// for images.
 void awaitPictures(Node* scene) {
     const Size window = Director::getInstance()->getWinSize();
     RenderTexture::create(static_cast<int>(window.width), static_cast<int>(window.height))->drawNode(scene);
@@ -88,7 +89,7 @@ void SceneTransition::start() {
         onTransitionMiddleFinish();
         return;
     }
-    // Its pictures are read while the clouds close.
+    // Load the images of the new scene while the clouds close.
     if (m_sceneId == SCENE_ID_WORLD || m_sceneId == SCENE_ID_MAIN) CCLoadSprite::prepareScene(m_sceneId);
     if (Layer* scene = scenes()->findLayerByLevel(0)) scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
     getAnimationManager()->setAnimationCompletedCallback(this, &SceneTransition::onTransitionMiddleFinish);
@@ -96,7 +97,7 @@ void SceneTransition::start() {
 }
 
 void SceneTransition::onTransitionMiddleFinish() {
-    // A log-out has put another scene there while the clouds closed.
+    // The player has been logged out while the clouds closed, so another scene is already running.
     if (m_finishHeard) return;
     Ref<SceneTransition> self = this;
     m_middleDone = true;

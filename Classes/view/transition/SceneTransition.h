@@ -5,15 +5,15 @@
 
 namespace game {
 
-/// Clouds that close over the old scene and open on the new one. Only one can be on screen.
+/// Transition between two scenes: clouds close over the old scene and open on the new one. Only one transition can run at a time.
 class SceneTransition : public CCAniNode, public LayoutOwner {
 public:
     /// Null while another transition runs.
     static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
-    /// The clouds of a change of scene are there; no other can begin.
+    /// Returns true while a transition is running.
     static bool isUnderWay();
-    /// Calls `show` at once, or after the change of scene that is under way, which would close what opens meanwhile. For windows that a
-    /// late reply opens.
+    /// Calls `show` at once, or after the running change of scene, which would close any window that opens meanwhile. For windows that open
+    /// when a reply arrives.
     static void showAfterwards(std::function<void()> show);
     void start();
     void forceTransitionFinish() { handleFinishMsg(nullptr); }
