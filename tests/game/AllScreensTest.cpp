@@ -8,17 +8,18 @@
 namespace game {
 namespace {
 
-/// One screen alone: --gtest_filter='*/TipsView'. Each has a fresh game, so that what one spends is not missed by the next.
+/// Tests each screen in a new game, so that resources spent on one screen are not missing on the next. To run a single screen:
+/// --gtest_filter='*/TipsView'.
 class AllScreens : public ScreenTrial, public testing::WithParamInterface<std::string> {};
 
-TEST_P(AllScreens, BearsFingersAndLeavesNothing) {
+TEST_P(AllScreens, HandleTouchesAndAreReleased) {
     const std::string faults = faultsOf(*ViewTable::find(GetParam()));
     EXPECT_TRUE(faults.empty()) << faults;
 }
 
 INSTANTIATE_TEST_SUITE_P(, AllScreens, testing::ValuesIn(screenNames()), caseOfScreen);
 
-TEST_F(ScreenTrial, TheWayToTheCityMissesNothing) {
+TEST_F(ScreenTrial, StartOfTheGameHasNoFaults) {
     const std::string faults = faultsOfStart();
     EXPECT_TRUE(faults.empty()) << faults;
 }

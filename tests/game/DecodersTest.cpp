@@ -42,7 +42,7 @@ struct Decoders : Stage {
     GlobalData* data;
 };
 
-TEST_F(Decoders, TheCitysRecords) {
+TEST_F(Decoders, DecodeBuildingsQueuesAndResources) {
     EXPECT_EQ(
         show(decode<ExQueue>("id: 20000 type: 9 itemID: 3 bldType: 403000 bldPos: 7 endTM: 5 updateStartTM: 1 updateTM: 2 hasHelp: true",
                              &ReceiveUtil::parseQueue)),
@@ -56,7 +56,7 @@ TEST_F(Decoders, TheCitysRecords) {
     EXPECT_EQ(show(decode<DseInit>("res: [1, 2, 3, 4, 5, 6]", resources)), "{wood=1 food=2 iron=3 silver=4 steel=5}");
 }
 
-TEST_F(Decoders, AnAllianceAndTheOwnRankInIt) {
+TEST_F(Decoders, DecodeTheAllianceAndTheOwnRank) {
     const Dictionary* alliance =
         decode<ExAlliance>("id: 5 base { abbrName: 'ABC' rankName: ['Recruit', '', 'Knight'] }", &ReceiveUtil::parseAllianceInfo);
     EXPECT_EQ(alliance->stringForKey("abbr"), "ABC");
@@ -66,12 +66,12 @@ TEST_F(Decoders, AnAllianceAndTheOwnRankInIt) {
     data->playerInfo.uid = "1";
     data->playerInfo.name = "Ann";
     decode<ExLiteUser>("userID: '2' nickName: 'Ann' allianceRank: 5", &ReceiveUtil::parseAllianceMemberInfo);
-    EXPECT_EQ(data->playerInfo.allianceInfo->rank, 0) << "a namesake";
+    EXPECT_EQ(data->playerInfo.allianceInfo->rank, 0) << "another player with the same name";
     decode<ExLiteUser>("userID: '1' nickName: 'Ann' allianceRank: 4", &ReceiveUtil::parseAllianceMemberInfo);
     EXPECT_EQ(data->playerInfo.allianceInfo->rank, 4);
 }
 
-TEST_F(Decoders, RewardsAndTheTotalsThatTheyLeadTo) {
+TEST_F(Decoders, DecodeRewardsWithTheResultingTotals) {
     items()->getToolInfoById(200).setCNT(2);
     data->playerInfo.gold = 10;
     data->playerInfo.exp = 20;
@@ -90,7 +90,7 @@ TEST_F(Decoders, RewardsAndTheTotalsThatTheyLeadTo) {
     EXPECT_EQ(list(&ReceiveUtil::parseRewardInfo, "money: 0 exp: 5 expTotal: 120"), "[{type=6 value=5 total=120}]");
 }
 
-TEST_F(Decoders, MarchesAndIncomingEnemies) {
+TEST_F(Decoders, DecodeMarchesAndIncomingEnemies) {
     const Dictionary* march = decode<ExWorldMarch>(
         "id: 9 marchState: 3 army { armyID: 107000 count: 5 } army { armyID: 107100 count: 1 } BLandSecs: [4, 8]"
         "subMarch { army { armyID: 107001 count: 2 } } tarPT { res { initValue: 5 costValue: 2 } user { userID: '7' } }",
@@ -100,7 +100,7 @@ TEST_F(Decoders, MarchesAndIncomingEnemies) {
     EXPECT_EQ(show(march->objectForKey("mt2")), "[{mt=4} {mt=8}]");
     EXPECT_FALSE(march->has("empty") || march->has("team") || march->has("targetAlnId"));
     const Dictionary* mixed = decode<ExWorldMarch>("army { armyID: 107000 } army { armyID: 107001 }", &ReceiveUtil::parseMarchInfo);
-    EXPECT_EQ(mixed->arrayForKey("army")->count(), 2u) << "the leader's own kinds of one arm stay apart";
+    EXPECT_EQ(mixed->arrayForKey("army")->count(), 2u) << "kinds of the same arm are summed up only in marches of several lords";
 
     const std::string enemy =
         "marchID: 3 arrivalTime: 100 march { finishTM: 50 startTM: 20 army { armyID: 107000 count: 4 } tradeRes { res: [0, 6] } }";
@@ -116,10 +116,11 @@ TEST_F(Decoders, MarchesAndIncomingEnemies) {
     const Array* team = rally->arrayForKey("team");
     ASSERT_EQ(team->count(), 2u);
     EXPECT_EQ(team->dictAt(0)->stringForKey("name") + team->dictAt(0)->stringForKey("totalTroops"), "A2");
-    EXPECT_EQ(team->dictAt(1)->stringForKey("name") + team->dictAt(1)->stringForKey("totalTroops"), "B") << "his march is not listed";
+    EXPECT_EQ(team->dictAt(1)->stringForKey("name") + team->dictAt(1)->stringForKey("totalTroops"), "B")
+        << "a lord whose march is not in the list has no soldiers";
 }
 
-TEST_F(Decoders, TheInitialStateAsTheStepsReadIt) {
+TEST_F(Decoders, DecodeTheInitialState) {
     useTable(
         "science",
         R"(<row id="700102" para1="101|102" para2="5|9"/><row id="700201" para1="101" para2="3"/><row id="700300" para1="101" para2=""/>)");
@@ -145,7 +146,7 @@ TEST_F(Decoders, TheInitialStateAsTheStepsReadIt) {
     for (const Case& each : cases) EXPECT_EQ(part(each.state, each.key), each.value) << each.state << " " << each.key;
 }
 
-TEST_F(Decoders, TheServersConstants) {
+TEST_F(Decoders, DecodeTheServersConstants) {
     data->playerMaxParams[3] = 4;
     CCCommonUtils::initOperation(
         19, state("energy { speed: 300 }"
@@ -163,10 +164,10 @@ TEST_F(Decoders, TheServersConstants) {
     EXPECT_EQ(data->allianceCost[6] * 100 + data->allianceCost[7], 710);
     EXPECT_EQ(data->worldConfig.monsterCount, 9);
     EXPECT_EQ(data->worldConfig.monsterInterval[0], 300);
-    EXPECT_EQ(data->feedMaxCount, 3) << "what the server leaves out stays";
+    EXPECT_EQ(data->feedMaxCount, 3) << "a constant that the server does not send keeps its value";
 }
 
-TEST_F(Decoders, EquipmentsBonusesEndAtTheFirstGapButItsMaterialsDoNot) {
+TEST_F(Decoders, EquipmentBonusesEndAtTheFirstGap) {
     const auto sword = adopt(new EquipmentInfo(
         rowOf({{"show1", "a"}, {"show3", "c"}, {"num1", "1.5"}, {"para1", "2|3"}, {"material1", "7;2"}, {"material3", "8;1"}})));
     EXPECT_EQ(sword->showTexts, (std::map<int, std::string>{{1, "a"}}));
@@ -175,7 +176,7 @@ TEST_F(Decoders, EquipmentsBonusesEndAtTheFirstGapButItsMaterialsDoNot) {
     EXPECT_EQ(sword->materialCounts, (std::map<int, int>{{7, 2}, {8, 1}}));
 }
 
-TEST_F(Decoders, ATrainingPlaceThatCostsOpensByItsStateAndStaysOpen) {
+TEST_F(Decoders, PaidTrainingPlacesStayOpenOnceOpened) {
     EXPECT_TRUE(adopt(new TrainInfo(rowOf({{"cost", 0}})))->isOpen);
     const double inAnHour = (data->getWorldTime() + 3600) * 1000.0;
     for (const auto& [end, opens] : {std::pair{0.0, true}, {inAnHour, true}, {-1.0, false}}) {
@@ -187,7 +188,7 @@ TEST_F(Decoders, ATrainingPlaceThatCostsOpensByItsStateAndStaysOpen) {
     }
 }
 
-TEST_F(Decoders, TheSnowballsRecordTakesTenPricesAtMost) {
+TEST_F(Decoders, SnowballRecordKeepsAtMostTenPrices) {
     SnowBallActivityInfo snow;
     snow.ballCount = 4;
     snow.parse(rowOf(
@@ -196,7 +197,7 @@ TEST_F(Decoders, TheSnowballsRecordTakesTenPricesAtMost) {
     EXPECT_EQ(std::tuple(snow.goldCosts[9], snow.expThresholds[0], snow.expThresholds[1]), std::tuple(7, 3, 0));
 }
 
-TEST_F(Decoders, ATerritorysCountComesOnlyWithItsNameAndItsOwnerByPresence) {
+TEST_F(Decoders, TerritoryUpdatesWithoutNameKeepTheCount) {
     const auto territory = adopt(new AllianceTerritoryInfo);
     territory->parseInfo(rowOf({{"name", "Keep"}, {"count", 2}, {"pointId", 5}, {"owner", 0}}));
     EXPECT_EQ(std::tuple(territory->count, territory->pointId, territory->owner), std::tuple(2, 5, true));

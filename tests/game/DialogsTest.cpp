@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-/// Counts what a dialog calls.
+/// Counts the callbacks that a dialog runs.
 class Listener : public Object {
 public:
     void yes() { ++yesCount; }
@@ -31,15 +31,15 @@ protected:
     Ref<Listener> m_listener = adopt(new Listener);
 };
 
-// In a window of 640 × 852
+// Window points in a window of 640 × 852
 constexpr Point okAlone{320, 314}, ok{428, 314}, cancel{212, 314}, cross{542, 610}, inside{320, 560}, outside{40, 40};
 
-TEST_F(Dialogs, EveryWayOutIsToldOnce) {
+TEST_F(Dialogs, EachWayToCloseRunsOneCallback) {
     struct Way {
         const char* name;
         Point tapped;
         bool stays, withNo;
-        const char* expected;  // calls of yes, no, close
+        const char* expected;  // numbers of calls: yes, no, close
     };
     for (const Way& way : {Way{"ok", okAlone, false, false, "100"}, Way{"the cross", cross, false, false, "001"},
                            Way{"outside", outside, false, false, "001"}, Way{"inside", inside, true, false, "000"},
@@ -57,7 +57,7 @@ TEST_F(Dialogs, EveryWayOutIsToldOnce) {
     }
 }
 
-TEST_F(Dialogs, BackKeyCancelsOnlyTheDialogOnTop) {
+TEST_F(Dialogs, BackKeyClosesOnlyTheTopDialog) {
     YesNoDialog::show("First");
     YesNoDialog::show("Second")->setCloseCallback(call(&Listener::closed));
     frames();
@@ -78,7 +78,7 @@ TEST_F(Dialogs, NoMayKeepTheDialogOpen) {
     EXPECT_EQ(calls(), "010");
 }
 
-TEST_F(Dialogs, PriceFallsWithTheTimeAndTheDialogClosesAtItsEnd) {
+TEST_F(Dialogs, PriceFallsUntilTheDialogCloses) {
     YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 120, "OK", false, 600, 50);
     const std::map<int, std::string> prices{{0, "10"}, {6, "10"}, {7, "9"}, {118, "1"}};
     for (int second = 0; second < 120; ++second) {
@@ -91,7 +91,7 @@ TEST_F(Dialogs, PriceFallsWithTheTimeAndTheDialogClosesAtItsEnd) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(Dialogs, AQuestionAboutAJobLastsAsLongAsThatAndMeansNoOther) {
+TEST_F(Dialogs, JobDialogAffectsOnlyItsOwnJob) {
     constexpr int qid = 20109;
     enum End { Bought, Shortened, Replaced };
     for (const End end : {Bought, Shortened, Replaced}) {
@@ -115,14 +115,14 @@ TEST_F(Dialogs, AQuestionAboutAJobLastsAsLongAsThatAndMeansNoOther) {
     GlobalData::purgeData();
 }
 
-TEST_F(Dialogs, ANoticeWithSecondsWaitsForItsAnswer) {
+TEST_F(Dialogs, NoticeWithACountdownStaysOpenAfterIt) {
     YesNoDialog::showVariableTitle("The server is closed.", call(&Listener::yes), "Quit", true, 2);
     seconds(4);
     tap(okAlone);
     EXPECT_EQ(calls(), "100");
 }
 
-TEST_F(Dialogs, ADoubleTapAnswersOneQuestionOnly) {
+TEST_F(Dialogs, DoubleTapAnswersOnlyOneDialog) {
     const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
     YesNoDialog::show("Sure?", Callback::create([this](Object*) { YesNoDialog::show("Quite sure?", call(&Listener::yes)); }));
     frames();
@@ -136,7 +136,7 @@ TEST_F(Dialogs, ADoubleTapAnswersOneQuestionOnly) {
     DoubleTapGuard::seconds = before;
 }
 
-TEST_F(Dialogs, ADoubleTapIsKnownAlsoWhenTheNextQuestionIsSlowToCome) {
+TEST_F(Dialogs, DoubleTapIsIgnoredByASlowSecondDialog) {
     const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
     YesNoDialog::show("Sure?", Callback::create([this](Object*) {
                           clock::advance(1);
@@ -149,7 +149,7 @@ TEST_F(Dialogs, ADoubleTapIsKnownAlsoWhenTheNextQuestionIsSlowToCome) {
     DoubleTapGuard::seconds = before;
 }
 
-TEST_F(Dialogs, LastMinutesAreFree) {
+TEST_F(Dialogs, FinishingTheLastMinutesIsFree) {
     data()->buildingFreeTime = 300;
     YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 250, "OK");
     EXPECT_EQ(dialog->getPrice(), "");
@@ -157,7 +157,7 @@ TEST_F(Dialogs, LastMinutesAreFree) {
     GlobalData::purgeData();
 }
 
-TEST_F(Dialogs, CostDialogShowsWhatIsMissingAndCallsBeforeItCloses) {
+TEST_F(Dialogs, CostDialogRunsItsCallbackOnlyOnConfirmation) {
     for (bool confirms : {true, false}) {
         m_listener = adopt(new Listener);
         popups()->addPopupView(ConfirmDialogView::create(0, 12500, 300, 0, 0, 120, 0, call(&Listener::yes)));
@@ -168,7 +168,7 @@ TEST_F(Dialogs, CostDialogShowsWhatIsMissingAndCallsBeforeItCloses) {
     }
 }
 
-TEST_F(Dialogs, WaitingKeepsTouchesFromTheButtonsBelow) {
+TEST_F(Dialogs, SpinnerBlocksTheButtonsBelow) {
     YesNoDialog::show("Really?", call(&Listener::yes));
     const Size window = Director::getInstance()->getWinSize();
     WaitInterface* wait = WaitInterface::show(scene(), Point(window.width / 2, window.height / 2), window, 64, 0.5f);

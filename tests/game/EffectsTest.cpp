@@ -24,10 +24,10 @@ struct Effects : Stage {
     GlobalData* data;
 };
 
-TEST_F(Effects, AddUpFromEverySourceThatHoldsNow) {
+TEST_F(Effects, SumUpAllActiveSources) {
     EXPECT_EQ(value(10), 0);
     data->effectValues[10] = 500;
-    EXPECT_EQ(value(10), 5) << "research counts in hundredths";
+    EXPECT_EQ(value(10), 5) << "research values are in hundredths";
     data->statusList[10] = {20, 10, 0, 0, 1001};
     data->vipEffects[10] = 3;
     data->playerInfo.vipEndTime = 1001;
@@ -48,7 +48,7 @@ TEST_F(Effects, AddUpFromEverySourceThatHoldsNow) {
     ScienceController::purgeData();
 }
 
-TEST_F(Effects, TerritoryCountsForEachPieceAndOneEffectOnce) {
+TEST_F(Effects, TerritoryEffectsCountPerTerritory) {
     useTable("territory_effect",
              R"(<row id="990001" k1="10" k2="2"/><row id="990002" k1="211;20;21;22" k2="6"/><row id="990003" k1="30;31" k2="9"/>)");
     EXPECT_EQ(value(10), 0);
@@ -56,12 +56,12 @@ TEST_F(Effects, TerritoryCountsForEachPieceAndOneEffectOnce) {
     data->territoryOnce = 1;
     EXPECT_EQ(value(10), 6);
     EXPECT_EQ(value(10, false), 0);
-    EXPECT_EQ(value(30), 0) << "two effects in one row are no row";
+    EXPECT_EQ(value(30), 0) << "a row with two effects is ignored";
     EXPECT_EQ(value(211), 6);
     EXPECT_EQ(value(211), 0);
 }
 
-TEST_F(Effects, RaiseOutputAndSoldiers) {
+TEST_F(Effects, RaiseOutputAndSoldiersAttributes) {
     for (const auto& [id, value] : std::map<int, int>{{200, 10},
                                                       {201, 50},
                                                       {202, 20},
@@ -87,8 +87,8 @@ TEST_F(Effects, RaiseOutputAndSoldiers) {
     EXPECT_EQ(CCCommonUtils::getArmyPropEffectNum(1, 4), 0);
 }
 
-TEST_F(Effects, GoldForTimeAndResources) {
-    EXPECT_GT(CCCommonUtils::getGoldByTime(3600, 1), 0) << "without constants nothing is free";
+TEST_F(Effects, GoldPricesOfTimeAndResources) {
+    EXPECT_GT(CCCommonUtils::getGoldByTime(3600, 1), 0) << "without the server's constants, time still has a price";
     data->goldByTimeParams = {{"k1", 10}, {"k2", 50}, {"k3", 2}, {"k4", 0.5f}};
     struct Case {
         int seconds, kind, gold;
@@ -105,13 +105,13 @@ TEST_F(Effects, GoldForTimeAndResources) {
     EXPECT_EQ(CCCommonUtils::getResGlodByType(1, 2000000), 5) << "a rate below a thousandth";
 
     data->goldByTimeParams["k1"] = 1e-6f;
-    EXPECT_EQ(CCCommonUtils::getGoldByTime(INT_MAX, 9), INT_MAX) << "what no number holds costs the most that one does";
+    EXPECT_EQ(CCCommonUtils::getGoldByTime(INT_MAX, 9), INT_MAX) << "a price that overflows becomes the largest int";
     data->resourceGoldRates["k1"] = 1e9f;
     data->resourceGoldCosts = {"2000000000", "2000000000"};
     EXPECT_EQ(CCCommonUtils::getResGlodByType(0, INT_MAX), INT_MAX);
 }
 
-TEST_F(Effects, HealingCostsGoldForWhatIsMissingAndForTheTime) {
+TEST_F(Effects, HealingPriceCoversMissingResourcesAndTime) {
     data->goldByTimeParams = {{"k1", 10}, {"k2", 0}, {"k7", 1}};
     data->resourceGoldRates = {{"k1", 1}, {"k2", 1}};
     data->resourceGoldSteps = {"100"};
@@ -134,7 +134,7 @@ TEST_F(Effects, HealingCostsGoldForWhatIsMissingAndForTheTime) {
     EXPECT_EQ(gold, 5 + 5 + 20);
 }
 
-TEST_F(Effects, ArmyRoomAndUpkeep) {
+TEST_F(Effects, EffectsChangeArmyCapacityAndUpkeep) {
     data->buildingList[411000007].para1 = 1000;
     data->buildingList[419000001].para1 = 50;
     data->statusList[321] = {10, 321, 0, 0, 2000};
@@ -157,7 +157,7 @@ TEST_F(Effects, ArmyRoomAndUpkeep) {
     EXPECT_EQ(armies->getTotalUpKeep(), INT_MAX);
 }
 
-TEST_F(Effects, PlayerFiguresAndVip) {
+TEST_F(Effects, PlayerUpdatesSetVipEffectsAndWinRate) {
     useTable("vip", R"(<row id="7001" point="0" effect=""/><row id="7002" point="100" effect="101;5|7;1;2|8;3"/>)");
     PlayerInfo& player = data->playerInfo;
     player.uid = "1";
@@ -184,7 +184,7 @@ TEST_F(Effects, PlayerFiguresAndVip) {
     EXPECT_FALSE(player.isInAlliance());
 }
 
-TEST_F(Effects, ServerClockAndTimeZone) {
+TEST_F(Effects, WorldTimeFollowsTheServersClock) {
     frames(7, 1);
     EXPECT_EQ(data->getWorldTime(), 1007);
     setenv("TZ", "XXX3:30", 1);

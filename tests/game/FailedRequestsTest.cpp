@@ -1,5 +1,5 @@
-// What stays behind when a request fails. With ALL_REQUESTS=1 in the environment every request that any tap on any screen
-// sends is tried, in place of one of each kind.
+// Checks that the game recovers when a request fails. By default one example of each kind of request is tested; with ALL_REQUESTS=1 in the
+// environment, every request that a tap on any screen sends.
 
 #include "engine/base/endsWith.h"
 #include "tests/support/purchases.h"
@@ -9,7 +9,8 @@ namespace {
 
 std::vector<std::string> sweptScreens() { return std::getenv("ALL_REQUESTS") ? screenNames() : std::vector<std::string>(); }
 
-/// One of each kind that buys nothing, and how a player comes to send it. Another screen that sends the same needs no row.
+/// One example of each kind of request that is no purchase, with the taps that lead to it. Other screens that send the same kind need no
+/// row.
 const std::vector<SentRequest> kinds{
     {"DceActivityRank", op::events::Details, "ActivityListView", {"Tap for details"}},
     {"DceActivityRank", op::events::History, "ActivityBeginView", {"Overall ranking"}},
@@ -146,7 +147,7 @@ const std::vector<SentRequest> kinds{
     {"talent.clear", 0, "TalentPopUpView", {"Reset", "OK"}},
 };
 
-/// Those that only an officer sends, or somebody with jobs under way and a march out.
+/// Requests that need an alliance officer, running jobs or a march under way.
 const std::vector<SentRequest> kindsOfABusyOfficer{
     {"DceAllianceOpt", op::alliance::ChangeRank, "AllianceManagerFunView", {"at 320,314", "OK"}},
     {"DceAllianceOpt", op::alliance::Invite, "AllianceInviteView", {"at 276,736", "10,831", "OK"}},
@@ -168,9 +169,9 @@ protected:
 };
 class FailedRequestsOfABusyOfficer : public FailedRequests {};
 
-TEST_P(FailedRequests, LeaveNothingBehind) { meetFaults(); }
+TEST_P(FailedRequests, LetTheGameRecover) { meetFaults(); }
 
-TEST_P(FailedRequestsOfABusyOfficer, LeaveNothingBehind) {
+TEST_P(FailedRequestsOfABusyOfficer, LetTheGameRecover) {
     isBusy = true;
     meetFaults();
 }
@@ -180,7 +181,7 @@ INSTANTIATE_TEST_SUITE_P(Purchases, FailedRequests, testing::ValuesIn(purchases)
 INSTANTIATE_TEST_SUITE_P(QueuedPurchases, FailedRequests, testing::ValuesIn(queuedPurchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(, FailedRequestsOfABusyOfficer, testing::ValuesIn(kindsOfABusyOfficer), caseOfRequest);
 
-/// What cannot be taken back, beside the purchases.
+/// Requests that cannot be undone, except purchases.
 const std::vector<SentRequest> unrepeatable{
     {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Recall rally", "OK"}},
     {"DceAllianceOpt", op::alliance::HandOver, "AllianceManagerFunView", {"at 544,314", "OK"}},
@@ -193,24 +194,25 @@ const std::vector<SentRequest> unrepeatable{
     {"DceWorldOpt", op::world::StartMarch, "ScoutInfo", {"Scout"}},
 };
 
-class SlowLink : public FaultTrial, public testing::WithParamInterface<SentRequest> {};
+class SlowConnection : public FaultTrial, public testing::WithParamInterface<SentRequest> {};
 
-TEST_P(SlowLink, HearsItOnce) { EXPECT_EQ(timesHeard(GetParam()), 1); }
+TEST_P(SlowConnection, SendsTheRequestOnce) { EXPECT_EQ(timesHeard(GetParam()), 1); }
 
-INSTANTIATE_TEST_SUITE_P(, SlowLink, testing::ValuesIn(unrepeatable), caseOfRequest);
-INSTANTIATE_TEST_SUITE_P(Purchases, SlowLink, testing::ValuesIn(purchases), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(, SlowConnection, testing::ValuesIn(unrepeatable), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(Purchases, SlowConnection, testing::ValuesIn(purchases), caseOfRequest);
 
-/// One screen alone: --gtest_filter='*/TipsView'.
+/// To run a single screen: --gtest_filter='*/TipsView'.
 class AllRequests : public FaultTrial, public testing::WithParamInterface<std::string> {
 protected:
     void meetAll() {
         const std::vector<SentRequest> requests = requestsOf(*ViewTable::find(GetParam()));
-        if (requests.empty()) std::printf("NO REQUEST is sent by a single tap. A longer way stands in the tables of this file.\n");
+        if (requests.empty())
+            std::printf("NO REQUEST is sent by a single tap. Requests that need more taps are in the tables of this file.\n");
         for (const SentRequest& request : requests) {
             std::printf("%s\n", describe(request).c_str());
             std::istringstream faults(faultsOf(request));
             for (std::string fault; std::getline(faults, fault);) {
-                // It follows another's success, which the way there does not repeat.
+                // The request follows the success of another one, which is not repeated.
                 if (endsWith(fault, ": nothing is sent"))
                     std::printf("NOT TRIED %s\n", fault.c_str());
                 else
@@ -221,9 +223,9 @@ protected:
 };
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(AllRequests);
 
-TEST_P(AllRequests, EndWell) { meetAll(); }
+TEST_P(AllRequests, LetTheGameRecover) { meetAll(); }
 
-TEST_P(AllRequests, OfABusyOfficerEndWell) {
+TEST_P(AllRequests, OfABusyOfficerLetTheGameRecover) {
     isBusy = true;
     meetAll();
 }

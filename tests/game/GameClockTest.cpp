@@ -39,7 +39,7 @@ protected:
     AppDelegate delegate;
 };
 
-TEST_F(GameClock, TellsHowLongAStampLastsAndItsEndOnce) {
+TEST_F(GameClock, CountdownReportsEachSecondAndItsEndOnce) {
     Ref<Observer> observer = adopt(new Observer);
     data()->timeWindows[7] = {5, data()->getWorldTime() + 3};
     for (int i = 0; i < 2; ++i)
@@ -50,13 +50,13 @@ TEST_F(GameClock, TellsHowLongAStampLastsAndItsEndOnce) {
     EXPECT_EQ(game()->timeObserverCount(), 0);
 }
 
-TEST_F(GameClock, EachMidnightBringsTheDailyAllowanceBack) {
+TEST_F(GameClock, DailyAllowancesAreResetAtMidnight) {
     data()->generalConfig.flushHero[2] = 5;
     game()->addMidnightObserver(0);
     for (int day = 0; day < 2; ++day) {
         data()->singleRndGenFreeNum = 0;
         data()->feedCount = 2;
-        // The stage's clock starts at noon.
+        // The clock of the fixture starts at noon.
         engine::clock::advance(day == 0 ? 12 * 3600 - 3 : 24 * 3600 - 12);
         frames(1, 1);
         EXPECT_EQ(data()->singleRndGenFreeNum, 0);
@@ -66,7 +66,7 @@ TEST_F(GameClock, EachMidnightBringsTheDailyAllowanceBack) {
     }
 }
 
-TEST_F(GameClock, LogsOutAfterMoreThanAMinuteAway) {
+TEST_F(GameClock, LogsOutAfterAMinuteInTheBackground) {
     struct Absence {
         const char* name;
         int seconds;
@@ -76,7 +76,7 @@ TEST_F(GameClock, LogsOutAfterMoreThanAMinuteAway) {
          {Absence{"a minute", 60, false, false, true, false}, Absence{"longer", 61, false, false, false, false},
           Absence{"in a screen of the shell", 600, true, false, true, true}, Absence{"paying", 600, false, true, true, false}}) {
         SCOPED_TRACE(absence.name);
-        game();  // as the loading scene makes it
+        game();  // the loading scene creates the controller, too
         scenes()->gotoSceneById(SCENE_ID_MAIN);
         frames(2);
         popups()->addPopupInView(PopupBaseView::create());
@@ -90,7 +90,7 @@ TEST_F(GameClock, LogsOutAfterMoreThanAMinuteAway) {
     }
 }
 
-TEST_F(GameClock, RemindsThePlayerUnlessTheGameHadNotOpened) {
+TEST_F(GameClock, NotificationsAreNotScheduledWhileLoading) {
     std::vector<std::string> calls;
     Shell::setWatcher([&](const std::string&, const std::string& method, const std::vector<ShellValue>&) {
         if (method.find("otification") != std::string::npos) calls.push_back(method);
@@ -106,7 +106,7 @@ TEST_F(GameClock, RemindsThePlayerUnlessTheGameHadNotOpened) {
     Shell::setWatcher(nullptr);
 }
 
-TEST_F(GameClock, WaitsForAMinuteAtMost) {
+TEST_F(GameClock, SpinnerDisappearsAfterAMinute) {
     game()->showWaitInterface();
     game()->showWaitInterface();
     const unsigned withWait = SceneStage::scene()->getChildrenCount();

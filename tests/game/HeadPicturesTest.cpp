@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-/// A web server that has one picture for everybody.
+/// Fixture with a web server that returns the same picture for every request.
 class HeadPictures : public Stage {
 protected:
     HeadPictures() {
@@ -30,7 +30,7 @@ protected:
     Ref<HFHeadImgNode> a = HFHeadImgNode::create(), b = HFHeadImgNode::create();
 };
 
-TEST_F(HeadPictures, OneDownloadServesAllWhoAskAndTheFileServesLaterOnes) {
+TEST_F(HeadPictures, OnePictureIsDownloadedOnce) {
     const std::string url = web.address() + "shared.png";
     a->initHeadImgUrl2(first, url, 1, 73);
     b->initHeadImgUrl2(second, url, 2);
@@ -44,7 +44,7 @@ TEST_F(HeadPictures, OneDownloadServesAllWhoAskAndTheFileServesLaterOnes) {
     EXPECT_EQ(web.requests().size(), 1u);
 }
 
-TEST_F(HeadPictures, AFriendsPictureIsShownWhenItComesAndNotKeptOnDisk) {
+TEST_F(HeadPictures, FriendsPicturesAreNotSavedToDisk) {
     const std::string url = web.address() + "friend.png";
     const Ref<LoadWebImg> picture = LoadWebImg::create();
     picture->setLoadURL(url);
@@ -52,7 +52,7 @@ TEST_F(HeadPictures, AFriendsPictureIsShownWhenItComesAndNotKeptOnDisk) {
     EXPECT_NE(access(HFUrlImageCache::getCachePath(url).c_str(), F_OK), 0);
 }
 
-TEST_F(HeadPictures, SwitchedOffNothingIsAskedFor) {
+TEST_F(HeadPictures, NothingIsDownloadedWhileSwitchedOff) {
     UploadImageController::shared()->setUploadImageFlag(0);
     a->initHeadImgUrl2(first, web.address() + "off.png");
     seconds(0.2f);
@@ -75,8 +75,8 @@ TEST_F(HeadPictures, DamagedFileIsFetchedAgain) {
     takeErrors();
 }
 
-TEST_F(HeadPictures, AnAbsurdlyLargePictureIsNeverDecoded) {
-    // The header alone: whoever decodes it finds it damaged, and says so.
+TEST_F(HeadPictures, OversizedPicturesAreNeverDecoded) {
+    // The files have a valid header only, so decoding them would log an error line.
     const std::string filling(99, 'x'),
         large = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x04\x01\0\0\0\x40\x08\6\0\0\0", 29) + filling,
         disguised = std::string("\xff\xd8\xff\xd0\0\x08xxxxxx\xff\xc0\0\x0b\x08\0\x10\0\x10", 21) + filling;
@@ -99,7 +99,7 @@ TEST_F(HeadPictures, AnAbsurdlyLargePictureIsNeverDecoded) {
     EXPECT_THAT(takeErrors(), testing::IsEmpty());
 }
 
-TEST_F(HeadPictures, ANewAddressForgetsTheOldOneAndFailuresKeepThePicture) {
+TEST_F(HeadPictures, FailedDownloadsKeepTheOldPicture) {
     a->initHeadImgUrl2(first, web.address() + "old.png");
     a->initHeadImgUrl2(second, web.address() + "new.png");
     ASSERT_TRUE(arrives(second));

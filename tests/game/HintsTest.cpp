@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-/// Every text that shows below the node, from left to right and from top to bottom as it was added.
+/// Returns all visible texts below the node, in the order in which they were added.
 std::string textsOf(const Node* node) {
     std::string texts;
     if (!node || !node->isVisible() || node->getScaleY() == 0) return texts;
@@ -34,7 +34,7 @@ protected:
     static std::string notices() { return shown(8); }
 };
 
-TEST_F(Hints, NewOneReplacesTheOldAndLeavesByItself) {
+TEST_F(Hints, NewHintReplacesTheOldOne) {
     CCCommonUtils::flyHint("icon_time.png", "Title", "First");
     frames(12);
     EXPECT_EQ(shown(5), "Title|First|");
@@ -45,7 +45,7 @@ TEST_F(Hints, NewOneReplacesTheOldAndLeavesByItself) {
     EXPECT_EQ(shown(5), "");
 }
 
-TEST_F(Hints, ADialogsButtonsStayFree) {
+TEST_F(Hints, HintsDoNotCoverDialogButtons) {
     FlyHint* hint = FlyHint::create("", "", "Done");
     frames();
     const float usual = hint->getPositionY();
@@ -56,7 +56,7 @@ TEST_F(Hints, ADialogsButtonsStayFree) {
     popups()->removeAllPopupView();
 }
 
-TEST_F(Hints, TextsNeverOverlapAndFit) {
+TEST_F(Hints, TitleAndTextFitWithoutOverlap) {
     for (const std::string& text :
          {std::string("Short"), std::string("A long text that needs three lines. ") + "A long text that needs three lines. " +
                                     "A long text that needs three lines."}) {
@@ -78,7 +78,7 @@ TEST_F(Hints, TextsNeverOverlapAndFit) {
     }
 }
 
-TEST_F(Hints, TwoBlanksInALordsNameBreakNoWord) {
+TEST_F(Hints, DoubleSpacesInNamesDoNotAddLines) {
     const auto height = [](const std::string& name) {
         const Node* layout = FlyHint::create("", "", lang("107075", name))->getChildren().front();
         float highest = 0;
@@ -89,7 +89,7 @@ TEST_F(Hints, TwoBlanksInALordsNameBreakNoWord) {
     EXPECT_EQ(height("Theobald  the Elder of the North"), height("Theobald the Elder of the North"));
 }
 
-TEST_F(Hints, RollingTextLeavesAfterItsPasses) {
+TEST_F(Hints, RollingTextDisappearsAfterItsPasses) {
     auto* twice = FlyRollingText::create("Two\nlines", 320, 24, WHITE, 100, 2);
     auto* endless = FlyRollingText::create("Chat", 320, 22, WHITE, 60, 0);
     scene()->addChild(twice);
@@ -105,7 +105,7 @@ TEST_F(Hints, RollingTextLeavesAfterItsPasses) {
     EXPECT_TRUE(endless->getParent());
 }
 
-TEST_F(Hints, NoticesWaitForOneAnother) {
+TEST_F(Hints, NoticesAppearOneAfterAnother) {
     CCCommonUtils::flySystemUpdateHint(0, true, "First", FLY_HINT_MONSTER, "");
     CCCommonUtils::flySystemUpdateHint(0, true, "Second", FLY_HINT_KINGDOM, "");
     CCCommonUtils::flySystemUpdateHint(0, true, "Third", FLY_HINT_KINGDOM, "icon_horn.png");
@@ -118,12 +118,12 @@ TEST_F(Hints, NoticesWaitForOneAnother) {
     EXPECT_EQ(notices(), "");
 }
 
-TEST_F(Hints, ServerStopIsCountedDownBesideOtherNotices) {
+TEST_F(Hints, ServerStopCountdownAppearsBesideNotices) {
     Dictionary *push = Dictionary::create(), *params = Dictionary::create();
     params->setInteger(startTime + 905, "time");
     push->setObject(params, "params");
     SystemUpdatePush::handleResponse(push);
-    std::map<int, std::string> reminders;  // by the seconds left
+    std::map<int, std::string> reminders;  // key: seconds left
     std::string last;
     for (int i = 0; i < 910 * 4; ++i) {
         if (i == 40) CCCommonUtils::flySystemUpdateHint(0, true, "King", FLY_HINT_MONSTER, "");
@@ -142,10 +142,10 @@ TEST_F(Hints, ServerStopIsCountedDownBesideOtherNotices) {
 
     CCCommonUtils::flySystemUpdateHint(startTime + 100, true, "", FLY_HINT_SERVER_STOP, "");
     seconds(2);
-    EXPECT_EQ(notices(), "") << "over before it came";
+    EXPECT_EQ(notices(), "") << "the time of the stop has already passed";
 }
 
-TEST_F(Hints, FloatingTextRisesFadesAndLeaves) {
+TEST_F(Hints, FloatingTextMovesFadesAndDisappears) {
     Node* place = Node::create();
     scene()->addChild(place);
     struct Case {
@@ -167,14 +167,14 @@ TEST_F(Hints, FloatingTextRisesFadesAndLeaves) {
     }
 }
 
-TEST_F(Hints, RewardsFlyToTheStoreOverADimmedWindow) {
+TEST_F(Hints, RewardsFlyToTheStoreButton) {
     scenes()->addGUI();
     frames();
     UIComponent* hud = UIComponent::getInstance();
     const unsigned before = hud->getChildrenCount();
     FlyRewardPic::addFlyRewardAnim("goods", {200, 500}, "icon_wood.png", 0.1f);
     FlyRewardPic::addFlyRewardAnim("goods", {300, 500}, "icon_wood.png", 0.2f);
-    EXPECT_EQ(hud->getChildrenCount(), before + 3) << "one shade for both";
+    EXPECT_EQ(hud->getChildrenCount(), before + 3) << "both rewards share one dimmed layer";
     const Node* picture = hud->getChildren().back()->getChildren().front();
     const Node* store = hud->m_store;
     seconds(1.17f);
@@ -184,7 +184,7 @@ TEST_F(Hints, RewardsFlyToTheStoreOverADimmedWindow) {
     scenes()->removeGUI();
 }
 
-TEST_F(Hints, ButtonNodeListensOnlyOnStage) {
+TEST_F(Hints, ButtonNodeReactsOnlyInTheScene) {
     Ref<ButtonNode> node = ButtonNode::create(Size(100, 50));
     int taps = 0;
     node->doEnd = [&](bool isInside) { taps += isInside; };
@@ -204,7 +204,7 @@ TEST_F(Hints, ButtonNodeListensOnlyOnStage) {
     EXPECT_FALSE(node->getParent());
 }
 
-TEST_F(Hints, TilesEndAtTheEdge) {
+TEST_F(Hints, LastTileIsCutAtTheEdge) {
     const float width = CCLoadSprite::loadResource("icon_time.png")->getOriginalSize().width;
     const Node* tiles = CCCommonUtils::addViewBg(scene(), "icon_time.png", false, {0, 0}, 2.5f * width, width);
     std::vector<float> places;

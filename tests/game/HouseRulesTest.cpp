@@ -1,4 +1,4 @@
-// What ARCHITECTURE.md promises of all sources.
+// Checks the rules for source files that ARCHITECTURE.md describes.
 #include <algorithm>
 #include <cctype>
 #include <cstring>
@@ -25,7 +25,7 @@ std::map<std::string, std::string> sourcesBelow(const fs::path& folder, const st
 
 using Counts = std::map<std::string, int>;
 
-/// Everything between two quotation marks.
+/// Counts all texts between quotation marks.
 Counts allQuoted(const std::map<std::string, std::string>& sources) {
     constexpr size_t longestName = 60;
     Counts counts;
@@ -37,7 +37,7 @@ Counts allQuoted(const std::map<std::string, std::string>& sources) {
     return counts;
 }
 
-/// The quoted words that follow each opening, up to its end. A word that the code goes on to add to is no name.
+/// Counts the string literals between each `opening` and the next character of `ends`. Skips literals to which the code appends something.
 Counts quotedBehind(const std::map<std::string, std::string>& sources, const std::string& opening, const char* ends) {
     Counts counts;
     for (const auto& [path, text] : sources)
@@ -53,17 +53,18 @@ Counts quotedBehind(const std::map<std::string, std::string>& sources, const std
     return counts;
 }
 
-/// Those of the names that stand nowhere else, but for the known ones.
+/// Returns the names that appear nowhere else in the sources, except the `known` ones, and a line for each known name that needs no
+/// exception any more.
 std::string alone(const Counts& names, const Counts& all, const std::set<std::string>& known) {
     std::string lines;
     for (const auto& [name, count] : names)
         if (all.at(name) <= count && !known.count(name)) lines += name + "\n";
     for (const std::string& name : known)
-        if (!names.count(name) || all.at(name) > names.at(name)) lines += name + " need not be excused any more\n";
+        if (!names.count(name) || all.at(name) > names.at(name)) lines += name + " needs no exception any more\n";
     return lines;
 }
 
-/// What stands in the layouts that a source names, and in those that they use.
+/// The words in the layout files: names of members and of other layouts.
 class LayoutWords {
 public:
     LayoutWords() {
@@ -84,7 +85,7 @@ public:
 
 private:
     void gather(const Counts& names, std::set<std::string>& words) const {
-        // A shorter word is no beginning of a name to which the code adds.
+        // Code may complete the name of a layout at run time, so the start of a name also counts if it has at least this many letters.
         constexpr size_t shortestBeginning = 10;
         for (const auto& each : names) {
             const std::string name = each.first.substr(0, each.first.find(".ccbi"));
@@ -99,7 +100,7 @@ private:
     std::map<std::string, Counts> m_layouts;
 };
 
-/// Layouts number members in rows, as "m_icon{n}".
+/// Whether the words contain the member. Layouts number the members of rows, as in "m_icon{n}".
 bool holds(const std::set<std::string>& words, const std::string& member) {
     if (words.count(member)) return true;
     return std::any_of(words.begin(), words.end(), [&member](const std::string& word) {
@@ -111,7 +112,8 @@ bool holds(const std::set<std::string>& words, const std::string& member) {
     });
 }
 
-/// The members behind this opening to which a source gives another value, as "mailCount.systemUnread", and that source.
+/// Returns the members behind this opening to which a source assigns a value, such as "mailCount.systemUnread", with the path of that
+/// source.
 std::map<std::string, std::string> writtenBehind(const std::map<std::string, std::string>& sources, const std::string& opening) {
     std::map<std::string, std::string> written;
     for (const auto& [path, text] : sources)
@@ -128,7 +130,7 @@ std::map<std::string, std::string> writtenBehind(const std::map<std::string, std
     return written;
 }
 
-/// 0 is the engine; -1 stands beside them all.
+/// Returns the layer of a file: 0 for the engine, -1 for files outside the layers.
 int layerOf(const std::string& path) {
     const std::vector<std::vector<const char*>> layers = {{"engine/"},
                                                           {"Classes/Ext/"},
@@ -145,12 +147,13 @@ int layerOf(const std::string& path) {
 
 }
 
-TEST(HouseRules, EachNotificationIsPostedAndHeard) {
+TEST(HouseRules, NotificationsArePostedAndObserved) {
     const auto sources = sourcesBelow("Classes");
     const Counts all = allQuoted(sources);
     ASSERT_GT(all.size(), 1000u);
 
-    // Screens see it in the model, or follow another one that comes with it.
+    // Notifications that nothing observes: screens read the change from the model, or observe another notification that is posted at the
+    // same time.
     const std::set<std::string> unheard{"ACHIEVEMENT_MEDAL_GET",
                                         "DAILYQEUST_BOX_INIT",
                                         "DAILYQEUST_INIT",
@@ -200,16 +203,16 @@ TEST(HouseRules, EachNotificationIsPostedAndHeard) {
                                         "world_monster_research_change"};
     Counts posted = quotedBehind(sources, "post(\"", "\"");
     for (const auto& [name, count] : quotedBehind(sources, "postAll({", "}")) posted[name] += count;
-    EXPECT_EQ(alone(posted, all, unheard), "") << "is posted, and nobody listens";
+    EXPECT_EQ(alone(posted, all, unheard), "") << "posted, but never observed";
 
-    // The engine and the shell post two; nothing causes the others at present.
+    // Notifications that the game observes but does not post: the engine and the shell post two of them, the others are unused at present.
     const std::set<std::string> unposted{"_science_close",        "event_come_to_foreground", "msg_alliance_member_data",
                                          "msg_play_build_shadow", "msg_show_loadings_fqa",    "msg_stop_build_shadow",
                                          "onResponsed3rdPlatform"};
-    EXPECT_EQ(alone(quotedBehind(sources, "addObserver(", ";"), all, unposted), "") << "is awaited, and nobody posts it";
+    EXPECT_EQ(alone(quotedBehind(sources, "addObserver(", ";"), all, unposted), "") << "observed, but never posted";
 }
 
-TEST(HouseRules, NoHeaderIncludesALayerAbove) {
+TEST(HouseRules, HeadersDoNotIncludeHigherLayers) {
     static const std::regex include("#include \"([^\"]+)\"");
     std::string lines;
     for (const char* folder : {"engine", "Classes"})
@@ -221,21 +224,21 @@ TEST(HouseRules, NoHeaderIncludesALayerAbove) {
     EXPECT_EQ(lines, "");
 }
 
-/// An answer changes the player's state where it arrives, and a rule in its controller. Not every write can be seen in the text,
-/// but those that can have a reason.
-TEST(HouseRules, NoScreenWritesIntoThePlayersState) {
+/// Only controllers and the code that handles replies change the player's state, not screens. The test finds direct assignments only. The
+/// permitted ones are listed with their reason.
+TEST(HouseRules, ScreensDoNotChangeThePlayersState) {
     const std::map<const char*, std::set<std::string>> reasons{
-        {"is open or under way on the screen",
+        {"state of something that is open or running on the screen",
          {"battleSpeed", "isInOuterActivity", "isLoginAward", "isLoginStarted", "isMainHudCreated", "isPickingPicture", "isScoreSwitch",
           "isXmlDownloadStarted", "playerInfo.currentServerId"}},
-        {"is learned at the start, before a server can tell",
+        {"known at the start, before the log-in",
          {"analyticID", "clientVersion", "gaid", "gaidState", "gameUid", "language", "platform", "playerInfo.gmFlag", "publishChannel",
           "serverChoice", "serverList", "updateType"}},
-        {"has been seen by now, and counts no more", {"curTotalPower", "lastTotalPower", "militaryNum"}},
-        {"was asked for, and its answer does not repeat it", {"curMember", "feedCount", "icon", "territoryOnce"}},
-        {"is over when the clock says so", {"donateAvailable"}},
-        {"shows in the city when the player is back there", {"fortSkillId", "harvestSkillId"}},
-        {"comes with named answers, which tell the main HUD", {"gold"}}};
+        {"marks something as seen", {"curTotalPower", "lastTotalPower", "militaryNum"}},
+        {"requested value that the reply does not contain", {"curMember", "feedCount", "icon", "territoryOnce"}},
+        {"ends at a known time", {"donateAvailable"}},
+        {"shown after the return to the city", {"fortSkillId", "harvestSkillId"}},
+        {"received in replies to named commands", {"gold"}}};
     std::set<std::string> mayBeWritten;
     for (const auto& reason : reasons) mayBeWritten.insert(reason.second.begin(), reason.second.end());
     auto sources = sourcesBelow("Classes/view");
@@ -245,13 +248,13 @@ TEST(HouseRules, NoScreenWritesIntoThePlayersState) {
     std::string lines;
     for (const auto& [member, path] : written)
         if (!mayBeWritten.erase(member)) lines += path + " writes " + member + "\n";
-    for (const std::string& member : mayBeWritten) lines += member + " need not be excused any more\n";
+    for (const std::string& member : mayBeWritten) lines += member + " needs no exception any more\n";
     EXPECT_EQ(lines, "");
 }
 
-/// At run time it would only stay null: a layout may leave out what its view can do without.
-TEST(HouseRules, EachMemberOfAViewStandsInItsLayout) {
-    // They name other layouts, too, but theirs are named by those who derive from them or use them.
+/// Finds misspelled members. At run time they would stay null without an error, because layouts may omit optional members.
+TEST(HouseRules, LayoutsContainTheMembersOfTheirViews) {
+    // Base classes whose layouts are named by derived classes or by callers. Their members are searched in all layouts.
     const std::set<std::string> bases{"BaseTileInfo", "MailGroupListView", "MailSideCells", "OfferNode"};
     const auto sources = sourcesBelow("Classes");
     const LayoutWords layouts;
@@ -265,15 +268,15 @@ TEST(HouseRules, EachMemberOfAViewStandsInItsLayout) {
         if (words.empty() || bases.count(fs::path(source.first).stem())) words = everywhere;
         for (const auto& [member, times] : members) {
             count += times;
-            if (!holds(words, member)) lines += source.first + " wants " + member + ", which no layout that it names holds\n";
+            if (!holds(words, member)) lines += source.first + " needs " + member + ", which is in none of its layouts\n";
         }
     }
     EXPECT_GT(count, 3000);
     EXPECT_EQ(lines, "");
 }
 
-/// Those that player/samples enters are unknown on a phone.
-TEST(HouseRules, TheGameAsksOnlyForViewsThatItEntersItself) {
+/// Views that only player/samples registers are unknown on a phone.
+TEST(HouseRules, GameChecksOnlyForViewsThatItRegisters) {
     const auto sources = sourcesBelow("Classes");
     std::map<std::string, std::string> asking;
     for (const auto& [path, text] : sources)

@@ -24,7 +24,7 @@
 namespace game {
 namespace {
 
-/// The HUD over an empty city.
+/// Fixture with the main HUD above an empty city.
 class Hud : public SceneStage {
 protected:
     Hud() {
@@ -58,7 +58,7 @@ protected:
     UIComponent* hud;
 };
 
-TEST_F(Hud, TheListOfMarchesIsCoveredByNoButton) {
+TEST_F(Hud, ButtonsDoNotCoverTheListOfMarches) {
     constexpr int marches = 5, minutes = 600;
     for (int id = 1; id <= marches; ++id) {
         QueueInfo& march = data()->queueList[id];
@@ -80,7 +80,7 @@ TEST_F(Hud, TheListOfMarchesIsCoveredByNoButton) {
     }
 }
 
-/// Hears the names of a layout.
+/// Collects the named nodes of a layout.
 class Names : public Object, public LayoutMemberAssigner {
 public:
     bool onAssignCCBMemberVariable(Object*, const char* name, Node* node) override {
@@ -90,16 +90,16 @@ public:
     std::map<std::string, Node*> nodes;
 };
 
-TEST_F(Hud, LayoutHoldsEveryMemberInTheRightClass) {
+TEST_F(Hud, LayoutNodesHaveTheClassesOfTheirMembers) {
     constexpr unsigned members = 189;
     Ref<Names> names = adopt(new Names);
     Ref<Node> root = CCBLoadFile("gameUI", nullptr, names);
     EXPECT_EQ(names->nodes.size(), members);
-    // A node of another class than its member's is an error line, which fails the test.
+    // A node whose class differs from its member's logs an error line, which fails the test.
     for (const auto& [name, node] : names->nodes) EXPECT_TRUE(hud->onAssignCCBMemberVariable(hud, name.c_str(), node)) << name;
 }
 
-TEST_F(Hud, TitleBarWithItsBackButtonReplacesTheRestWhileAViewIsOpen) {
+TEST_F(Hud, TitleBarReplacesTheHudWhileAViewIsOpen) {
     EXPECT_TRUE(hud->m_mainControlNode->isShown());
     EXPECT_TRUE(hud->m_UserNode->isShown());
     EXPECT_FALSE(hud->m_popupReturnBtn->isShown());
@@ -135,7 +135,7 @@ TEST_F(Hud, TitlesFitBetweenTheBackButtonAndTheGoldButton) {
     }
 }
 
-TEST_F(Hud, TheGoldCounterOpensTheStoreWhateverTheLastViewMadeOfTheButton) {
+TEST_F(Hud, GoldCounterOpensTheGoldStoreAfterAnyView) {
     for (int mode : {13, 15, 16}) {
         openFullScreen(mode)->closeSelf();
         frames();
@@ -146,7 +146,7 @@ TEST_F(Hud, TheGoldCounterOpensTheStoreWhateverTheLastViewMadeOfTheButton) {
     }
 }
 
-TEST_F(Hud, MillionsOfGoldFitBetweenTheCoinAndThePlus) {
+TEST_F(Hud, MillionsOfGoldFitIntoTheGoldCounter) {
     openFullScreen(5);
     hud->updateGold(123456789);
     frames(200, 0.05f);
@@ -154,7 +154,7 @@ TEST_F(Hud, MillionsOfGoldFitBetweenTheCoinAndThePlus) {
     EXPECT_LE(drawnWidth(hud->m_gold), 72);
 }
 
-TEST_F(Hud, TheCitysPartsComeBackWithADialogThatAShopsPageReopens) {
+TEST_F(Hud, HudReturnsWhenAShopLeadsBackToADialog) {
     for (const auto& [origin, id] : {std::pair{"ResTileOpenView", "9993"}, {"ResBuildCreateView", "109"}}) {
         popups()->addPopupInView(UseResToolView::create(0, id, origin));
         frames();
@@ -169,19 +169,19 @@ TEST_F(Hud, TheCitysPartsComeBackWithADialogThatAShopsPageReopens) {
     }
 }
 
-TEST_F(Hud, EveryModeLeavesAWayBackOrTheCitysButtons) {
-    const std::set<int> bare = {2, 6, 8, 10, 11, 14};  // these views bring their own, or follow one with a title bar
+TEST_F(Hud, EachModeShowsABackButtonOrTheCityButtons) {
+    const std::set<int> bare = {2, 6, 8, 10, 11, 14};  // these views have a back button of their own, or open after one with a title bar
     for (int mode = 0; mode <= 17; ++mode) {
         post("scene_changed");
         hud->showPopupViewByType(mode);
         const bool hasWay = hud->m_popupReturnBtn->isShown() || hud->m_mainControlNode->isShown();
         EXPECT_TRUE(hasWay || bare.count(mode)) << mode;
-        // Never both at the same place
+        // The two share the same place.
         EXPECT_FALSE(hud->m_popupReturnBtn->isShown() && hud->m_UserNode->isShown()) << mode;
     }
 }
 
-TEST_F(Hud, NumbersFollowTheModelAndGoldIsCounted) {
+TEST_F(Hud, NumbersFollowTheModelAndGoldCountsUp) {
     EXPECT_EQ(hud->m_wood->getString(), "60.0K");
     data()->resourceInfo.setAmount(ResourceType::Wood, 950);
     player().gold = 120;
@@ -200,7 +200,7 @@ TEST_F(Hud, NumbersFollowTheModelAndGoldIsCounted) {
     EXPECT_EQ(player().gold, 0);
 }
 
-TEST_F(Hud, PowerIsCountedUpAndNeverDown) {
+TEST_F(Hud, PowerCountsUpButNeverDown) {
     player().playerPower = 1000;
     hud->setUserData();
     EXPECT_EQ(hud->m_power->getString(), "1,000");
@@ -212,13 +212,13 @@ TEST_F(Hud, PowerIsCountedUpAndNeverDown) {
     player().playerPower = 2100;
     seconds(3);
     EXPECT_EQ(hud->m_power->getString(), "2,100");
-    EXPECT_EQ(player().curTotalPower, 2100) << "the next count begins here";
+    EXPECT_EQ(player().curTotalPower, 2100) << "the next animation starts at this value";
     player().playerPower = 500;
     hud->setUserData();
     EXPECT_EQ(hud->m_power->getString(), "500");
 }
 
-TEST_F(Hud, AsksForALevelThatIsDueButNotForEver) {
+TEST_F(Hud, OverdueLevelIsRequestedAFewTimesOnly) {
     int asked = 0;
     NetController::shared()->setAnswerer([&](const std::string& name, Dictionary*) -> Dictionary* {
         asked += name == "user.lv";
@@ -237,7 +237,7 @@ TEST_F(Hud, AsksForALevelThatIsDueButNotForEver) {
     NetController::shared()->setAnswerer(nullptr);
 }
 
-TEST_F(Hud, TapsOpenAndDragsDoNot) {
+TEST_F(Hud, TapsOpenViewsButDragsDoNot) {
     const std::pair<const char*, Node*> buttons[] = {{"MailPopUpView", hud->m_mailBG},
                                                      {"StoreView", hud->m_store},
                                                      {"SettingPopUpView", hud->m_MenuMore},
@@ -262,7 +262,7 @@ TEST_F(Hud, TapsOpenAndDragsDoNot) {
     EXPECT_EQ(popups()->getCurrentPopupView(), nullptr);
 }
 
-TEST_F(Hud, ChatLineShowsTheNewestLineAsFarAsItFits) {
+TEST_F(Hud, ChatLineShortensTheLatestMessage) {
     ChatInfo line;
     line.name = "Aldric";
     line.asn = "OAK";
@@ -281,14 +281,14 @@ TEST_F(Hud, ChatLineShowsTheNewestLineAsFarAsItFits) {
     EXPECT_LT(hud->m_messageText->getPositionX() + hud->m_messageText->getContentSize().width, -80);
     EXPECT_GT(shown.size(), 30u);
 
-    // A name alone that is too wide ends the shortening, too.
+    // Shortening must also end if the name alone is too wide.
     line.name = std::string(200, 'W');
     chat()->countryChats.push_back(line);
     hud->updateChatInfo(0);
     EXPECT_EQ(hud->m_messageText->getString(), "...");
 }
 
-TEST_F(Hud, SlidesAwayAndComesBackToItsPlace) {
+TEST_F(Hud, HudSlidesOutAndBackToItsPlace) {
     const Point home = hud->m_mainControlNode->getPosition();
     hud->doUIMove(false);
     hud->doUIMove(false);
@@ -299,7 +299,7 @@ TEST_F(Hud, SlidesAwayAndComesBackToItsPlace) {
     EXPECT_EQ(hud->m_upNode->getPosition(), Point(0, 852));
 }
 
-TEST_F(Hud, WarningsShowOnlyWhileThereIsDanger) {
+TEST_F(Hud, WarningsAppearOnlyDuringDanger) {
     EXPECT_FALSE(hud->m_fireNode->isVisible());
     EXPECT_FALSE(hud->m_watchNode->isVisible());
     EXPECT_EQ(hud->m_frameEffNode->getChildrenCount(), 0u);
@@ -315,11 +315,11 @@ TEST_F(Hud, WarningsShowOnlyWhileThereIsDanger) {
     EXPECT_EQ(hud->m_frameEffNode->getChildrenCount(), 1u);
 }
 
-TEST_F(Hud, StateThatComesAgainBringsItIntoLine) {
+TEST_F(Hud, NewLogInUpdatesAllValues) {
     constexpr int completeStep = 43;
     player().level = 6;
     data()->unreadMail[0] = 4;
-    // The answer that told of it was lost with the link.
+    // The reply with the new VIP time was lost with the connection, so the HUD still shows the old state.
     player().vipEndTime = data()->getWorldTime() + 3600;
     EXPECT_TRUE(hud->m_sprVipHui->isVisible());
     CCCommonUtils::initOperation(completeStep, Dictionary::create());
@@ -329,7 +329,7 @@ TEST_F(Hud, StateThatComesAgainBringsItIntoLine) {
     EXPECT_TRUE(hud->m_mailBGFlag2->isShown());
 }
 
-TEST_F(Hud, ALongGermanWordFitsTheButtonThatEndsAMove) {
+TEST_F(Hud, GermanTitleFitsTheCancelButton) {
     const auto speak = [](const char* language) {
         defaults()->setStringForKey("preferred-language", language);
         LocalController::shared()->clearLanguage();
@@ -345,7 +345,7 @@ TEST_F(Hud, ALongGermanWordFitsTheButtonThatEndsAMove) {
     EXPECT_LT(title->getTextSize().width, hud->m_closeNodeBtn->getPreferredSize().width - 10);
 }
 
-TEST_F(Hud, NewHudAfterALogOutStartsAnew) {
+TEST_F(Hud, NewHudAfterALogOutWorks) {
     player().gold = 777;
     scenes()->removeGUI();
     EXPECT_FALSE(UIComponent::exists());

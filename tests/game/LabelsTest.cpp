@@ -20,7 +20,7 @@ protected:
     }
 };
 
-TEST_F(Labels, LanguageChoosesTheKindOfText) {
+TEST_F(Labels, LanguageSelectsTheLabelClass) {
     for (const auto& [language, kind] : std::map<std::string, char>{
              {"en", 'b'}, {"de", 'b'}, {"es", 'b'}, {"no", 'b'}, {"zh_CN", 's'}, {"ja", 's'}, {"ru", 's'}, {"fr", 's'}, {"ar", 'r'}}) {
         SCOPED_TRACE(language);
@@ -28,7 +28,7 @@ TEST_F(Labels, LanguageChoosesTheKindOfText) {
         CCLabelZD* label = CCLabelZD::create("Castle", 20);
         Node* inner = label->getFontControl();
         EXPECT_EQ(kind, dynamic_cast<CCLabelZDBMFont*>(inner) ? 'b' : dynamic_cast<RichLabel*>(inner) ? 'r' : 's');
-        // What every screen relies on, whatever the language
+        // Requirements for all three classes
         EXPECT_EQ(label->getFontSize(), 20);
         EXPECT_EQ(label->getScaleX(), 1);
         const float width = label->getTextSize().width;
@@ -76,7 +76,7 @@ TEST_F(Labels, MaximumWidthNarrowsOnlyLongTexts) {
     expectMaximumWidth(CCLabelZDTTF::create("", 20));
 }
 
-TEST_F(Labels, MarksThatAPlayerTypedAreShownAsTheyStand) {
+TEST_F(Labels, TypedRichTextTagsAreShownAsText) {
     const std::string name = "[u]Ann[/u] [link]here[/link] [[";
     for (const char* language : {"en", "ru", "ar"}) {
         SCOPED_TRACE(language);
@@ -94,7 +94,7 @@ TEST_F(Labels, MarksThatAPlayerTypedAreShownAsTheyStand) {
     EXPECT_TRUE(sentence.links.empty());
 }
 
-TEST_F(Labels, BitmapTextIsPaintedForSize30) {
+TEST_F(Labels, BitmapFontHasSize30) {
     CCLabelZD* label = CCLabelZD::create("Castle", 15);
     EXPECT_FLOAT_EQ(label->getOriginScaleX(), 0.5f);
     EXPECT_FLOAT_EQ(label->getScale(), 0.5f);
@@ -104,7 +104,7 @@ TEST_F(Labels, BitmapTextIsPaintedForSize30) {
     EXPECT_FLOAT_EQ(label->getOriginScaleX(), 1);
 }
 
-TEST_F(Labels, FadingParentReachesTheText) {
+TEST_F(Labels, TextFadesWithItsParent) {
     for (const char* language : {"en", "ru", "ar"}) {
         speak(language);
         Sprite* parent = Sprite::create();
@@ -132,14 +132,14 @@ TEST_F(Labels, ButtonTitlesFit) {
         EXPECT_EQ(label->getString(), each.title);
         EXPECT_LE(label->getFontSize(), 26);
         EXPECT_LE(label->getTextSize().width, 0.9f * each.size.width + 1);
-        EXPECT_GT(std::max(label->getFontSize() / 26, label->getTextSize().width / each.size.width), 0.7f) << "smaller than need be";
+        EXPECT_GT(std::max(label->getFontSize() / 26, label->getTextSize().width / each.size.width), 0.7f) << "smaller than necessary";
         EXPECT_EQ(button->getContentSize(), each.size);
         setButtonTitle(button, "");
         EXPECT_EQ(button->getTitleForState(ControlStateDisabled), "");
     }
 }
 
-TEST_F(Labels, BatchHoldsItsTexts) {
+TEST_F(Labels, BatchContainsItsLabels) {
     CCLabelBatchNode* batch = CCLabelBatchNode::create("Arial_Bold.fnt");
     CCLabelBatch* label = CCLabelBatch::create("25", batch);
     EXPECT_EQ(label->getParent(), batch);

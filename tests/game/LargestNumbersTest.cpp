@@ -19,7 +19,7 @@ namespace {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-/// Amounts, times and powers, but not what numbers name: records, kinds, places and results.
+/// Whether the field holds an amount, a time or a power. False for ids, types, places and result codes.
 bool isQuantity(const FieldDescriptor& field) {
     static const std::regex names(
         "(id|ids|type|kind|pos|pt|state|ret|op|op[0-9]|index|level|lv|pic|icon|step|rank|language|pointid|srvtime|region|group|k[0-9]*)$",
@@ -37,7 +37,7 @@ void raise(Message& message, const FieldDescriptor* field,
     for (int i = 0; i < reflection->FieldSize(message, field); ++i) (reflection->*setInList)(&message, field, i, largest);
 }
 
-/// Every quantity that is told becomes the largest that its field holds.
+/// Sets every quantity in the message to the largest value of its type.
 void exaggerate(Message& message) {
     using R = google::protobuf::Reflection;
     const auto* reflection = message.GetReflection();
@@ -64,7 +64,8 @@ void handleExaggerated(int id, int index, unsigned length, const std::string& pa
     DataManager::HandleMessage(id, index, length, reply->SerializePartialAsString());
 }
 
-/// The game hears the largest numbers wherever the server tells one. The sanitizer finds what cannot reckon with them.
+/// Fixture in which every quantity that the server sends arrives with the largest possible value. The sanitizer reports arithmetic that
+/// overflows.
 class LargestNumbers : public RoadStage {
 protected:
     LargestNumbers() {
@@ -73,7 +74,7 @@ protected:
     ~LargestNumbers() override { DataManager::getInstance()->RegisterHandle(); }
 };
 
-TEST_F(LargestNumbers, StayTheLargestInCityAndWorld) {
+TEST_F(LargestNumbers, DoNotOverflowInCityAndWorld) {
     ASSERT_TRUE(enterCity());
     seconds(5);
     EXPECT_EQ(data()->playerInfo.gold, std::numeric_limits<int>::max());
@@ -82,7 +83,7 @@ TEST_F(LargestNumbers, StayTheLargestInCityAndWorld) {
     takeErrors();
 }
 
-TEST_F(LargestNumbers, StayTheLargestOnTheMainPages) {
+TEST_F(LargestNumbers, DoNotOverflowOnTheMainPages) {
     ASSERT_TRUE(enterCity());
     for (const std::string name : {"MailPopUpView", "MailSystemListPopUp", "RoleInfoView", "YuanJunDetailView", "AllianceInfoView",
                                    "StoreView", "GoldExchangeView", "TroopsView", "GeneralsPopupView", "ScienceListView",

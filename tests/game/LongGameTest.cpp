@@ -35,12 +35,12 @@ constexpr int collegePlot = 13, barracks = 423000006, college = 403000013;
 constexpr int militia = 107000, masonry = 700100, loadOfMilitia = 10, speedUp = 200203, minute = 60;
 constexpr const char *alliance = "(IRO) Iron Oath", *greeting = "Well met, friends", *weakestMonster = "700001";
 
-/// A new player's first day. He is given nothing, and only the clock is moved for him.
+/// Plays a new player's first day by touch alone. The player gets no gifts; only the clock is advanced.
 class LongGame : public RoadStage {
 public:
     LongGame() { startAnew(); }
 
-    /// Plays it, unless an earlier one has failed, and then holds the game against the server.
+    /// Runs a part of the day, unless an earlier part has failed, then compares the client's state with the server's.
     void chapter(const char* title, void (LongGame::*play)()) {
         if (HasFatalFailure()) return;
         SCOPED_TRACE(title);
@@ -107,8 +107,8 @@ public:
         ASSERT_EQ(world()->getCurrentMarchCount(), 1);
     }
 
-    /// The gatherers arrive while he cannot hear of it.
-    void losesTheLink() {
+    /// The march reaches its field while the connection is lost.
+    void losesTheConnection() {
         const int arrival = world()->marches.begin()->second.et;
         servers.game().closeConnections();
         ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
@@ -167,7 +167,7 @@ public:
         goHome();
     }
 
-    /// The first days have a goal for joining an alliance.
+    /// Joining an alliance has reached a goal of the event for new players.
     void claimsAnEventsReward() {
         const int gold = data()->playerInfo.gold;
         ASSERT_TRUE(openFirstDays());
@@ -177,7 +177,7 @@ public:
         goHome();
     }
 
-    /// With recruits in training. Of the servers, nothing stays but their file.
+    /// Quits while recruits are being trained, and starts both game and servers again. The servers have only their saved file.
     void quitsAndComesBack() {
         ASSERT_TRUE(orderRecruits());
         const Facts before = factsInGame();
@@ -219,7 +219,7 @@ public:
 private:
     static UIComponent* hud() { return UIComponent::getInstance(); }
 
-    /// Anew, on the saved world if there is one.
+    /// Starts new servers, with the saved world if there is one.
     void startAnew() {
         server::LocalServers::Options options;
         options.file = Files::shared()->getWritablePath() + "realm";
@@ -245,7 +245,7 @@ private:
         return soldiersAtHome() > 0;
     }
 
-    /// In the ring, and then on the screen that it opens.
+    /// Taps "Train" in the ring of buttons, then on the screen that it opens.
     bool orderRecruits() { return tapBuilding(barracks) && pressText("Train") && pressText("Train"); }
 
     void openReport() {
@@ -280,14 +280,14 @@ private:
     int m_field = -1, m_spoils = 0;
 };
 
-TEST_F(LongGame, ANewPlayersFirstDay) {
+TEST_F(LongGame, NewPlayersFirstDaySucceeds) {
     chapter("tutorial", &LongGame::followsTheTutorial);
     chapter("building", &LongGame::buildsACollege);
     chapter("training", &LongGame::trains);
     chapter("research", &LongGame::researches);
     chapter("alliance", &LongGame::joinsAnAlliance);
     chapter("setting out", &LongGame::sendsGatherers);
-    chapter("lost link", &LongGame::losesTheLink);
+    chapter("lost connection", &LongGame::losesTheConnection);
     chapter("gathering", &LongGame::bringsTheWoodHome);
     chapter("monster", &LongGame::fightsAMonster);
     chapter("report", &LongGame::readsTheReport);

@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(Lookups, EveryResourceQualityAndQueueHasItsPicture) {
+TEST_F(Lookups, ResourcesQualitiesAndQueuesHaveIcons) {
     for (int type = 0; type <= 5; ++type) {
         EXPECT_NE(Utils::getResourceNameByType(type), "") << type;
         EXPECT_TRUE(CCLoadSprite::getSF(Utils::getResourceIconByType(type))) << type;
@@ -42,7 +42,7 @@ TEST_F(Lookups, EveryResourceQualityAndQueueHasItsPicture) {
     EXPECT_EQ(Utils::getItemColor(7), WHITE);
 }
 
-TEST_F(Lookups, PortraitsAndFlags) {
+TEST_F(Lookups, PortraitsAndFlagsByIndex) {
     for (const auto& [index, name] : std::map<int, std::string>{{-1, ""}, {0, "g044"}, {5, "g015"}, {12, "g044"}})
         EXPECT_EQ(Utils::getPicByIndex(index), name) << index;
     for (const auto& [index, name] : std::map<int, std::string>{{0, ""}, {2, "Blood"}, {3, "Death"}, {16, "Angel"}})
@@ -74,7 +74,7 @@ TEST_F(Lookups, LanguagesByMarkAndCode) {
     EXPECT_EQ(Utils::getLanguageFNByLocalSN2("fr"), "110805");
 }
 
-TEST_F(Lookups, DeviceLanguageWhereNoneWasChosen) {
+TEST_F(Lookups, DeviceLanguageIsTheDefault) {
     defaults()->setStringForKey("preferred-language", "");
     std::string device = "de_AT";
     Shell::setFunction("org/lumo/ext/Device", "getLanguage", [&](auto&) { return device; });
@@ -83,13 +83,13 @@ TEST_F(Lookups, DeviceLanguageWhereNoneWasChosen) {
     EXPECT_EQ(Utils::getLanguage(), "pt");
 }
 
-TEST_F(Lookups, ThePublishersPortIs80UnlessTheShellNamesOne) {
+TEST_F(Lookups, PublishersPortIs80ByDefault) {
     EXPECT_EQ(GamePublisher::getServerPort(), 80);
     Shell::setFunction("org/lumo/ext/CppCallJava", "getServerPort", [](auto&) { return 8088; });
     EXPECT_EQ(GamePublisher::getServerPort(), 8088);
 }
 
-TEST_F(Lookups, TabletsAreSevenInchesAcross) {
+TEST_F(Lookups, TabletsHaveASevenInchScreen) {
     Director::getInstance()->setFrameSize(800, 1280);
     EXPECT_FALSE(Utils::isAdriodPad());
     for (const auto& [density, isPad] : std::map<int, bool>{{213, true}, {240, false}}) {
@@ -99,13 +99,13 @@ TEST_F(Lookups, TabletsAreSevenInchesAcross) {
     Director::getInstance()->setFrameSize(640, 852);
 }
 
-TEST_F(Lookups, GoldForWhatIsMissing) {
+TEST_F(Lookups, GoldPriceOfMissingResources) {
     GlobalData* data = GlobalData::shared();
     data->resourceGoldSteps = {"1000", "10000", "100000"};
     data->resourceGoldCosts = {"10", "80", "600"};
     for (const auto& [amount, gold] : std::map<int, int>{{0, 1}, {1, 1}, {1000, 10}, {123456, 795}})
         EXPECT_EQ(Utils::getResGlodGapByType(amount, 0), gold) << amount;
-    // Steps as no server should send them
+    // Invalid steps from the server
     data->resourceGoldSteps = {"0", "1000", "5000"};
     data->resourceGoldCosts = {"5", "10"};
     EXPECT_EQ(Utils::getResGlodGapByType(2500, 0), 20);
@@ -113,7 +113,7 @@ TEST_F(Lookups, GoldForWhatIsMissing) {
     EXPECT_EQ(Utils::getResGlodGapByType(2500, 0), 1);
 }
 
-TEST_F(Lookups, WhatThePlayerCanPay) {
+TEST_F(Lookups, PlayerCanPayUpToTheOwnedAmount) {
     GlobalData* data = GlobalData::shared();
     data->playerInfo.gold = 50;
     data->resourceInfo.setAmount(ResourceType::Stone, 700);
@@ -126,7 +126,7 @@ TEST_F(Lookups, WhatThePlayerCanPay) {
     EXPECT_TRUE(Utils::isPushNotify(4));
 }
 
-TEST_F(Lookups, RowsOfTheStore) {
+TEST_F(Lookups, StoreRowsAreSortedAndFiltered) {
     useTable("ShopItem", R"(<row id="10" shopItemID="7" amount="1" price="5" isUse="1" type="4" type2="2" buyLV="0"/>
                             <row id="30" shopItemID="7" amount="10" price="45" isUse="1" type="4" type2="2" buyLV="0"/>
                             <row id="20" shopItemID="7" amount="1" price="6" isUse="1" type="4" type2="2" buyLV="0"/>
@@ -148,7 +148,7 @@ TEST_F(Lookups, UnknownItemClearsItsLabels) {
     EXPECT_EQ(place->getChildrenCount(), 0u);
 }
 
-TEST_F(Lookups, RandomNumbersComeInTheirOrder) {
+TEST_F(Lookups, RandomNumbersFollowAFixedSequence) {
     EXPECT_FLOAT_EQ(CCMathUtils::getRandom(0, 1), 0.850785f);
     EXPECT_FLOAT_EQ(CCMathUtils::getRandom(0, 1), 0.138896f);
     std::map<int, int> counts;

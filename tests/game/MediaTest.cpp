@@ -24,7 +24,7 @@ TEST_F(Media, MissingPicturesAreNeverNull) {
     EXPECT_GT(CCLoadSprite::createScale9Sprite("panel.png")->getContentSize().width, 10);
 }
 
-TEST_F(Media, SceneBringsItsSheetsAndTakesThemAway) {
+TEST_F(Media, SceneLoadsAndReleasesItsSpriteSheets) {
     const std::string sheet = "Vek_Imperial/Vek_Imperial_29.plist";
     CCLoadSprite::loadResourceBySceneId(1, nullptr);
     EXPECT_TRUE(FrameCache::shared()->isSheetLoaded(sheet));
@@ -39,10 +39,10 @@ TEST_F(Media, SceneBringsItsSheetsAndTakesThemAway) {
     CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create([&](Object*) { ++calls; }), 31);
     EXPECT_TRUE(runUntil([&] { return calls > 0; }, 100000));
     CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create([&](Object*) { ++calls; }), 31);
-    EXPECT_EQ(calls, 2) << "at once for a loaded sheet";
+    EXPECT_EQ(calls, 2) << "the callback runs at once if the sheet is already loaded";
 }
 
-TEST_F(Media, UnknownParticleIsTheDefaultOneAtTheOrigin) {
+TEST_F(Media, UnknownParticleNamesGiveTheDefaultEffect) {
     EXPECT_FALSE(ParticleController::createParticle("click", {5, 5}));
     ParticleController::initParticle();
     ParticleSystem* click = ParticleController::createParticle("click", {5, 5}, 7);
@@ -59,7 +59,7 @@ TEST_F(Media, UnknownParticleIsTheDefaultOneAtTheOrigin) {
     EXPECT_EQ(scene()->getChildrenCount(), 0u);
 }
 
-TEST_F(Media, MusicThatIsOffIsRemembered) {
+TEST_F(Media, MusicNameIsKeptWhileMusicIsOff) {
     SoundController* sound = SoundController::sharedSound();
     defaults()->setBoolForKey("isBGMusicOn", false);
     sound->playBGMusic("m_city");

@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-/// Grids of 100 × 50 points, three in a row.
+/// Data source with cells of 100 × 50 points, three in a row.
 class Items : public Node, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
 public:
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override {
@@ -46,8 +46,8 @@ protected:
     Ref<CCMultiColTableView> table;
 };
 
-TEST_F(MultiColumn, TapsReachTheGridUnderTheFinger) {
-    // 7 grids in 3 rows: the last row has one.
+TEST_F(MultiColumn, TapsReachTheCellAtTheirPlace) {
+    // 7 cells in 3 rows: the last row has one cell.
     for (Point place : {Point(50, 175), Point(250, 125), Point(50, 75), Point(150, 75), Point(150, 25)}) tap(place);
     EXPECT_EQ(items->touched, "0 5 6 ");
     table->setHorizontalFillOrder(CCTableViewHorizontalFillOrder::ReverseOrder);
@@ -61,7 +61,7 @@ TEST_F(MultiColumn, TapsReachTheGridUnderTheFinger) {
     EXPECT_EQ(table->getParent(), nullptr);
 }
 
-TEST_F(MultiColumn, GridsAreUsedAgain) {
+TEST_F(MultiColumn, CellsAreReusedWhileScrolling) {
     const int first = items->made;
     EXPECT_EQ(first, 7);
     items->count = 3000;
@@ -70,7 +70,7 @@ TEST_F(MultiColumn, GridsAreUsedAgain) {
         table->setContentOffset(table->getContentOffset() + Point(0, 37));
         frames();
     }
-    // Four or five rows show at once.
+    // Four or five rows are visible at once.
     EXPECT_LT(items->made, 30);
     items->count = 0;
     table->reloadData();

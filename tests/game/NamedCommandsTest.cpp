@@ -1,4 +1,4 @@
-// Named commands that no road of a player reaches, since the wire has a twin for them or the local server no answer.
+// Tests the named commands that the game does not send in play, because a wire request does the same or the local server has no reply.
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -83,7 +83,7 @@ protected:
         traps = data()->fortList.begin()->first;
     }
 
-    /// Takes the command over; false when it declines the answer.
+    /// Passes a reply to the command, then releases the command. False if the command does not accept the reply.
     static bool answer(CommandBase* made, Dictionary* params) {
         const Ref<CommandBase> command = adopt(made);
         return command->handleRecieve(rowOf({{"cmd", command->getMsgCmd()}, {"params", params}}));
@@ -94,7 +94,7 @@ protected:
         return rows;
     }
     static Dictionary* refusal() { return rowOf({{"errorCode", "E100018"}}); }
-    /// Whether the hint that shows has this text; for "", whether none shows. It is taken away.
+    /// Whether the visible hint has this text; for "", whether no hint is visible. Removes the hint.
     bool hints(const std::string& text) {
         seconds(0.5f);
         FlyHint* hint = shown<FlyHint>();
@@ -113,8 +113,8 @@ std::string requestOf(const CommandBase& command) {
     return command.getMsgCmd() + show(command.getMsgContent());
 }
 
-TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
-    // The text of the dialog that a refusal opens.
+TEST_F(NamedCommands, SendTheirNamesAndARefusalCostsNothing) {
+    // Texts of the dialogs that open after a refusal.
     const std::string explained = lang("E100018"), notSaved = lang("client.defenceNotSaved");
     const struct {
         CommandBase* command;
@@ -228,7 +228,7 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
     }
 }
 
-TEST_F(NamedCommands, TakeTheGoldThatIsLeftFromTheirOwnKey) {
+TEST_F(NamedCommands, ReadTheRemainingGoldFromTheirOwnKey) {
     const int castle = buildings()->getMaxLvBuildByType(400000);
     const std::pair<CommandBase*, const char*> cases[] = {{new ChangeNickNameCommand("Anew"), "gold"},
                                                           {new ChangePicCommand("g024"), "gold"},
@@ -266,7 +266,7 @@ TEST_F(NamedCommands, TakeTheGoldThatIsLeftFromTheirOwnKey) {
     EXPECT_EQ(data()->playerInfo.pic, "g024");
 }
 
-TEST_F(NamedCommands, CollectedSoldiersAndTrapsAreCountedAsTheServerSays) {
+TEST_F(NamedCommands, TakeSoldierAndTrapCountsFromTheReply) {
     Heard heard{"msg_quick_troops_harvest"};
     answer(new TrainSoldiertimeCommand(soldiers), rowOf({{"free", 777}}));
     EXPECT_EQ(data()->armyList.at(soldiers).free, 777);
@@ -276,10 +276,10 @@ TEST_F(NamedCommands, CollectedSoldiersAndTrapsAreCountedAsTheServerSays) {
 
     const std::size_t kinds = data()->armyList.size();
     answer(new TrainSoldiertimeCommand("1"), rowOf({{"free", 5}}));
-    EXPECT_EQ(data()->armyList.size(), kinds) << "an unknown kind is not made up";
+    EXPECT_EQ(data()->armyList.size(), kinds) << "an unknown kind is not added";
 }
 
-TEST_F(NamedCommands, ATestBattleThatCannotBeReadGivesItsEnergyBack) {
+TEST_F(NamedCommands, UnreadableTestBattleReturnsItsEnergy) {
     data()->energy = 10;
     answer(new BattleReportCommand(1, 6), rowOf({{"errorCode", "E100018"}}));
     EXPECT_EQ(data()->energy, 16);
@@ -287,7 +287,7 @@ TEST_F(NamedCommands, ATestBattleThatCannotBeReadGivesItsEnergyBack) {
     EXPECT_EQ(data()->energy, 22);
 }
 
-TEST_F(NamedCommands, AnAnswerAboutAnotherPlaceIsDeclined) {
+TEST_F(NamedCommands, RepliesAboutAnotherTargetAreDeclined) {
     EXPECT_FALSE(answer(new WorldDetailCommand(5), rowOf({{"point", 6}})));
     EXPECT_TRUE(answer(new WorldDetailCommand(5), rowOf({{"point", 5}})));
     EXPECT_FALSE(answer(new WorldResourceUpdateCommand("m"), rowOf({{"uuid", "n"}})));
@@ -298,7 +298,7 @@ TEST_F(NamedCommands, AnAnswerAboutAnotherPlaceIsDeclined) {
     EXPECT_EQ(gold(), before);
 }
 
-TEST_F(NamedCommands, AnswersAreToldToTheScreens) {
+TEST_F(NamedCommands, RepliesPostNotifications) {
     Heard heard{"user.pray",     "msg.get.nearest.point.end", "saveSkillSuccess",   "saveSkillFAIL",       "generalAbilityReset",
                 "exchange.info", "getCrossWorldDataBack",     "msg_ret_waring_acc", "DAILYQEUST_BOX_INIT", "msg.science.data.refresh"};
     const std::tuple<CommandBase*, Dictionary*, const char*> cases[] = {
@@ -323,7 +323,7 @@ TEST_F(NamedCommands, AnswersAreToldToTheScreens) {
     }
 }
 
-TEST_F(NamedCommands, AQueuesJobIsSpedUpGivenUpAndMadeAnew) {
+TEST_F(NamedCommands, QueueCommandsChangeTheJob) {
     constexpr int qid = 55;
     QueueInfo& queue = data()->queueList[qid];
     const auto research = [&](CommandBase* command, int end) {
@@ -333,12 +333,12 @@ TEST_F(NamedCommands, AQueuesJobIsSpedUpGivenUpAndMadeAnew) {
     EXPECT_EQ(research(new QueueOpenCommand("q"), now() + 500), now() + 500);
     EXPECT_EQ(research(new QueueCCDCommand("q"), now() + 100), now() + 100);
     EXPECT_EQ(gold(), 70);
-    EXPECT_EQ(research(new QueueFinishCommand("q"), 0), now() + 100) << "only its notice ends";
+    EXPECT_EQ(research(new QueueFinishCommand("q"), 0), now() + 100) << "only the notification of its end is cancelled";
     answer(new QueueCancelCommand("q"), rowOf({{"queue", rowOf({{"qid", qid}, {"type", int{TYPE_SCIENCE}}})}}));
     EXPECT_TRUE(queue.isFree());
 }
 
-TEST_F(NamedCommands, ItemsAreBoughtOfferedAndMade) {
+TEST_F(NamedCommands, ItemCommandsChangeTheStock) {
     constexpr int item = 200202;
     answer(new ToolBuyCommand(item, 2, false), rowOf({{"item", rowOf({{"itemId", item}, {"count", 8}})}, {"remainGold", 70}}));
     EXPECT_EQ(toolInfo(item).getCNT(), 8);
@@ -348,7 +348,7 @@ TEST_F(NamedCommands, ItemsAreBoughtOfferedAndMade) {
     offers->addObject(rowOf({{"itemId", item}, {"num", 3}, {"price", 40}}));
     answer(new ToolHotGetCommand, rowOf({{"hotItem", offers}}));
     EXPECT_TRUE(items()->buyHotTool(item, 1, {}, 0, ""));
-    EXPECT_FALSE(items()->buyHotTool(item, 2, {}, 0, "")) << "80 of 70 gold";
+    EXPECT_FALSE(items()->buyHotTool(item, 2, {}, 0, "")) << "costs 80 gold, but the player has 70";
 
     answer(new ToolHavestCommand("q"), rowOf({{"add", rowOf({{"itemId", item}, {"count", 9}})}}));
     EXPECT_EQ(toolInfo(item).getCNT(), 9);
@@ -357,7 +357,7 @@ TEST_F(NamedCommands, ItemsAreBoughtOfferedAndMade) {
     EXPECT_FALSE(findText(scene(), "+ 1"));
 }
 
-TEST_F(NamedCommands, TheWallsDefendersAreThoseOfTheAnswer) {
+TEST_F(NamedCommands, WallDefendersAreTakenFromTheReply) {
     TroopsController* troops = TroopsController::getInstance();
     answer(new TroopsCommand("wall.defence", "a:0|b:0", -1), rowOf({{"defense", rowOf({{"a", 4}})}}));
     EXPECT_EQ(troops->defenceMap, (decltype(troops->defenceMap){{"a", 4}}));
@@ -369,7 +369,7 @@ TEST_F(NamedCommands, TheWallsDefendersAreThoseOfTheAnswer) {
     EXPECT_EQ(troops->autoDefenceMap.count("b"), 1u);
 }
 
-TEST_F(NamedCommands, RunningEffectsAreReplacedByAnAnswerAndKeptByARefusal) {
+TEST_F(NamedCommands, RefusalsKeepTheRunningEffects) {
     auto& effects = items()->statusTimes;
     for (const int type : {3, 4}) {
         Array* running = Array::create();
@@ -381,12 +381,12 @@ TEST_F(NamedCommands, RunningEffectsAreReplacedByAnAnswerAndKeptByARefusal) {
     EXPECT_EQ(effects.count(4), 1u);
 }
 
-TEST_F(NamedCommands, AUsedSkillCoolsDown) {
+TEST_F(NamedCommands, UsedSkillsCoolDown) {
     answer(new UseSkillCommand("601000", "g"), rowOf({{"skillId", 601000}, {"startTime", now()}, {"endTime", now() + 600}}));
     EXPECT_NEAR(generals()->getCoolDownLeft("601000"), 600, 1);
 }
 
-TEST_F(NamedCommands, AnimalsTakeFreePlacesUntilNoneIsLeft) {
+TEST_F(NamedCommands, AnimalsNeverExceedTheFreePlaces) {
     FunBuildController* city = buildings();
     answer(new AnimalRefreshCommand, rowOf({{"bigMonster", 2}, {"smallMonster", 3}}));
     EXPECT_EQ(city->animals.size(), 5u);
@@ -397,7 +397,7 @@ TEST_F(NamedCommands, AnimalsTakeFreePlacesUntilNoneIsLeft) {
     seconds(1);
 }
 
-TEST_F(NamedCommands, QueriesCallBackAndShowARefusalEachInItsWay) {
+TEST_F(NamedCommands, QueriesRunCallbacksAndReportRefusals) {
     const std::string explained = lang("E100018");
     const struct {
         std::function<CommandBase*()> make;
@@ -439,7 +439,7 @@ TEST_F(NamedCommands, QueriesCallBackAndShowARefusalEachInItsWay) {
     }
 }
 
-TEST_F(NamedCommands, WhatARefusalIsDependsOnTheCommand) {
+TEST_F(NamedCommands, ReplyFormatOfARefusalDependsOnTheCommand) {
     const auto outcomeOf = [](CommandBase* made, Dictionary* reply) {
         std::string outcome;
         const Ref<CommandBase> command = adopt(made);
@@ -449,14 +449,14 @@ TEST_F(NamedCommands, WhatARefusalIsDependsOnTheCommand) {
         command->handleRecieve(reply);
         return outcome;
     };
-    EXPECT_EQ(outcomeOf(new MonsterSiegeActivityInfoCommand, rowOf({})), "granted") << "its answer may have no parameters";
+    EXPECT_EQ(outcomeOf(new MonsterSiegeActivityInfoCommand, rowOf({})), "granted") << "the reply may lack parameters";
     EXPECT_EQ(outcomeOf(new InviteInfoCommand, rowOf({})), "");
     Dictionary* emptyCode = rowOf({{"errorCode", ""}});
     EXPECT_EQ(outcomeOf(new MonsterSiegeActivityInfoCommand, rowOf({{"params", emptyCode}})), "granted");
     EXPECT_EQ(outcomeOf(new InviteInfoCommand, rowOf({{"params", emptyCode}})), "failed");
 }
 
-TEST_F(NamedCommands, ALogInDescribesOnlyANewPlayerAndMayBeTurnedAway) {
+TEST_F(NamedCommands, LogInSendsDeviceDataOnlyForNewPlayers) {
     GmController::getInstance()->gmLogin = 1;
     storeText("game_uid", "7");
     const auto known = adopt(new LoginCommand);
@@ -465,7 +465,7 @@ TEST_F(NamedCommands, ALogInDescribesOnlyANewPlayerAndMayBeTurnedAway) {
     EXPECT_FALSE(known->getMsgContent()->has("phone_screen"));
     storeText("game_uid", "");
     const auto unknown = adopt(new LoginCommand);
-    EXPECT_EQ(unknown->getMsgContent()->intForKey("gmLogin"), 0) << "the tester's flag counts once";
+    EXPECT_EQ(unknown->getMsgContent()->intForKey("gmLogin"), 0) << "the tester flag is sent only once";
     EXPECT_TRUE(unknown->getMsgContent()->has("phone_screen"));
 
     Heard heard{"msg_onRelogin", "LoginSucess"};
@@ -492,7 +492,7 @@ TEST_F(NamedCommands, ALogInDescribesOnlyANewPlayerAndMayBeTurnedAway) {
     }
 }
 
-TEST_F(NamedCommands, ANewAccountForgetsTheOldOneAndLogsOut) {
+TEST_F(NamedCommands, NewAccountClearsTheOldOneAndLogsOut) {
     const auto keys = {"account_uuid", "server_id", "game_uid", "account_ip", "account_zone"};
     for (const char* key : keys) storeText(key, "7");
     answer(new NewACCCommand, refusal());
@@ -502,7 +502,7 @@ TEST_F(NamedCommands, ANewAccountForgetsTheOldOneAndLogsOut) {
     EXPECT_TRUE(eventually([this] { return !isInCity(); }));
 }
 
-TEST_F(NamedCommands, ACancelledBindingIsTheOnlyOneForgotten) {
+TEST_F(NamedCommands, CancellingABindingKeepsTheOthers) {
     Heard heard{"UserBindCancel"};
     const std::pair<std::string, std::string> kinds[] = {
         {"de", "device_uid"}, {"fb", "facebookUserID"}, {"gp", "googlePlayID"}, {"cu", "custom_uid"}, {"gp", "googlePlayID"}};
@@ -514,7 +514,7 @@ TEST_F(NamedCommands, ACancelledBindingIsTheOnlyOneForgotten) {
     }
 }
 
-TEST_F(NamedCommands, ChatLinesAreFiledAtTheirEndUnlessTheSenderIsBlocked) {
+TEST_F(NamedCommands, ChatLinesOfBlockedSendersAreDropped) {
     answer(new ChatLockInfoCommand, rowOf({{"chatShield", only(rowOf({{"uid", "pest"}}))}}));
     EXPECT_TRUE(data()->chatShieldInfo.loaded);
     const auto& lines = chat()->lines(ChatInfo::Country);
@@ -531,7 +531,7 @@ TEST_F(NamedCommands, ChatLinesAreFiledAtTheirEndUnlessTheSenderIsBlocked) {
     EXPECT_EQ(lines.back().msg, "newer");
 }
 
-TEST_F(NamedCommands, AModeratorReadsWhatCameOfHisRequest) {
+TEST_F(NamedCommands, ModeratorCommandsShowTheirResult) {
     ModController::getInstance()->salary = 250;
     const std::pair<CommandBase*, std::string> cases[] = {{new MODRewardCommand, lang("132007", "250")},
                                                           {new MODGetUserInfoCommand(1, "n"), lang("132016")},
@@ -542,7 +542,7 @@ TEST_F(NamedCommands, AModeratorReadsWhatCameOfHisRequest) {
     }
 }
 
-TEST_F(NamedCommands, AMailsRewardIsGivenOnlyForAMailThatIsHere) {
+TEST_F(NamedCommands, MailRewardNeedsAMailThatIsLoaded) {
     const Ref<MailInfo> mail = mailbox()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Gift}}}), true, false);
     Heard heard{"mailGetRewardRefresh"};
     answer(new MailGetRewardCommand("901"), rowOf({{"honor", 12}, {"alliancepoint", 34}}));
@@ -554,7 +554,7 @@ TEST_F(NamedCommands, AMailsRewardIsGivenOnlyForAMailThatIsHere) {
     EXPECT_EQ(heard.take(), "mailGetRewardRefresh900");
 }
 
-TEST_F(NamedCommands, OlderMailsJoinTheGroupThatWasAskedForAndOthersStandAlone) {
+TEST_F(NamedCommands, OlderMailsJoinTheRequestedGroup) {
     MailController* box = mailbox();
     box->mails.clear();
     const auto mailOf = [](const char* uid, int type) { return rowOf({{"uid", uid}, {"type", type}}); };
@@ -571,7 +571,7 @@ TEST_F(NamedCommands, OlderMailsJoinTheGroupThatWasAskedForAndOthersStandAlone) 
     EXPECT_EQ(heard.take(), "mailListAdd2");
 }
 
-TEST_F(NamedCommands, ATranslationReachesItsMessageOnlyWithItsLanguage) {
+TEST_F(NamedCommands, TranslationsWithoutALanguageAreIgnored) {
     MailInfo* mail = mailbox()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Moderator}}}), true, false);
     const Ref<MailDialogInfo> message = MailDialogInfo::create(rowOf({{"uid", "1"}}));
     mail->dialogs = Array::create();
@@ -584,7 +584,7 @@ TEST_F(NamedCommands, ATranslationReachesItsMessageOnlyWithItsLanguage) {
     EXPECT_EQ(message->translationMsg, "Hello");
 }
 
-TEST_F(NamedCommands, RoomsThatWereLeftAreForgotten) {
+TEST_F(NamedCommands, LeftChatRoomsAreRemoved) {
     mailbox()->setChatRoomIdArray(numbersOf(std::vector<int>{4, 5}));
     auto* command = new QuitChatRoomArrayCommand(mailbox()->getChatRoomIdArray());
     EXPECT_EQ(requestOf(*command), "chat.room.member.quitmult{roomids=[4 5]}");
@@ -592,7 +592,7 @@ TEST_F(NamedCommands, RoomsThatWereLeftAreForgotten) {
     EXPECT_EQ(mailbox()->getChatRoomIdArray()->count(), 0u);
 }
 
-TEST_F(NamedCommands, ResearchRisesByItsAnswers) {
+TEST_F(NamedCommands, RepliesRaiseTheResearchLevel) {
     const int type = data()->scienceInfo.items.begin()->first;
     const auto level = [type] { return ScienceController::getInstance()->getScienceLevel(type); };
     answer(new ScienceDataInitCommand, rowOf({{"science", only(rowOf({{"type", type}, {"level", 1}}))}}));
@@ -601,13 +601,13 @@ TEST_F(NamedCommands, ResearchRisesByItsAnswers) {
     EXPECT_EQ(level(), 1);
     answer(new ScienceResearchFinishCommand, rowOf({{"itemId", type}, {"level", 2}, {"gold", 77}}));
     EXPECT_EQ(level(), 2);
-    EXPECT_NE(gold(), 77) << "only research at once is paid in gold";
+    EXPECT_NE(gold(), 77) << "only immediate research is paid in gold";
     answer(new ScienceDirectlyCommand, rowOf({{"itemId", type}, {"level", 3}, {"gold", 77}}));
     EXPECT_EQ(level(), 3);
     EXPECT_EQ(gold(), 77);
 }
 
-TEST_F(NamedCommands, LevelRewardsFollowEachOtherUpToTheLordsLevel) {
+TEST_F(NamedCommands, LevelRewardsContinueUpToTheLordsLevel) {
     data()->lordLevelUp = 1;
     data()->playerInfo.level = 3;
     Heard heard{"levelUp.reward.delay"};
@@ -618,7 +618,7 @@ TEST_F(NamedCommands, LevelRewardsFollowEachOtherUpToTheLordsLevel) {
     EXPECT_EQ(data()->lordLevelUp, 3);
 }
 
-TEST_F(NamedCommands, AQuestLearnsItsRewards) {
+TEST_F(NamedCommands, QuestsReceiveTheirRewards) {
     const auto [id, quest] = *quests()->currentQuests.begin();
     Heard heard{"questRewardDataBack"};
     answer(new QuestRewardInfoGetCommand, rowOf({{id, "no list"}}));
@@ -628,7 +628,7 @@ TEST_F(NamedCommands, AQuestLearnsItsRewards) {
     EXPECT_EQ(heard.take(), "questRewardDataBack");
 }
 
-TEST_F(NamedCommands, SeasonalTimesAreTakenOnlyWhereTheAnswerHasThem) {
+TEST_F(NamedCommands, MissingSeasonalTimesKeepTheirValue) {
     answer(new ChristmasActTimeCommand, rowOf({{"checkInStartTime", now() * 1000LL}}));
     answer(new ChristmasActTimeCommand, rowOf({{"checkInEndTime", (now() + 60) * 1000LL}}));
     EXPECT_EQ(christmas()->getStartTime(), now());
@@ -643,7 +643,7 @@ TEST_F(NamedCommands, SeasonalTimesAreTakenOnlyWhereTheAnswerHasThem) {
     }
 }
 
-TEST_F(NamedCommands, ACityMovesForGoldOnlyToThePlaceThatWasAskedFor) {
+TEST_F(NamedCommands, CityMovesOnlyToTheRequestedPlace) {
     const Point home = world()->cityPoint, there(5, 7);
     const int index = WorldController::getIndexByPoint(there);
     EXPECT_FALSE(answer(new WorldCityMoveGoldCommand(index), rowOf({{"point", index + 1}, {"remainGold", 1}})));
@@ -655,7 +655,7 @@ TEST_F(NamedCommands, ACityMovesForGoldOnlyToThePlaceThatWasAskedFor) {
     EXPECT_EQ(world()->cityPoint, there);
 }
 
-TEST_F(NamedCommands, AScriptFindsItsAnswerBesideWhatItAsked) {
+TEST_F(NamedCommands, ScriptsGetTheReplyWithTheirRequest) {
     auto* command = new LuaCommand("gift.open", rowOf({{"id", 3}}));
     EXPECT_EQ(requestOf(*command), "gift.open{id=3}");
     EXPECT_TRUE(answer(command, refusal()));
@@ -663,7 +663,7 @@ TEST_F(NamedCommands, AScriptFindsItsAnswerBesideWhatItAsked) {
               "{errorCode=E100018 infoDic={id=3} addingTime=" + std::to_string(data()->getTimeStamp()) + "}");
 }
 
-TEST_F(NamedCommands, TheKingdomsOfTheListShowTheirKingsBanners) {
+TEST_F(NamedCommands, ListedKingdomsShowTheirKingsBanners) {
     Array* list = only(rowOf({{"id", 1}, {"name", "North"}, {"kingName", "Ann"}}));
     list->addObject(rowOf({{"id", 2}, {"name", "South"}}));
     answer(new GetAllServerListCommand, rowOf({{"list", list}}));
@@ -671,7 +671,7 @@ TEST_F(NamedCommands, TheKingdomsOfTheListShowTheirKingsBanners) {
     ASSERT_TRUE(goToWorld());
     popups()->addPopupView(ServerListPopUpView::create());
     rest();
-    EXPECT_EQ(allShown<CCFlagWaveSprite>(top()).size(), 1u) << "none without a king";
+    EXPECT_EQ(allShown<CCFlagWaveSprite>(top()).size(), 1u) << "a kingdom without a king has no banner";
 }
 
 }

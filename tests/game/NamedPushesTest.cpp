@@ -76,7 +76,7 @@ TEST_F(NamedPushes, ChangeTheModel) {
     }
 }
 
-TEST_F(NamedPushes, AreToldToTheScreens) {
+TEST_F(NamedPushes, PostNotifications) {
     Heard heard{"LoginInitError", "UserBindOK", "chat_ban", "msg_add_alliance_event", "msg_facebook_help_change", "MSG_UPLOADIMAGE_BACK"};
     const std::string self = data()->playerInfo.uid;
     const std::tuple<const char*, Dictionary*, const char*> cases[] = {
@@ -94,7 +94,7 @@ TEST_F(NamedPushes, AreToldToTheScreens) {
     }
 }
 
-TEST_F(NamedPushes, SomeOpenADialog) {
+TEST_F(NamedPushes, SomePushesOpenADialog) {
     const std::pair<const char*, std::string> cases[] = {{"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:7) ")},
                                                          {"push.adreward", lang("114134")},
                                                          {"push.user.off", lang("E100013")},
@@ -131,10 +131,10 @@ TEST_F(NamedPushes, ChangeTilesOfTheMap) {
     EXPECT_EQ(heard.take(), "worldAllianceRefresh");
 }
 
-/// The sanitizers and the stage's ear for error lines watch as well.
-TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
+/// Error lines and reports of the sanitizers also fail this test.
+TEST_F(NamedPushes, EmptyPushesChangeNothing) {
     ASSERT_TRUE(goToWorld());
-    // Without this switch, news of turrets are not handed over.
+    // Without this switch, pushes about turrets are ignored.
     data()->functionOn3K7 = 1;
     const auto holdings = [] {
         return std::tuple(data()->playerInfo.gold, data()->playerInfo.name, data()->armyList.size(), data()->generals.size(),
@@ -162,7 +162,7 @@ TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
     }
 }
 
-TEST_F(NamedPushes, AnOfferIsPutIntoTheLordsWords) {
+TEST_F(NamedPushes, OffersAreShownInThePlayersLanguage) {
     push("exchange.new", rowOf({{"exchange", only(rowOf({{"id", 9103}, {"nameId", 103255}, {"gold_doller_num", 1500}}))}}));
     const GoldExchangeItem* offer = GoldExchangeItem::find("9103");
     ASSERT_TRUE(offer);
@@ -170,25 +170,25 @@ TEST_F(NamedPushes, AnOfferIsPutIntoTheLordsWords) {
     EXPECT_EQ(offer->gold_doller, "1,500");
 }
 
-TEST_F(NamedPushes, NewsOfTheSocksAreAppended) {
+TEST_F(NamedPushes, SockEventMessagesAreAppended) {
     christmas()->socksHistory = "a";
     for (Dictionary* params : {rowOf({{"msg", "b"}}), rowOf({})}) push("push.sock.new", params);
     EXPECT_EQ(christmas()->socksHistory, "a|b");
 }
 
-TEST_F(NamedPushes, ABuildingsCounterGoesToTheResourceBar) {
+TEST_F(NamedPushes, BuildingCounterUpdatesTheResourceBar) {
     Heard heard{"city_resources_update"};
     UpBuildingsPush::handleResponse(rowOf({{"params", rowOf({{"counter", 3}})}}));
     EXPECT_EQ(heard.take(), "city_resources_update3");
 }
 
-TEST_F(NamedPushes, AFallenCityIsCovered) {
+TEST_F(NamedPushes, DestroyedCityIsCovered) {
     push("push.world.user.crash", rowOf({}));
     frames(2);
     EXPECT_TRUE(shown<CityCrashView>());
 }
 
-TEST_F(NamedPushes, FindsOfAnExplorationAreNumberedAndPutIntoWords) {
+TEST_F(NamedPushes, ExplorationResultsAreNumberedTexts) {
     const auto nameOf = [](const char* id) { return CCCommonUtils::getNameById(id); };
     const std::pair<Dictionary*, std::string> cases[] = {
         {rowOf({{"t", 0}, {"fr", 1}, {"npcId", 107000}, {"exp", 5}}), lang("108662") + lang("108663", nameOf("107000"), "5")},

@@ -10,7 +10,7 @@ std::string problemOf(std::vector<std::string> words) {
 }
 }
 
-TEST(Options, SamplesNeverMeetARealAccount) {
+TEST(Options, SampleScreensExcludeARealServer) {
     const std::string address = "https://example.org";
     EXPECT_EQ(problemOf({"--screen", "MailPopUpView"}), "");
     EXPECT_EQ(problemOf({"--web", address}), "");

@@ -42,7 +42,7 @@ TEST_F(PictureEffects, GreyAndFilteredSpritesHaveTheirColours) {
     EXPECT_EQ(CCGraySprite::createWithSpriteFrameName("none.png"), nullptr);
 }
 
-TEST_F(PictureEffects, ALineRepeatsItsPatternAndMovesItTowardsItsEnd) {
+TEST_F(PictureEffects, LinePatternMovesTowardsItsEnd) {
     CCLineBatchedLayer* layer = add(CCLineBatchedLayer::create("world_piont.png"), {0, 0});
     layer->addChild(CCLineBatchedSprite::create({100, 100}, {100, 20100}, 32, 4, "world_piont.png"));
     const Node* line = layer->getChildren()[0];
@@ -60,7 +60,7 @@ TEST_F(PictureEffects, ALineRepeatsItsPatternAndMovesItTowardsItsEnd) {
     EXPECT_FALSE(isArrowAt(121));
 }
 
-TEST_F(PictureEffects, AMonsterCallsBackOnceAfterItsRoundsAndIsNotDrawnFarAway) {
+TEST_F(PictureEffects, MonsterCallsBackOnceAfterItsRounds) {
     EXPECT_EQ(ZDFieldMonsterNode::create()->setSkeletonState("none", ZDFieldMonsterNode::Standby, 0, true), nullptr);
     ZDFieldMonsterNode* monster = ZDFieldMonsterNode::create();
     add(ZDSkeletonBatchLayer::create(), {0, 0})->addChild(monster);
@@ -77,7 +77,7 @@ TEST_F(PictureEffects, AMonsterCallsBackOnceAfterItsRoundsAndIsNotDrawnFarAway) 
     EXPECT_EQ(quadsDrawn(), 0);
 }
 
-TEST_F(PictureEffects, AFrameAnimationEndsAtTheFirstMissingFrameAndCallsBackAfterItHasGone) {
+TEST_F(PictureEffects, FrameAnimationEndsAtTheFirstMissingFrame) {
     for (const char* name : {"puff_0.png", "puff_1.png", "puff_3.png"})
         FrameCache::shared()->addFrame(CCLoadSprite::getSF("white.png"), name);
     Node* listener = add(Node::create());
@@ -92,7 +92,7 @@ TEST_F(PictureEffects, AFrameAnimationEndsAtTheFirstMissingFrameAndCallsBackAfte
     EXPECT_EQ(listener->numberOfRunningActions(), 0u);
 }
 
-TEST_F(PictureEffects, TheLightSweepsWaitsAndSweepsAgain) {
+TEST_F(PictureEffects, ButtonLightSweepsRepeatedly) {
     const Node* light = add(ButtonLightEffect::create(Size(220, 60)))->getChildren()[0]->getChildren()[0];
     frames(10, 0.1f);
     EXPECT_EQ(light->getPositionX(), 200);
@@ -100,7 +100,7 @@ TEST_F(PictureEffects, TheLightSweepsWaitsAndSweepsAgain) {
     EXPECT_LT(light->getPositionX(), 100);
 }
 
-TEST_F(PictureEffects, TheDockWorkerRestsWhileTheCargoIsReady) {
+TEST_F(PictureEffects, DockWorkerRestsWhileTheCargoIsReady) {
     ZDSkeletonAnimation* figure = ZDSkeletonAnimation::create("Skeleton/World/rm.json", "World/World_3.atlas");
     ZDDockWalloperNode* worker = add(ZDDockWalloperNode::create(figure));
     int rounds = 0;

@@ -34,7 +34,7 @@ public:
     bool claims = false;
 };
 
-/// Writes down the notifications about popups.
+/// Records the notifications about popups.
 class Posts : public Object {
 public:
     Posts() {
@@ -64,7 +64,7 @@ protected:
     Ref<Posts> m_posts = adopt(new Posts);
 };
 
-TEST_F(PopupStack, AQuestionThatIsCoveredHearsNoFinger) {
+TEST_F(PopupStack, CoveredDialogsIgnoreTouches) {
     bool isAnswered = false;
     YesNoDialog::showYesDialog("", false, Callback::create([&](Object*) { isAnswered = true; }));
     constexpr Point yes(320, 314);
@@ -79,7 +79,7 @@ TEST_F(PopupStack, AQuestionThatIsCoveredHearsNoFinger) {
     EXPECT_TRUE(isAnswered);
 }
 
-TEST_F(PopupStack, OfTwoQuestionsKeptOnTopTheLaterOneIsAnsweredAtOnce) {
+TEST_F(PopupStack, LatestOfTwoDialogsKeptOnTopIsAnswered) {
     std::string answers;
     const auto answer = [&](const char* name) { return Callback::create([&answers, name](Object*) { answers += name; }); };
     YesNoDialog::marchAlertShow("", answer("first yes "), answer("first no "))->keepOnTop();
@@ -93,7 +93,7 @@ TEST_F(PopupStack, OfTwoQuestionsKeptOnTopTheLaterOneIsAnsweredAtOnce) {
     EXPECT_EQ(answers, "second first yes ");
 }
 
-TEST_F(PopupStack, AQuestionThatComesWhileAPageSlidesBackCanBeAnswered) {
+TEST_F(PopupStack, DialogOpenedDuringASlideCanBeAnswered) {
     bool isAnswered = false;
     const Ref<Page> first = open(), second = Page::create();
     popups()->addPopupInViewWithAnim(second);
@@ -102,12 +102,12 @@ TEST_F(PopupStack, AQuestionThatComesWhileAPageSlidesBackCanBeAnswered) {
     frames();
     const Ref<YesNoDialog> question = YesNoDialog::showYesDialog("", false, Callback::create([&](Object*) { isAnswered = true; }));
     seconds(2);
-    EXPECT_EQ(popups()->getCurrentPopupView(), question) << "the back key means it";
+    EXPECT_EQ(popups()->getCurrentPopupView(), question) << "the back key must affect this dialog";
     tap(Point(320, 314));
     EXPECT_TRUE(isAnswered);
 }
 
-TEST_F(PopupStack, GoesBackToThePageBefore) {
+TEST_F(PopupStack, GoingBackShowsThePreviousPage) {
     Ref<Page> first = open(), second = open();
     EXPECT_FALSE(first->isRunning());
     EXPECT_EQ(popups()->getGoBackViewCount(), 1);
@@ -122,7 +122,7 @@ TEST_F(PopupStack, GoesBackToThePageBefore) {
     EXPECT_EQ(m_posts->take(), "changed out goback ");
 }
 
-TEST_F(PopupStack, GoesBackFromADialogToThePageBeneathIt) {
+TEST_F(PopupStack, GoingBackFromADialogShowsThePageBelow) {
     const Ref<Page> first = open(), second = open();
     popups()->addPopupView(Page::create());
     popups()->goBackPopupView();
@@ -142,7 +142,7 @@ TEST_F(PopupStack, DialogStaysOpenAboveANewPage) {
     EXPECT_EQ(popups()->getCurrentPopupView(), second);
 }
 
-TEST_F(PopupStack, APageThatIsOpenedFromADialogPutsItAway) {
+TEST_F(PopupStack, PageOpenedFromADialogReplacesTheDialog) {
     Ref<Page> first = open(), dialog = Page::create(), waiting = Page::create(), asked = Page::create();
     popups()->addPopupView(dialog);
     popups()->pushPop(waiting);
@@ -153,12 +153,12 @@ TEST_F(PopupStack, APageThatIsOpenedFromADialogPutsItAway) {
     frames();
     EXPECT_FALSE(dialog->isRunning() || waiting->isRunning());
     EXPECT_TRUE(popups()->isOnTop(asked));
-    EXPECT_EQ(popups()->openPage(Page::create(), dialog), -1) << "the dialog has gone";
+    EXPECT_EQ(popups()->openPage(Page::create(), dialog), -1) << "the dialog is closed";
     popups()->goBackPopupView();
     EXPECT_TRUE(popups()->isOnTop(first));
 }
 
-TEST_F(PopupStack, ClosingEverythingForgetsTheParkedPagesToo) {
+TEST_F(PopupStack, ClosingAllAlsoDropsPagesOfTheHistory) {
     Ref<Page> first = open();
     open();
     m_posts->take();
@@ -168,7 +168,7 @@ TEST_F(PopupStack, ClosingEverythingForgetsTheParkedPagesToo) {
     EXPECT_EQ(first->getChildrenCount(), 0u);
 }
 
-TEST_F(PopupStack, WaitingViewOpensWhenNothingElseIsOpen) {
+TEST_F(PopupStack, WaitingViewOpensWhenAllPagesAreClosed) {
     Ref<Page> page = open(), waiting = Page::create();
     EXPECT_FALSE(popups()->pushPop(waiting));
     page->closeSelf();
@@ -177,7 +177,7 @@ TEST_F(PopupStack, WaitingViewOpensWhenNothingElseIsOpen) {
     EXPECT_TRUE(popups()->pushPop(Page::create()));
 }
 
-TEST_F(PopupStack, NoticesWaitForDialogsAndSlidesNotForPages) {
+TEST_F(PopupStack, NoticesWaitForDialogsButNotForPages) {
     std::string shown;
     const auto notify = [this, &shown](const char* name) {
         popups()->showNotice([&shown, name] {
@@ -212,7 +212,7 @@ TEST_F(PopupStack, PagesSlideOneAfterAnother) {
     seconds(0.6f);
     EXPECT_FALSE(first->isRunning());
     EXPECT_EQ(second->getPositionX(), 0);
-    // Back past the page that slid away.
+    // Skip the page that has slid away.
     popups()->goBackPopupView();
     seconds(0.6f);
     EXPECT_EQ(popups()->getCurrentPopupView(), list);
@@ -220,7 +220,7 @@ TEST_F(PopupStack, PagesSlideOneAfterAnother) {
     EXPECT_EQ(list->getPositionX(), 0);
 }
 
-TEST_F(PopupStack, APageMayOpenWhileAnotherSlidesAway) {
+TEST_F(PopupStack, PagesCanOpenWhileAnotherSlidesOut) {
     Ref<Page> list = open(), mail = Page::create(), next = Page::create();
     for (bool isOnTheWayBack : {true, false}) {
         SCOPED_TRACE(isOnTheWayBack);
@@ -237,12 +237,12 @@ TEST_F(PopupStack, APageMayOpenWhileAnotherSlidesAway) {
         EXPECT_FALSE(list->isRunning() || mail->isRunning());
         popups()->goBackPopupView();
         seconds(0.6f);
-        EXPECT_EQ(popups()->getCurrentPopupView(), isOnTheWayBack ? list : mail) << "the way back is open";
+        EXPECT_EQ(popups()->getCurrentPopupView(), isOnTheWayBack ? list : mail) << "going back still works";
         EXPECT_EQ(popups()->getCurrentPopupView()->getPositionX(), 0);
     }
 }
 
-TEST_F(PopupStack, NobodyHearsFingerAndBackKeyWhileAPageMoves) {
+TEST_F(PopupStack, TouchesAndBackKeyAreIgnoredDuringASlide) {
     Ref<Page> city = Page::create(), list = Page::create(), mail = Page::create();
     scenes()->getCurrentLayerByLevel(0)->addChild(city);
     const auto tapAll = [&] {
@@ -264,10 +264,10 @@ TEST_F(PopupStack, NobodyHearsFingerAndBackKeyWhileAPageMoves) {
     EXPECT_EQ(tapAll(), (std::array{1, 0, 1}));
     popups()->goBackPopupView();
     frames(3);
-    EXPECT_EQ(tapAll(), nobody) << "it leaves";
+    EXPECT_EQ(tapAll(), nobody) << "the page slides out";
     popups()->removeAllPopupView();
     frames();
-    EXPECT_EQ(tapAll(), (std::array{1, 0, 0})) << "everything is swept away meanwhile";
+    EXPECT_EQ(tapAll(), (std::array{1, 0, 0})) << "all popups were closed during the slide";
 
     Ref<Page> dialog = Page::create();
     popups()->addPopupView(dialog, true);
@@ -276,15 +276,15 @@ TEST_F(PopupStack, NobodyHearsFingerAndBackKeyWhileAPageMoves) {
     frames(2);
     tap(Point(300, 300));
     EXPECT_TRUE(dialog->isRunning());
-    EXPECT_EQ(dialog->touched, 0) << "a dialog shrinks";
+    EXPECT_EQ(dialog->touched, 0) << "a closing dialog receives no touches";
 }
 
-TEST_F(PopupStack, WhatAnotherFingerHoldsIsNotPressedOnceAPageMovesOrADialogComes) {
+TEST_F(PopupStack, HeldButtonIsCancelledWhenADialogOpens) {
     const Point button(300, 300);
     const Ref<Page> mail = open();
     mail->claims = true;
     touchDown(button);
-    // As the server's answers do, at the end of a frame.
+    // Replies of the server are handled in the same way, at the end of a frame.
     Director::getInstance()->performOnMainThread([] { popups()->addPopupView(Page::create()); });
     frames(1);
     touchUp(button);
@@ -299,7 +299,7 @@ TEST_F(PopupStack, WhatAnotherFingerHoldsIsNotPressedOnceAPageMovesOrADialogCome
     EXPECT_EQ(mail->released, 0);
 }
 
-TEST_F(PopupStack, AVisitLeadsBackToTheDialogOnceAndOnlyOnTheWayBack) {
+TEST_F(PopupStack, ClosingAVisitedPageReopensTheDialogOnce) {
     Ref<Page> page = open();
     Ref<Page> dialog;
     const auto openDialog = [&] {
@@ -316,7 +316,7 @@ TEST_F(PopupStack, AVisitLeadsBackToTheDialogOnceAndOnlyOnTheWayBack) {
     };
     visit();
     popups()->goBackPopupView();
-    EXPECT_FALSE(isBack()) << "the page below comes back first";
+    EXPECT_FALSE(isBack()) << "the page below the dialog returns first";
     frames();
     EXPECT_TRUE(isBack());
     EXPECT_TRUE(popups()->isOnTop(dialog));
@@ -326,22 +326,22 @@ TEST_F(PopupStack, AVisitLeadsBackToTheDialogOnceAndOnlyOnTheWayBack) {
     popups()->openPage(Page::create());
     popups()->goBackPopupView();
     frames();
-    EXPECT_FALSE(isBack()) << "a second time";
+    EXPECT_FALSE(isBack()) << "the dialog reopens only once";
 
     visit();
     open();
     popups()->goBackPopupView();
     frames();
-    EXPECT_FALSE(isBack()) << "from a page beyond the visited one";
+    EXPECT_FALSE(isBack()) << "the visited page is open again, not yet closed";
     popups()->goBackPopupView();
     popups()->openPage(Page::create());
     frames();
-    EXPECT_FALSE(isBack()) << "he goes on at once";
+    EXPECT_FALSE(isBack()) << "another page was opened at once";
 
     visit();
     popups()->removeAllPopupView();
     frames();
-    EXPECT_FALSE(isBack()) << "all is closed";
+    EXPECT_FALSE(isBack()) << "all popups were closed";
 
     visit();
     const std::function<void()> wayBack = popups()->takeWayBack();
@@ -350,13 +350,13 @@ TEST_F(PopupStack, AVisitLeadsBackToTheDialogOnceAndOnlyOnTheWayBack) {
     Ref<Page> thanks = Page::create();
     popups()->addPopupView(thanks);
     frames();
-    EXPECT_FALSE(isBack()) << "behind the thanks for the purchase";
+    EXPECT_FALSE(isBack()) << "the message about the purchase is still open";
     thanks->closeSelf();
     frames();
     EXPECT_TRUE(isBack());
 }
 
-TEST_F(PopupStack, ALateAnswerOpensNothingOverWhatThePlayerHasGoneOnTo) {
+TEST_F(PopupStack, LateRepliesOpenNothingAboveANewPage) {
     int opened = 0;
     const auto ask = [&] { return popups()->whileHere([&](Object*) { ++opened; }); };
     Ref<Page> page = open();
@@ -370,14 +370,14 @@ TEST_F(PopupStack, ALateAnswerOpensNothingOverWhatThePlayerHasGoneOnTo) {
     EXPECT_EQ(opened, 1);
 }
 
-TEST_F(PopupStack, DialogStandsAtItsPointInsideTheWindow) {
+TEST_F(PopupStack, DialogsStayInsideTheWindow) {
     Ref<Page> dialog = Page::create();
     dialog->setContent_Size(Size(200, 100));
     popups()->addPopupView(dialog, false, false, Point(600, 300));
     EXPECT_EQ(dialog->getPosition(), Point(440, 300));
 }
 
-TEST_F(PopupStack, ZoomsOutOfTheTouchAndBackIntoIt) {
+TEST_F(PopupStack, DialogZoomsFromTheTouchAndBack) {
     Ref<Page> dialog = Page::create();
     popups();
     tap(Point(100, 200));
@@ -403,7 +403,7 @@ TEST_F(PopupStack, DimmedLayerCoversATallWindow) {
     EXPECT_EQ(PopupBaseView::getExtendHeight(), 534);
 }
 
-TEST_F(PopupStack, LeavesNothingBehind) {
+TEST_F(PopupStack, ClosedPagesAreReleased) {
     open();
     open();
     popups()->goBackPopupView();

@@ -1,4 +1,4 @@
-// What is bought costs what the screen says, in the game and at the server.
+// Checks that the game shows the price that the server deducts.
 
 #include "server/Constants.h"
 #include "tests/support/purchases.h"
@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-/// Time costs many times as much as usual, so that a tenth of each price is some gold.
+/// Raises the price of time, so that even a small error in a duration changes the price in gold.
 const server::Constants dearTime("cd_gold", 1, "2");
 
 class Prices : public FaultTrial, public testing::WithParamInterface<SentRequest> {
@@ -19,7 +19,7 @@ protected:
     }
 };
 
-/// Gold pays for everything.
+/// Fixture in which the player has no resources or items, so that gold pays for everything.
 class PricesWithEmptyStores : public Prices {
 protected:
     void SetUp() override {
@@ -34,8 +34,8 @@ protected:
     }
 };
 
-TEST_P(Prices, StandOnTheScreen) { EXPECT_EQ(wrongPricesOf(GetParam()), ""); }
-TEST_P(PricesWithEmptyStores, StandOnTheScreen) { EXPECT_EQ(wrongPricesOf(GetParam()), ""); }
+TEST_P(Prices, MatchTheScreen) { EXPECT_EQ(wrongPricesOf(GetParam()), ""); }
+TEST_P(PricesWithEmptyStores, MatchTheScreen) { EXPECT_EQ(wrongPricesOf(GetParam()), ""); }
 
 const std::vector<SentRequest> atOnce{
     {"DceBaseModify", op::city::BuildTrapsAtOnce, "ProductTrapView", {"Build now"}},

@@ -1,4 +1,4 @@
-// What the game asks and shows by itself, while nobody taps.
+// Checks the requests that the game sends, and the changes that it shows, without any touch.
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -40,14 +40,14 @@ protected:
         rest();
     }
 
-    /// The server sees everything so much later than the game.
+    /// Sets the client's clock ahead of the server's by this many seconds.
     static void fallBehind(int seconds) {
         data()->serverTime += seconds;
         world()->resetTime(world()->getTime() + seconds);
     }
 };
 
-TEST_F(QuietGame, JobsThatEndLaterThereAreNotReportedAgainAndAgain) {
+TEST_F(QuietGame, JobsEndingLaterOnTheServerAreReportedOnce) {
     ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
     ASSERT_TRUE(research()->doResearchScience(masonry, 0));
     rest();
@@ -61,14 +61,14 @@ TEST_F(QuietGame, JobsThatEndLaterThereAreNotReportedAgainAndAgain) {
         engine::clock::advance(job->updateTime - now() - 5);
         EXPECT_EQ(noiseDuring(60), "") << type;
         Facts here = factsInGame(), there = factsOnServer(player());
-        // It has grown by leaps of the clock.
+        // Stamina depends on the clock, which the test has moved.
         here.erase("stamina");
         there.erase("stamina");
         EXPECT_EQ(differences(here, there), "") << type;
     }
 }
 
-TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
+TEST_F(QuietGame, OpenPagesFollowPushes) {
     const auto lordRises = [this] {
         servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
         servers.game().push(player().lordNews());
@@ -141,13 +141,13 @@ TEST_F(QuietGame, AnOpenPageKeepsUpWithTheNews) {
     }
 }
 
-TEST_F(QuietGame, AMailListWhoseCountsDifferFromTheServersComesToRest) {
+TEST_F(QuietGame, WrongMailCountsCauseNoEndlessRequests) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
         std::vector<int> notices;
         for (const auto& [id, mail] : lord.mails)
             if (mail.type() == MailInfo::System) notices.push_back(id);
         ASSERT_GT(notices.size(), 2u);
-        // The client takes this one for a conversation that it has begun itself.
+        // With its own id as the sender, the client takes this mail for a conversation that the player has started.
         lord.mails[notices[0]].set_senderid(std::to_string(notices[0]));
         for (std::size_t i = 2; i < notices.size(); ++i) lord.mails.erase(notices[i]);
     });
@@ -157,14 +157,14 @@ TEST_F(QuietGame, AMailListWhoseCountsDifferFromTheServersComesToRest) {
     press(inbox->m_tabs[NoticePage]);
     EXPECT_EQ(noiseDuring(20), "");
     EXPECT_FALSE(inbox->isLoading());
-    EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), inbox->getDataList()->count()) << "nothing more to pull for";
+    EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), inbox->getDataList()->count()) << "the list has no row for loading more";
 
     data()->mailCount.systemCount += 9;
     popups()->openPage(MailSystemListPopUp::create(MailSystemListPopUp::SystemMails));
     EXPECT_EQ(noiseDuring(20), "");
 }
 
-TEST_F(QuietGame, MarchesThatComeHomeLaterThereAreNotAskedForAgainAndAgain) {
+TEST_F(QuietGame, LateMarchesCauseNoEndlessRequests) {
     ASSERT_TRUE(goToWorld());
     const int field = nearest(ResourceFieldTile);
     for (const bool isOnMap : {true, false}) {

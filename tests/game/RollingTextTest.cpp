@@ -15,7 +15,7 @@ protected:
         scene()->addChild(line);
         return line;
     }
-    /// Where the texts stand in the line.
+    /// Returns the horizontal positions of the texts in the line.
     static std::vector<float> places(const RollingText* line) {
         std::vector<float> places;
         for (const Node* text : line->getChildren()[0]->getChildren()) places.push_back(text->getPositionX());
@@ -23,7 +23,7 @@ protected:
     }
 };
 
-TEST_F(Rolling, ShortTextsStandAndLongOnesRollForEver) {
+TEST_F(Rolling, OnlyLongTextsRoll) {
     RollingText* still = line("Build a farm", 390);
     RollingText* rolling = line("Build a farm, and then another one, and then a mill for all the corn", 200);
     seconds(2);
@@ -31,7 +31,7 @@ TEST_F(Rolling, ShortTextsStandAndLongOnesRollForEver) {
     EXPECT_LT(places(rolling)[0], -150);
     for (int i = 0; i < 60; ++i) {
         seconds(0.5f);
-        // There is always something to read, and never more than what follows next.
+        // One text is always visible, and at most the next one beside it.
         const auto texts = places(rolling);
         ASSERT_TRUE(texts.size() == 1 || texts.size() == 2);
         EXPECT_LT(texts[0], 200);

@@ -5,7 +5,7 @@
 namespace game {
 namespace {
 
-/// Scenes without contents take the places of the real ones.
+/// Fixture that registers empty scenes in place of the real ones.
 class Scenes : public SceneStage {
 protected:
     Scenes() {
@@ -21,13 +21,13 @@ protected:
     }
 };
 
-TEST_F(Scenes, LeavesTheLoadingPictureAtOnceAndLaterScenesBehindClouds) {
+TEST_F(Scenes, OnlySwitchesAfterLoadingShowClouds) {
     scenes()->gotoSceneById(SCENE_ID_MAIN);
     EXPECT_EQ(current(), SCENE_ID_MAIN);
     frames();
     scenes()->gotoSceneById(SCENE_ID_WORLD);
     EXPECT_EQ(current(), SCENE_ID_MAIN);
-    // The second wish comes while the clouds close.
+    // A second switch is requested while the clouds close.
     frames(2);
     scenes()->gotoSceneById(SCENE_ID_LOADING);
     seconds(0.5f);
@@ -38,7 +38,7 @@ TEST_F(Scenes, LeavesTheLoadingPictureAtOnceAndLaterScenesBehindClouds) {
     EXPECT_EQ(scene()->getChildrenCount(), SceneContainer::aboveAll + 1u);
 }
 
-TEST_F(Scenes, AViewThatOpensByItselfWaitsForTheNewScene) {
+TEST_F(Scenes, AutomaticViewsWaitForTheNewScene) {
     scenes()->gotoSceneById(SCENE_ID_MAIN);
     frames();
     scenes()->gotoSceneById(SCENE_ID_WORLD);
@@ -51,7 +51,7 @@ TEST_F(Scenes, AViewThatOpensByItselfWaitsForTheNewScene) {
     EXPECT_EQ(popups()->getCurrentPopupView(), view);
 }
 
-TEST_F(Scenes, SwitchesToNowhereChangeNothing) {
+TEST_F(Scenes, UnknownSceneIdsChangeNothing) {
     scenes()->gotoSceneById(SCENE_ID_MAIN);
     frames();
     Layer* city = scenes()->findLayerByLevel(0);
@@ -60,7 +60,7 @@ TEST_F(Scenes, SwitchesToNowhereChangeNothing) {
     EXPECT_EQ(scenes()->findLayerByLevel(0), city);
 }
 
-TEST_F(Scenes, KeyboardIsPutAwayFirst) {
+TEST_F(Scenes, KeyboardIsClosedBeforeASwitch) {
     scene()->setPositionY(300);
     scenes()->gotoSceneById(SCENE_ID_MAIN);
     EXPECT_EQ(scene()->getPositionY(), 0);
@@ -69,11 +69,11 @@ TEST_F(Scenes, KeyboardIsPutAwayFirst) {
     EXPECT_EQ(current(), SCENE_ID_MAIN);
 }
 
-TEST_F(Scenes, TagTellsTheSceneAndItsFlags) {
+TEST_F(Scenes, SceneIdIsReadFromTheTag) {
     for (auto [tag, id] : {std::pair{2011, 11}, {1001, 1}, {3002, 2}, {12, 12}}) EXPECT_EQ(SceneController::getSceneIdByTag(tag), id);
 }
 
-TEST_F(Scenes, BackKeyAsksBeforeItLeavesTheGame) {
+TEST_F(Scenes, BackKeyAsksBeforeQuitting) {
     for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN}) {
         scenes()->gotoSceneById(id);
         back();
@@ -87,7 +87,7 @@ TEST_F(Scenes, BackKeyAsksBeforeItLeavesTheGame) {
     EXPECT_TRUE(Director::getInstance()->isEnded());
 }
 
-TEST_F(Scenes, BackKeyStepsBackThroughPages) {
+TEST_F(Scenes, BackKeyReturnsThroughThePages) {
     Ref<PopupBaseView> first = PopupBaseView::create(), second = PopupBaseView::create(), dialog = PopupBaseView::create();
     popups()->addPopupInView(first);
     popups()->addPopupInView(second);

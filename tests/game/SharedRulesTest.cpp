@@ -1,4 +1,4 @@
-// Rules that game and local server share, where playing shows their result late or rarely.
+// Tests rules that the game and the local server must both follow, and whose effect other tests would show late or rarely.
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(SharedRules, CitiesBurnFasterInTheBlackLand) {
+TEST_F(SharedRules, BurningCitiesLoseMoreInTheBlackLand) {
     constexpr int inBlackLand = 525 + 1000 * server::Land::width;
     start([](server::PlayerState& lord) {
         lord.gridId = inBlackLand;
@@ -46,7 +46,7 @@ TEST_F(SharedRules, CitiesBurnFasterInTheBlackLand) {
     EXPECT_EQ(presentWallDefence(), city.city().citydefvalue());
 }
 
-TEST_F(SharedRules, EachKindOfSoldierCarriesAWholeNumber) {
+TEST_F(SharedRules, LoadOfEachKindOfSoldierIsRounded) {
     constexpr int kinds[] = {107000, 107001, 107100, 107200, 107300};
     start([&](server::PlayerState& lord) {
         for (const int kind : kinds) {
@@ -69,7 +69,7 @@ TEST_F(SharedRules, EachKindOfSoldierCarriesAWholeNumber) {
     EXPECT_EQ(troops()->totalLoad, server::loadOf(player(), soldiers));
 }
 
-TEST_F(SharedRules, TheBoardTakesAsManyCharactersAsTheFieldInAnyScript) {
+TEST_F(SharedRules, BoardAcceptsAsManyCharactersAsItsTextField) {
     start([](server::PlayerState&) {});
     std::string text;
     for (int count = 0; count < 500; ++count) text += "好";
@@ -83,7 +83,7 @@ TEST_F(SharedRules, TheBoardTakesAsManyCharactersAsTheFieldInAnyScript) {
     EXPECT_EQ(failed, 1);
 }
 
-TEST_F(SharedRules, AFullListOfFavouritesIsRefusedWithItsOwnText) {
+TEST_F(SharedRules, FullListOfFavouritesShowsItsOwnMessage) {
     start([](server::PlayerState& lord) {
         for (int count = 0; count < 50; ++count) lord.favourites[server::Land::keyOf(1, server::Land::settlers + count)].set_name("Ford");
     });
@@ -94,13 +94,13 @@ TEST_F(SharedRules, AFullListOfFavouritesIsRefusedWithItsOwnText) {
     EXPECT_NE(lang("159"), "159");
 }
 
-TEST_F(SharedRules, NoMoreItemsAreOfferedThanCanBeUsedAtOnce) {
+TEST_F(SharedRules, ItemCountIsLimitedToWhatOneUseAllows) {
     static constexpr int crate = 200361;
     start([](server::PlayerState& lord) { lord.items[crate] = 1500; });
     popups()->addPopupView(ToolNumSelectView::create(crate));
     rest();
     EXPECT_TRUE(shows("/1,000"));
-    // The slider's two buttons are smaller, and the last one is wider.
+    // Find the button for the maximum by its width: the slider's two buttons are narrower, and the last button is wider.
     EXPECT_TRUE(press(findShown<Button>(top(), [](Button* each) { return each->getContentSize().width == 72; })));
     EXPECT_TRUE(pressText(lang("220132")));
     EXPECT_EQ(player().items.at(crate), 500);

@@ -1,4 +1,4 @@
-// The wire promises no field of an answer. What a server leaves out is unknown to the client, and not 0.
+// Every field of a reply is optional. If the server leaves a field out, the client must keep its value, not set it to 0.
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -15,7 +15,7 @@ namespace {
 
 using SparseAnswers = GameStage;
 
-TEST_F(SparseAnswers, LeaveWhatIsKnownAsItIs) {
+TEST_F(SparseAnswers, KeepTheKnownValues) {
     constexpr int wood = 200301, farm = 413000100;
     ASSERT_TRUE(logIn());
     settle();

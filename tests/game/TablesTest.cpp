@@ -23,7 +23,7 @@ struct Tables : testing::Test {
     ErrorLines errors;
 };
 
-TEST_F(Tables, ADownloadedFileWinsUnlessItIsMissingOrDamaged) {
+TEST_F(Tables, DownloadedTablesCountUnlessDamaged) {
     put(shipped + "arms.xml", R"(<Group x="arms"><a id="1" name="old"/></Group>)");
     put(shipped + "goods.xml", R"(<Group x="goods"><a id="2" name="old"/></Group>)");
     put(later + "arms.xml", R"(<Group x="arms"><a id="1" name="new"/></Group>)");
@@ -53,7 +53,7 @@ TEST_F(Tables, ADownloadedFileWinsUnlessItIsMissingOrDamaged) {
     }
 }
 
-TEST_F(Tables, RowsAreFoundByIdAndInTheOrderOfTheirGroup) {
+TEST_F(Tables, RowsAreFoundByIdAndByGroup) {
     put(shipped + "arms.xml", R"(<?xml version="1.0"?><!-- soldiers --><Group any="troops">
         <row id="7" name="a &amp; &#xE9;"/><row id="5" name="first"/><row id="6"/><row id="5" name="second"/></Group>)");
     put(shipped + "goods.xml", R"(<Group any="goods"><row id="6" name="other"/></Group>)");
@@ -61,12 +61,12 @@ TEST_F(Tables, RowsAreFoundByIdAndInTheOrderOfTheirGroup) {
     EXPECT_EQ(tables->getGroupByKey("troops")->keys(), (std::vector<std::string>{"7", "6", "5"}));
     EXPECT_EQ(name("7"), "a & é");
     EXPECT_EQ(name("5"), "second");
-    EXPECT_EQ(name("6"), "other") << "the later table's row has the id";
-    EXPECT_EQ(tables->getGroupByKey("troops")->dictForKey("6")->stringForKey("name"), "") << "its own group keeps the other";
+    EXPECT_EQ(name("6"), "other") << "of two rows with the same id, that of the later table counts";
+    EXPECT_EQ(tables->getGroupByKey("troops")->dictForKey("6")->stringForKey("name"), "") << "the group still has its own row with this id";
     EXPECT_EQ(tables->getGroupByKey("arms")->count() + tables->getObjectByKey("99")->count(), 0u);
 }
 
-TEST_F(Tables, InOneTextRowsBelongToTheGroupOpenedLast) {
+TEST_F(Tables, RowsBelongToTheLastOpenedGroup) {
     put(shipped + "all.xml", R"(<all><row id="0"/><Group x="arms"><row id="1" name="old"/></Group><row id="2"><row id="9"/></row>
         <Group x="goods"/><row name="no id"/><row id="1" name="new"/></all>)");
     const Ref<CCXMLParser> all = adopt(new CCXMLParser);
@@ -79,7 +79,7 @@ TEST_F(Tables, InOneTextRowsBelongToTheGroupOpenedLast) {
     EXPECT_EQ(all->getObjectByKey("0")->count() + all->getGroupByKey("vip")->count(), 0u);
 }
 
-TEST_F(Tables, StepsAndStoriesOfTheTutorialAreReadAsRecords) {
+TEST_F(Tables, TutorialStepsAndStoriesAreParsed) {
     put(shipped + "guide.xml", R"(<Group x="guide"><row id="1" area="UI_x" arrow="2" enforce="1"/><row id="2" open="1"/></Group>)");
     put(shipped + "plot.xml", R"(<Group x="plot"><row id="3" name="7|8" figure="a|b" cover="1"/></Group>)");
     tables->loadXMLWithPathPriority(later, shipped);

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-/// Writes down the numbers that come with a notification.
+/// Records the numbers that are posted with a notification.
 class Numbers : public Object {
 public:
     explicit Numbers(const char* name) { news()->addObserver(this, &Numbers::hear, name); }
@@ -32,7 +32,7 @@ protected:
         frames();
         return field;
     }
-    /// From the top.
+    /// Returns the visible lines of the field, from top to bottom.
     static std::vector<std::string> linesOf(const Node* field) {
         std::vector<std::string> lines;
         for (Node* child : field->getChildren())
@@ -43,7 +43,7 @@ protected:
     using Lines = std::vector<std::string>;
 };
 
-TEST_F(TextFields, WordsWrapAndComeBackWhenTheyFitAgain) {
+TEST_F(TextFields, WordsWrapAndReturnWhenTheyFitAgain) {
     InputFieldMultiLine* field = addField(scene());
     tap(field);
     keyboard()->insertText("tall watchtowersxx");
@@ -55,7 +55,7 @@ TEST_F(TextFields, WordsWrapAndComeBackWhenTheyFitAgain) {
     EXPECT_NE(linesOf(field)[1], "");
 }
 
-TEST_F(TextFields, ItGrowsToItsMostLinesThenShowsTheNewestAndShrinksAgain) {
+TEST_F(TextFields, FieldGrowsToItsMaximumAndShrinksAgain) {
     InputFieldMultiLine* field = addField(scene());
     const auto growth = adopt(new Numbers("msg_input_add_line"));
     tap(field);
@@ -68,7 +68,7 @@ TEST_F(TextFields, ItGrowsToItsMostLinesThenShowsTheNewestAndShrinksAgain) {
     EXPECT_EQ(growth->heard, (std::vector<int>{30, 30, -30, -30}));
 }
 
-TEST_F(TextFields, APasteStopsAtTheLimit) {
+TEST_F(TextFields, PastedTextIsCutAtTheLimit) {
     InputFieldMultiLine* field = addField(scene(), 1, 1);
     const auto lengths = adopt(new Numbers("msg_input_text_event"));
     field->setMaxChars(3);
@@ -83,7 +83,7 @@ TEST_F(TextFields, APasteStopsAtTheLimit) {
     EXPECT_EQ(lengths->heard.back(), 0);
 }
 
-TEST_F(TextFields, WhatTheKeyboardLiftedComesDownAlsoWhenTheViewCloses) {
+TEST_F(TextFields, ClosingAViewUndoesTheKeyboardsShift) {
     keyboard()->setPretendedHeight(300);
     PopupBaseView* page = PopupBaseView::create();
     page->setContentSize(640, 852);
@@ -104,7 +104,7 @@ TEST_F(TextFields, WhatTheKeyboardLiftedComesDownAlsoWhenTheViewCloses) {
     EXPECT_EQ(keyboard()->getAttached(), nullptr);
 }
 
-TEST_F(TextFields, BelowADialogTheyHearNoFinger) {
+TEST_F(TextFields, FieldsBelowADialogIgnoreTouches) {
     PopupBaseView* page = PopupBaseView::create();
     popups()->addPopupInView(page);
     const InputFieldMultiLine* field = addField(page);
@@ -128,7 +128,7 @@ TEST_F(TextFields, BelowADialogTheyHearNoFinger) {
     EXPECT_NE(keyboard()->getAttached(), nullptr);
 }
 
-TEST_F(TextFields, NothingMakesWayForADesktopsKeyboard) {
+TEST_F(TextFields, DesktopKeyboardsDoNotMoveTheScene) {
     for (const bool isOnScreen : {true, false}) {
         keyboard()->setOnScreen(isOnScreen);
         InputFieldMultiLine* field = addField(scene());
@@ -140,7 +140,7 @@ TEST_F(TextFields, NothingMakesWayForADesktopsKeyboard) {
     }
 }
 
-TEST_F(TextFields, AnEditTextMasksCutsAndEndsAtTheSecondTouch) {
+TEST_F(TextFields, PasswordFieldMasksAndLimitsItsText) {
     CCEditText* field = CCEditText::create(Size(300, 40), "edit_box.png");
     field->setPosition(100, 400);
     field->setMaxLength(4);

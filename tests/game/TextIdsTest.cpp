@@ -7,7 +7,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// The server's texts and the client's own.
+/// Returns the texts of the server and those of the client, by id.
 std::multimap<std::string, std::string> textsOf(const std::string& language) {
     std::multimap<std::string, std::string> texts;
     for (const char* owner : {"text_", "client_"}) {
@@ -19,7 +19,8 @@ std::multimap<std::string, std::string> textsOf(const std::string& language) {
     return texts;
 }
 
-/// What stands between each such opening and the next quotation mark, unless the code goes on to add to it.
+/// Collects the string literals behind these openings, with the file that contains them. Skips literals to which the code appends
+/// something.
 void gather(const fs::path& folder, const std::vector<std::string>& openings, std::map<std::string, std::string>& filesById) {
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         if (!entry.is_regular_file()) continue;
@@ -39,8 +40,8 @@ bool isNumberedId(const std::string& text) { return text.size() > 2 && text.find
 
 }
 
-/// The tables are merged line by line, and the later of two lines would silently win.
-TEST(TextIds, NoneStandsTwice) {
+/// The files are merged, and the later of two lines with the same id would replace the first without a warning.
+TEST(TextIds, EachIdHasOneText) {
     for (const char* language : {"en", "de"}) {
         const auto texts = textsOf(language);
         ASSERT_GT(texts.size(), 100u);
@@ -48,7 +49,7 @@ TEST(TextIds, NoneStandsTwice) {
     }
 }
 
-TEST(TextIds, GermanHasEachTextWithTheSamePlaceHolders) {
+TEST(TextIds, GermanTextsHaveTheSamePlaceholders) {
     const auto german = textsOf("de");
     const auto english = textsOf("en");
     for (const auto& [id, text] : german) EXPECT_TRUE(english.count(id)) << id << " has no English text";
@@ -63,8 +64,8 @@ TEST(TextIds, GermanHasEachTextWithTheSamePlaceHolders) {
     }
 }
 
-/// Equal words are common to both languages; an equal sentence was forgotten.
-TEST(TextIds, NoGermanSentenceIsLeftInEnglish) {
+/// Single words may be equal in both languages. An equal sentence is a missing translation.
+TEST(TextIds, GermanSentencesAreTranslated) {
     const auto german = textsOf("de");
     for (const auto& [id, text] : textsOf("en")) {
         const auto translation = german.find(id);
@@ -74,12 +75,12 @@ TEST(TextIds, NoGermanSentenceIsLeftInEnglish) {
     }
 }
 
-TEST(TextIds, GermanSaysDuToThePlayer) {
+TEST(TextIds, GermanAddressesThePlayerInformally) {
     for (const auto& [id, text] : textsOf("de"))
         for (const char* courtly : {"Euch", "Euer", "Eure", "Ihr "}) EXPECT_EQ(text.find(courtly), std::string::npos) << id << "=" << text;
 }
 
-TEST(TextIds, EachThatCodeAndTablesNameHasAText) {
+TEST(TextIds, IdsInCodeAndTablesHaveATextLine) {
     std::map<std::string, std::string> named, inTables;
     gather("Classes", {"lang(\""}, named);
     gather("data/xmlData", {" name=\"", " description=\"", " destip=\"", " tip=\"", " title=\"", " content=\"", " lang_id=\""}, inTables);

@@ -18,7 +18,7 @@ void compare(const Cases& cases) {
 
 class Texts : public Stage {};
 
-TEST_F(Texts, Numbers) {
+TEST_F(Texts, FormatNumbers) {
     compare({{CC_ITOA(-7), "-7"},
              {CC_ITOA(1234.6), "1235"},
              {CC_ITOA(std::size_t{3}), "3"},
@@ -34,7 +34,7 @@ TEST_F(Texts, Numbers) {
              {Utils::Uid4CltShow("3735928559"), "DEADBEEF"}});
 }
 
-TEST_F(Texts, NumbersInGerman) {
+TEST_F(Texts, FormatNumbersInGerman) {
     UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "de");
     LocalController::shared()->clearLanguage();
     compare({{CC_CMDITOA(-1234567), "-1.234.567"}, {CC_ITOA_K(1500), "1,5K"}});
@@ -42,7 +42,7 @@ TEST_F(Texts, NumbersInGerman) {
     LocalController::shared()->clearLanguage();
 }
 
-TEST_F(Texts, Times) {
+TEST_F(Texts, FormatTimes) {
     const std::string day = lang("160019"), hour = lang("160018"), minute = lang("160017"), ofMinutes = lang("230114");
     compare({{CC_SECTOA(59), "00:00:59"},
              {CC_SECTOA(86400), "24:00:00"},
@@ -68,7 +68,7 @@ TEST_F(Texts, Times) {
     EXPECT_FALSE(day.empty() || hour.empty() || minute.empty() || ofMinutes.empty());
 }
 
-TEST_F(Texts, TimesOfTheDevicesZone) {
+TEST_F(Texts, FormatTimesInTheDevicesTimeZone) {
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
     tzset();
     compare({{Utils::timeStampToDHM(1719792000), "2024-07-01  02:00"},
@@ -78,7 +78,7 @@ TEST_F(Texts, TimesOfTheDevicesZone) {
     tzset();
 }
 
-TEST_F(Texts, Pieces) {
+TEST_F(Texts, SplitReplaceAndCut) {
     std::vector<std::string> pieces{"old"};
     Utils::splitString("|a||b|", "|", pieces);
     Utils::splitString("1;2,3", ";,", pieces);
@@ -95,7 +95,7 @@ TEST_F(Texts, Pieces) {
     EXPECT_EQ(Utils::castDict(nullptr)->count(), 0u);
 }
 
-TEST_F(Texts, NamesOfAlliances) {
+TEST_F(Texts, CheckTheNamesOfAlliances) {
     for (const auto& [name, expected] : std::map<std::string, int>{{"", 4},
                                                                    {"Ab1", 4},
                                                                    {"Ab12", 1},
@@ -123,23 +123,23 @@ protected:
     Ref<CCINIParser> m_table;
 };
 
-TEST_F(TextTables, LinesOfTheFile) {
+TEST_F(TextTables, ReadEachLineOfTheFile) {
     const CCINIParser* texts = table("[head]\r\n1=Gold = 5\n 2=x\n3=One\\nTwo\n;4=kept\n1a=\n3b=first\n3b=second\n5=cut off");
     for (const auto& [key, expected] : std::map<std::string, std::string>{
              {"1", "Gold "}, {" 2", "x"}, {"2", ""}, {"3", "One\nTwo"}, {";4", "kept"}, {"3b", "second"}, {"5", ""}, {"6", ""}})
         EXPECT_EQ(texts->getObjectByKey(key), expected) << key;
 }
 
-TEST_F(TextTables, Fillings) {
+TEST_F(TextTables, FillInTheArguments) {
     const CCINIParser* texts = table("1={0} and {1} and {0}\n");
     EXPECT_EQ(texts->getObjectByKey("1", "2", "A", "B"), "A and B and A");
     EXPECT_EQ(texts->getObjectByKey("1", "1", "A", "B"), "A and {1} and A");
-    EXPECT_EQ(texts->getObjectByKey("1", "2", "{1}", "B"), "{1} and B and {1}") << "a lord may be called so";
+    EXPECT_EQ(texts->getObjectByKey("1", "2", "{1}", "B"), "{1} and B and {1}") << "a player's name may contain a placeholder";
     EXPECT_EQ(texts->getObjectByKey("1", "1", "C:\\new"), "C:\new and {1} and C:\new");
     EXPECT_EQ(texts->getObjectByKey("2", "1", "A"), "");
 }
 
-TEST_F(TextTables, BlockedWords) {
+TEST_F(TextTables, ReplaceBlockedWords) {
     const CCINIParser* words = table("1=bad\n2=badder\n3=**\n4=\n5=дур\n");
     for (const auto& [text, expected] : std::map<std::string, std::string>{{"badder bad", "**der **"},
                                                                            {"Bad", "Bad"},
@@ -151,7 +151,7 @@ TEST_F(TextTables, BlockedWords) {
         EXPECT_EQ(words->replaceBlockedText(text), expected) << text;
 }
 
-TEST_F(TextTables, TheEngineLearnsTheLanguageForItsFonts) {
+TEST_F(TextTables, LanguageIsPassedToTheEngine) {
     LocalController* texts = LocalController::shared();
     for (const char* language : {"de", "en"}) {
         UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", language);
@@ -161,7 +161,7 @@ TEST_F(TextTables, TheEngineLearnsTheLanguageForItsFonts) {
     }
 }
 
-TEST_F(TextTables, DownloadedTextsCountUnlessThePackageIsNewer) {
+TEST_F(TextTables, DownloadedTextsCountUnlessOutdated) {
     Files* files = Files::shared();
     const std::string folder = files->getWritablePath() + "data/";
     files->createDirectory(folder);
@@ -175,13 +175,13 @@ TEST_F(TextTables, DownloadedTextsCountUnlessThePackageIsNewer) {
         defaults->setStringForKey("current-version-code", version);
         LocalController::shared()->init();
         EXPECT_EQ(lang("160019"), isUsed ? "downloaded" : packaged) << version;
-        EXPECT_EQ(lang("client.password"), "Password") << "the download does not know it, " << version;
+        EXPECT_EQ(lang("client.password"), "Password") << "a text that the download lacks, " << version;
     }
     Shell::clearFunctions();
 }
 
-/// The server's words have no other language to fall back on; the client's own are there in English at least.
-TEST_F(TextTables, OnlyTheClientsOwnTextsStandInForATranslation) {
+/// Missing translations of the server's texts stay empty. Missing translations of the client's own texts are replaced by the English text.
+TEST_F(TextTables, OnlyClientTextsFallBackToEnglish) {
     Files* files = Files::shared();
     const std::string folder = files->getWritablePath() + "translation/";
     files->createDirectory(folder + "local");

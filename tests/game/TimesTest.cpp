@@ -1,4 +1,4 @@
-// Jobs and marches take as long as the screen says, in the game and at the server.
+// Checks that jobs and marches take as long on the server as the game shows.
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-/// Marches take ten times as long as usual, so that a tenth of each time is some seconds.
+/// Makes marches ten times as long, so that even a small error changes their duration by some seconds.
 const server::Constants slowMarches("world_march", 1, "4000");
 
 Node* marchTo(int tile, MarchMethodType method) {
@@ -36,7 +36,7 @@ int nearestMonster() {
     return found.empty() ? 0 : found.begin()->second;
 }
 
-// Screens that the game opens for a target on the map
+// Entries for screens that the game itself opens for a target on the map
 const EnterWorldView<BattleView> hunt("Hunt", [] { return marchTo(nearestMonster(), MethodBattle); });
 constexpr int cityByTheBlackLand = 552 + 1181 * WorldController::mapWidth, beyondTheBlackLand = 550 + 818 * WorldController::mapWidth;
 const EnterWorldView<BattleView> farAway("MarchThroughTheBlackLand", [] { return marchTo(beyondTheBlackLand, MethodBattle); });
@@ -58,8 +58,8 @@ protected:
     }
 };
 
-TEST_P(Times, StandOnTheScreen) { EXPECT_EQ(wrongTimeOf(GetParam()), ""); }
-TEST_P(TimesByTheBlackLand, StandOnTheScreen) { EXPECT_EQ(wrongTimeOf(GetParam()), ""); }
+TEST_P(Times, MatchTheScreen) { EXPECT_EQ(wrongTimeOf(GetParam()), ""); }
+TEST_P(TimesByTheBlackLand, MatchTheScreen) { EXPECT_EQ(wrongTimeOf(GetParam()), ""); }
 
 const std::vector<SentRequest> jobs{
     {"DceBaseModify", op::city::Build, "BuildUpgradeViewOnPlot", {"Build"}},
@@ -80,7 +80,7 @@ INSTANTIATE_TEST_SUITE_P(, TimesByTheBlackLand, testing::ValuesIn(farMarches), c
 
 using FreeEnd = GameStage;
 
-TEST_F(FreeEnd, IsGrantedAsSoonAsItIsOffered) {
+TEST_F(FreeEnd, IsPossibleAsSoonAsItIsOffered) {
     constexpr int tooEarly = 10;
     ASSERT_TRUE(logIn());
     settle();

@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-/// A land of 2000 × 2000 points under the fingers; writes down what it hears.
+/// A scrollable area of 2000 × 2000 points that records the calls of its viewport.
 class Land : public Layer, public ITouchDelegate {
 public:
     Land() {
@@ -66,17 +66,18 @@ protected:
     float scale() const { return land->ground->getScale(); }
 };
 
-TEST_F(Viewport, ShortWayIsATapInTheLandsOwnSpace) {
+TEST_F(Viewport, ShortDragCountsAsATap) {
     drag({100, 100}, {114, 100}, 2);
     EXPECT_EQ(land->heard, "tap touch ");
     EXPECT_EQ(land->tapped, Point(614, 600));
     EXPECT_EQ(place(), Point(-500, -500));
 }
 
-TEST_F(Viewport, ReleasedLandCoastsUnlessTheFingerRested) {
+TEST_F(Viewport, ReleasedAreaCoastsUnlessTheTouchHadStopped) {
     drag({500, 400}, {420, 400}, 8);
     ASSERT_TRUE(runUntil([&] { return land->viewport->getTouchMode() == HFViewport::Idle; }));
-    // The first 20 points only start it. Then 10 points a frame, each frame 0.96 of the one before, until half a point is left.
+    // The first 20 points only start the drag. After the release, the area moves 10 points in the first frame, and in each further frame
+    // 0.96 times as far, until less than half a point is left.
     EXPECT_NEAR(place().x, -560 - 10 * (1 - std::pow(0.96f, 74)) / 0.04f, 0.1f);
     EXPECT_EQ(land->heard, "begin end rest ");
 
@@ -92,7 +93,7 @@ TEST_F(Viewport, ReleasedLandCoastsUnlessTheFingerRested) {
     EXPECT_EQ(place(), before + Point(40, 0));
 }
 
-TEST_F(Viewport, TremblingFingerKeepsItsSwing) {
+TEST_F(Viewport, TinyLastMoveDoesNotStopTheCoasting) {
     touchDown({500, 400});
     for (int i = 1; i <= 8; ++i) {
         frames();
@@ -104,7 +105,7 @@ TEST_F(Viewport, TremblingFingerKeepsItsSwing) {
     EXPECT_LT(place().x, -700);
 }
 
-TEST_F(Viewport, WindowStaysOnTheLand) {
+TEST_F(Viewport, AreaAlwaysFillsTheWindow) {
     struct Case {
         float scale, anchor;
         Point wanted, found;
@@ -120,7 +121,7 @@ TEST_F(Viewport, WindowStaysOnTheLand) {
     EXPECT_FLOAT_EQ(land->viewport->getMinZoom(), 0.426f);
 }
 
-TEST_F(Viewport, MarginsLetTheLandsEdgeIntoTheWindow) {
+TEST_F(Viewport, MarginsAllowScrollingBeyondTheEdge) {
     land->viewport->setMargins({30, 200});
     land->viewport->updatePosition({5000, 5000});
     EXPECT_EQ(place(), Point(30, 200));
@@ -128,7 +129,7 @@ TEST_F(Viewport, MarginsLetTheLandsEdgeIntoTheWindow) {
     EXPECT_EQ(place(), Point(640 - 2000 - 30, 852 - 2000 - 200));
 }
 
-TEST_F(Viewport, PinchKeepsTheMiddleAndSpringsBackIntoTheComfortableRange) {
+TEST_F(Viewport, PinchKeepsItsMiddleAndSpringsBack) {
     struct Case {
         const char* name;
         float from, to, pinched;
@@ -155,7 +156,7 @@ TEST_F(Viewport, PinchKeepsTheMiddleAndSpringsBackIntoTheComfortableRange) {
     }
 }
 
-TEST_F(Viewport, AFingerThatComesBackToItsPinchGoesOnZooming) {
+TEST_F(Viewport, PinchContinuesAfterATouchIsLiftedBriefly) {
     pinch(100, 120);
     touchUp({260, 400}, 1);
     touchDown({280, 400}, 1);
@@ -163,7 +164,7 @@ TEST_F(Viewport, AFingerThatComesBackToItsPinchGoesOnZooming) {
     EXPECT_FLOAT_EQ(scale(), 1.2f * 1.5f);
 }
 
-TEST_F(Viewport, LimitsCloseTogetherKeepTheScale) {
+TEST_F(Viewport, EqualZoomLimitsKeepTheScale) {
     land->viewport->setZoomLimitationMin(1);
     land->viewport->setZoomLimitationMax(1);
     pinch(100, 300);
@@ -172,7 +173,7 @@ TEST_F(Viewport, LimitsCloseTogetherKeepTheScale) {
     EXPECT_EQ(scale(), 1);
 }
 
-TEST_F(Viewport, ThirdFingerEndsTheGestureAndTheNextOneWorks) {
+TEST_F(Viewport, ThirdTouchEndsThePinch) {
     pinch(100, 180);
     touchDown({50, 50}, 3);
     touchMove({90, 50}, 3);
@@ -188,7 +189,7 @@ TEST_F(Viewport, ThirdFingerEndsTheGestureAndTheNextOneWorks) {
     EXPECT_EQ(land->heard, "tap touch ");
 }
 
-TEST_F(Viewport, ScrollsToAPlaceAndTellsIt) {
+TEST_F(Viewport, ScrollToRunsItsCallbackAtTheEnd) {
     bool arrived = false;
     land->viewport->scrollTo({100, -900}, Callback::create([&](Object*) { arrived = true; }));
     frames(25);
@@ -203,7 +204,7 @@ TEST_F(Viewport, ScrollsToAPlaceAndTellsIt) {
     EXPECT_EQ(place(), stopped);
 }
 
-TEST_F(Viewport, LockedLandStays) {
+TEST_F(Viewport, LockedAreaDoesNotMove) {
     land->viewport->setMovable(false);
     drag({500, 400}, {420, 400}, 8);
     frames(10);
@@ -215,7 +216,7 @@ TEST_F(Viewport, LockedLandStays) {
     EXPECT_EQ(place(), Point(-500, -500));
 }
 
-TEST_F(Viewport, TapMayCloseTheScene) {
+TEST_F(Viewport, TapCallbackMayDestroyTheArea) {
     land->leavesWhenTapped = true;
     const Weak<Object> watched(land.get());
     land = nullptr;

@@ -28,7 +28,7 @@ protected:
         scene()->addChild(node);
         return node;
     }
-    /// 300 points high, from (0, 200), showing its top.
+    /// Adds a list of 300 points height at (0, 200), scrolled to its top.
     ScrollView* addList(float contentHeight) {
         ScrollView* list = add(ScrollView::create(Size(600, 300)), {0, 200});
         list->setDirection(ScrollDirection::Vertical);
@@ -38,7 +38,7 @@ protected:
     }
 };
 
-TEST_F(Widgets, ARowAnswersTapsButNeitherDragsNorTouchesOnItsHiddenPart) {
+TEST_F(Widgets, RowsReactToTapsOnTheirVisiblePartOnly) {
     Node* row = Node::create();
     row->setContentSize(600, 900);
     addList(900)->addChild(row);
@@ -52,7 +52,7 @@ TEST_F(Widgets, ARowAnswersTapsButNeitherDragsNorTouchesOnItsHiddenPart) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(Widgets, AShortListLoadsOnlyWhenItIsReallyPulled) {
+TEST_F(Widgets, ShortListsLoadMoreOnlyAfterALongPull) {
     int loads = 0;
     PullToLoad* pull = add(PullToLoad::create(addList(100), [&] { ++loads; }));
     const auto pullBy = [&](float way) {
@@ -68,7 +68,7 @@ TEST_F(Widgets, AShortListLoadsOnlyWhenItIsReallyPulled) {
     EXPECT_EQ(loads, 1);
 }
 
-TEST_F(Widgets, ASwipedRowSettlesOnTheSideThatTheFingerMeant) {
+TEST_F(Widgets, SwipedRowsSettleInTheSwipesDirection) {
     ScrollView* list = addList(900);
     Node* face = add(Node::create(), {0, 0});
     SwipeRow row(-200, -12.5f);
@@ -84,7 +84,7 @@ TEST_F(Widgets, ASwipedRowSettlesOnTheSideThatTheFingerMeant) {
     }
 }
 
-TEST_F(Widgets, ACountdownEndsOnceAndOnlyTheLatestOfALabel) {
+TEST_F(Widgets, OnlyTheLatestCountdownOfALabelEnds) {
     CCLabelZD* label = add(CCLabelZD::create());
     int ends = 0;
     Countdown::show(label, now() + 1, nullptr, [&] { ends += 10; });
@@ -96,7 +96,7 @@ TEST_F(Widgets, ACountdownEndsOnceAndOnlyTheLatestOfALabel) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(Widgets, TheSlidersThumbKeepsItsMarginAndTheProgressItsScale) {
+TEST_F(Widgets, SliderThumbKeepsItsMargin) {
     NineSlice* track = CCLoadSprite::createScale9Sprite("bar_back.png");
     track->setContentSize(240, 20);
     CCSliderBar* slider =
@@ -110,7 +110,7 @@ TEST_F(Widgets, TheSlidersThumbKeepsItsMarginAndTheProgressItsScale) {
     EXPECT_EQ(slider->getProgress()->getScaleX(), 6);
 }
 
-TEST_F(Widgets, ALargeCountFitsTheFieldForTyping) {
+TEST_F(Widgets, LargeCountsFitTheTextField) {
     const Ref<Node> slider = Node::create(), field = Node::create();
     slider->setContentSize(290, 52);
     field->setContentSize(92, 44);
@@ -122,7 +122,7 @@ TEST_F(Widgets, ALargeCountFitsTheFieldForTyping) {
     EXPECT_LE(text->getContentSize().width, text->getParent()->getContentSize().width);
 }
 
-TEST_F(Widgets, ABoxThatMayNotBeTickedCanStillBeCleared) {
+TEST_F(Widgets, LockedCheckBoxesCanOnlyBeCleared) {
     CheckBox* box = add(CheckBox::create(true));
     box->setCanSelect(false);
     for (int i = 0; i < 2; ++i) {
@@ -134,7 +134,7 @@ TEST_F(Widgets, ABoxThatMayNotBeTickedCanStillBeCleared) {
     EXPECT_TRUE(box->isSelected());
 }
 
-TEST_F(Widgets, StarsFollowTheLevelAlsoDownwards) {
+TEST_F(Widgets, StarsFollowTheLevelUpAndDown) {
     CCStarBar* bar = add(CCStarBar::createStarBar(3));
     const auto litAfter = [&](int lit, float value, bool complete) {
         bar->setProgress(lit, value, complete);
@@ -148,7 +148,7 @@ TEST_F(Widgets, StarsFollowTheLevelAlsoDownwards) {
     EXPECT_EQ(litAfter(3, 9, true), 3);
 }
 
-TEST_F(Widgets, APageSlidesInOverAnotherAndBackOut) {
+TEST_F(Widgets, PagesSlideInAndOut) {
     const Ref<PopupBaseView> first = PopupBaseView::create(), second = PopupBaseView::create();
     for (PopupBaseView* page : {first.get(), second.get()}) page->setContentSize(640, 852);
     popups()->addPopupInView(first);
@@ -168,7 +168,7 @@ TEST_F(Widgets, APageSlidesInOverAnotherAndBackOut) {
     EXPECT_FALSE(second->isRunning());
 }
 
-TEST(Digest, PiecesAndFilesGiveWhatTheWholeTextGives) {
+TEST(Digest, PartsAndFilesGiveTheSameDigest) {
     MD5 pieces("a");
     EXPECT_EQ(pieces.toString(), "0cc175b9c0f1b6a831c399e269772661");
     pieces.update("bc");
@@ -178,7 +178,7 @@ TEST(Digest, PiecesAndFilesGiveWhatTheWholeTextGives) {
     EXPECT_EQ(MD5(file).digest(), MD5(text).digest());
 }
 
-TEST_F(Widgets, AWaitingViewIsForgottenShortlyAfterEachChangeOfScene) {
+TEST_F(Widgets, WaitingViewIsDroppedAfterASceneChange) {
     DelayOpenViewController* waiting = DelayOpenViewController::create();
     ASSERT_TRUE(waiting);
     for (const char* name : {"TipsView", "VipDetailView"}) {

@@ -1,6 +1,6 @@
 #include "player/WindowShape.h"
 
-TEST(WindowShape, OneEdgeFollowsTheOtherBetweenALeastSizeAndTheScreen) {
+TEST(WindowShape, WindowKeepsItsAspectRatioWithinLimits) {
     using Pixels = WindowShape::Pixels;
     const struct {
         const char* what;
@@ -13,6 +13,6 @@ TEST(WindowShape, OneEdgeFollowsTheOtherBetweenALeastSizeAndTheScreen) {
     for (const auto& each : cases) {
         WindowShape shape({400, 800});
         EXPECT_EQ(shape.follow(each.pulled, {2000, 1400}), each.taken) << each.what;
-        EXPECT_EQ(shape.follow(each.taken, {2000, 1400}), each.taken) << each.what << ": it comes to rest";
+        EXPECT_EQ(shape.follow(each.taken, {2000, 1400}), each.taken) << each.what << ": a second call changes nothing";
     }
 }

@@ -1,4 +1,5 @@
-// A real server answers no named command: what it can do goes over the wire, and the rest is not offered.
+// Tests the game with a server that does not reply to named commands, as the live server: features with a wire request work, and the others
+// are not offered.
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -47,7 +48,7 @@ protected:
         popups()->addPopupInView(page);
         rest();
     }
-    /// Whether a tap on this text ends in "This will be available later." and nothing else.
+    /// Whether a tap on this text only shows the hint "This will be available later."
     bool saysLater(const std::string& text) {
         Node* before = front();
         const Node* label = findText(before, text);
@@ -64,7 +65,7 @@ protected:
 
 constexpr int sentByCommand[] = {itemIds::herald, itemIds::giftBox, itemIds::friendsGift, itemIds::allianceGift};
 
-TEST_F(WithoutAnswerer, ALordIsBlockedAndUnblocked) {
+TEST_F(WithoutAnswerer, PlayersCanBeBlockedAndUnblocked) {
     for (const bool blocks : {true, false}) {
         PlayerInfoBtnPopUpView* box = PlayerInfoBtnPopUpView::createBox();
         box->InitCommonBtns("Edda", neighbour, true);
@@ -76,7 +77,7 @@ TEST_F(WithoutAnswerer, ALordIsBlockedAndUnblocked) {
     }
 }
 
-TEST_F(WithoutAnswerer, AnotherKingdomsCourtNamesItsKing) {
+TEST_F(WithoutAnswerer, OtherKingdomsShowTheirKing) {
     constexpr int foreign = 2;
     data()->playerInfo.currentServerId = foreign;
     open(CheckKingdomView::create());
@@ -84,7 +85,7 @@ TEST_F(WithoutAnswerer, AnotherKingdomsCourtNamesItsKing) {
     EXPECT_TRUE(shows(lang("110023", server::Land::kingdoms()[foreign - 1])));
 }
 
-TEST_F(WithoutAnswerer, LeavingAnAllianceWritesNothingIntoItsChat) {
+TEST_F(WithoutAnswerer, LeavingAnAllianceSendsNoChatLine) {
     request::joinAlliance("100001");
     rest();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
@@ -98,13 +99,13 @@ TEST_F(WithoutAnswerer, LeavingAnAllianceWritesNothingIntoItsChat) {
     EXPECT_EQ(servers.game().requestCount("DceChat"), lines);
 }
 
-TEST_F(WithoutAnswerer, TheKingIsToldThatHisPowersComeLater) {
+TEST_F(WithoutAnswerer, KingsPowersAreAvailableLater) {
     data()->playerInfo.officer = std::to_string(OfficeInfo::king);
     open(ManagerKingdomView::create());
     for (const char* way : {"110941", "180020"}) EXPECT_TRUE(saysLater(lang(way))) << lang(way);
 }
 
-TEST_F(WithoutAnswerer, TheSiegeAndTheWarOfKingdomsComeLater) {
+TEST_F(WithoutAnswerer, SiegeAndKingdomWarAreAvailableLater) {
     for (const int type : {ActivityEventObj::MonsterSiege, ActivityEventObj::CrossServer}) {
         ActivityEventObj* event = sampleEventOfType(type);
         events()->eventList = {event};
@@ -115,7 +116,7 @@ TEST_F(WithoutAnswerer, TheSiegeAndTheWarOfKingdomsComeLater) {
     }
 }
 
-TEST_F(WithoutAnswerer, NoticesAndGiftsAreNeitherSoldNorSent) {
+TEST_F(WithoutAnswerer, NoticesAndGiftsAreNotOffered) {
     for (const int item : sentByCommand) toolInfo(item).setCNT(1);
     open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
     EXPECT_FALSE(shows("0/" + std::to_string(chat()->getNoticeCharMax()))) << "the chat offers no notice";

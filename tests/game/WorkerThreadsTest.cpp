@@ -10,7 +10,7 @@ namespace {
 
 std::atomic<int> s_destroyed{0};
 
-/// Tells on which thread its end came.
+/// Records the thread on which it is destroyed.
 class Parcel : public Object {
 public:
     ~Parcel() override {
@@ -42,7 +42,7 @@ public:
 
 using WorkerThreads = engine::Stage;
 
-TEST_F(WorkerThreads, FourShareTheWorkAndOneIsForTheNetwork) {
+TEST_F(WorkerThreads, GeneralWorkUsesFourThreadsAndNetworkOne) {
     CCThreadManager* threads = CCThreadManager::getInstance();
     Ref<Work> general = adopt(new Work), network = adopt(new Work);
     for (int i = 0; i < 8; ++i) threads->runInNewThread(general.get(), &Work::run);
@@ -53,7 +53,7 @@ TEST_F(WorkerThreads, FourShareTheWorkAndOneIsForTheNetwork) {
     EXPECT_EQ(general->threads.count(*network->threads.begin()), 0u);
 }
 
-TEST_F(WorkerThreads, ObjectsLiveUntilTheWorkIsDoneAndEndOnTheMainThread) {
+TEST_F(WorkerThreads, ArgumentsAreReleasedOnTheMainThread) {
     Ref<Work> work = adopt(new Work);
     CCThreadManager::getInstance()->runInNewThread(work.get(), &Work::run, adopt(new Parcel).get());
     ASSERT_TRUE(eventually([&] { return s_destroyed == 1; }));
