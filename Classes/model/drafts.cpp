@@ -41,7 +41,7 @@ void forget(const std::string& list, const drafts::Unanswered& sent) {
     keepUnanswered(list, all);
 }
 
-/// Returns the texts that were under way when the game ended.
+/// Puts a text back into its page's draft if its request was under way when the game ended.
 void returnLost(const std::string& list) {
     for (drafts::Unanswered each : drafts::unanswered(list)) {
         if (!std::exchange(each.isUnderWay, false)) continue;
@@ -59,7 +59,8 @@ const EnterInitStep s_lostTexts(47, [](Dictionary*) {
         returnLost(list);
 });
 
-/// Several texts may have returned to the beginning of one draft, the oldest first. Returns where `text` is or belongs among them.
+/// Returns the position of `text` in a draft, or the position at which to insert it. The texts of failed requests are at the beginning of
+/// the draft, the oldest first.
 std::size_t placeOf(const std::string& text, const std::string& page, const std::string& typed) {
     std::size_t place = 0;
     for (const drafts::Unanswered& each : drafts::unanswered(page)) {

@@ -27,7 +27,7 @@ std::string returnedTo(const std::string& page);
 /// Returns the key of a chat channel's draft. Each channel, each alliance's chat and each message board has a draft of its own.
 std::string pageOfChat(int channel, const std::string& boardId);
 
-/// A text whose request failed. The server has it all the same if only the answer was lost, and then it must not be sent again.
+/// A text whose request failed. If only the answer was lost, the server has received the text, and it must not be sent again.
 struct Unanswered {
     std::string page, text;
     /// The name or id of a letter's receiver; "" for a line of chat.
@@ -38,7 +38,8 @@ struct Unanswered {
     /// The request has not ended, so the text is in no draft yet.
     bool isUnderWay = false;
 
-    /// Whether a conversation with a partner of these names and ids, whose latest line is from this time, may contain the text.
+    /// Returns whether the text may have arrived in a conversation. `partner` has the names and ids of the conversation's partner, `latest`
+    /// is the time of its latest line.
     bool mayBeIn(const std::set<std::string>& partner, int latest) const;
 };
 /// The list of all letters. Each channel of the chat has a list of its own, named after its page.

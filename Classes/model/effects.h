@@ -1,12 +1,11 @@
 #pragma once
 
-/// Numbers of the effects that research, offices, VIP, skills, territory and items have on the rules, as tables and server use them.
-/// The unit is per cent unless a comment names another one. The game and the local server share this file, so the namespace is
-/// outside `game`.
+/// Ids of the bonuses that research, offices, VIP, skills, territory and items give. The tables and the server use the same ids. The unit
+/// is per cent unless a comment names another one. The game and the local server share this file, so the namespace is outside `game`.
 namespace effects {
 
 enum Effect {
-    // In battle: attack, defence and health of every soldier, then those of each arm
+    // Battle: attack, defence and health of all soldiers, then those of each arm
     Strength = 10,
 
     TrapRoom = 60,  // traps
@@ -20,7 +19,7 @@ enum Effect {
     MarchSpeed = 103,
     HuntSpeed = 107,
 
-    // Output and gathering: what counts for one resource is added up; a factor multiplies the sum
+    // Output and gathering: all bonuses that apply to a resource are added up; a `...Factor` then multiplies the sum
     Output = 200,
     OutputFactor = 201,
     FoodOutput = 202,

@@ -5,8 +5,8 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// Named commands about buildings, land and animals. The game sends only those about animals, and for the rest the requests in
-// net/request/city.h.
+// Named commands for buildings, land and animals. The game sends only those for animals; for the rest, it sends the requests in
+// net/request/city.h instead.
 
 namespace game {
 
@@ -19,7 +19,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// "build.upgrade", "build.ccd", "build.collect" or "build.destroy" for one building.
+/// The command "build.upgrade", "build.ccd", "build.collect" or "build.destroy" for one building.
 class FunBuildCommand : public CommandBase {
 public:
     FunBuildCommand(const std::string& name, const std::string& uuid, bool bought = false);

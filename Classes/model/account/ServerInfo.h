@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A game server in the list of the web service, with the player's lord there if he has one.
+/// A game server in the web service's list, with the player's lord on that server if there is one.
 class ServerInfo {
 public:
     ServerInfo() = default;

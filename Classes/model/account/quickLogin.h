@@ -30,7 +30,8 @@ namespace networks {
 constexpr SocialNetwork facebook{1, "facebookUserID", "FaceBook_Name"}, googlePlay{2, "googlePlayID", "googlePlayName"};
 }
 
-/// Ids of the channels through which the game is published or an account is bound. Binding requests for `signedOne` are signed.
+/// Ids of the channels through which the game is published or an account is bound. Requests to the account service for `signedOne` are
+/// signed.
 namespace channels {
 constexpr const char *facebook = "21101", *googlePlay = "21102", *signedOne = "21201";
 }

@@ -21,7 +21,7 @@ struct BuildingJob {
     int seconds = 0;
     /// The free queue that can take the job; QueueController::none if all builders are busy.
     int queueId = 0;
-    /// The price in gold of the missing supplies; and of these and the whole duration.
+    /// Prices in gold: of the missing supplies only, and of these with the whole duration.
     int goldForMissing = 0, goldAtOnce = 0;
     /// Whether the job can start, and otherwise the text that tells the player why not.
     struct Verdict {

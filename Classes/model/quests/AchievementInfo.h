@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One step of a series of achievements, and how far the player has come with it.
+/// One step of a series of achievements, and the player's progress in it.
 struct AchievementInfo {
     enum State { InProgress, Complete, Claimed };
     void initData(const std::string& rowId);

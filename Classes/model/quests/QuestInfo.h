@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A goal of the player: its row of the table "task", and how far it has come.
+/// A quest: its data from the table "task", and the player's progress.
 class QuestInfo : public Object {
 public:
     enum State { InProgress = 1, Completed = 2, Rewarded = 3 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// How much a city makes, holds and eats, and how much soldiers carry. The game calculates it to show it, the local server to carry it out.
-// For `effect` see jobs.h.
+// Rules for a city's output, stocks and upkeep, and for the load of soldiers. The game uses them for display, the local server to apply
+// them. For `effect` see jobs.h.
 
 #include <cmath>
 #include <cstdint>
@@ -17,7 +17,7 @@ inline double raised(double amount, std::int64_t bonus) { return amount * static
 
 // Resources, by code: wood, food, iron, stone
 
-/// The factor by which bonuses raise what the city's buildings make of a resource; at least 1.
+/// Returns the factor by which bonuses raise the city's output of a resource; at least 1.
 template <class Effects>
 double outputFactor(int resource, const Effects& effect) {
     constexpr int stone = 3, bonus[] = {effects::WoodOutput, effects::FoodOutput, effects::IronOutput, effects::StoneOutput},
@@ -35,7 +35,7 @@ int addedOutput(int usual, int resource, const Effects& effect) {
     return game::wholeNumber(std::round((outputFactor(resource, effect) - 1) * usual * precision) / precision);
 }
 
-/// The factor by which bonuses raise the speed of soldiers who gather a resource; at least 1.
+/// Returns the factor by which bonuses raise the speed of gathering a resource; at least 1.
 template <class Effects>
 double gatheringFactor(int resource, const Effects& effect) {
     constexpr int stone = 3, bonus[] = {effects::WoodGathering, effects::FoodGathering, effects::IronGathering, effects::StoneGathering};
@@ -53,7 +53,7 @@ int safeAmount(double room, const Effects& effect) {
 
 // Soldiers
 
-/// Food that soldiers eat in a day. `usual` is the sum of their upkeep by the table.
+/// Returns the food that soldiers eat in a day. `usual` is the sum of their upkeep by the table.
 template <class Effects>
 int upkeep(double usual, const Effects& effect) {
     // The table has tenths, which the game adds up as `float`: without the rounding, 320.00001 would become 321.
@@ -62,7 +62,7 @@ int upkeep(double usual, const Effects& effect) {
     return game::wholeNumber(std::ceil(std::round(usual * thousandths) * static_cast<double>(part) / (thousandths * whole)));
 }
 
-/// How many soldiers fit into one march. `usual` is the number without bonuses.
+/// Returns how many soldiers fit into one march. `usual` is the number without bonuses.
 template <class Effects>
 int marchSize(int usual, const Effects& effect) {
     const double size = std::floor(raised(usual, hundredths(effect(effects::MarchSizePercent))));
@@ -83,42 +83,42 @@ int beds(int usual, const Effects& effect) {
 
 // The wall
 
-/// How many traps the wall holds. `usual` is the number without bonuses.
+/// Returns how many traps the wall holds. `usual` is the number without bonuses.
 template <class Effects>
 int roomForTraps(int usual, const Effects& effect) {
     return game::wholeNumber(raised(usual + effect(effects::TrapRoom), hundredths(effect(effects::TrapRoomPercent))));
 }
 
-/// The defence of an undamaged wall. `usual` is the defence without bonuses.
+/// Returns the defence of an undamaged wall. `usual` is the defence without bonuses.
 template <class Effects>
 int wallDefence(int usual, const Effects& effect) {
     return game::wholeNumber(raised(usual + effect(effects::WallDefence), hundredths(effect(effects::WallDefencePercent))));
 }
 
-/// The defence that a burning city has lost after `seconds`.
+/// Returns the defence that a burning city has lost after `seconds`.
 inline int burnedDefence(double seconds, double perHour) { return game::wholeNumber(seconds * perHour / 3600); }
 
 // The lord and the allies
 
-/// Seconds until the lord's stamina rises again.
+/// Returns the seconds until the lord recovers a point of stamina. `usual` is the time without bonuses.
 template <class Effects>
 int secondsForStamina(int usual, const Effects& effect) {
     return faster(usual, hundredths(effect(effects::StaminaRecovery)));
 }
 
-/// Seconds by which the help of one ally shortens a job. `ofEmbassy` is the embassy's value.
+/// Returns the seconds by which the help of one ally shortens a job. `ofEmbassy` is the embassy's value.
 template <class Effects>
 int secondsOfHelp(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::SavedPerHelp));
 }
 
-/// How many allied soldiers the city can hold. `ofEmbassy` is the embassy's value.
+/// Returns how many allied soldiers the city can hold. `ofEmbassy` is the embassy's value.
 template <class Effects>
 int roomForAllies(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::AlliedTroops));
 }
 
-/// The load that carts bring to an ally, and the tax on it in per cent. `ofEmbassy` is the embassy's value.
+/// Return the load that carts bring to an ally, and the tax on it in per cent. `ofEmbassy` is the embassy's value.
 template <class Effects>
 int tradeLoad(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::TradeLoad));

@@ -1,9 +1,10 @@
 #pragma once
 
-// How long jobs and marches take, and what jobs cost. The game calculates it to show it, the local server to carry it out.
+// Rules for the duration and the costs of jobs and marches. The game uses them for display, the local server to apply them.
 //
-// `effect(id)` returns the player's bonus from effects.h, in per cent. A rule asks for each bonus once: some are used up by being asked
-// for. All results are whole numbers, so that the same bonus as `float` in the game and as `double` at the server gives the same second.
+// `effect(id)` returns the player's bonus from effects.h, in per cent. A rule calls it once for each bonus, because some bonuses are used
+// up by the call. All results are whole numbers, so that a bonus that is a `float` in the game and a `double` on the server gives the same
+// second.
 
 #include <algorithm>
 #include <cmath>
@@ -17,7 +18,7 @@
 
 namespace rules {
 
-/// 100 per cent, in the hundredths of a per cent in which the rules calculate.
+/// 100 per cent. The rules calculate in hundredths of a per cent.
 constexpr std::int64_t whole = 10000;
 
 inline std::int64_t hundredths(double percent) { return game::wholeNumber(std::round(std::clamp(percent, -100.0, 1e6) * 100)); }
@@ -33,12 +34,12 @@ inline int faster(std::int64_t seconds, std::int64_t bonus) {
     return game::wholeNumber(static_cast<double>(product(seconds, whole) / std::max<std::int64_t>(1, whole + bonus)));
 }
 
-/// Costs after a discount.
+/// Returns the costs after a discount in hundredths of a per cent.
 inline std::int64_t cheaper(std::int64_t cost, std::int64_t discount) {
     return product(cost, std::max<std::int64_t>(0, whole - discount)) / whole;
 }
 
-// Buildings and research. `seconds` is what the table says.
+// Buildings and research. `seconds` is the time in the table.
 
 template <class Effects>
 int secondsOfBuilding(std::int64_t seconds, const Effects& effect) {
@@ -50,13 +51,14 @@ int secondsOfResearch(std::int64_t seconds, const Effects& effect) {
     return faster(seconds, hundredths(effect(effects::ResearchSpeed)));
 }
 
-/// How many seconds before its end a building job can be ended for free. What VIP offers replaces the usual time; 0 without VIP.
+/// Returns how many seconds before its end a building job can be finished for free. The minutes of the player's VIP level, if any, replace
+/// the usual time.
 inline int freeSeconds(int usualSeconds, int minutesOfVip) { return minutesOfVip > 0 ? minutesOfVip * 60 : usualSeconds; }
 
 /// Returns whether a building job with so many seconds left can be ended for free.
 inline bool endsForFree(std::int64_t secondsLeft, int freeSeconds) { return secondsLeft <= freeSeconds; }
 
-// Soldiers and traps. `seconds` and `cost` are those of the whole batch by the table, `ofBuilding` is the building's own bonus in per cent.
+// Soldiers and traps. `seconds` and `cost` are those of the whole batch in the table, `ofBuilding` is the building's own bonus in per cent.
 
 template <class Effects>
 int secondsOfTraining(std::int64_t seconds, int arm, int ofBuilding, const Effects& effect) {
@@ -84,7 +86,7 @@ std::int64_t costOfTraps(std::int64_t cost, int arm, const Effects& effect) {
     return cheaper(cost, discount);
 }
 
-// The wounded of one kind. `seconds` and `cost` are those of training as many by the table.
+// Wounded soldiers of one kind. `seconds` and `cost` are those of training the same number of soldiers, by the table.
 
 /// `thousandths` is the part of the training time that healing takes.
 template <class Effects>
@@ -102,7 +104,7 @@ std::int64_t costOfHealing(std::int64_t cost, int percent, const Effects& effect
 
 // Marches. `pace` is the time for one tile, in hundredths of a second.
 
-/// By how much a march is shorter, in hundredths of a per cent.
+/// Returns the reduction of a march's duration, in hundredths of a per cent.
 template <class Effects>
 std::int64_t savedOnMarch(bool isHunt, const Effects& effect) {
     // Without a limit, a march could take no time at all.
@@ -111,12 +113,13 @@ std::int64_t savedOnMarch(bool isHunt, const Effects& effect) {
     return std::min(most, isHunt ? std::max<std::int64_t>(0, saved + hundredths(effect(effects::HuntSpeed))) : saved);
 }
 
-/// Seconds for a straight line of so many tiles. `factor` is how much longer than elsewhere the march takes on this ground.
+/// Returns the seconds for a straight line of `tiles` tiles. `factor` is the ratio of the time on this ground to the usual time.
 inline int secondsOfLine(double tiles, double pace, std::int64_t saved, double factor) {
     return game::wholeNumber(std::ceil(tiles * pace * static_cast<double>(whole - saved) * factor / (100.0 * whole)));
 }
 
-/// Seconds for the whole way between two tiles. `blackLandFactor` is how much longer the march takes in the black land.
+/// Returns the seconds for the whole route between two tiles. `blackLandFactor` is the ratio of the time in the black land to the usual
+/// time.
 template <class Effects>
 int secondsOfMarch(int from, int to, double pace, double blackLandFactor, bool isHunt, const Effects& effect) {
     const std::int64_t saved = savedOnMarch(isHunt, effect);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Limits that the game keeps to and the local server checks.
+// Limits that the game observes and the local server checks.
 
 namespace rules {
 

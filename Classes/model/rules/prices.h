@@ -1,6 +1,6 @@
 #pragma once
 
-// The price in gold of time and of missing supplies. The game calculates it to show it, the local server to charge it.
+// Prices in gold of waiting times and of missing supplies. The game calculates them for display, the local server to charge them.
 
 #include <algorithm>
 #include <cmath>
@@ -32,7 +32,7 @@ inline Waiting waitingIn(int queueType) {
     }
 }
 
-/// Gold that ends a waiting time. `constant(n)` returns value k-n of the server's set "cd_gold".
+/// Returns the price in gold of skipping a waiting time. `constant(n)` returns value k-n of the server's set "cd_gold".
 template <class Constants>
 int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
     if (seconds <= 0) return 0;
@@ -40,13 +40,14 @@ int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
     constexpr int factorOf[] = {0, 4, 3, 5, 7, 6};
     const double factor = waiting >= Building && waiting <= Traps ? constant(factorOf[waiting]) : 1;
     const double secondsForOneGold = constant(1) * std::pow(static_cast<double>(seconds) / 3600, constant(2) / 100);
-    // Without the server's constants the price is unknown. One gold a second is too much to be paid by mistake.
+    // Without the server's constants, the price is unknown. One gold per second is so expensive that no player pays it by mistake.
     if (!(secondsForOneGold > 0)) return game::wholeNumber(static_cast<double>(seconds));
     return std::max(1, game::wholeNumber(factor * (static_cast<double>(seconds) / secondsForOneGold)));
 }
 
-/// Adds to `gold` the price of an amount, and returns at least 1. Large amounts are cheaper: `costs` has the price of each of the
-/// `steps`, which grow. The amount is divided into whole steps, beginning with the largest; the rest is a part of the smallest.
+/// Adds to `gold` the price of an amount, and returns at least 1. `costs` has the price of each of the `steps`, which are in ascending
+/// order; larger steps are cheaper per unit. The amount is divided into whole steps, beginning with the largest; the rest costs a part of
+/// the smallest step.
 inline int goldBySteps(std::int64_t amount, const std::vector<std::string>& steps, const std::vector<std::string>& costs, double gold = 0) {
     using engine::text::toInt;
     const std::size_t count = std::min(steps.size(), costs.size());
@@ -60,7 +61,8 @@ inline int goldBySteps(std::int64_t amount, const std::vector<std::string>& step
     return std::max(1, game::wholeNumber(gold));
 }
 
-/// Gold in place of a missing amount of one resource. `weight` is the resource's value in thousandths; steps and costs as above.
+/// Returns the gold that replaces a missing amount of a resource. `weight` is the resource's value in thousandths; for `steps` and `costs`
+/// see goldBySteps.
 inline int goldForResource(std::int64_t missing, double weight, const std::vector<std::string>& steps,
                            const std::vector<std::string>& costs) {
     // A server's weight may have decimals, which the game keeps as `float`.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// What the player gets for the first purchase.
+/// The rewards for the player's first purchase.
 class FirstPayInfo : public Object {
 public:
     void parse(Dictionary* data) { rewards = data->arrayForKey("firstPayReward"); }

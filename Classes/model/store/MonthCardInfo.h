@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A bought card that gives a reward each day for a number of days.
+/// A card that the player buys, and that gives a reward each day for a number of days.
 class MonthCardInfo : public Object {
 public:
     explicit MonthCardInfo(Dictionary* data = nullptr) { setServerInfo(data); }

@@ -11,7 +11,7 @@ namespace game {
 /// The types of items that the code treats specially.
 enum ItemType { ITEM_SPEED_UP = 2, ITEM_SUPPLIES = 3, ITEM_STATUS = 4, ITEM_CHEST = 5 };
 
-/// An item: its row of the goods table, and how many the player holds.
+/// An item: its data from the goods table, and how many the player holds.
 class ToolInfo : public Object {
 public:
     ToolInfo() = default;
@@ -71,7 +71,7 @@ private:
     void take(const Dictionary* data);
 };
 
-/// Something that a chest may hold.
+/// A possible content of a chest.
 class ToolRewardInfo : public Object {
 public:
     explicit ToolRewardInfo(const Dictionary* data);

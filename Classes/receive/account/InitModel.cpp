@@ -131,7 +131,7 @@ void doWhenInitComplete(Dictionary* state) {
     if (!isFirst && UIComponent::exists()) hud()->refreshUIComponent();
     // The answer that granted a level's reward, or the notification of the next level, may have been lost with the connection.
     if (!isFirst) post("PlayerLevelup");
-    // The notifications that the device has planned may be missing, or come from another language or another device's game.
+    // The device's planned notifications may be missing or outdated: the player may have changed the language or played on another device.
     queues()->planNotices();
     UIComponent::upLoadRoleInfo();
     // Only the loading scene can show the required update, so return to it.
