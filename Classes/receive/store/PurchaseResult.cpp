@@ -48,7 +48,7 @@ void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups)
     if (rewards || closesPopups) popups()->endPurchase();
     if (rewards) {
         SceneTransition::showAfterwards([goods = Ref<PopupBaseView>(FreeListView::create(itemId))] {
-            // A dialog of the map would hide the list.
+            // A dialog of the map would cover the list, so queue the list until the dialog is closed.
             if (WorldMapView::hasTileDialog())
                 popups()->pushPop(goods);
             else
