@@ -19,7 +19,7 @@ std::map<std::string, Request>& table() {
 }
 
 int refuse(Session&, const Answer::Message& request, Answer::Message&) {
-    engine::log::warning("The local server knows no such operation: %s", request.ShortDebugString().c_str());
+    engine::log::warning("The local server has no answer to this operation: %s", request.ShortDebugString().c_str());
     return NotNow;
 }
 }

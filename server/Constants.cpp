@@ -8,14 +8,17 @@ namespace server {
 namespace {
 std::vector<ConstantSet>& table() {
     static std::vector<ConstantSet> sets = {
-        // Share of a full store that shows the collect sign, seconds that cost nothing, castle levels that open iron and stone,
-        // soldiers in a march, -, a boost's per cent, seconds of a builders' rent and its gold.
+        // Per cent of a full store at which the collect sign appears, remaining seconds that can be skipped for free, castle levels
+        // that unlock iron and stone, soldiers in a march, (unused), per cent that a boost adds, seconds for which builders are
+        // rented, and the gold for that.
         {"building_base", {"5", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
-        // Gold for time: seconds for one gold, its growth with the hours, then factors: training, building, research, traps, healing.
+        // Gold for waiting time: seconds that one gold replaces, how the price changes with the hours, then factors for training,
+        // building, research, traps and healing.
         {"cd_gold", {"40", "10", "1", "1", "1", "1", "0.5"}},
         {"cd_time", {"60", "3600", "28800", "86400"}},
         {"cd_cost", {"1", "40", "250", "600"}},
-        // Gold for supplies: weights of wood, food, iron and stone in thousandths; steps and their gold; the same for items.
+        // Gold for missing resources: weights of wood, food, iron and stone in thousandths, then the price steps and their gold;
+        // then the steps and gold for building items.
         {"resource_cost", {"1000", "1000", "5000", "20000", "1000|10000|100000", "5|40|300", "1|5|20", "60|280|1000"}},
         {"resources_weight", {"1", "1", "5", "20", "20", "1", "1"}},
         {"player_max", {"50", "10", "50"}},
@@ -23,7 +26,7 @@ std::vector<ConstantSet>& table() {
         {"func_switch", {"0"}},
         {"function_on", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
         {"function_on2", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
-        // Offered where the package has texts: English and German.
+        // 0 marks a language that players can choose: English and German.
         {"language", {"0;1;1;1;1;0;1;1;1;1;1;1;1"}},
         {"ranking", {"0", "0", "1"}},
         {"king", {"0", "0", "604800"}},

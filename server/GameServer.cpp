@@ -188,7 +188,8 @@ void GameServer::work() {
     const std::int64_t now = engine::clock::seconds();
     if (std::exchange(m_lastTick, now) != now)
         for (auto& connection : m_connections) static_cast<Session&>(*connection).tick();
-    // Before the answers leave: what a player has been granted is never lost. What ticks do can be done again.
+    // Save before the answers are sent, so that nothing that a client was granted can be lost. Changes made by ticks need not be
+    // saved: ticks can repeat them.
     if (m_isChanged) save();
 }
 

@@ -68,7 +68,8 @@ const std::pair<const char*, const char*> phrases[] = {
      "Gab es einen Moment, in dem du nicht wusstest, was als Nächstes zu tun ist?"},
 };
 
-/// The neighbours' alliances name no language; English is a language too.
+/// Sets German as the language of neighbours' alliances, which have none. English has the number 0, so only `has_language` tells
+/// whether an alliance has one.
 template <class Alliance>
 void nameLanguage(google::protobuf::Message& message) {
     if (auto* alliance = dynamic_cast<Alliance*>(&message); alliance && !alliance->has_language()) alliance->set_language(germanMark);

@@ -41,7 +41,7 @@ bool LocalServers::start(const Options& options) {
 }
 
 void LocalServers::foundRealm() {
-    // In one change, so that no file holds a player without an account.
+    // A single change, because each one is saved: the file never holds a player without an account.
     m_game->changeRealm([this](Realm& realm) {
         OnNewRealm::run(realm);
         realm.addPlayer(uid, openId, m_options.newPlayer ? Realm::Start::New : Realm::Start::Sample);
@@ -80,7 +80,7 @@ void LocalServers::step() {
 }
 
 int runUntilInterrupted(const LocalServers::Options& options) {
-    // Blocked before any thread starts, so that all of them leave the signals to this one.
+    // Block the signals before any thread starts. The threads inherit this, so that only `sigwait` below receives the signals.
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);

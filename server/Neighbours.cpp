@@ -11,7 +11,7 @@
 namespace server {
 
 namespace {
-/// A lord's user id is the key of his tile; these are the steps from one kingdom to the next.
+/// A neighbour's user id is `Land::keyOf` his tile. This is the difference between the same tile's ids in two successive kingdoms.
 const int kingdomStep = Land::keyOf(1, 0);
 constexpr int block = 4, columns = Land::width / block + 1, rows = Land::height / block + 1;
 
@@ -21,7 +21,8 @@ std::uint32_t chanceOf(int kingdom, int tile, Trait trait) { return Land::chance
 int kingdomOf(const std::string& uid) { return std::atoi(uid.c_str()) / kingdomStep; }
 int tileOf(const std::string& uid) { return std::atoi(uid.c_str()) % kingdomStep; }
 
-// Names. There are as many as blocks in all kingdoms, and letters find their way by name alone.
+// Names. There is a name for each block of tiles in all kingdoms, so that names are unique and can be turned back into a tile.
+// Letters need this: they may be addressed by name alone.
 
 constexpr unsigned words = 64, names = words * words * words, menOfThem = 44;
 using Words = std::vector<std::string>;
@@ -36,7 +37,7 @@ const Words& firstNames() {
     return list;
 }
 
-/// The halves of the houses' names.
+/// First and second halves of family names.
 const Words& heads() {
     static const Words list = split(
         "Ald Arn Ash Bar Beck Birk Brae Bram Cald Carn Col Crow Dal Dun East Eld Elm Farn Fen Fox Gar Glen Gold Grey Hart Hath Hawk Hem "
@@ -63,7 +64,8 @@ constexpr unsigned inverseOf(unsigned factor) {
     return inverse;
 }
 
-/// Each number has another one, in which its neighbours' have no likeness.
+/// Maps each number below `names` to a unique other one, so that adjacent blocks get unrelated names. With the inverse factor, the
+/// function is its own inverse.
 constexpr unsigned shuffled(unsigned number, unsigned factor) {
     constexpr int halfTheBits = 9;
     number = number * factor % names;
@@ -77,7 +79,7 @@ unsigned nameNumberOf(int kingdom, int tile) {
     return shuffled(unsigned(number), spread);
 }
 
-/// No letter stands thrice in a row.
+/// Joins the halves of a family name, without three equal letters in a row.
 std::string houseOf(unsigned number) {
     const std::string &head = heads()[number / words % words], &tail = tails()[number % words];
     const bool isThrice = head[head.size() - 2] == tail[0] && head.back() == tail[0];
@@ -94,7 +96,7 @@ int faceOf(unsigned name, unsigned chance) {
 
 // Lords
 
-/// Of the land around the settlers.
+/// Size of the area around the settlers' tile: tiles from its centre to each edge.
 constexpr int sight = 44;
 
 bool isNearSettlers(int tile) {
@@ -102,7 +104,7 @@ bool isNearSettlers(int tile) {
            std::abs(tile / Land::width - Land::settlers / Land::width) <= sight;
 }
 
-/// The strong ones live where the players settle, so that the kingdom's rankings need not look elsewhere.
+/// Strong neighbours live only around the place where players settle, so that rankings need not search the whole kingdom.
 int castleLevelOf(int kingdom, int tile) {
     constexpr int highest = 10, highestFarAway = 4;
     return 1 + int(chanceOf(kingdom, tile, CastleLevel) % (isNearSettlers(tile) ? highest : highestFarAway));
@@ -186,7 +188,7 @@ void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
 }
 
 bool isNeighbour(int kingdom, int tile) {
-    // Cities stand on odd columns of even rows.
+    // A city can only stand on an odd column of an even row.
     return Land::isTile(tile) && tile % Land::width % block == 1 && tile / Land::width % block == 2 &&
            chanceOf(kingdom, tile, LivesHere) % 8 < 2;
 }

@@ -21,7 +21,8 @@ struct Promise {
     Fields fields;
 };
 
-/// Of a reply whose fields are a pool for many operations. An operation without a promise brings only the common fields.
+/// The fields that a reply may have. Replies to many operations share one message type; an operation without a promise gets only
+/// the common fields.
 struct Pool {
     Fields common;
     std::vector<Promise> promises;
@@ -128,7 +129,8 @@ const Pool mail = [] {
 const std::map<std::string, const Pool*> pools = {
     {"DseBaseModify", &city}, {"DseAllianceOpt", &alliance}, {"DseWorldOpt", &world}, {"DsePlayerModify", &lord}, {"DseMailOpt", &mail}};
 
-/// Whoever answers adds them to every reply; where they are not promised, they go without a word.
+/// The totals of gold and resources. Answers add them to every reply, so they are removed without an error where they are not
+/// promised.
 const Fields totals{"money", "res"};
 
 bool isPromised(const Pool& pool, int operation, const std::string& field) {
@@ -147,7 +149,7 @@ void keepPromised(google::protobuf::Message& reply, int operation) {
         if (isPromised(*pool->second, operation, field->name())) continue;
         reply.GetReflection()->ClearField(&reply, field);
         if (!totals.count(field->name()))
-            engine::log::error("%s leaves the server without '%s': Promised.cpp does not list it for operation %d",
+            engine::log::error("%s is sent without '%s', because Promised.cpp does not list this field for operation %d",
                                reply.GetTypeName().c_str(), field->name().c_str(), operation);
     }
 }

@@ -10,7 +10,7 @@ struct Place {
     int type, plot, level;
 };
 
-/// The sawmill is where the tutorial collects.
+/// A new player's buildings. The tutorial collects wood from the sawmill (the last one).
 constexpr Place firstPlaces[] = {{400000, 0, 1}, {419000, 1, 1}, {417000, 2, 1}, {415000, 101, 1}};
 
 constexpr Place places[] = {
@@ -19,17 +19,17 @@ constexpr Place places[] = {
     {413000, 102, 4}, {415000, 103, 3}, {414000, 104, 4}, {411000, 105, 4}, {414000, 106, 3}, {413000, 107, 2},
 };
 
-/// Items and how many.
+/// Item ids and counts.
 constexpr std::pair<int, int> belongings[] = {
     {200201, 20}, {200202, 10}, {200203, 5}, {200211, 6}, {200212, 3}, {200221, 4}, {200301, 20}, {200302, 5},
     {200311, 20}, {200312, 5},  {200321, 5}, {200331, 5}, {200021, 1}, {200026, 1}, {200027, 3},  {200028, 3},
     {200029, 1},  {200032, 2},  {200381, 5}, {200401, 1}, {200501, 2}, {200002, 1}, {200100, 1},
 };
 
-/// Soldiers and how many.
+/// Soldier ids and counts.
 constexpr std::pair<int, int> soldiers[] = {{107000, 600}, {107001, 200}, {107100, 150}, {107200, 300}, {107201, 80}};
 
-/// Builders have the fixed numbers; every other kind of job has one queue.
+/// Queue ids and types. The builders' ids are fixed in the protocol; each other type of job has one queue.
 constexpr std::pair<int, int> queues[] = {{20000, 0}, {20101, 1}, {20102, 2}, {20103, 3}, {20104, 4}, {20105, 5}, {20106, 6}, {20109, 9}};
 
 void addBuilding(PlayerState& player, const Place& place) {
@@ -40,7 +40,7 @@ void addBuilding(PlayerState& player, const Place& place) {
     building.set_pos(place.plot);
     building.set_level(place.level);
     building.set_producerestime(worldTime());
-    // Something to collect at once.
+    // Buildings outside the walls start with a part of their store filled, ready to be collected.
     if (place.plot >= 100) building.set_store(int(tables::row("building", place.type + place.level).number("para2") / 4));
 }
 
@@ -50,7 +50,7 @@ void addQueues(PlayerState& player) {
         queue.set_id(queueId);
         queue.set_type(type);
     }
-    // The second team of builders has to be rented: its time is over.
+    // The second team of builders must be rented: a time in the past means that the rent has ended.
     ExQueue& rented = player.queues[21000];
     rented.set_id(21000);
     rented.set_endtm(1);
@@ -67,7 +67,7 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
     player.resources = {5000, 5000, 0, 0, 0};
     player.fedUntil = worldTime();
     player.energy = 100;
-    // The king with whom he begins stands under both numbers.
+    // Two ids for the portrait with which every player starts.
     player.ownedPortraits = {0, 1};
     for (const Place& place : firstPlaces) addBuilding(player, place);
     addQueues(player);

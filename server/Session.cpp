@@ -53,7 +53,7 @@ void set(Message& reply, const char* field, int value) {
 
 bool speaksGerman(Session& session) { return session.of<DceInit>().language() == germanMark; }
 
-/// For the wire, in the language of the log-in.
+/// Serializes a message, with its texts in the language of the client's log-in.
 std::string worded(Session& session, const Message& message) {
     if (!speaksGerman(session)) return message.SerializeAsString();
     const std::unique_ptr<Message> translated(message.New());
@@ -131,7 +131,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
     const auto hangUp = [this] {
-        // Requests behind this one are lost as well, and so is what would be pushed.
+        // Also discard the requests that arrived behind this one, and pending pushes.
         in.clear();
         m_afterwards.clear();
         drop();
@@ -157,11 +157,11 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     keepPromised(*reply, operation);
     if (const auto* leftOut = reply->GetDescriptor()->FindFieldByName(trouble.leftOut))
         reply->GetReflection()->ClearField(reply.get(), leftOut);
-    // A reply that tells success by another number than 0 has set it itself.
+    // Keep a `ret` that the answer has set itself: some replies report success by another number than 0.
     const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
     if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);
     if (trouble.closes) return hangUp();
-    // A field that ends before its length does.
+    // A field whose declared length is greater than the rest of the message.
     const std::string broken("\x0a\x7f?");
     sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : worded(*this, *reply), trouble.late);
     sendPushes(trouble.late);
@@ -215,12 +215,12 @@ void Session::watch(const std::function<void()>& work) {
 
 void Session::attempt(const std::function<bool()>& work) {
     watch([&] {
-        // A client that has its state, but is not ready yet, would miss what happens now.
+        // A client that has received its state but is not ready yet would miss the pushes of ticks.
         const bool mayAct = m_ready || !m_isTold;
         if (mayAct) endDays();
         City::settle(*m_player);
         if (mayAct) OnTick::run(*this);
-        // What has happened before the request is heard before its answer.
+        // Send pushes about earlier events before the answer.
         sendPushes();
         const PlayerState player = *m_player;
         const Records common = realm();

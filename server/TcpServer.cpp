@@ -16,7 +16,7 @@
 namespace server {
 
 namespace {
-/// In milliseconds; short, for the clock may be one that a test moves on.
+/// In milliseconds. Short, because delays follow the game's clock, which a test may advance at any time.
 constexpr int longestWait = 20;
 constexpr size_t largestInput = 1 << 20;
 constexpr size_t mostConnections = 64;
@@ -72,7 +72,7 @@ void TcpServer::step(int waitMilliseconds) {
         for (auto& connection : m_connections) {
             connection->write();
             const bool more = !connection->m_out.empty();
-            // The clock may be a stopped one, so what is due later cannot be waited for.
+            // Poll often while an answer is delayed: its due time is measured by the game's clock, which may be stopped.
             if (more || !connection->m_late.empty() || connection->isDone()) waitMilliseconds = std::min(waitMilliseconds, 2);
             waits.push_back({connection->m_socket, POLLIN, 0});
         }
@@ -82,7 +82,7 @@ void TcpServer::step(int waitMilliseconds) {
     std::lock_guard lock(m_mutex);
     std::uint64_t count;
     if (waits[0].revents && ::read(m_wakeUp, &count, sizeof count) < 0 && errno != EAGAIN) return;
-    // Only this function adds or removes connections, so they still stand in the order of the waits.
+    // Only this function adds or removes connections, so they are still in the same order as in `waits`.
     for (size_t i = 0; i + 2 < waits.size(); ++i) {
         Connection& connection = *m_connections[i];
         if (!waits[i + 2].revents || connection.isDone()) continue;
@@ -134,7 +134,7 @@ TcpServer::Connection::~Connection() {
 void TcpServer::Connection::send(std::string bytes, double afterSeconds) {
     std::int64_t due = engine::clock::milliseconds() + std::int64_t(afterSeconds * 1000);
     if (isInOrder && !m_late.empty()) due = std::max(due, m_late.back().due);
-    // Everything passes the same list, so that a late answer need not stop the ones behind it.
+    // Undelayed data uses the same list, so that a delayed answer does not hold up later ones.
     m_late.push_back({due, std::move(bytes)});
 }
 

@@ -47,7 +47,7 @@ std::string result(int code, const std::string& message, const std::string& cont
 
 std::string openIdContent(const std::string& openId) { return "{\"openid\":" + Json::quote(openId) + "}"; }
 
-/// Whole once the header has ended and the body that it announces is there.
+/// Whether the request has arrived completely: its header, and the body whose length the header gives.
 bool isWhole(const std::string& request) {
     const size_t end = request.find("\r\n\r\n");
     if (end == std::string::npos) return false;
@@ -65,12 +65,12 @@ std::string response(int status, const std::string& body, const std::string& typ
 
 std::string bodyOf(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }
 
-/// It knows no languages: the text comes back as it is, marked with the one that was asked for.
+/// Answers like the translation service, but does not translate: returns the text, marked with the requested language.
 std::string translate(std::map<std::string, std::string> form) {
     return "[[[" + Json::quote("(" + form["tl"] + ") " + form["q"]) + "," + Json::quote(form["q"]) + "]],,\"la\",,,,0.9]";
 }
 
-/// Takes what begins like a PNG or a JPEG picture, and keeps nothing of it.
+/// Accepts an upload if one of its parts starts like a PNG or JPEG file. Nothing is stored.
 std::string judgeUpload(const std::string& request) {
     const auto holdsPart = [&](const char* start) { return request.find(std::string("\r\n\r\n") + start) != std::string::npos; };
     return holdsPart("\x89PNG") || holdsPart("\xff\xd8\xff") ? R"({"response":[{"status":1}]})" : R"({"response":[{"status":0}]})";
@@ -158,7 +158,7 @@ std::string WebServices::bodyFor(Realm& realm, const std::string& path, Query& q
 std::string WebServices::logIn(Realm& realm, Query& query) {
     std::string openId = query["openid"];
     if (openId.empty()) openId = realm.of<kept::Accounts>().first();
-    // The device remembers its account also when the server has lost it.
+    // The server may have lost the account that the device remembers: then create it again.
     if (!accountsOf(realm).count(openId)) foundCity(realm, openId);
     return result(0, "",
                   "{\"openid\":" + Json::quote(openId) + ",\"uid\":" + Json::quote(accountsOf(realm)[openId].uid()) +

@@ -1,4 +1,4 @@
-// Gift codes, and the word that a head picture has been uploaded.
+// Gift codes, and the notice that a head picture has been uploaded.
 #include <algorithm>
 
 #include "ExMailData.pb.h"
@@ -28,14 +28,14 @@ Outcome redeem(Session& session, const std::string& code) {
 
 std::string answerCode(Session& session, engine::Dictionary* params) {
     std::string code = params->stringForKey("code");
-    // Keyboards that complete words end them with a space.
+    // Remove spaces: keyboards with word completion add one at the end.
     code.erase(std::remove(code.begin(), code.end(), ' '), code.end());
     std::transform(code.begin(), code.end(), code.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     return "{\"result\":" + std::to_string(redeem(session, code)) + "}";
 }
 
 const Command redeeming("activation.code", answerCode);
-/// The picture waits to be looked at, and nobody here does.
+/// On the live server, somebody must approve the picture. The local server leaves it waiting for that.
 const Command uploaded("user.update.picVer", R"({"picVer": 2000001})");
 }
 

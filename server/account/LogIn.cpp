@@ -1,4 +1,4 @@
-// The exchange that follows each connect, until the client has the player's whole state.
+// The requests that follow each connect, until the client has the player's whole state.
 #include "DceHeartbeat.pb.h"
 #include "DceInit.pb.h"
 #include "DceLogout.pb.h"
@@ -40,7 +40,7 @@ int tellState(Session& session, const DceInit& request, DseInit& reply) {
 }
 
 int logOut(Session& session, const DceLogout&, DseLogout&) {
-    // The client forgets its chat with all else.
+    // After a log-out, the client has no chat lines any more, so the next log-in must send them again.
     session.player().hasHeardChat = false;
     return 0;
 }

@@ -10,7 +10,7 @@
 #include "server/alliance/Alliances.h"
 #include "server/worldTime.h"
 
-// An alliance's message board, and whom it keeps off it.
+// An alliance's message board, and the lords who may not write on it.
 
 namespace server::alliances {
 

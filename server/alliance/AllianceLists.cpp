@@ -6,7 +6,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 
-// What can be read of alliances: the own one's state and log, the list of all, members, applicants and lords to invite.
+// Requests that read alliances: the state and log of the player's own, the list of all, members, applicants, and lords to invite.
 
 namespace server::alliances {
 
@@ -18,7 +18,7 @@ bool matches(const std::string& text, const Request& request) {
     return lowerCase(text).find(lowerCase(request.searchkey())) != std::string::npos;
 }
 
-/// Pages 0 and 1 are both the first.
+/// Pages count from 1, but clients also ask for page 0, which means the first, too.
 bool isOnPage(int index, int page, int pageSize) { return index / pageSize == std::max(1, page) - 1; }
 
 int tellState(Session& session, const Request&, Reply& reply) {
@@ -31,7 +31,7 @@ int tellState(Session& session, const Request&, Reply& reply) {
     return Granted;
 }
 
-/// The realm is small, so it offers every language. A search has no pages.
+/// Lists alliances of all languages, because the realm has only few. A search returns everything on one page.
 int list(Session& session, const Request& request, Reply& reply) {
     constexpr int pageSize = 9;
     int count = 0;

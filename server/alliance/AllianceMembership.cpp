@@ -7,7 +7,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 
-// Coming, going and ranks.
+// Joining and leaving alliances, and the members' ranks.
 
 namespace server::alliances {
 
@@ -18,7 +18,7 @@ enum MailLine { Invitation = 1, Application = 2, InvitationToMove = 3 };
 
 bool isAbsentLeader(const ExLiteUser& lord) { return lord.alliancerank() == Leader && isLongAway(lord); }
 
-/// Marks the mail's open question of this kind as answered; null when it has none.
+/// Marks the mail's unanswered question of this kind as answered and returns it; null if there is none.
 const ExMail4ChatData* answerMail(Session& session, const Request& request, MailLine kind) {
     const auto mail = session.player().mails.find(request.mailid());
     if (mail == session.player().mails.end() || !mail->second.has_chatmail()) return nullptr;
@@ -31,7 +31,7 @@ const ExMail4ChatData* answerMail(Session& session, const Request& request, Mail
     return nullptr;
 }
 
-// Coming
+// Joining
 
 int checkRoom(Session& session, const kept::Alliance* alliance) {
     if (own(session)) return InOneAlready;
@@ -40,7 +40,7 @@ int checkRoom(Session& session, const kept::Alliance* alliance) {
 }
 
 void enter(Session& session, kept::Alliance& alliance, Reply& reply) {
-    // An alliance that has lost its leader needs somebody who can take his place.
+    // Only an officer can replace an absent leader, so a new member of such an alliance becomes one.
     const bool isOrphaned = std::any_of(alliance.members().begin(), alliance.members().end(), isAbsentLeader);
     admit(session.realm(), alliance, lordOf(session.player()), isOrphaned ? Officer : Recruit);
     fillMembership(session.realm(), session.player().uid, *reply.mutable_selfaln());
@@ -82,7 +82,7 @@ int answerApplicant(Session& session, const Request& request, Reply&) {
 int invite(Session& session, const Request& request, Reply&) {
     if (const int refusal = checkRight(session, "invite")) return refusal;
     if (allianceOf(session.realm(), request.taruserid())) return InOneAlready;
-    // Lords from further away never answer.
+    // Only the neighbours in this list answer invitations. Others live too far away, so theirs need not be stored.
     if (const ExLiteUser* lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid()))
         enlist(own(session)->mutable_invited(), *lord);
     return Granted;
@@ -99,7 +99,7 @@ int answerInvitation(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-// Going
+// Leaving
 
 int leave(Session& session, const Request&, Reply&) {
     if (const int refusal = checkRight(session, "quit")) return refusal;
@@ -122,7 +122,7 @@ ExLiteUser* target(Session& session, const Request& request) {
     return own(session) ? findMember(*own(session), request.taruserid()) : nullptr;
 }
 
-/// The player has the right, and the member stands below him.
+/// Returns `Granted` if the player has this right and the member's rank is below his own.
 int checkPowerOver(Session& session, const ExLiteUser* member, const std::string& right) {
     if (const int refusal = checkRight(session, right)) return refusal;
     if (!member) return NoMember;
@@ -181,7 +181,7 @@ int replaceLeader(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-/// Neighbours stay where they are.
+/// Accepts the request without any effect: neighbours do not move.
 int inviteToMove(Session& session, const Request& request, Reply&) {
     if (ownRank(session) < Veteran) return NoRight;
     return target(session, request) ? int(Granted) : NoMember;

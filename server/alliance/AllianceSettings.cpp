@@ -49,7 +49,7 @@ int check(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-/// The name's first letters, or a number when another alliance has those.
+/// Returns the name's first letters, or a number if another alliance already uses those.
 std::string freeTag(Session& session, const std::string& name) {
     std::string tag;
     for (const unsigned char letter : name)
@@ -102,7 +102,7 @@ int checkChange(Session& session, const ExAllianceBase& change) {
     return std::max(change.intro().size(), change.announce().size()) > longestText ? NotNow : Granted;
 }
 
-/// An empty title leaves its rank as it is.
+/// Changes the ranks' titles. An empty title leaves the present one.
 void takeTitles(ExAllianceBase& base, const ExAllianceBase& change) {
     for (int rank = 0; rank < std::min(ranks, change.rankname_size()); ++rank) {
         if (rank == base.rankname_size()) base.add_rankname();

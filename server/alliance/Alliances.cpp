@@ -13,11 +13,11 @@ namespace server::alliances {
 namespace {
 enum EventKind { Joined = 3, Left = 4 };
 constexpr int rightsOfNoRank = 7100, keptEvents = 30;
-/// Ids carry the number of their kingdom in their high digits.
+/// An alliance's id is the number of its kingdom times 100000, plus a running number.
 constexpr int idsOfKingdom = PlayerState::region * 100000;
 
 void note(kept::Alliance& alliance, EventKind kind, const ExLiteUser& lord) {
-    // Clients tell events apart by their time.
+    // Clients identify events by their time, so it must be unique.
     const int time = std::max(worldTime(), alliance.events().empty() ? 0 : alliance.events().rbegin()->time() + 1);
     if (alliance.events_size() == keptEvents) alliance.mutable_events()->erase(alliance.events().begin());
     ExAlnEvent& event = *alliance.add_events();
@@ -39,7 +39,7 @@ void tellAtLogIn(Session& session, DseInit& init) {
     init.set_allianceid(init.alliance().aln().id());
 }
 
-/// The player's line in his alliance follows his name and power.
+/// Updates the player's entry in the member list after changes to his name, power and so on.
 void refreshMember(Session& session) {
     kept::Alliance* alliance = own(session);
     if (!alliance) return;

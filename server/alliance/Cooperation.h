@@ -10,7 +10,7 @@
 /// State and functions that alliance help, supplies, wars, shop and research share.
 namespace server::alliances {
 
-/// Returns what the player and his alliance do together. This state is reset whenever he changes his alliance.
+/// Returns the state that the player shares with his alliance. It is reset when he changes his alliance.
 kept::Cooperation& cooperation(Session& session);
 /// Returns the neighbours in the player's alliance, except those who have not been seen for a week.
 std::vector<ExLiteUser> allies(Session& session);

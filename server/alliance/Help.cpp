@@ -1,4 +1,5 @@
-// Members shorten each other's jobs: the neighbours help the player one by one, and ask for help themselves.
+// Alliance help, by which members shorten each other's jobs. The neighbours help the player one by one, and ask for help
+// themselves.
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/rules/amounts.h"
 #include "Classes/net/operations.h"
@@ -94,7 +95,7 @@ void shortenJob(Session& session, ExAlnHelp& request, const ExLiteUser& helper) 
     push(session, HelpGiven, news);
 }
 
-/// One ally after the other, each at his time, whether the player is there or not.
+/// Lets the allies help one after the other at fixed intervals, also for the time that the player was away.
 void receiveHelp(Session& session, ExAlnHelp& request) {
     const std::vector<ExLiteUser> helpers = allies(session);
     const int now = worldTime(), mostHelps = std::min(request.maxhelpcnt(), int(helpers.size()));
@@ -114,7 +115,7 @@ void letNeighbourAsk(Session& session) {
     if (lords.empty()) return;
     state.set_next_request(worldTime() + secondsBetweenRequests);
     const ExLiteUser& lord = lords[size_t(state.last_request_id()) % lords.size()];
-    // His embassy has grown with his castle.
+    // Assume that the neighbour's embassy has the same level as his castle.
     const int mostHelps = std::max(1, int(tables::row("building", game::FUN_BUILD_EMBASSY + lord.citylv()).number("para1")));
     ExAlnHelp& request = addRequest(session, lord, mostHelps);
     request.set_bldtype(request.helpid() % 2 ? game::FUN_BUILD_MAIN : game::FUN_BUILD_EMBASSY);
@@ -139,7 +140,7 @@ int answer(Session& session, const DceAllianceOpt& asked, DseAllianceOpt& reply)
         *reply.mutable_help() = cooperation(session).requests();
         return Granted;
     }
-    // Or it would look as if his help had not arrived.
+    // Delay the next neighbour's request: right after the player has helped, a new one would look as if his help had failed.
     constexpr int restOfHelpers = 45;
     cooperation(session).set_next_request(worldTime() + restOfHelpers);
     dropRequests(session, [&](const ExAlnHelp& request) {

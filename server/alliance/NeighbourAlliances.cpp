@@ -4,14 +4,14 @@
 #include "server/alliance/Alliances.h"
 #include "server/worldTime.h"
 
-// The neighbours' dozen alliances, and what neighbours do by themselves: they answer, accept invitations and apply.
+// The neighbours' twelve alliances, and what neighbours do on their own: answer applications, accept invitations and apply.
 
 namespace server::alliances {
 
 namespace {
 enum Push { Joined = 1, Changed = 4, HasNews = 5 };
 constexpr int answerSeconds = 15, secondsBetweenApplications = 30, mostApplicants = 3;
-/// Neighbours join an open alliance up to this size, so that others stay to be fought and invited.
+/// Neighbours join an open alliance without being invited only up to this size, so that others remain to be fought and invited.
 constexpr int membersUnasked = 10;
 
 const struct Sample {
@@ -35,7 +35,7 @@ const struct Sample {
     {"Last Ember", "EMB", 2, true, "Small today. Grow with us."},
 };
 
-/// A third of them is awake.
+/// Returns a neighbour without an alliance. Every third one is online.
 ExLiteUser lonerOf(const std::string& uid, int number) {
     ExLiteUser lord = neighbour(uid);
     lord.set_online(number % 3 == 0);
@@ -55,7 +55,8 @@ void settle(Realm& realm, const Sample& sample, int flag) {
     kept::Alliance& alliance = add(realm, base);
     const auto& loners = realm.of<kept::Alliances>().loners();
     for (int place = 0; place < sample.members && !loners.empty(); ++place) {
-        // Not simply the nearest: friends and foes live side by side.
+        // Members are picked at intervals from the list, which is sorted by distance. This way, allies and enemies live side by
+        // side.
         ExLiteUser lord = loners[place * 5 % loners.size()];
         if (place == 0 && sample.leaderAwayDays) {
             lord.set_online(false);
@@ -65,7 +66,7 @@ void settle(Realm& realm, const Sample& sample, int flag) {
     }
 }
 
-/// What has piled up while nobody was in charge: words on the board, a lord kept off it, and applications.
+/// Gives the alliance with an absent leader what has piled up since: posts on its message board, a blocked lord, and applications.
 void neglect(kept::Alliance& alliance, const google::protobuf::RepeatedPtrField<ExLiteUser>& loners) {
     const char* const words[] = {"Has anybody heard from our leader?", "Not for a week. Two lords are waiting for an answer at our gate.",
                                  "Then somebody else must carry the banner."};
@@ -93,7 +94,7 @@ void settleAll(Realm& realm) {
     for (const std::string& uid : neighbours()) loners.Add(lonerOf(uid, loners.size()));
     int number = 0;
     for (const Sample& sample : samples) settle(realm, sample, 1 + (3 + number++) % flags);
-    // Last, for a lord who is admitted anywhere withdraws his applications.
+    // Add these applications last: they are deleted when the lord becomes a member of any alliance.
     number = 0;
     for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
         if (samples[number++].leaderAwayDays) neglect(alliance, loners);
@@ -150,7 +151,8 @@ void act(Session& session) {
     if (ownRank(session) >= Officer) apply(session, *alliance);
 }
 
-/// Each neighbour logs in at least this often. Only a lord who was gone for a week when the realm began never comes back.
+/// Updates the neighbours' last log-ins, so that each is seen at least this often. Only lords who had been away for a week when the
+/// realm began stay away.
 void letNeighboursLogIn(Session& session) {
     constexpr int longestPause = 40 * hour;
     kept::Alliances& alliances = session.realm().of<kept::Alliances>();

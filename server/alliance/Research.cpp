@@ -1,4 +1,5 @@
-// The alliance's research: donations fill a level's stars, an officer starts it, and its end raises an effect.
+// The alliance's research. Donations fill the stars of a level, then an officer starts the research; when it ends, it raises an
+// effect.
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
@@ -13,12 +14,13 @@ namespace {
 constexpr const char* table = "alliancescience";
 constexpr int progressOfFirstStar = 200, secondsALevel = 300;
 
-// k2 the pause that a donation adds, k3 the seconds of membership before the first, k4 those that one gold clears, k6 the pause that locks.
+// k2: seconds of pause that each donation adds. k3: seconds of membership before the first donation. k4: seconds of pause that one
+// gold removes. k6: length of the pause from which on donations are blocked.
 const Constants rules("alliance_science", {"0", "600", "0", "60", "0", "7200"});
 enum Rule { PauseOfDonation = 2, SecondsForOneGold = 4, LockingPause = 6 };
 int rule(Rule which) { return int(constant("alliance_science", which)); }
 
-/// The larger ones open with the stars.
+/// The sizes of donations. The larger ones become available with the research's star `fromStar`.
 constexpr struct Tier {
     const char *name, *resourceName;
     int resource, amount, honour, progress, fromStar;
@@ -63,7 +65,7 @@ std::string offers(const kept::AllianceResearch& research) {
     return json;
 }
 
-/// Granted for a research that exists, whose floor is reached and which can rise.
+/// Returns `Granted` if the research exists, is unlocked and has not reached its highest level.
 int checkOpen(Session& session, int id) {
     if (!own(session)) return InNone;
     const Row& row = tables::row(table, id);
@@ -142,7 +144,7 @@ std::string start(Session& session, engine::Dictionary* params) {
     return "{}";
 }
 
-// Time and news
+// End of research, and pushes
 
 void endResearch(Session& session) {
     for (auto& [id, research] : *cooperation(session).mutable_research()) {
@@ -153,7 +155,7 @@ void endResearch(Session& session) {
     }
 }
 
-/// No other message carries the research or the member's honour.
+/// Pushes changed research, and the member's honour after he has joined, because no other message contains them.
 void tellChanges(Session& session) {
     if (!session.isReady()) return;
     const kept::Cooperation& state = cooperation(session);

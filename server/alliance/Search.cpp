@@ -7,7 +7,7 @@
 #include "server/portraits.h"
 #include "server/world/Home.h"
 
-// The search for lords and alliances by a piece of their name, and the list of the own alliance's members.
+// The search for lords and alliances by a part of their name, and the member list of the player's alliance.
 
 namespace server::alliances {
 
@@ -15,7 +15,7 @@ namespace {
 using engine::Json;
 constexpr int pageSize = 8, mostListed = 40;
 
-// These answers name flags, where the wire numbers them.
+// Names of the flags: the answers to named commands use names, the binary protocol numbers.
 constexpr const char* flags[] = {"", "Angel", "Blood", "Death", "Fire", "Snow", "Sun", "Wolf"};
 
 std::string field(const char* key, const std::string& value) { return Json::quote(key) + ": " + Json::quote(value) + ", "; }
@@ -31,7 +31,7 @@ std::string lordRow(Session& session, const ExLiteUser& lord, const std::string&
 }
 
 bool holdsKey(const std::string& name, const engine::Dictionary* params) {
-    // The king's search calls its text "name".
+    // The king's search sends the text as "name", all others as "key".
     return lowerCase(name).find(lowerCase(params->stringForKey(params->has("name") ? "name" : "key"))) != std::string::npos;
 }
 

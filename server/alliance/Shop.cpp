@@ -48,7 +48,8 @@ std::string buy(Session& session, engine::Dictionary* params) {
     return "{" + field("point", state.honour()) + ", \"goods\": {" + field("itemId", id) + ", " + field("count", held) + "}}";
 }
 
-/// Of so many days, of which this was the first. The neighbours' amounts are made up and fall with the member's place in the list.
+/// Returns the ranking of donations over `days` days from `firstDay` on. The neighbours' amounts are made up: they fall with the
+/// member's position in the list.
 std::string ranking(Session& session, int days, int firstDay) {
     constexpr int aDay = 37;
     constexpr double honourForOne = 0.6;

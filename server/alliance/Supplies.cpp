@@ -66,7 +66,7 @@ void handOver(const kept::March& march, PlayerState& receiver, int time) {
     fileMail(receiver, mail);
 }
 
-/// A player finds the delivery among his reports; a neighbour writes back.
+/// Delivers the load. Another player receives a report; a neighbour sends a letter of thanks.
 void unload(Session& session, const kept::March& march, const std::string& receiverUid, int time) {
     if (const auto receiver = session.realm().players.find(receiverUid); receiver != session.realm().players.end())
         return handOver(march, receiver->second, time);
@@ -76,7 +76,7 @@ void unload(Session& session, const kept::March& march, const std::string& recei
     deliverMail(session, letter);
 }
 
-/// Carts that find no ally there bring their load back.
+/// Handles the arrival of a delivery. If the target's lord is no ally any more, the carts bring their load back.
 void deliver(Session& session, kept::March& march, int time) {
     const ExWorldPoint target = Land(session).at(march.wire().targridid());
     const bool isWelcome = isAlly(session, target);
@@ -120,7 +120,7 @@ void standGuard(Session& session, kept::March& march, int time) {
     tell(session, march, isWelcome ? MarchWon : MarchRecalled);
 }
 
-/// Nobody stays in the city of a lord who is an ally no longer.
+/// Sends the player's soldiers home from cities whose lord is no longer an ally.
 void withdrawFromStrangers(Session& session) {
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
         const bool isGuest = march.wire().marchtype() == Reinforce || march.wire().marchtype() == JoinRally;
@@ -132,7 +132,7 @@ void withdrawFromStrangers(Session& session) {
 
 // Allies' soldiers in the player's city
 
-/// Two allies greet a new member with soldiers.
+/// After the player has joined an alliance, two allies send soldiers to guard his city.
 void sendGuards(Session& session) {
     constexpr size_t senders = 2;
     kept::Cooperation& state = cooperation(session);

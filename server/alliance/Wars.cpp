@@ -1,4 +1,5 @@
-// The alliance's wars: the player's rallies, which allies join; those of allies, which he may join; and how all have ended.
+// The alliance's wars: the player's rallies, which allies can join; the allies' rallies, which the player can join; and the results
+// of past wars.
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
@@ -26,12 +27,12 @@ constexpr int secondsBetweenJoins = 15, secondsToJoin = 20, mostJoiners = 2;
 constexpr int secondsBetweenWars = 120, neighboursGather = 420, neighboursMarch = 300, mostResults = 40;
 constexpr int gatheringChoices = 4, mostMembersConstant = 6;
 
-// Minutes of gathering to choose from, and in k6 the marches of one rally.
+// k1 to k4: the minutes for which a rally can gather members. k6: the maximum number of marches in a rally.
 const Constants rallying("world_rally", {"5", "10", "30", "60", "1", "5"});
 
 bool isGathering(const ExWorldMarch& rally) { return rally.marchstate() == Mustering; }
 
-/// The march waits for others first.
+/// Turns a march into a rally that waits for members before it sets off.
 void gather(ExWorldMarch& rally, int seconds, int mostSoldiers) {
     rally.set_teamid(rally.id());
     rally.set_teamcreatetm(rally.starttm());
@@ -47,13 +48,13 @@ int soldiersOf(const ExWorldMarch& rally) {
     return count;
 }
 
-/// Whether these are the player's soldiers in this ally's rally: on their way to it, waiting there, or marching with it.
+/// Whether `member` is the player's march in this ally's rally: on its way to join, waiting there, or marching with it.
 bool isIn(const ExWorldMarch& member, const ExWorldMarch& rally) {
     return member.matchgroup() == OwnMarch && member.teamid() == rally.id() && member.id() != rally.id() &&
            member.marchstate() != Homebound;
 }
 
-/// With the player's march, if he has joined; who has hurried it has hurried the rally.
+/// Returns the war including the player's march, if he has joined. If he has sped up that march, the whole rally arrives earlier.
 ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         if (!isIn(march.wire(), war)) continue;
@@ -63,7 +64,8 @@ ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
     return war;
 }
 
-/// The rally of an ally as the map shows it, and the player's part of it, are told of as the ally's war.
+/// Whether the march is an ally's rally on the map, or the player's part of it. Both are reported as the ally's war, not as one of
+/// the player's.
 bool isAllysRally(const ExWorldMarch& march) {
     return march.marchtype() == Rally && (march.matchgroup() == AllysMarch || (march.teamid() && march.teamid() != march.id()));
 }
@@ -170,7 +172,8 @@ void askAlly(Session& session, kept::March& march) {
     if (soldiersOf(rally) + headCount(member.army()) <= rally.maxsoldiers()) *rally.add_submarch() = member;
 }
 
-/// One after the other, each at his time, whether the player is there or not. An ally who has been sent home does not come again.
+/// Lets allies join the player's rally one after the other at fixed intervals, also for the time that he was away. Each ally is
+/// asked only once, so one who was sent home does not return.
 void letAlliesJoin(Session& session, kept::March& march, int until) {
     const ExWorldMarch& rally = march.wire();
     while (isGathering(rally) && march.allies_asked() < mostJoiners + session.player().effect(effects::RallyMembers)) {
@@ -185,7 +188,7 @@ int dismissRally(Session& session, const DceAllianceOpt& request, DseAllianceOpt
     kept::March* march = findMarch(session.player(), request.marchid());
     if (!march || !isGathering(march->wire())) return MarchIsOver;
     turnHome(session.player(), *march, worldTime());
-    // It has not left the city yet.
+    // The rally has not left the city yet, so its soldiers are home after one second.
     ExWorldMarch& wire = *march->mutable_wire();
     wire.clear_submarch();
     wire.clear_blandsecs();
@@ -205,7 +208,7 @@ int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceO
         members.erase(member);
         return Granted;
     }
-    // The page of his own defence asks in the same way.
+    // The page of the player's own defence sends the same request to send guards home.
     return sendGuardHome(session, request.marchid()) ? Granted : MarchIsOver;
 }
 
@@ -230,7 +233,8 @@ Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& re
     return Granted;
 }
 
-/// The soldiers are away until the rally has fought; who no longer finds it turns back.
+/// Handles the arrival of the player's soldiers at an ally's rally. They stay until it has fought; if it has already set off or
+/// ended, they turn back.
 void reachRally(Session& session, kept::March& march, int time) {
     const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid(), time);
     if (!rally) {
@@ -238,13 +242,13 @@ void reachRally(Session& session, kept::March& march, int time) {
         return tell(session, march, MarchChanged);
     }
     stay(march);
-    // A waiting member counts down to the rally's start.
+    // While the march waits, the client counts down to the start of the rally.
     march.mutable_wire()->set_teamcreatetm(rally->teamcreatetm());
     march.mutable_wire()->set_starttm(rally->starttm());
     tell(session, march, MarchWon);
 }
 
-/// An ally has looked before he calls others: he goes with all his soldiers, and against a weaker city or at least the weakest.
+/// Returns the target of an ally's attack: a lord with a lower castle level, or else the weakest one.
 ExLiteUser preyOf(const ExLiteUser& attacker, const google::protobuf::RepeatedPtrField<ExLiteUser>& foes, int number) {
     const auto isWeaker = [](const ExLiteUser& one, const ExLiteUser& other) { return one.citylv() < other.citylv(); };
     std::vector<ExLiteUser> weaker;
@@ -252,7 +256,7 @@ ExLiteUser preyOf(const ExLiteUser& attacker, const google::protobuf::RepeatedPt
     return weaker.empty() ? *std::min_element(foes.begin(), foes.end(), isWeaker) : weaker[size_t(number) % weaker.size()];
 }
 
-/// By turns an ally's rally, an attack on an ally, and an ally's attack.
+/// Starts the next war: in turn an ally's rally, an attack on an ally, and an ally's attack.
 void beginWar(Session& session) {
     enum Turn { AllysRally, FoesAttack, AllysAttack, Turns };
     constexpr int roomInRally = 20000;
@@ -267,14 +271,14 @@ void beginWar(Session& session) {
     ExLiteUser attacker = lords[size_t(number) % lords.size()], defender = preyOf(attacker, foes, number);
     if (turn == FoesAttack) std::swap(attacker, defender);
     const ExWorldPoint target = Land(session).at(defender.pos());
-    // These lords have no city in the kingdom of a player who has emigrated.
+    // A player who has emigrated sees another kingdom, where these lords have no city.
     if (target.user().userid() != defender.userid()) return;
     ExWorldMarch& war = *state.add_wars() = marchOf(session, attacker, target, turn == AllysRally ? Rally : Attack, neighboursMarch);
     if (turn != FoesAttack) *war.mutable_army() = garrisonOf(attacker.citylv());
     if (turn == AllysRally) gather(war, neighboursGather, headCount(war.army()) + roomInRally);
 }
 
-/// The player's marches that stand in this rally, or guard the city that it goes against.
+/// Returns the player's marches that take part in the war: in its rally, or as guards of the attacked city.
 std::vector<kept::March*> marchesIn(Session& session, const ExWorldMarch& war) {
     std::vector<kept::March*> marches;
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
@@ -286,7 +290,7 @@ std::vector<kept::March*> marchesIn(Session& session, const ExWorldMarch& war) {
     return marches;
 }
 
-/// From the rally's start on, its members share its way.
+/// Gives a member's march the route and times of its rally, from the rally's start on.
 void walkWith(const ExWorldMarch& rally, kept::March& member) {
     ExWorldMarch& wire = *member.mutable_wire();
     wire.set_marchtype(Rally);
@@ -301,11 +305,11 @@ void walkWith(const ExWorldMarch& rally, kept::March& member) {
     member.set_due(rally.finishtm());
 }
 
-/// The player sees the rally on the map, and his part of it counts down to its arrival.
+/// Adds a rally that the player has joined to the map, and lets his march in it count down to the rally's arrival.
 void setOff(Session& session, ExWorldMarch rally) {
     for (kept::March* member : marchesIn(session, rally)) {
         if (member->wire().marchtype() != JoinRally) continue;
-        // A client takes the start of a leg that it is told of for the present time.
+        // Clients take the start time of a leg that they receive for the present time.
         rally.set_starttm(worldTime());
         walkWith(rally, *member);
         kept::March onMap;
@@ -322,7 +326,7 @@ void setOff(Session& session, ExWorldMarch rally) {
 }
 
 void bringHome(Session& session, kept::March& march, const ExWorldMarch& war, Side& attacker, int time) {
-    // It may have set off while the player was away.
+    // If the rally set off while the player was away, his march still has the state of a waiting member.
     if (march.wire().marchtype() == JoinRally) walkWith(war, march);
     const bool hasWon = attacker.result.win();
     if (hasWon && march.wire().matchgroup() == OwnMarch) plunder(session, march, Land(session).at(war.targridid()), attacker, time);
@@ -360,7 +364,8 @@ void endWars(Session& session) {
     auto war = wars.end();
     while ((war = std::min_element(wars.begin(), wars.end(), endsEarlier)) != wars.end() && war->finishtm() <= worldTime()) {
         const int id = war->id(), time = war->finishtm();
-        // Guards who come in time fight, also when all this happened in the player's absence. His own rally may end with him.
+        // First handle the arrivals up to this time: guards who arrive before the battle take part in it, also when all this
+        // happened while the player was away. Handling them may end the player's own rally, and with it this war.
         moveMarches(session, time);
         war = std::find_if(wars.begin(), wars.end(), [id](const ExWorldMarch& each) { return each.id() == id; });
         if (war == wars.end()) continue;
@@ -368,11 +373,12 @@ void endWars(Session& session) {
         fightOut(session, *war, time);
         wars.erase(war);
     }
-    // After a long absence, the soldiers may be home already.
+    // After a long absence, the soldiers of these wars may already be due at home.
     moveMarches(session, worldTime());
 }
 
-/// Members do not fight each other: a war ends when its target is taken in. Who waits for it goes home; who is on the way turns there.
+/// Ends wars whose target has become a member of the same alliance. Soldiers who wait for the start are sent home; those on their
+/// way turn back on arrival.
 void endWarsAmongMembers(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
     for (auto war = wars.begin(); war != wars.end();) {
@@ -389,7 +395,8 @@ void endWarsAmongMembers(Session& session) {
     }
 }
 
-/// With an ally's rally, the whole of it arrives; without one any more, the soldiers turn back.
+/// Handles the arrival of a rally. For an ally's rally, the whole war is fought; if it no longer exists, the player's soldiers turn
+/// back.
 void strike(Session& session, kept::March& march, int time) {
     if (!isAllysRally(march.wire())) return MarchKind::find(Attack)->arrive(session, march, time);
     auto& wars = *cooperation(session).mutable_wars();
@@ -428,10 +435,10 @@ void retagResults(Realm& realm, const kept::Alliance& alliance, const std::strin
 }
 
 namespace {
-// Questions and news
+// Requests and pushes
 
-/// The client keeps its list until this comes, so it also comes when another war takes an ended one's place, and when a rally
-/// gains or loses a member.
+/// Pushes the number of wars. The client reloads its list of wars only then, so this is also sent when the number is unchanged but
+/// a war was replaced, or a rally has gained or lost a member.
 void tellCount(Session& session) {
     const std::vector<ExWorldMarch> wars = warsOf(session);
     kept::ToldWars present;
@@ -467,7 +474,7 @@ int listResults(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) 
 using WarOperations = Operations<DceAllianceOpt, DseAllianceOpt>;
 const WarOperations listing({op::alliance::ListWars}, listWars), looking({op::alliance::ListResults}, listResults);
 const WarOperations dismissing({op::alliance::DismissRally}, dismissRally), sending({op::alliance::SendMemberHome}, sendMemberHome);
-// The first answer has held all that are kept.
+// There are no further pages: the first answer contains all stored results.
 const Command moreResults("al.fight.bulletin", "{}");
 const MarchKind leading(Rally, startRally, strike, letAlliesJoin), joining(JoinRally, startJoining, reachRally);
 const OnBattle recording(recordBattle);

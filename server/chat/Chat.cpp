@@ -28,7 +28,8 @@ enum Kind { Ordinary = 0, PaidNotice = 6 };
 constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
 constexpr int noticePrice = 100, noGoldText = 240016;
 
-/// Neighbours in the kingdom, the other members in an alliance; nobody when the player is alone there.
+/// Returns the lords who write in a channel: neighbours in the kingdom's, the other members in an alliance's. Empty if the player
+/// is the only member.
 std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const std::string& playerUid) {
     std::vector<ExLiteUser> lords;
     if (alliance) {
@@ -53,7 +54,8 @@ ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::
     return line;
 }
 
-/// A channel that is opened for the first time holds what the others have said before the player came.
+/// Returns the channel of an alliance, or of the kingdom if it is null. When it is first used, it is filled with earlier lines by
+/// others.
 DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::string& playerUid) {
     static const char* const talk[] = {"A good day to all of you!",           "Does anyone have iron to spare?",
                                        "My wall is at last where I want it.", "Watch out, the fields by the river are empty.",
@@ -74,7 +76,7 @@ DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::
     return channel;
 }
 
-/// Null for a channel that is not open to the player.
+/// Returns null for a channel that is not open to the player.
 DsePushChat* channelOf(Session& session, int channel) {
     const kept::Alliance* alliance = channel == Alliance ? alliances::own(session) : nullptr;
     return alliance || channel == Country ? &channelOf(session.realm(), alliance, session.player().uid) : nullptr;
@@ -90,7 +92,7 @@ void publish(Session& session, const ExChatInfo& line) {
     session.pushAfter(push);
 }
 
-/// Lines come back to their sender like to all others.
+/// Publishes a line that the player has written. He receives it back like everybody else.
 void say(Session& session, const DceChat& said) {
     if (said.content().empty() || engine::utf8::length(said.content()) > rules::longestChatLine) return;
     ExChatInfo line = lineOf(session.realm(), alliances::lordOf(session.player()), said.type(), said.content());

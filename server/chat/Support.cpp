@@ -9,7 +9,7 @@
 #include "server/portraits.h"
 #include "server/worldTime.h"
 
-// The game masters, who answer every question alike, and samples for the pages of moderators and testers.
+// The game masters, who give the same answer to every question, and samples for the pages of moderators and testers.
 
 namespace server {
 namespace {
@@ -17,7 +17,7 @@ namespace {
 enum Writer { Player = 1, GameMaster = 2 };
 enum State { Waiting = 0, Answered = 1, Seen = 2 };
 constexpr int answerDelay = 5;
-/// Unlike all other replies, this one tells success by 1.
+/// The `ret` for success, which is 1 in this reply, not 0.
 constexpr int done = 1;
 constexpr int noSuchLord = 3601;
 

@@ -1,4 +1,4 @@
-// What clients ask about buildings, their jobs, their output and the land they stand on.
+// Requests about buildings, their jobs, their output and the land.
 #include "Classes/net/operations.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -68,7 +68,7 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
             case op::city::RentQueue: return city.rentQueue(id);
             case op::city::Cancel: return city.cancel(id);
             case op::city::SpeedUpWithGold: return city.speedUpWithGold(id, request.gold());
-            // An item that ends the job travels as a free speed-up.
+            // If a speed-up item ends the job, the client sends it with the request for a free speed-up.
             default: return request.itemid() ? city.speedUpWithItem(id, request.itemid()) : city.speedUpForFree(id);
         }
     };

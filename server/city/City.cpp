@@ -22,7 +22,7 @@ using namespace game;
 constexpr int foodCode = 1;
 constexpr int firstOuterPlot = 100;
 constexpr int demolition = 2;
-/// How far a client's clock and prices may differ from the server's.
+/// Seconds by which a client may report the end of a job too early, because its clock differs.
 constexpr int lateSeconds = 3;
 constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
 
@@ -30,7 +30,7 @@ const Row& rowOf(const ExBuilding& building) { return tables::row("building", bu
 
 bool isOuter(int type) { return type == FUN_BUILD_HOSPITAL || type == FUN_BUILD_FOOD || type == FUN_BUILD_IRON || type == FUN_BUILD_WOOD; }
 
-/// Buildings with a place of their own, which nothing else may take.
+/// Returns the plot that is reserved for a building type, or -1.
 int fixedPlot(int type) {
     switch (type) {
         case FUN_BUILD_MAIN: return 0;
@@ -45,7 +45,7 @@ int fixedPlot(int type) {
 
 bool isFixedPlot(int plot) { return plot <= 3 || plot == 7 || plot == 12; }
 
-/// The kind of speed-up item that fits a queue, besides those for all.
+/// Returns the kind of speed-up items that fits a queue, besides those that fit all.
 int speedUpKind(int queueType) {
     switch (queueType) {
         case TYPE_BUILDING: return 7;
@@ -155,7 +155,8 @@ std::int64_t City::jobSeconds(const Row& row) const { return rules::secondsOfBui
 
 Refusal City::payGold(std::int64_t price, std::int64_t offered) {
     if (!prices::areExact) {
-        // Stores change and jobs go on while the request travels: a price that has risen a little since stays what was agreed.
+        // The price may have risen a little while the request was under way. The player then still pays what the client has
+        // offered.
         if (price > offered + offered / 20 + 2) return PriceChanged;
         if (offered > 0) price = std::min(price, offered);
     }
@@ -239,7 +240,7 @@ Refusal City::upgrade(int buildingId, int queueId, const Payment& payment) {
     const Row& row = rowOf(*building);
     if (building->level() >= constant("player_max", 2) || !tables::row("building", building->type() + building->level() + 1))
         return HighestLevel;
-    // Who trains, studies or heals there would be disturbed.
+    // No upgrade while the building's own queue is busy (training, research, healing). The wall's queue (5) does not count.
     const int working = queueTypeOf(building->type());
     for (const auto& [id, each] : m_player.queues) {
         if (working > 0 && each.type() == working && working != 5 && isBusy(each)) return NotNow;
@@ -261,7 +262,7 @@ Refusal City::upgrade(int buildingId, int queueId, const Payment& payment) {
 Refusal City::demolish(int buildingId, int queueId) {
     ExBuilding* const building = this->building(buildingId);
     if (!building) return NoSuchBuilding;
-    // Only types of which a city may have several can be missed.
+    // Only building types that a city may have more than once can be demolished.
     if (queueOf(*building) || rowOf(*building).number("num") < 2) return NotNow;
     const std::int64_t seconds = 5 * building->level();
     ExQueue* builders = queue(queueId);
@@ -283,7 +284,7 @@ void City::startJob(ExQueue& queue, ExBuilding& building, std::int64_t seconds) 
 Refusal City::finish(int buildingId) {
     ExBuilding* const building = this->building(buildingId);
     ExQueue* const job = building ? queueOf(*building) : nullptr;
-    // Ended already, as it should be.
+    // The server has already ended the job by its own clock.
     if (!job) return Granted;
     if (job->updatetm() > m_now + lateSeconds) return NotNow;
     endJob(*job);
@@ -338,7 +339,7 @@ Refusal City::move(int buildingId, int plot) {
 
 Refusal City::shorten(ExQueue& queue, std::int64_t seconds) {
     const std::int64_t end = std::max(m_now, queue.updatetm() - seconds);
-    // The job is as long as before, only further on.
+    // Move the start as well: the job keeps its total length, and only its progress rises.
     queue.set_updatestarttm(int(queue.updatestarttm() - (queue.updatetm() - end)));
     queue.set_updatetm(int(end));
     if (queue.type() != TYPE_BUILDING) return Granted;
@@ -389,7 +390,7 @@ Refusal City::cancel(int queueId) {
     ExBuilding* const building = buildingAt(queue->bldpos());
     if (!building) return NoSuchBuilding;
     if (building->optype() != demolition) {
-        // Half of the materials can be used again.
+        // Return half of the costs.
         for (int code = 0; code < 4; ++code) m_player.resources[size_t(code)] += rowOf(*building).number(costNames[code]) / 2;
     }
     building->set_optype(0);
@@ -452,7 +453,7 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
         return refusal;
     }
     if (building->type() != FUN_BUILD_STONE) {
-        // What was made so far was made without the boost.
+        // Store what was produced so far, because it was produced without the boost.
         building->set_store(int(output(*building)));
         building->set_producerestime(int(m_now));
     }
@@ -461,7 +462,7 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
 }
 
 void City::carryStone() {
-    // Counted from a common zero, so that no fraction is lost however often it is carried away.
+    // Subtract two totals that count from the same zero. This way, no fraction is lost however often the stone is delivered.
     const auto grown = [](std::int64_t from, std::int64_t to, double perSecond) {
         return std::int64_t(double(to) * perSecond) - std::int64_t(double(from) * perSecond);
     };
@@ -485,7 +486,7 @@ void City::feedSoldiers() {
     double usual = 0;
     for (const auto& [id, each] : m_player.army) usual += tables::row("arms", id).real("upkeep") * (each.free() + each.march());
     const double aDay = rules::upkeep(usual, m_player.effects());
-    // Who comes later does not eat for the time before.
+    // Without soldiers no upkeep accrues, so new ones are not charged for earlier time.
     if (aDay <= 0) m_player.fedUntil = m_now;
     const auto eaten = std::int64_t(aDay * double(m_now - m_player.fedUntil) / day);
     if (eaten < 1) return;

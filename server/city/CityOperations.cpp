@@ -18,7 +18,7 @@ std::map<int, CityOperations::Function>& table() {
 int modifyCity(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
     const auto found = table().find(request.type());
     if (found == table().end()) {
-        engine::log::warning("The local server knows no city operation %d", request.type());
+        engine::log::warning("The local server has no answer to city operation %d", request.type());
         return NotNow;
     }
     const int result = found->second(session, request, reply);

@@ -12,14 +12,14 @@
 #include "server/store/Vip.h"
 #include "server/worldTime.h"
 
-// The wishing well: some wishes a day are free, each further one costs more than the last.
+// The wishing well. Some wishes a day are free; each further one costs more than the last.
 
 namespace server {
 
 namespace {
 constexpr int mostADay = 200;
 constexpr int firstPrice = 5, priceStep = 2;
-/// Until it has asked, a client takes so many wishes as made.
+/// After log-in, a client assumes that this many wishes are used; the free count that it gets is raised by as many.
 constexpr int assumedWishes = 8;
 enum Kind { Wood, Food, Iron, Stone, Silver, Kinds };
 
@@ -36,7 +36,7 @@ int levelOfWell(const PlayerState& player) {
     return 0;
 }
 
-/// Without a well, what its first level would give.
+/// Returns the table's row for the player's well, or for its first level if he has none.
 const Row& rowOfWell(const PlayerState& player) { return tables::row("building", game::FUN_BUILD_WELL + std::max(1, levelOfWell(player))); }
 
 int freeADay(const PlayerState& player) {
@@ -50,7 +50,7 @@ int amountOf(const PlayerState& player, int kind) {
 
 int priceOf(PlayerState& player) { return firstPrice + priceStep * std::max(0, today(player).count() - freeADay(player)); }
 
-/// Luck comes by turns, so that every kind of it is soon seen.
+/// Returns the factor by which a wish is multiplied. It follows a fixed order, so that players soon see every factor.
 int luckOf(int number) { return number % 10 == 0 ? 10 : number % 5 == 0 ? 5 : number % 3 == 0 ? 2 : 1; }
 
 void fillWishes(PlayerState& player, ExPray& pray) {

@@ -19,7 +19,7 @@ namespace server {
 namespace {
 using Goals = google::protobuf::RepeatedPtrField<ExThreeDays>;
 constexpr int duration = 3 * day;
-/// This answer's `ret` is 1 for a reward.
+/// The `ret` for a granted reward, which is 1 in this reply, not 0.
 constexpr int claimGranted = 1;
 
 std::int64_t progressOf(Session& session, const Row& goal) {
@@ -34,7 +34,7 @@ std::int64_t progressOf(Session& session, const Row& goal) {
     return level;
 }
 
-/// None once the time is over.
+/// Returns the player's goals; none after the three days have ended.
 Goals goalsOf(Session& session) {
     kept::FirstDays& days = session.player().of<kept::FirstDays>();
     Goals goals;
@@ -45,7 +45,7 @@ Goals goalsOf(Session& session) {
         goal.set_endtm(days.end());
         goal.set_aim(row.number("aim"));
         goal.set_receive(std::count(days.claimed().begin(), days.claimed().end(), id));
-        // What was reached stays reached, though soldiers fall before the reward is claimed.
+        // A goal that was reached once stays reached, even if soldiers are lost before the reward is claimed.
         bool& isReached = (*days.mutable_reached())[id];
         isReached = isReached || goal.receive() || progressOf(session, row) >= goal.aim();
         goal.set_progress(isReached ? goal.aim() : progressOf(session, row));
@@ -54,7 +54,7 @@ Goals goalsOf(Session& session) {
     return goals;
 }
 
-/// The goals as they stand, which the client knows from now on.
+/// Returns the present goals and stores them in the session as known to the client.
 const Goals& tell(Session& session) { return *session.of<DseActivityThreeDays>().mutable_threedays() = goalsOf(session); }
 
 void grant(PlayerState& player, const Row& goal, ExReward& reward) {

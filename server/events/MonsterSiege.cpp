@@ -1,4 +1,4 @@
-// The monsters' siege is open every day, once for each alliance. Its waves and figures are samples: no monster marches.
+// The monster siege, which each alliance can start once a day. Its waves and figures are samples: no monster marches.
 #include <algorithm>
 
 #include "engine/base/Values.h"
@@ -17,7 +17,8 @@ namespace {
 using engine::text::format;
 constexpr int waveSeconds = 180, waves = 10, payingSeconds = 600;
 
-/// 0 unless the player's alliance has called them today, or their siege has gone on since yesterday.
+/// Returns when the player's alliance called the monsters; 0 if it has not done so today and no siege from yesterday is still going
+/// on.
 int calledAt(Session& session) {
     const kept::Alliance* alliance = alliances::own(session);
     const auto& calls = session.realm().of<kept::MonsterSieges>().calledat();
@@ -29,7 +30,7 @@ int calledAt(Session& session) {
 
 std::string tellState(Session& session, engine::Dictionary*) {
     const int start = calledAt(session), end = start + waves * waveSeconds;
-    // Clients show no siege outside these times.
+    // Clients show the siege only between these times, so they must include a siege that lasts past midnight.
     const int opening = (start ? start : worldTime()) / day * day, closing = std::max((worldDay() + 1) * day, end);
     const std::string window = format(R"("activityST": %d, "activityET": %d)", opening, closing);
     if (!start) return "{" + window + R"(, "siegeST": 0, "siegeET": 0, "nextRoundTime": 0, "rewardTime": 0})";
@@ -49,7 +50,7 @@ std::string callMonsters(Session& session, engine::Dictionary*) {
     return format(R"({"pointId": %d})", session.player().gridId);
 }
 
-/// Seven rows. Goals grow with their number, the rewards of places shrink.
+/// Returns seven rows with the rewards for goals or for places. The rewards rise with the goals and fall with the places.
 std::string rewardRows(bool areGoals, int gold) {
     constexpr int count = 7;
     std::string rows;
@@ -67,7 +68,7 @@ std::string tellRewards(Session&, engine::Dictionary*) {
            rewardRows(false, 50) + "}}";
 }
 
-/// There is no other kingdom to fight in.
+/// Refuses the war of kingdoms, because the local server has no other kingdom to fight.
 std::string refuseCrossing(Session&, engine::Dictionary*) { return Command::refusal(NotNow); }
 
 const Command state("monster.siege.activity.info", tellState);

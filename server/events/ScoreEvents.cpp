@@ -1,5 +1,6 @@
-// The events of the table "activity" take turns: one runs for three days, a phase a day, while one has ended and one is to come.
-// Points are the power that a player gains during a phase. Steps and places are paid by mail.
+// Score events. The events of the table "activity" take turns; each lasts three days, with one phase a day. Clients are sent the
+// last, the present and the next one. Players earn points by gaining power, and are rewarded by mail for reaching stages and
+// places.
 #include <algorithm>
 
 #include "Classes/net/operations.h"
@@ -28,7 +29,7 @@ namespace {
 constexpr int phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
 constexpr int firstPhaseName = 260221;
 constexpr int stageMailText = 260205, phaseMailText = 260206, runMailText = 260209;
-/// The client puts a text and a number into the mail's words.
+/// Mail subtype whose text has two arguments, a text id and a number.
 constexpr int withArguments = 5;
 constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
 constexpr int lastPlaces[] = {1, 2, 3, 10, 20, 50, 100};
@@ -40,15 +41,15 @@ constexpr Stage stages[] = {{500, 200202, 2}, {2000, 200203, 2}, {6000, 200205, 
 
 int eventCount() { return int(tables::rows("activity").size()); }
 
-/// Runs are counted from 1970.
+/// Returns the event of a run. A run is a period of three days, counted from 1970.
 int eventOf(int run) { return std::next(tables::rows("activity").begin(), run % eventCount())->first; }
 
-/// Under the name of the event that ran on this day.
+/// Returns a mail whose title is the name of the event on this day.
 ExMail mailOf(int onDay, int textId) { return noticeOf(int(tables::row("activity", eventOf(onDay / phases)).number("name")), textId); }
 
 // Points
 
-/// The wounded count as soldiers: their healing is no gain.
+/// Returns the power that counts for points. Wounded soldiers are included, so that healing brings no points.
 std::int64_t countedPower(const PlayerState& player, const std::string& kind) {
     if (kind != "army") return powerOf(player, kind);
     double power = 0;
@@ -57,7 +58,8 @@ std::int64_t countedPower(const PlayerState& player, const std::string& kind) {
     return std::int64_t(power);
 }
 
-/// Each rise since the last count brings points. A loss takes none away, and making up for it is a rise like any other.
+/// Adds points for each kind of power that has risen since the last call. Losses take no points away, and regaining lost power
+/// counts like any other rise.
 void countPoints(Session& session) {
     kept::ScoreEvents& state = session.player().of<kept::ScoreEvents>();
     google::protobuf::Map<std::string, std::int64_t> present;
@@ -102,14 +104,14 @@ void score(Session& session) {
 
 // Rankings
 
-/// What a neighbour gains on a day, always the same.
+/// Returns the points of a neighbour on a day, which are always the same.
 int pointsOf(const std::string& uid, int day) {
     constexpr int nextDay = 7919, spread = 10000;
     const double share = 1 + 0.01 * double(Land::chance(std::atoi(uid.c_str()) + nextDay * day) % spread);
     return int((12000 + 37 * (day % 50)) / share);
 }
 
-/// Of these days, and the player's place in it; 0 without points.
+/// Fills in the ranking over these days and the player's score, and returns his place; 0 without points.
 int rank(Session& session, int firstDay, int days, int& score, google::protobuf::RepeatedPtrField<ExRankData>& list) {
     const PlayerState& player = session.player();
     score = ownPoints(player, firstDay, days);
@@ -136,7 +138,7 @@ int rank(Session& session, int firstDay, int days, int& score, google::protobuf:
     return ownPlace;
 }
 
-/// For one of `lastPlaces`, in a ranking of so many days.
+/// Returns the reward for a group of places, given by its index in `lastPlaces`, in a ranking over this many days.
 ExReward rewardOfBracket(int bracket, int days) {
     constexpr int goldOfShare = 50, speedUp = 200203;
     const int share = int(std::size(lastPlaces)) - bracket;
@@ -169,7 +171,7 @@ void endPhase(Session& session) {
     if (worldDay() % phases == phases - 1) payPlace(session, worldDay() - phases + 1, phases);
 }
 
-// Telling
+// Replies and pushes
 
 void describeDays(Session& session, int firstDay, int days, ExActivity& event) {
     event.set_starttime(firstDay * day);
@@ -214,7 +216,7 @@ void describeHistory(Session& session, int run, ExActHistory& history) {
     }
 }
 
-/// The script package draws it.
+/// Describes the sample event whose panel is drawn by the downloaded script package.
 void describeFeast(ExActivity& event) {
     constexpr int id = 57900, name = 260216, scriptPanel = 6;
     event.set_id(id);
@@ -224,7 +226,7 @@ void describeFeast(ExActivity& event) {
     event.set_endtime((worldDay() + phases) * day);
 }
 
-/// Scripts look for it before the player has been in the hall.
+/// Pushes the sample event after log-in, because scripts need it before the player has opened the hall of events.
 void announceFeast(Session& session) {
     if (!downloads::areOffered()) return;
     DseActivityRank push;

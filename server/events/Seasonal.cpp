@@ -1,4 +1,5 @@
-// Christmas, April Fool's Day and the port's gifts. Christmas is always on: socks on even days, snowballs on odd ones.
+// Christmas, April Fool's Day and the port's gifts. The Christmas events are always on: the sock exchange on even days, snowballs
+// on odd ones.
 #include "Classes/model/store/ItemIds.h"
 #include "server/events/Seasonal.pb.h"
 
@@ -52,7 +53,8 @@ kept::Seasonal& stateOf(Session& session) {
     return state = fresh;
 }
 
-/// As a reward list; with a player, he gets it and hears his new totals.
+/// Returns the gift as a JSON list of rewards. If `player` is given, adds it to his belongings, and the list also has his new
+/// totals.
 std::string rewardList(const Gift& gift, PlayerState* player = nullptr) {
     std::vector<std::string> entries;
     for (const auto& [id, amount] : gift) {
@@ -210,7 +212,7 @@ std::string listSignIns(Session& session, Dictionary*) {
                    field("loginReward", array(days))});
 }
 
-/// Whichever of a day's two gifts is taken first counts the day.
+/// Gives the gift for signing in, or the additional one for VIPs. The first of the two that is taken counts as the day's sign-in.
 std::string signIn(Session& session, Dictionary* params) {
     kept::Seasonal& state = stateOf(session);
     const bool vip = params->boolForKey("vip");

@@ -1,4 +1,4 @@
-// Invitations, the friends' gold mine and the reward for a post. Every friend who plays is the first neighbour.
+// Invitations, the friends' gold mine and the reward for a post. The first neighbour stands in for every friend who plays the game.
 #include "DseInit.pb.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
@@ -54,7 +54,7 @@ std::string payForBinding(Session& session, Dictionary*) {
     return R"({"gold": ${gold}, "goldReward": )" + std::to_string(bindingGold) + "}";
 }
 
-/// Two friends are always at work, so the player himself fills the mine.
+/// Returns the state of the gold mine. Two friends are always at work there, so the player takes the last free place.
 std::string work(Session& session, Dictionary*) {
     kept::Social& social = socialOf(session);
     if (social.help_time() <= worldTime()) social.set_help_time(worldTime() + restTime);
@@ -72,7 +72,7 @@ std::string dig(Session& session, Dictionary*) {
     return R"({"gold": ${gold}, "miner": 0, "mineTime": )" + std::to_string(social.dig_end()) + "}";
 }
 
-/// Only the first post of a day is paid for.
+/// Rewards a post, but only the first one of a day.
 std::string payForPost(Session& session, Dictionary*) {
     const int today = worldTime() / day;
     if (socialOf(session).post_day() == today) return Command::refusal(NotNow);

@@ -1,4 +1,4 @@
-// The king, his officers and his gifts. Neighbours hold court until a player wins a battle for the throne.
+// The king, his officers and his gifts. The king and officers are neighbours until a player wins a battle for the throne.
 #include "server/kingdom/Court.h"
 
 #include <algorithm>
@@ -60,7 +60,7 @@ kept::Court neighboursCourt(Realm& realm, int kingdom) {
     kept::Court court;
     court.set_is_seated(true);
     seat(court, kingsOffice, firstKing(kingdom));
-    // The king may be one of them.
+    // One more neighbour than there are offices, because the king may be among them and is skipped.
     const auto lords = neighbours(int(std::size(offices)) + 1, kingdom);
     for (size_t i = 0; court.holders_size() <= int(std::size(offices)); ++i)
         if (lords[i] != court.holders(0).lord().userid()) seat(court, offices[court.holders_size() - 1], lordWithId(realm, lords[i]));
@@ -79,7 +79,7 @@ kept::Court& homeCourt(Realm& realm) {
 
 kept::Court courtOf(Realm& realm, int kingdom) {
     kept::Court court = kingdom == home ? homeCourt(realm) : neighboursCourt(realm, kingdom);
-    // Players may have changed their names and portraits since they took office.
+    // Update the players' entries: their names and portraits may have changed since they took office.
     for (kept::Holder& holder : *court.mutable_holders())
         if (const auto player = realm.players.find(holder.lord().userid()); player != realm.players.end())
             *holder.mutable_lord() = alliances::lordOf(player->second);
@@ -108,7 +108,7 @@ ExAllianceLite allianceOf(Realm& realm, const ExLiteUser& lord) {
     return described;
 }
 
-/// The members of a JSON object that tell who a lord is.
+/// Returns the members of a JSON object that describe a lord.
 std::string describe(Realm& realm, const ExLiteUser& lord) {
     const ExAllianceLite alliance = allianceOf(realm, lord);
     return "\"uid\": " + Json::quote(lord.userid()) + ", \"name\": " + Json::quote(lord.nickname()) +
@@ -118,7 +118,7 @@ std::string describe(Realm& realm, const ExLiteUser& lord) {
 
 void append(std::string& list, const std::string& members) { list += (list.empty() ? "{" : ", {") + members + "}"; }
 
-/// Ends this office's term, and that of any other which the lord holds.
+/// Removes the holder of this office, and the lord from any other office.
 void unseat(Session& session, int office, const std::string& uid) {
     auto& holders = *homeCourt(session.realm()).mutable_holders();
     for (auto holder = holders.begin(); holder != holders.end();) {
@@ -225,7 +225,7 @@ std::string rewardsOf(const Package& package) {
     return "[" + list + "]";
 }
 
-/// A player finds the package in his mail; a neighbour writes back.
+/// Sends the king's gift. A player receives it by mail; a neighbour writes a letter of thanks.
 void sendPackage(Session& session, const Package& package, const std::string& uid) {
     if (session.realm().players.count(uid)) {
         ExMail mail = noticeOf(package.nameId, giftMessage);
@@ -281,7 +281,7 @@ void tellOwnOffice(Session& session, DseInit& state) {
 
 const Operations<DceWorldOpt, DseWorldOpt> listing({op::world::ListOfficers}, listOfficers);
 const OnLogIn ownOffice(tellOwnOffice);
-// A player's effects are summed without the realm.
+// Store the office with the player, because his effects are calculated without access to the realm.
 const OnChange noting([](Session& session) {
     PlayerState& player = session.player();
     player.of<kept::Office>().set_id(officeOf(session.realm(), player.uid));

@@ -1,4 +1,4 @@
-// Who is first in the kingdom.
+// The kingdom's rankings of lords and alliances.
 #include <algorithm>
 
 #include "DceSimpleRank.pb.h"
@@ -33,7 +33,7 @@ int scoreOf(const Realm& realm, const ExLiteUser& lord, int kind) {
     }
 }
 
-/// Among equals the stronger one comes first.
+/// Returns the lords in the order of a ranking. With equal scores, the one with more power comes first.
 std::vector<ExRankData> rankLords(Realm& realm, int kind) {
     std::vector<ExLiteUser> lords = alliances::everybody(realm);
     const auto standing = [&](const ExLiteUser& lord) { return std::pair(scoreOf(realm, lord, kind), lord.power()); };

@@ -1,4 +1,4 @@
-// What a player changes about the lord, and what the client learns once its model is whole.
+// Requests that change the lord, and the pushes that complete the client's state after log-in.
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceGetUserInfo.pb.h"
@@ -32,7 +32,7 @@ bool fits(const std::string& name) {
     return letters >= 3 && letters <= 16 && name.front() != ' ' && name.back() != ' ';
 }
 
-/// The item, or its price when none is held.
+/// Takes the item, or its price in gold if the player has none.
 Refusal takeOrBuy(PlayerState& player, int item) {
     City city(player);
     if (!city.takeItem(item)) return Granted;
@@ -76,7 +76,8 @@ int takeLevelReward(PlayerState& player, DsePlayerModify& reply) {
     return Granted;
 }
 
-/// The client asks for its states once the log-in state is applied: from now on it can take what comes unasked.
+/// Marks the client as ready and sends the rest of its state. The client asks for its temporary effects once it has loaded the
+/// log-in state, and can receive pushes from then on.
 void tellRest(Session& session) {
     if (session.isReady()) return;
     session.setReady();
@@ -89,7 +90,7 @@ void tellRest(Session& session) {
     }
     session.pushAfter(bag);
     session.pushAfter(session.player().lordNews());
-    // A job may have ended since the log-in.
+    // Quests may have changed since the log-in, for example because a job has ended.
     const DseTaskPush quests = questNews(session.of<DseTaskPush>(), session.player());
     if (quests.task_size()) session.pushAfter(quests);
     if (!std::exchange(session.player().hasHeardChat, true)) tellLatestChat(session);

@@ -1,4 +1,4 @@
-// Research in the academy. A level is reached when the client reports the end of its time, or pays for it.
+// Research in the academy. A level is reached when the client reports the end of the research, or pays for ending it.
 #include "server/lord/Research.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ namespace server {
 
 namespace {
 constexpr int scienceLevels = 100, buildingLevels = 1000;
-/// Client and server may differ by a moment about when a job ends.
+/// Seconds by which a client may report the end of research too early, because its clock differs.
 constexpr int earlySeconds = 3;
 
 int levelOf(const PlayerState& player, int type) {
@@ -28,7 +28,7 @@ int levelOf(const PlayerState& player, int type) {
     return found == player.sciences.end() ? 0 : found->second.level();
 }
 
-/// The row of the present level tells what the next one takes.
+/// Returns the table's row for the present level, which has the costs of the next one.
 const Row& rulesOf(const PlayerState& player, int type) { return tables::row("science", type + levelOf(player, type)); }
 
 ExQueue* academyQueue(PlayerState& player) {
@@ -66,7 +66,7 @@ bool isOpen(PlayerState& player, const Row& rules) {
     return true;
 }
 
-/// The costs in the form of a building's row.
+/// Returns the costs as a row with the keys of the table "building", as `City::pay` expects them.
 Row costsOf(const Row& rules) {
     static const char* const names[] = {"wood", "food", "iron", "stone"};
     Row costs;

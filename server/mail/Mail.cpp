@@ -22,7 +22,7 @@ namespace {
 enum Group { Conversations, Reports, Notices, Saved };
 constexpr int pageSize = 10, secondsToAnswer = 5;
 constexpr size_t mostMails = 2000, longestLine = 4000;
-/// The ids of the texts that tell of it.
+/// Reasons for a refusal, as ids of the texts that the client shows.
 constexpr int noSuchLord = 3601, writesToHimself = 3602, mailboxIsFull = 3603;
 
 bool isConversation(const ExMail& mail) { return mail.type() == Letter || mail.type() == AllianceLetter; }
@@ -41,7 +41,7 @@ ExMail* find(PlayerState& player, int id) {
     return mail == player.mails.end() ? nullptr : &mail->second;
 }
 
-/// The mail that a new one of this kind becomes part of.
+/// Returns the mail to which a new one of this type is added; null if it stays on its own.
 ExMail* threadOf(PlayerState& player, const ExMail& news) {
     for (auto& [id, mail] : player.mails) {
         if (mail.type() != news.type()) continue;
@@ -56,7 +56,8 @@ void putFirst(Entries& entries, Entries news) {
     entries.Swap(&news);
 }
 
-/// Lines and gatherings travel with the newest last, the other entries with the newest first.
+/// Adds new entries to a mail. The protocol has the lines of conversations and gatherings with the newest last, all other entries
+/// with the newest first.
 void join(ExMail& thread, const ExMail& news) {
     if (news.has_chatmail()) thread.mutable_chatmail()->mutable_content()->MergeFrom(news.chatmail().content());
     if (news.has_resourcemail()) thread.mutable_resourcemail()->MergeFrom(news.resourcemail());
@@ -73,7 +74,7 @@ void keepPage(Entries& entries, int page, bool isNewestLast) {
     entries.DeleteSubrange(0, first);
 }
 
-/// With ten of its lines or entries; page 0 has the newest.
+/// Returns the mail with one page of its lines or entries; page 0 has the newest.
 ExMail pageOf(ExMail mail, int page) {
     if (mail.has_chatmail()) keepPage(*mail.mutable_chatmail()->mutable_content(), page, true);
     if (mail.has_resourcemail()) keepPage(*mail.mutable_resourcemail()->mutable_content(), page, true);
@@ -84,7 +85,7 @@ ExMail pageOf(ExMail mail, int page) {
 
 // The inbox
 
-/// The inbox shows a mail without its lines and entries.
+/// Returns the mail without its lines and entries, as listed in the inbox.
 ExMail lineOf(ExMail mail) {
     mail.clear_chatmail();
     mail.clear_monstermail();
@@ -113,7 +114,7 @@ void listPage(const PlayerState& player, const DceMailOpt& request, DseMailOpt& 
 
 // Letters
 
-/// A letter may name its recipient by name alone.
+/// Returns the user id of a letter's recipient. The request may contain only his name.
 std::string recipientOf(const Realm& realm, const DceMailOpt& request) {
     return request.taruserid().empty() ? alliances::uidOfLordNamed(realm, request.tarusername()) : request.taruserid();
 }
@@ -157,7 +158,7 @@ void answerLetters(Session& session) {
 int open(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     ExMail wanted;
     wanted.set_type(request.type() == op::mail::OpenAllianceConversation ? AllianceLetter : Letter);
-    // What the player writes to all is a conversation under his own id.
+    // Letters to the whole alliance are stored as a conversation under the player's own id.
     wanted.set_senderid(wanted.type() == AllianceLetter ? player.uid : request.taruserid());
     const ExMail* mail = request.has_mailid() ? find(player, request.mailid()) : threadOf(player, wanted);
     if (mail) *reply.add_mail() = pageOf(*mail, request.page());

@@ -17,7 +17,7 @@ namespace server {
 namespace {
 constexpr int infantry = 107000, cavalry = 107100, archers = 107200, traps = 107900, monster = 700001;
 constexpr int invitingAlliance = PlayerState::region * 100000 + 1, formerAlliance = invitingAlliance + 1;
-/// Since then the player belongs to no alliance, so what allies have sent is older.
+/// Time since the player was expelled from his alliance. Mails from its members must be older.
 constexpr int expelled = 64 * hour;
 
 /// Writes the mails of one player, each older than the one before.
@@ -36,18 +36,18 @@ private:
     ExMail dated(ExMail mail, int age) const;
     ExMail report(int type, int age) const;
     void fileRead(const ExMail& mail) { fileMail(m_player, mail).set_unread(0); }
-    /// Of the alliance to which the player has belonged, the leader first.
+    /// Returns the id of a member of the player's former alliance; number 0 is its leader.
     const std::string& formerAlly(int number) const { return alliances::find(m_realm, formerAlliance)->members(number).userid(); }
     void fillAlliance(const std::string& uid, ExAllianceLite& alliance) const;
     void fillSelf(ExFightUser& fighter) const;
     ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type);
-    /// A place for a field, so many blocks of land away. In each block, a camp has room one tile further along both axes, and a monster
-    /// lives two tiles further.
+    /// Returns the tile of a field in a block of 4 × 4 tiles near the city. In each block, a camp fits one tile further along both
+    /// axes, and a monster two tiles further.
     int fieldNear(int blocks) const { return m_player.gridId - Land::width + 4 * (blocks + blocks % 4 * Land::width); }
 
     PlayerState& m_player;
     Realm& m_realm;
-    /// Of no alliance that writes to him too, for letters join the conversation with their sender.
+    /// Ids of neighbours whose alliances do not write to the player: otherwise their letters would be added to those conversations.
     std::vector<std::string> m_lords;
 };
 
@@ -122,10 +122,10 @@ void Scribe::writeLetters() {
     fileRead(call);
 }
 
-/// What alliances ask and tell travels as lines of conversations.
+/// Writes mails about membership, such as invitations and applications. They are lines of conversations.
 void Scribe::writeQuestions() {
     enum Kind { Invitation = 1, Application, InvitationToMove, Expulsion };
-    // From the sample city to a tile with room for it.
+    // Distance from the sample city to a tile with room for a city.
     constexpr int wayToFreeLand = 16 + 3 * Land::width;
     const std::string inviter = alliances::find(m_realm, invitingAlliance)->members(1).userid();
     const struct {
@@ -344,7 +344,7 @@ void Scribe::writeGroups() {
     }
 }
 
-/// These kinds have no body on the wire: all that they tell is in two text ids.
+/// Writes the mail types without contents of their own in the protocol. They consist of two texts, given by their ids.
 void Scribe::writeOthers() {
     enum Kind {
         Application = 12,

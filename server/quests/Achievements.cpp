@@ -45,7 +45,7 @@ std::string claimAchievement(Session& session, engine::Dictionary* params) {
     return R"({"reward": )" + goldReward(step.number("gold")) + next + "}";
 }
 
-/// Every day looks alike: enough is done for the first box.
+/// Returns the daily activity, which is the same every day: enough for the first reward.
 std::string listDailyTasks(Session& session, engine::Dictionary*) {
     const bool isOpened = session.player().of<kept::Achievements>().box_day() == worldDay();
     return R"({"dailyQuest": [{"id": "2600101", "times": 2, "totalTimes": 4, "num": 0, "totalNum": 1},

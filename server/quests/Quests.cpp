@@ -17,15 +17,16 @@ namespace server {
 namespace {
 enum State { InProgress = 1, Completed };
 
-/// Quests from this id on are for a city that has outgrown its first days.
+/// Quests from this id on need a more developed city.
 constexpr int firstLateQuest = 2200000;
 
-/// What was reached stays reached, though soldiers fall before the reward is claimed.
+/// Whether the quest's goal is reached. It stays reached, even if soldiers are lost before the reward is claimed.
 bool isDone(const PlayerState& player, int id, const Row& quest) {
     return player.of<kept::Quests>().reached().count(id) || progress(player, quest) >= quest.number("para2");
 }
 
-/// A main quest does not wait for the last one's reward to be claimed, so that there is always a next goal.
+/// Whether the player can work on the quest. A main quest opens before the previous one's reward is claimed, so that there is
+/// always a next goal.
 bool isOpen(const PlayerState& player, int id, const Row& quest) {
     if (player.rewardedQuests.count(id)) return false;
     const auto before = split(quest.text("after"), ';');

@@ -20,9 +20,9 @@
 namespace server {
 
 namespace {
-/// The table's item types.
+/// Item types in the table "goods".
 enum ItemType { Supplies = 3, Effect = 4, Chest = 5 };
-/// Supplies that are no resource.
+/// Kinds of supplies other than resources.
 enum SupplyKind { VipPoints = 11, VipTime = 12, Stamina = 13, Builders = 20 };
 
 int buyItem(Session& session, const DceBuyItem& request, DseBuyItem& reply) {
@@ -110,7 +110,7 @@ int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
             case Supplies: return useSupplies(player, item, count, reply);
             case Effect: return count == 1 ? startEffect(player, item, reply) : NotNow;
             case Chest: return openChest(player, item, count, reply);
-            // These go with the request of the feature that needs them.
+            // Other items are used by the request of the feature that needs them.
             default: return NotNow;
         }
     };
@@ -121,7 +121,7 @@ int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
     return Granted;
 }
 
-/// Something for every tab of the bag, and for every way in which items are used.
+/// Adds items for every tab of the bag, and for every way in which items are used.
 void fillSampleBag(PlayerState& player, Realm&) {
     constexpr std::pair<int, int> belongings[] = {{200001, 1}, {200003, 3}, {200011, 2}, {200013, 2}, {200261, 5}, {200351, 6},
                                                   {200361, 3}, {200411, 1}, {200427, 2}, {200502, 1}, {200590, 1}};

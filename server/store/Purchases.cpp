@@ -16,7 +16,8 @@
 #include "server/store/Repay.h"
 #include "server/worldTime.h"
 
-// Packs for money. Every proof is believed, each order once; what was bought comes by mail.
+// Packs that players buy for money. Every receipt is accepted without a check, but each order only once. The contents arrive by
+// mail.
 
 namespace server {
 
@@ -52,10 +53,10 @@ const Pack packs[] = {
     {9201, MonthCard, "card_month", 150, 0, 999, "month", 103254, Unlimited, 0, 225, 0, "200363;1"},
 };
 
-/// On sale with the script package, which draws it.
+/// The pack that is offered only with the downloaded script package, which draws it.
 const Pack harvest = {9103, Limited, "offer_harvest", 1500, 0, 499, "harvest", 103255, Once, 1499, 300, 0, "200302;10|200312;10"};
 
-/// Prices in yuan are round; no price stays none.
+/// Converts a price to hundredths of a yuan, rounded up to whole yuan; 0 stays 0.
 int fenOf(int cents) { return cents ? (cents + 1) * fenPerCent : 0; }
 
 int timesBought(const kept::Purchases& purchases, int packId) {
@@ -65,7 +66,7 @@ int timesBought(const kept::Purchases& purchases, int packId) {
 
 bool isSoldOut(const kept::Purchases& purchases, const Pack& pack) { return pack.limit == Once && timesBought(purchases, pack.id) > 0; }
 
-/// Limited offers all start anew when their time is over.
+/// Returns the start of the present period of limited offers. All of them start again when it ends.
 int offerStart() { return worldTime() - worldTime() % offerSeconds; }
 
 void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) {
@@ -93,7 +94,8 @@ void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) 
     offer.set_duration(offerSeconds);
 }
 
-/// The first offer that is still to be had, else the monthly card.
+/// Returns the offer to advertise: the first limited one that the player has not bought, or else the monthly card. Null if nothing
+/// is advertised.
 const Pack* advertised(Session& session) {
     if (downloads::areOffered() && !isSoldOut(session.player().of<kept::Purchases>(), harvest)) return &harvest;
     if (!session.realm().of<kept::Advertising>().ison()) return nullptr;
@@ -102,13 +104,14 @@ const Pack* advertised(Session& session) {
     return nullptr;
 }
 
-/// The wire's list replaces all offers, so this one follows it at a distance.
+/// Schedules the offer of `harvest` for shortly after log-in. The list of offers that is sent at log-in replaces all others, so
+/// this one must arrive later.
 void planHarvest(Session& session) {
     constexpr int delay = 2;
     if (downloads::areOffered()) session.of<kept::ComingOffer>().set_due(worldTime() + delay);
 }
 
-/// By name, for the wire's offers have no place for the checksum of their panel.
+/// Sends the offer of `harvest` as a named push, because the binary message has no field for the checksum of its panel.
 void offerHarvest(Session& session) {
     kept::ComingOffer& coming = session.of<kept::ComingOffer>();
     if (!coming.has_due() || coming.due() > worldTime()) return;
@@ -145,7 +148,7 @@ void pushOffers(Session& session) {
     planHarvest(session);
 }
 
-/// Clients drop limited offers when their time is over, so the next ones are sent.
+/// Sends the next limited offers when a period has ended, because clients then remove the old ones.
 void renewOffers(Session& session) {
     if (session.isReady() && session.of<kept::ToldOffers>().start() != offerStart()) pushOffers(session);
 }
@@ -172,7 +175,8 @@ void deliver(Session& session, const Pack& pack) {
     pushOffers(session);
 }
 
-/// The store's product tells what was paid for; the pack's id is only what the device remembers.
+/// Returns the pack that was bought, by the store's product id. The pack's id, which comes from the device, counts only if there is
+/// no product id.
 const Pack* packOf(const engine::Dictionary* proof) {
     const std::string product = proof->stringForKey("productId");
     const auto isPaid = [&](const Pack& pack) { return product.empty() ? pack.id == proof->intForKey("itemId") : product == pack.product; };
@@ -192,7 +196,7 @@ std::string takeProof(Session& session, engine::Dictionary* proof) {
     const bool isFirst = purchases.cents() == 0;
     purchases.add_order(order);
     deliver(session, *pack);
-    // No "cost": the client reports the price to its trackers when the mail is taken.
+    // The answer has no "cost", because the client reports the price to analytics later, when the mail's reward is taken.
     return head + engine::text::format(R"(, "status": 0, "gold": ${gold}, "payTotal": %lld, "repay_add": %d, "google_code": 0%s})",
                                        static_cast<long long>(purchases.cents()), earnRepayPoints(session, pack->gold),
                                        isFirst ? R"(, "first_pay": 1)" : "");
@@ -200,7 +204,7 @@ std::string takeProof(Session& session, engine::Dictionary* proof) {
 
 void payCard(Session& session) {
     kept::Purchases& purchases = session.player().of<kept::Purchases>();
-    // The day of the purchase was the first, so the one on which the card ends pays nothing.
+    // The first payment came with the purchase, so the day on which the card ends pays nothing.
     const int today = worldTime() / day;
     if (today >= purchases.cardend() / day || today <= purchases.cardday()) return;
     purchases.set_cardday(today);

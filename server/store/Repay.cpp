@@ -9,7 +9,7 @@
 #include "server/store/Purchases.pb.h"
 #include "server/worldTime.h"
 
-// The repay event: a point for each gold that is bought, counted anew every week.
+// The repay event. Players get a point for each gold that they buy; points are reset every week.
 
 namespace server {
 

@@ -27,7 +27,7 @@ int levelOf(const PlayerState& player) {
     return level;
 }
 
-/// The first log-in of each day after the very first brings points.
+/// Adds VIP points for the first log-in of each day, except on the player's first day.
 void logIn(Session& session, DseInit& init) {
     PlayerState& player = session.player();
     kept::Vip& vip = player.of<kept::Vip>();

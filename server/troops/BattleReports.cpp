@@ -5,7 +5,7 @@
 namespace server {
 
 namespace {
-/// Every fight has the same report.
+/// Returns the same sample report for every battle.
 std::string sampleReport(Session&, engine::Dictionary*) {
     return R"({"report": )" + engine::Json::quote(engine::Files::shared()->getString("battle/sample_4.json")) + "}";
 }

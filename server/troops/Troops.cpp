@@ -20,19 +20,19 @@ namespace server {
 namespace {
 enum QueueType { FirstBarracksQueue = 1, TrapQueue = 5, HospitalQueue };
 constexpr int firstTrapArm = 101;
-/// How far a client's clock may be ahead.
+/// Seconds by which a client may report the end of a job too early, because its clock differs.
 constexpr int lateSeconds = 3;
 
 using Request = DceBaseModify;
 using Reply = DseBaseModify;
 
-/// What the table calls the costs, by resource code.
+/// Names of the costs in the table "arms", by resource code.
 constexpr const char* unitCostNames[] = {"wood", "food", "iron", "copper"};
 using Costs = std::array<std::int64_t, std::size(unitCostNames)>;
 
 const Row& kindRow(int kind) { return tables::row("arms", kind); }
 
-/// Adds the costs of so many of one kind. `rule` turns the table's costs into those for this player.
+/// Adds the costs of `count` soldiers or traps of one kind. `rule` converts the table's costs into those for this player.
 template <class Rule>
 void addCosts(Costs& costs, int kind, int count, const Rule& rule) {
     for (size_t code = 0; code < costs.size(); ++code) costs[code] += rule(count * kindRow(kind).number(unitCostNames[code]));
@@ -120,7 +120,8 @@ int batchSize(PlayerState& player, const ExQueue& queue) {
     return queue.type() == TrapQueue ? player.traps[queue.itemid()].build() : player.army[queue.itemid()].train();
 }
 
-/// A batch bought at once goes through the queue too, where it is ready to be collected.
+/// Starts training soldiers or building traps. A batch that is bought at once also uses the queue, where it is ready to be
+/// collected.
 int order(Session& session, const Request& request, Reply& reply) {
     PlayerState& player = session.player();
     City city(player);
@@ -151,7 +152,7 @@ int order(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-/// Changes how many of a kind are at home, and tells the new number.
+/// Changes the number of soldiers or traps of a kind at home, and adds the new number to the reply.
 Refusal addAtHome(PlayerState& player, int kind, bool isTraps, int more, Reply& reply) {
     if (!(isTraps ? player.traps.count(kind) : player.army.count(kind))) return NotNow;
     const int count = (isTraps ? player.traps[kind].count() : player.army[kind].free()) + more;
@@ -240,7 +241,7 @@ int heal(Session& session, const Request& request, Reply& reply) {
 
 int collectHealed(Session& session, const Request&, Reply& reply) {
     ExQueue* const queue = queueOfType(session.player(), HospitalQueue);
-    // A speed-up may have ended it already.
+    // Nothing to do if a speed-up has already ended the healing.
     if (!queue || !City::isBusy(*queue)) return Granted;
     if (queue->updatetm() > worldTime() + lateSeconds) return NotNow;
     endHealing(session.player(), *queue, reply);

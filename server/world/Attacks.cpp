@@ -18,11 +18,11 @@
 namespace server {
 
 namespace {
-constexpr size_t scoutsPay = 3;  // the resource code of stone
+constexpr size_t scoutsPay = 3;  // Resource code of stone.
 constexpr int payForALevel = 10;
 constexpr int turnedBack = 105929, hasBecomeAlly = 105930;
 
-/// Allies are at peace, and so are players' own cities: their soldiers are not here to fight.
+/// Checks whether the target may be attacked or scouted. Allies' cities may not, nor those of other players.
 Refusal checkTarget(Session& session, const ExWorldPoint& target) {
     if (target.pttype() != CityPoint && target.pttype() != ThronePoint) return TargetIsGone;
     return !Land(session).isRival(target) || target.city().protectendtime() > worldTime() ? TargetIsProtected : Granted;
@@ -60,7 +60,7 @@ void lookAround(Session& session, kept::March& march, int time) {
     deeds.set_detectcnt(deeds.detectcnt() + 1);
     switch (checkTarget(session, target)) {
         case Granted: reportScouting(session, target, Scouted, time); break;
-        // The report names the lord who lived there.
+        // The city has gone. Pass the target as it was at the start, so that the report names the lord who lived there.
         case TargetIsGone: reportScouting(session, march.wire().tarpt(), FoundNobody, time); break;
         default: reportScouting(session, target, FoundShield, time);
     }
@@ -70,7 +70,7 @@ void lookAround(Session& session, kept::March& march, int time) {
 
 // Attacking
 
-/// The player or an ally of his.
+/// Whether the target is a throne that the player or an ally holds.
 bool holdsThrone(Session& session, const ExWorldPoint& target) { return target.pttype() == ThronePoint && !Land(session).isRival(target); }
 
 Refusal startAttack(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {

@@ -14,14 +14,14 @@
 namespace server {
 
 namespace {
-/// Attack, defence and health of all troops, then of each of the four arms.
+/// The effects that strengthen soldiers: attack, defence and health, first for all soldiers, then for each of the four types.
 constexpr int bonuses = 3, arms = 4;
 
 int fallenOf(const ExFightArmy& kind) { return kind.totalcnt() - kind.leftcnt(); }
 
 double powerOf(const ExFightArmy& kind) { return tables::row("arms", kind.armyid()).real("power"); }
 
-/// Per cent that the lord's bonuses add to the strength of this kind; they all count alike.
+/// Returns the per cent that the lord's bonuses add to the strength of this kind. Attack, defence and health count alike.
 double bonusOf(const ExFightUser& lord, const ExFightArmy& kind) {
     const auto arm = int(tables::row("arms", kind.armyid()).number("arm"));
     double sum = 0;
@@ -41,7 +41,7 @@ void creditKills(Side& side, const Side& enemy) {
         for (ExFightArmy& kind : *helper.user.mutable_army()) kinds.push_back(&kind);
     std::int64_t soldiers = 0;
     for (const ExFightArmy* kind : kinds) soldiers += kind->totalcnt();
-    // Each kind's share is one of what is left, so that rounding loses none.
+    // Distribute the kills by the size of each kind. Each share is taken from the rest, so that rounding loses none.
     for (ExFightArmy* kind : kinds) {
         kind->set_killcnt(int(kills * kind->totalcnt() / std::max<std::int64_t>(1, soldiers)));
         kills -= kind->killcnt();
@@ -131,7 +131,7 @@ void Side::lose(double share, double woundedShare, Beds& beds) {
 }
 
 void fight(Realm& realm, Side& attacker, Side& defender) {
-    // Of one side in a hopeless fight; among equals both share them.
+    // `losses` is the sum of both sides' loss rates: equal sides bear half each; the weaker a side, the more of it.
     constexpr double losses = 0.5, woundedShare = 0.7;
     Beds beds;
     attacker.prepare(realm, beds);

@@ -1,11 +1,11 @@
-// What a player has done in war, for his profile and the rankings.
+// A player's battle statistics, for his profile and the rankings.
 #include "server/Session.h"
 #include "server/world/Reports.h"
 
 namespace server {
 
 namespace {
-/// The player's own soldiers on this side, or null.
+/// Returns the player's own soldiers on this side, or null.
 const ExFightUser* soldiersOf(const std::string& uid, const Side& side) {
     if (side.user.uid() == uid) return &side.user;
     for (const Side& helper : side.helpers)

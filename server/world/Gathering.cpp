@@ -24,7 +24,7 @@ int gatheredBy(const ExWPResMine& field, int time) {
     return int(std::min<std::int64_t>(field.maxget(), field.curget() + std::int64_t(field.speed()) * (time - since) / wireSpeed));
 }
 
-/// When the soldiers have all that they can carry or find.
+/// Returns the time at which the soldiers are fully loaded or the field is empty.
 int endOfGathering(const ExWPResMine& field, int time) {
     return time + int(std::ceil(double(field.maxget() - gatheredBy(field, time)) * wireSpeed / field.speed()));
 }
@@ -64,11 +64,11 @@ void leaveField(Session& session, kept::March& march, int time) {
     march.mutable_load()->Resize(int(session.player().resources.size()), 0);
     march.set_load(field.restype(), gathered);
     field.set_costvalue(field.costvalue() + gathered);
-    // This is how a client hears that the field is gone.
+    // An initial value of 0 tells the client that the field is gone.
     if (field.costvalue() >= field.initvalue()) field.set_initvalue(0);
 }
 
-/// What the player uses, learns or loses counts at once for those who are gathering already.
+/// Updates marches that are already gathering when the player's gathering speed changes.
 void changePace(Session& session) {
     constexpr int speedChanged = 55;
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
@@ -109,7 +109,7 @@ const MarchKind camping(Occupy, startCamping, reachCampsite);
 }
 
 int gatheringSpeed(const PlayerState& player, const ExWPResMine& field) {
-    // Iron and stone come slowly.
+    // Iron and stone are gathered more slowly than wood and food.
     constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4;
     const int plain = (base + forALevel * field.level()) / (field.restype() < firstRare ? 1 : rareDivisor);
     return int(std::lround(plain * wireSpeed * rules::gatheringFactor(field.restype(), player.effects())));

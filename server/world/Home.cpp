@@ -67,7 +67,8 @@ int mendWall(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
 
 // Moving
 
-/// The wall is whole at the new place. Raiders on their way to the old one turn back, and the player's soldiers come home to the new one.
+/// Moves the city. Its wall is repaired, neighbours on their way to attack it turn back, and the player's marches return to the new
+/// place.
 void settle(Session& session, int kingdom, int tile) {
     callOffRaids(session);
     kept::Home& home = session.player().of<kept::Home>();
@@ -109,7 +110,7 @@ int move(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     return Granted;
 }
 
-/// All kingdoms live in this one server, so the account keeps its id and address.
+/// Moves the city to another kingdom. This server hosts all kingdoms, so the account keeps its id and address.
 int emigrate(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     if (!Land::isKingdom(request.serverid()) || request.serverid() == kingdomOf(player)) return NotNow;
@@ -146,7 +147,7 @@ void recoverStamina(Session& session) {
     home.set_stamina_time(home.stamina_time() + points * interval);
 }
 
-/// All players begin at the same place; who finds another's city there settles beside it.
+/// Finds a free place for a new player whose tile is already taken: all players start with the same tile.
 void findPlace(Session& session) {
     PlayerState& player = session.player();
     const Land land(session);
@@ -203,7 +204,7 @@ void breachWall(Session& session, int time) {
     kept::Home& home = player.of<kept::Home>();
     changeDamage(player, fullDefence(player) / breachesToFall);
     home.set_burns_until(time + burningSeconds);
-    // Soldiers who are out need a place to come home to.
+    // A city stays on the map while marches are out, because they need a place to return to.
     if (home.damage() < fullDefence(player) || countOwnMarches(player)) return;
     player.gridId = 0;
     DseWorldPush news;

@@ -10,7 +10,7 @@
 namespace server {
 
 namespace {
-/// In a report, any other number says that the monster had gone.
+/// Outcomes in the report of a hunt. Clients treat any other number like `MonsterGone`.
 enum Outcome { HuntWon = 1, HuntLost = 2, MonsterGone = 4 };
 
 int staminaForHunt() { return int(constant("monster", 4)); }
@@ -32,7 +32,7 @@ Refusal startHunt(Session& session, kept::March& march, const DceWorldOpt&, DseW
     return Granted;
 }
 
-/// Each life brings experience and supplies, the last one items too.
+/// Gives the rewards for a hunt: experience and resources for each life taken, and items for the last one.
 void grantSpoils(PlayerState& player, const Row& monster, int lives, bool isKilled, ExReward& reward) {
     for (const char* resource : {"wood", "food", "iron", "stone", "silver"}) {
         player.resources.at(size_t(reward.res_size())) += monster.number(resource) * lives;
@@ -80,7 +80,7 @@ void reachMonster(Session& session, kept::March& march, int time) {
     Side hunters(march.wire().user(), player.gridId, march.wire().army());
     Beds beds;
     hunters.prepare(session.realm(), beds);
-    // Monsters kill nobody: whoever finds no bed waits for one.
+    // Monsters kill no soldiers: without an entry in `beds`, the number of wounded is unlimited.
     beds.clear();
     const int lives = std::min(monster.lifecnt(), int(hunters.strength() / monster.hp()));
     hunters.lose(woundedAtMost * std::min(1.0, monster.hp() / hunters.strength()), 1, beds);

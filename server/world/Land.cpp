@@ -14,15 +14,17 @@
 namespace server {
 
 namespace {
-/// A block of 4 × 4 tiles has one place for a city or a field and one for a monster, so that nothing overlaps.
+/// The map is divided into blocks of 4 × 4 tiles. Each has one place for a city or field and one for a monster, so that they never
+/// overlap.
 constexpr int block = 4;
-/// Half of the widest view, and the way that it moves before it asks again.
+/// Half the size of the widest client view, plus the distance by which the view moves before the client sends the next request.
 constexpr int windowX = 14, windowY = 30;
-/// Steps from the throne: what its hall covers, and where nothing grows or settles.
+/// Distances from the throne in steps along the two axes: how far its hall reaches, and how far the land without cities, fields and
+/// monsters.
 constexpr int throneHall = 4, throneLand = 12;
 constexpr int secondsToHeal = 3600;
 constexpr int monsterLives = 3;
-/// From a city's tile to the four that it covers.
+/// Offsets from a city's main tile to the other four that it covers.
 constexpr int corners[] = {-Land::width, -1, 1, Land::width};
 
 int stepsToThrone(int tile) {
@@ -31,10 +33,10 @@ int stepsToThrone(int tile) {
 
 bool covers(int city, int tile) { return tile == city || std::count(std::begin(corners), std::end(corners), tile - city); }
 
-/// Levels from 1, the low ones more often.
+/// Returns a level from 1 to `levels`. Low levels are more frequent.
 int levelOf(int seed, int levels) { return 1 + int(std::min(Land::chance(seed + 4) % levels, Land::chance(seed + 5) % levels)); }
 
-/// Fields grow richer towards the throne, in the rings that the minimap shows.
+/// Returns the level of a field. It rises towards the throne, in the rings that the minimap shows.
 int fieldLevelAt(int tile, int seed) {
     constexpr int levels = 6;
     constexpr double tileWidth = 1280.0 / Land::width, tileHeight = 1440.0 / Land::height, innerRing = 150, ringWidth = 90;
@@ -46,7 +48,7 @@ int fieldLevelAt(int tile, int seed) {
 
 void growField(int seed, int level, int taken, ExWorldPoint& point) {
     constexpr int amountForALevel = 20000;
-    // Wood and food are common, iron and stone are not.
+    // Resource codes. Wood (0) and food (1) are more frequent than iron (2) and stone (3).
     constexpr int kinds[] = {0, 0, 0, 1, 1, 1, 2, 3};
     if (taken >= amountForALevel * level) return;
     point.set_pttype(FieldPoint);
@@ -102,7 +104,7 @@ std::uint32_t Land::chance(int seed) {
 
 Land::Land(Session& session) : Land(session, kingdomOf(session.player())) {}
 
-// What stands where
+// Contents of tiles
 
 ExWorldPoint Land::at(int tile) const {
     if (stepsToThrone(tile) < throneHall) return anchoredAt(throne);
@@ -172,10 +174,10 @@ const PlayerState* Land::playerOver(int tile) const {
     return nullptr;
 }
 
-/// The player's soldiers who stand on the tile hold it.
+/// Marks the player as the holder of a tile on which his soldiers stay.
 void Land::addHolder(ExWorldPoint& point) const {
     const kept::March* march = stationedAt(m_session.player(), point.gridid());
-    // The throne has its king, whoever guards it.
+    // The holder of the throne is the king, no matter whose soldiers guard it.
     if (!march || point.pttype() == CityPoint || point.pttype() == ThronePoint || kingdomOf(m_session.player()) != m_kingdom) return;
     const ExWorldMarch& wire = march->wire();
     point.set_pttype(wire.tartype());

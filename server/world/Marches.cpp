@@ -31,7 +31,8 @@ namespace server {
 namespace {
 namespace itemIds = game::itemIds;
 
-// Hundredths of a second for a tile, the farthest way to an ally, and how much longer the black land takes; the scouts' two factors.
+// k1: hundredths of a second for each tile. k2: the greatest distance to an ally for marches that help him. k3: the factor for time
+// in the black land. For scouts, the product of their two values replaces k1.
 const Constants marching("world_march", {"400", "2500", "2", "1", "1", "1"});
 const Constants scouting("world_scout", {"100", "2"});
 
@@ -42,9 +43,10 @@ std::map<int, const MarchKind*>& kinds() {
 
 bool isOwn(const kept::March& march) { return march.wire().matchgroup() == OwnMarch; }
 
-// The way
+// Routes
 
-/// The shares of a way at which it enters and leaves the black land; equal when it stays outside.
+/// Returns the parts of the route, from 0 to 1, at which it enters and leaves the black land around the throne. Both are equal if
+/// it stays outside.
 std::pair<double, double> blackLandOn(int from, int to) {
     constexpr double reach = 52;
     double enter = 0, leave = 1;
@@ -72,7 +74,7 @@ void beginLeg(kept::March& march, MarchState state, int time, const std::vector<
     march.set_due(wire.finishtm());
 }
 
-/// Shortens the leg to so many seconds, each of its lines alike. The time that the way takes without a speed-up stays in the march.
+/// Shortens the leg to this many seconds, evenly over its sections. The march keeps its original duration (`marchneedtm`).
 void shortenLeg(kept::March& march, int seconds) {
     ExWorldMarch& wire = *march.mutable_wire();
     const int before = wire.finishtm() - wire.starttm(), usual = wire.marchneedtm();
@@ -86,7 +88,7 @@ void shortenLeg(kept::March& march, int seconds) {
 
 // Setting out
 
-/// Where the client leaves the kind to the target.
+/// `Attack` stands for whatever fits the target: occupying, gathering, hunting or attacking.
 MarchType typeFor(int asked, const ExWorldPoint& target) {
     if (asked != Attack) return MarchType(asked);
     switch (target.pttype()) {
@@ -97,7 +99,7 @@ MarchType typeFor(int asked, const ExWorldPoint& target) {
     }
 }
 
-/// Of one march.
+/// The maximum number of soldiers in one march.
 int mostSoldiers(PlayerState& player) {
     constexpr int usualSize = 5;
     const auto trained =
@@ -136,7 +138,7 @@ int start(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     *player.of<kept::Marches>().add_march() = march;
 
     DseWorldPush news = newsOf(march, MarchChanged);
-    // Soldiers who go to a throne that is held already, by their lord or an ally, guard it.
+    // Only hostile marches end the player's protection. A march to a throne that he or an ally holds is not hostile: it guards it.
     const bool isHostile = type == JoinRally || ((type == Attack || type == Scout || type == Rally) && land.isRival(target));
     if (isHostile && dropShield(player)) fillHome(player, *news.mutable_worldpoint());
     session.pushAfter(news);
@@ -152,7 +154,7 @@ void endStay(Session& session, kept::March& march, int time) {
     turnHome(session.player(), march, time);
 }
 
-/// The tile has changed for all who look at it.
+/// Pushes the new state of a tile to the player's map.
 void tellTile(Session& session, int tile) {
     constexpr int tileChanged = 42;
     DseWorldPush news;
@@ -162,7 +164,7 @@ void tellTile(Session& session, int tile) {
     session.pushAfter(news);
 }
 
-/// The alliance as the city's tile shows it; empty in none.
+/// Returns the player's alliance as his city's tile shows it; empty without one.
 ExAllianceLite allianceOnMap(Session& session) {
     ExAllianceLite shown;
     if (const kept::Alliance* alliance = alliances::own(session)) alliances::describe(*alliance, shown);
@@ -171,7 +173,8 @@ ExAllianceLite allianceOnMap(Session& session) {
 
 void noteAlliance(Session& session) { session.of<ExAllianceLite>() = allianceOnMap(session); }
 
-/// An open map learns the city's tag and flag, and who is an ally, only from the city's tile.
+/// Pushes the city's tile when the player's alliance has changed. An open map updates the city's tag and flag, and which lords are
+/// allies, only from this tile.
 void tellAlliance(Session& session) {
     if (!session.isReady() || allianceOnMap(session).SerializeAsString() == session.of<ExAllianceLite>().SerializeAsString()) return;
     noteAlliance(session);
@@ -201,7 +204,7 @@ int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     return Granted;
 }
 
-/// On the way out in one rally.
+/// Whether both are outbound marches of the same rally.
 bool marchTogether(const ExWorldMarch& one, const ExWorldMarch& other) {
     const auto isOut = [](const ExWorldMarch& march) { return march.marchtype() == Rally && march.marchstate() == Outbound; };
     return isOut(one) && isOut(other) && one.teamid() == other.teamid();
@@ -210,7 +213,7 @@ bool marchTogether(const ExWorldMarch& one, const ExWorldMarch& other) {
 int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     constexpr int speedUps = 2, ofMarches = 2;
     auto& marches = *session.player().of<kept::Marches>().mutable_march();
-    // Who taps an ally's rally means his own soldiers in it.
+    // A tap on an ally's rally sends the rally's id, and speeds up the player's own march in it.
     const auto march = std::find_if(marches.begin(), marches.end(), [&](const kept::March& each) {
         return isOwn(each) && (each.wire().id() == request.marchid() || each.wire().teamid() == request.marchid());
     });
@@ -219,7 +222,7 @@ int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     const Row& item = tables::row("goods", request.itemid());
     if (item.number("type") != speedUps || item.number("type2") != ofMarches) return NoSuchItem;
     const int end = std::max(worldTime() + 1, march->due() - int(item.number("para3")));
-    // An item that would gain nothing stays in the bag.
+    // Keep an item that would not save any time.
     if (end >= march->due()) return MarchIsOver;
     if (const Refusal refusal = City(session.player()).takeItem(request.itemid())) return refusal;
     for (kept::March& each : marches)
@@ -242,7 +245,7 @@ void comeHome(Session& session, const kept::March& march, int time) {
     tellTroops(session);
 }
 
-/// Does what is due first, and by this time; false when nothing is.
+/// Handles the earliest event of a march that is due by `until`; false if there is none.
 bool advance(Session& session, int until) {
     auto& marches = *session.player().of<kept::Marches>().mutable_march();
     auto march = marches.end();
@@ -250,7 +253,8 @@ bool advance(Session& session, int until) {
         if (each->due() && each->due() <= until && (march == marches.end() || each->due() < march->due())) march = each;
     if (march == marches.end()) return false;
 
-    // A client sets its clock by the start of a leg that it is told of; only in its absence do legs begin in the past.
+    // Clients take the start time of a leg that they receive for the present time. Only while the client is away may a leg start in
+    // the past.
     const int time = session.isReady() ? worldTime() : march->due();
     const AtTime moment(time);
     const int state = march->wire().marchstate();
@@ -276,7 +280,7 @@ bool advance(Session& session, int until) {
 
 void moveAll(Session& session) { moveMarches(session, worldTime()); }
 
-// Questions
+// Requests that only read
 
 int listOwn(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
@@ -334,8 +338,8 @@ std::vector<int> wayTimes(const PlayerState& player, int from, int to, int march
     const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1),
                  slower = constant("world_march", 3);
     const int seconds = rules::secondsOfMarch(from, to, pace, slower, targetType == MonsterPoint, player.effects());
-    // The total follows the tiles at which a march enters and leaves the black land. Clients draw the way in pieces that end exactly at
-    // the edge, and need one time for each piece.
+    // The duration is calculated from whole tiles, by the rule that client and server share. Clients draw the route in sections
+    // that end exactly at the edge of the black land, and need one time for each.
     const auto [enter, leave] = blackLandOn(from, to);
     const double parts[] = {enter, (leave - enter) * slower, 1 - leave}, whole = parts[0] + parts[1] + parts[2];
     std::vector<int> lines;
@@ -408,7 +412,7 @@ void changeHome(Session& session, int tile) {
         } else if (state != AtTarget) {
             const int left = march.due() - worldTime();
             march.set_seconds_before_move(std::max(0, std::accumulate(way.begin(), way.end(), 0) - left));
-            // A client takes the start of a leg that it is told of for the present time.
+            // Clients take the start time of a leg that they receive for the present time.
             beginLeg(march, state, worldTime(), {left});
         }
         wire.set_returnfromtar(state == Homebound);

@@ -1,4 +1,4 @@
-// A neighbour attacks the player now and then, and the watchtower sees him come.
+// Attacks by neighbours on the player's city, and the watchtower's warnings of them.
 #include "Classes/model/city/beginners.h"
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
@@ -23,12 +23,12 @@ namespace server {
 namespace {
 constexpr int enemiesSeen = 31;
 constexpr int secondsToRaid = 900;
-/// Long enough to read the watchtower's report and do something about it.
+/// The shortest time between warning and attack, in seconds: enough to read the watchtower's report and react.
 constexpr int leastWarning = 90;
 
 bool isComing(const kept::March& march) { return march.wire().matchgroup() == StrangersMarch && march.wire().marchstate() == Outbound; }
 
-/// An arrival time of 0 tells that it comes no longer.
+/// Returns the watchtower's entry for an attack. An arrival time of 0 means that the attackers have turned back.
 ExWatchtower sightingOf(const kept::March& raid) {
     ExWatchtower sighting;
     sighting.set_marchid(raid.wire().id());
@@ -51,7 +51,7 @@ void callOff(Session& session, kept::March& raid, int time) {
     warn(session, raid);
 }
 
-/// Only while the player is here: nobody comes back to a city that was burnt down overnight.
+/// Starts a planned attack, but only while the player is logged in, so that his city is not burnt down while he is away.
 void launchRaid(Session& session) {
     PlayerState& player = session.player();
     kept::Marches& marches = player.of<kept::Marches>();
@@ -92,7 +92,8 @@ void addTraps(const PlayerState& player, ExFightUser& defender) {
     }
 }
 
-/// A part of what the depot does not keep safe.
+/// Lets the attackers take a tenth of the resources that the depot does not protect, as far as they can carry it, and damages the
+/// wall.
 void sack(Session& session, kept::March& raid, Side& raiders, int time) {
     constexpr int tenth = 10, carriedKinds = 3;
     PlayerState& player = session.player();
@@ -108,7 +109,7 @@ void sack(Session& session, kept::March& raid, Side& raiders, int time) {
     fillHome(player, *raid.mutable_wire()->mutable_tarpt());
 }
 
-/// Nobody attacks a lord whose ally he has become meanwhile.
+/// Calls off attacks by neighbours who have become the player's allies meanwhile.
 void spareAllies(Session& session) {
     const kept::Alliance* alliance = alliances::own(session);
     if (!alliance) return;

@@ -24,7 +24,7 @@ constexpr int kingsLevel = 8;
 
 int warStart() { return worldTime() / week * week; }
 
-/// The neighbours who have reigned; 0 is the last of them.
+/// Returns a neighbour who was king. 0 is the last of them, 1 the one before him, and so on.
 ExLiteUser kingOf(int kingdom, int reignsAgo) {
     std::vector<ExLiteUser> mighty;
     for (const std::string& uid : neighbours(INT_MAX, kingdom))
@@ -41,7 +41,8 @@ ExLiteUser presentKing(Realm& realm, int kingdom) {
     return king;
 }
 
-/// When the last neighbour came to the throne: the week of the first battle against him, or of his successor's coronation.
+/// Returns when the last neighbour became king: the start of the week of the first battle against him, or of his successor's
+/// coronation.
 int lastNeighboursReign(Realm& realm, int kingdom) {
     const auto& battles = realm.of<kept::Land>().throne_battles();
     int time = battles.empty() ? worldTime() : battles[0].time();
@@ -91,7 +92,7 @@ int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     for (const kept::March& march : session.player().of<kept::Marches>().march())
         if (march.wire().tartype() == ThronePoint && march.wire().marchstate() == AtTarget) *reply.add_march() = march.wire();
     const ExLiteUser king = presentKing(session.realm(), kingdomOf(session.player()));
-    // The player's own soldiers are known: without a march there, nobody guards his throne.
+    // If the player is king, his soldiers are listed above; without any, the throne is unguarded. Another king always has guards.
     if (!reply.march_size() && king.userid() != session.player().uid) {
         ExWorldMarch& guard = *reply.add_march();
         *guard.mutable_user() = king;
@@ -118,7 +119,7 @@ void fillThrone(Realm& realm, int kingdom, ExWorldPoint& point) {
     point.set_pttype(ThronePoint);
     *point.mutable_user() = presentKing(realm, kingdom);
     ExWPThrone& throne = *point.mutable_throne();
-    // Nobody contests a king who came to the throne without a battle.
+    // No war is shown while a king reigns who came to the throne without a battle.
     throne.set_isfighting(!crownedKing(realm, kingdom) || realm.of<kept::Land>().throne_battles_size());
     throne.set_curbtlstarttm(warStart());
     throne.set_curbtlfinishtm(warStart() + week);

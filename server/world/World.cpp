@@ -1,4 +1,4 @@
-// What the world map, the kingdom list and the block list ask.
+// Requests of the world map, the list of kingdoms and the list of blocked players.
 #include <algorithm>
 
 #include "Classes/model/city/cityTypes.h"
@@ -64,14 +64,14 @@ int leave(Session& session, const DceWorldOpt&, DseWorldOpt&) {
     return Granted;
 }
 
-/// The first tile is the leader's, which the minimap marks apart.
+/// Lists the cities of the player's alliance. The first tile is the leader's, which the minimap marks specially.
 int listAllianceCities(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     reply.add_alngrids(0);
     const kept::Alliance* alliance = alliances::own(session);
     if (!alliance) reply.add_alngrids(session.player().gridId);
     for (int i = 0; alliance && i < alliance->members_size(); ++i) {
         const ExLiteUser& member = alliance->members(i);
-        // The player may have moved since he joined.
+        // For the player himself use his present tile, because he may have moved since he joined.
         const int tile = member.userid() == session.player().uid ? session.player().gridId : member.pos();
         reply.add_alngrids(tile);
         if (member.alliancerank() == alliances::Leader) reply.set_alngrids(0, tile);
@@ -86,7 +86,7 @@ int listFavourites(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     return Granted;
 }
 
-/// A request that names no kingdom means the one on view.
+/// Adds or changes a favourite. Without a kingdom in the request, the one that the map shows is meant.
 int keepFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     const ExFavoritePoint& wanted = request.fpoint();
@@ -110,7 +110,7 @@ int removeFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& r
     return Granted;
 }
 
-// Kingdoms and soldiers
+// Kingdoms, soldiers and blocked players
 
 int listKingdoms(Session&, const DceRegionLst&, DseRegionLst& reply) {
     for (const std::string& name : Land::kingdoms()) {
@@ -131,7 +131,7 @@ DseSynUserData troopsOf(const PlayerState& player, TroopsKind kind) {
     troops.set_power(int(player.power()));
     troops.set_armypower(int(player.armyPower()));
     player.fillTotals(troops.mutable_money(), troops.mutable_res());
-    // Five resources count only when more than five values come.
+    // Clients read the five resources only if the list has more than five values.
     troops.add_res(0);
     for (const auto& [id, each] : player.army) *troops.add_army() = each;
     for (const auto& [id, each] : player.traps) *troops.add_wall() = each;
