@@ -48,7 +48,7 @@ bool LoadingScene::init() {
     ParticleController::initParticle();
     if (!Layer::init()) return false;
     data()->publishChannel = CCDevice::getPublishChannelId();
-    // The shell has one name for both. Without it, a lack of gold would never lead to the gold store.
+    // The shell reports a single name for both. Without `analyticID`, the game would not offer the gold store to a player who lacks gold.
     data()->analyticID = data()->publishChannel;
     CCLabelZD::initFont();
     logStep("init");
@@ -178,13 +178,13 @@ void LoadingScene::showLoading() {
     doSelectLogin(0);
 }
 
-// Gates: some channels let nobody in without their own log-in or an accepted contract
+// Conditions for the log-in: some channels require their own account, or that the player accepts the terms
 
 void LoadingScene::doSelectLogin(float) {
     logStep("selectLogin");
     const bool asksForTerms = showServiceTerms();
     if (waitingForLogin() || asksForTerms) {
-        // Also again, after the back key has closed them unaccepted.
+        // Open the terms again if the player has closed them with the back key.
         if (asksForTerms && !popups()->getCurrentPopupView()) openServiceTerms();
         if (m_selectLoginScheduled) return;
         m_selectLoginScheduled = true;
@@ -210,7 +210,7 @@ void LoadingScene::openServiceTerms() {
     popups()->addPopupView(KoreaPermitPopUPView::create("", "", AppLibHelper::getServiceTerms(1), "", AppLibHelper::getServiceTerms(2)));
 }
 
-// Answers to the log-in by name
+// Answers to the log-in command
 
 void LoadingScene::doResourceUpdate(Object*) {
     logStep("doResourceUpdate");
@@ -288,7 +288,7 @@ void LoadingScene::getServerStatus(HttpClient*, HttpResponse* response) {
                                    lang("E100015"), true, static_cast<int>(answer.getInt("timelist")));
 }
 
-// The bar
+// Progress bar
 
 void LoadingScene::doLoadingAni(float) {
     if (m_loadingCount == 80) SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
@@ -302,7 +302,7 @@ void LoadingScene::doLoadingAni(float) {
     if (--m_loadingCount == logoGoes && m_platformLogo) m_platformLogo->removeFromParent();
 }
 
-// The player's state is there
+// The player's state has arrived
 
 void LoadingScene::doStepLoading(Object*) {
     logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data()->getWorldTime()) + " ");
@@ -329,7 +329,7 @@ void LoadingScene::doForceUpdate() {
         GameController::getInstance()->quitGame();
     else {
         GameController::getInstance()->updateVersion();
-        // Whoever comes back with the old version, or finds no store on this device, has to get on from here.
+        // Go on if the player comes back without the update, or if the device has no store.
         doStepLoading(nullptr);
     }
 }

@@ -16,19 +16,19 @@ class CCLabelZD;
 class ConnectionPanel;
 class OpeningView;
 
-/// The way into the game: gets an account, connects to its server, waits for the player's state behind a progress bar,
-/// and goes on to the city.
+/// First scene of the game: gets an account, connects to the server, waits behind a progress bar for the player's state, and then opens the
+/// city.
 class LoadingScene : public Layer {
 public:
     static LoadingScene* create();
-    /// While the scene shows: tells the player why he got no account, and offers another try.
+    /// Tells the player why the log-in to the account failed, and offers to try again. Does nothing if the scene is not open.
     static void loginFailed(const std::string& reason);
     bool init() override;
     void onEnter() override;
     void onExit() override;
 
 private:
-    // What is seen
+    // Display
     void initLoading();
     void addBackground();
     void addBar();
@@ -40,7 +40,7 @@ private:
     void setUIDLabel();
     void showProgress();
 
-    // The road, in its order
+    // Steps of the start, in their order
     void initLoadingListen(Object* object);
     void requestLogingData();
     void onQQLoginBtnClick(Object* sender, ControlEvent event);
@@ -73,9 +73,9 @@ private:
     void doOfferUpdate();
     void loadMainScene(float seconds);
 
-    /// Counts down from 80; the bar shows what has gone.
+    /// Steps left of the 80 that the progress bar shows.
     int m_loadingCount = 80;
-    /// Seconds for which the connected server has sent nothing.
+    /// Seconds since the connected server last sent something.
     float m_silence = 0;
     bool m_selectLoginScheduled = false;
     std::string m_serverIp, m_serverPort, m_gameUid, m_udpIp, m_udpPort;

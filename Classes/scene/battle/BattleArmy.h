@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A block of soldiers in the tutorial's siege.
+/// Formation of soldiers in the siege that the tutorial shows.
 class BattleArmy : public Node {
 public:
     enum Type { Infantry, DefendingArchers, Cavalry, Chariot, Archers, General, DefendingGeneral, DefendingChariot };
@@ -13,7 +13,7 @@ public:
     static BattleArmy* create(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
     bool init(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
 
-    /// Mode 0 is for the ranks: attack without end, or march on the gate. Mode 1 is for generals: one blow, or a short ride.
+    /// Mode 0 is for formations: attack without end, or march to the gate. Mode 1 is for generals: a single blow, or a short ride.
     void playAnimation(int status, float, Callback* done, int, int mode);
     void changeDirect(const std::string& direction, bool play);
     void hideSoldier(float delay);

@@ -10,11 +10,11 @@ struct BattleHero;
 struct BattlePlayer;
 struct BattleResult;
 
-/// Replays the battle record round by round, and opens the result at its end.
+/// Scene that replays a battle report round by round and then opens the result.
 class BattleScene : public Layer, public LayoutOwner {
 public:
     using Units = std::vector<Ref<BattleUnit>>;
-    /// Seconds of a round at the slowest speed.
+    /// Duration of a round in seconds, at the slowest speed.
     static constexpr float stepTime = 0.8f;
 
     static BattleScene* create();
@@ -28,7 +28,7 @@ public:
     void replay(Object* = nullptr);
     void showBattleResult(float = 0);
 
-    /// Troop units only; null when there is none.
+    /// Finds only troop units, no generals. Null if there is none at this position.
     BattleUnit* getUnitByIndex(int side, int position) const;
     const Units& getArrAttackers() const { return m_troops[0]; }
     const Units& getArrDefenders() const { return m_troops[1]; }

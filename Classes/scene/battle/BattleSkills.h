@@ -1,6 +1,6 @@
 #pragma once
 
-// What flies and glows in a battle.
+// Projectiles and light effects of a battle.
 
 #include "Classes/engine.h"
 
@@ -8,10 +8,10 @@ namespace game {
 
 class BattleSoldier;
 
-/// The longer of a way's two extents, in whole points.
+/// Returns the larger of the two distances (horizontal and vertical), in whole points.
 float longerSide(Point way);
 
-/// An effect that takes itself off the screen.
+/// Base of the effects, which remove themselves at their end.
 class BaseSkill : public Node {
 public:
     virtual void remove();
@@ -21,7 +21,7 @@ private:
     Ref<Callback> m_done;
 };
 
-/// An arrow or a stone in an arc. Its sprite lives in the given parent, and the sprite's actions keep it alive.
+/// Arrow or stone that flies in an arc. Its sprite is a child of `parent`; the sprite's actions keep this object alive.
 class GongJian2 : public BaseSkill {
 public:
     static GongJian2* create(Node* parent, Point from, Point to, int variant, const std::string& frameName);
@@ -33,13 +33,13 @@ private:
     Weak<Sprite> m_arrow;
 };
 
-/// The arrow of a replay soldier, which is not shown: there is never one.
+/// Arrow of a soldier in a replay. Such arrows are not shown, so `create` always returns null.
 class GongJianSkill : public BaseSkill {
 public:
     static GongJianSkill* create(Node*, BattleSoldier* /*attacker*/, BattleSoldier* /*target*/, int /*variant*/) { return nullptr; }
 };
 
-/// A ball of fire from one soldier to another; the caller adds it to the ground.
+/// Fireball that flies from one soldier to another. The caller has to add it to `ground`.
 class FireballSkill : public BaseSkill {
 public:
     static FireballSkill* create(Node* ground, BattleSoldier* attacker, BattleSoldier* target, int variant);
@@ -49,7 +49,7 @@ private:
     using Node::init;
 };
 
-/// Blue rings and snow around a unit.
+/// Effect with blue rings and snow around a unit.
 class BlueCircleStatus : public Sprite {
 public:
     static BlueCircleStatus* create(Node* ground, Node* effectNode, int side);
@@ -59,7 +59,7 @@ private:
     using Sprite::init;
 };
 
-/// Rings and lights around a giant.
+/// Effect with rings and lights around a giant.
 class JuRenStatus : public Sprite {
 public:
     static JuRenStatus* create(Node* ground, Node* effectNode, int side);
@@ -69,7 +69,7 @@ private:
     using Sprite::init;
 };
 
-/// Plays the skills of a report. None has a look yet, so each is over at once.
+/// Plays the skills in a battle report. No skill has an animation yet, so `done` is called at once.
 class SkillController {
 public:
     static void playSkill(const std::string& /*skillId*/, const Array* /*results*/, Callback* done) {

@@ -14,7 +14,7 @@ constexpr float topSpeed = 95, replayScale = 1.19f;
 
 int depthAt(float y) { return static_cast<int>(2000 - y); }
 
-/// As the soldier table numbers its arms; generals, who have none, ride.
+/// Returns the beginning of the picture names for a kind of soldier. Generals (kind 0) use the pictures of riders.
 const char* prefixOf(int kind) {
     switch (kind) {
         case 1: return "a010";

@@ -4,11 +4,11 @@
 
 namespace game {
 
-/// The soldier of a replay unit: walks, faces and fights his enemies, and falls. His picture lives in the batch node.
+/// Soldier of a unit in a replay: walks, turns to enemies, fights and dies. Its sprite is a child of the batch node.
 class BattleSoldier : public Node {
 public:
     enum Kind { Archer = 3, Catapult = 4, Tower = 100 };
-    /// Which way a move must lead, whatever its point.
+    /// Forces a move to lead upwards or downwards, even if its target does not.
     enum DirectionRule { Upwards = 1, Downwards = 2 };
 
     static BattleSoldier* create(Node* batchNode, Node* parentNode, int soldierId, int side, bool replay);
@@ -16,14 +16,14 @@ public:
     void onEnter() override;
     void destory();
 
-    /// 0 loops leave the number to the kind.
+    /// With 0 loops, the kind of soldier decides how often the animation repeats.
     void playAnimation(int status, float delay, Callback* done, int loops);
     void movePoint(Point point, float time, float delay, int rule);
     void playSoldierDie(float delay);
     void updateSoldierOrder();
     void resetDirection();
     void setSoldierPosition(Point point);
-    /// Where his last move leads.
+    /// Returns the target of the last move.
     Point getSoldierPosition() const { return m_point; }
     Point getCurrentPosition() const { return checkSoldierDie() ? m_point : m_container->getPosition(); }
     bool checkSoldierDie() const { return m_status == SOLDIER_DIE; }

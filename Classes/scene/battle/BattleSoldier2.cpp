@@ -13,7 +13,7 @@ namespace game {
 namespace {
 constexpr float usualSpeed = 90, shotInterval = 2;
 
-/// How far a kind shoots: the least way, to which chance adds.
+/// Range of a kind's shots in points, from the shot's start. The distance is random between the limits.
 struct Shot {
     int kind, leastX, mostX, leastY, mostY;
     const char* frame;

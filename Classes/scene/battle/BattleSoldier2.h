@@ -4,19 +4,19 @@
 
 namespace game {
 
-/// A soldier for show: walks along points and shoots at nobody. His sprite lives in the batch node.
+/// Decorative soldier: walks along a path and shoots without a target. Its sprite is a child of the batch node.
 class BattleSoldier2 : public Node {
 public:
-    /// Projectiles fly in `parentNode`; without one he does not shoot.
+    /// Projectiles are added to `parentNode`. If that is null, the soldier does not shoot.
     static BattleSoldier2* create(Node* batchNode, Node* parentNode, int kind, int variant, const std::string& prefix,
                                   const std::string& direction, bool big);
     bool init(Node* batchNode, Node* parentNode, int kind, const SoldierLook& look, bool big);
 
     void playAnimation(int status, float delay, Callback* done, int loops);
     void changeDirect(const std::string& direction, bool play);
-    /// A speed of 0 is the usual one.
+    /// A `speed` of 0 means the normal speed.
     void moveToPosition(const std::vector<Point>& points, float delay, float speed);
-    /// A negative time leaves it to chance.
+    /// Fades the soldier out. A negative time is replaced by a random one.
     void removeFromBatchNode(float fadeTime);
     void playDie();
 

@@ -193,7 +193,7 @@ void BattleUnit::updateSequenceIndex(Object*) {
     bhero->currForces = 0;
 }
 
-// What is shown of them
+// Display
 
 void BattleUnit::lose(int amount) {
     bhero->currForces = std::max(0, bhero->currForces - std::max(0, amount));

@@ -7,12 +7,11 @@ namespace game {
 
 class BattleScene;
 
-/// A troop unit or a general in the replay: picks its own steps out of the report, and lets its soldiers act them.
-/// Whatever its strength, one soldier stands for it.
+/// Troop unit or general in a replay. Plays those steps of the report that concern it. A single soldier represents the whole unit.
 class BattleUnit : public Node {
 public:
     static BattleUnit* create();
-    /// Once the public members are set.
+    /// Must be called after the public members have been set.
     void initData();
     void onEnter() override;
     void onExit() override;

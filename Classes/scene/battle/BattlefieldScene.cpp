@@ -24,7 +24,7 @@ constexpr Point firstView(2010, 770), lastBlast(1938, 1000);
 const EnterScene s_scene(SCENE_ID_BATTLEFIELD, [](int) { return BattlefieldScene::create(); });
 const EnterSceneView<BattlefieldScene> s_entry("BattlefieldScene", SCENE_ID_BATTLEFIELD);
 
-/// Where the layer stands when this point of it is in the window's middle.
+/// Returns the layer's position at which `point` is in the middle of the window.
 Point positionToSee(Point point) {
     const Size window = Director::getInstance()->getWinSize();
     return Point(window.width, window.height) / 2 - point;
@@ -137,7 +137,7 @@ bool BattlefieldScene::isOwnScene() const { return scenes()->isGotoSelfScene(SCE
 
 void BattlefieldScene::moveCamera(const char* time, int x, int y) {
     post("msg_move_to_position", rowOf({{"time", time}, {"x", x}, {"y", y}, {"scale", "1.0"}}));
-    // As a scene of its own it has no city under it that would follow.
+    // Move the layer only if this is a scene of its own; otherwise the camera of the city below moves.
     if (!isOwnScene()) return;
     stopAllActions();
     runAction(EaseSineInOut::create(MoveTo::create(std::stof(time), positionToSee(Point(x, y)))));

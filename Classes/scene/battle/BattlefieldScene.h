@@ -6,8 +6,8 @@ namespace game {
 
 class BattleArmy;
 
-/// The tutorial's staged siege. "guide_begin1" and "guide_begin2" start its acts, each of which answers with
-/// "guide_index_change"; "guide_battle_end" ends it. It is laid out in the city's coordinates.
+/// The siege that the tutorial shows, in the city's coordinates. The notifications "guide_begin1" and "guide_begin2" start its two acts,
+/// "guide_battle_end" ends it. Each act posts "guide_index_change" at its end.
 class BattlefieldScene : public Layer, public LayoutOwner {
 public:
     static BattlefieldScene* create();
@@ -29,7 +29,7 @@ private:
     bool isOwnScene() const;
     void moveCamera(const char* time, int x, int y);
 
-    // The script, in its order
+    // Steps of the siege, in their order
     void goBack(Object*);
     void noticeToSoldier(float);
     void guidSoldier(float);
@@ -43,7 +43,7 @@ private:
     void atBattleAttack(float);
     void removeSelf(Object*);
 
-    std::map<std::string, std::vector<Ref<Node>>> m_places;  // by the beginning of their names
+    std::map<std::string, std::vector<Ref<Node>>> m_places;  // by the beginning of the nodes' names
     CCSafeObject<Node> m_atk_gen1, m_def_gen1, m_wallNode, m_desWallParNode, m_groundNode;
     CCSafeObject<Node> m_soldierBatch, m_arrowBatch, m_warParticleLayer;
     Ref<BattleArmy> m_attackingGeneral, m_defendingGeneral;

@@ -4,11 +4,11 @@
 
 namespace game {
 
-/// A number of lost soldiers that rises over a unit and fades.
+/// Number of lost soldiers that rises above a unit and fades out.
 class SoldierHpAni : public Node {
 public:
     static SoldierHpAni* create(int side);
-    /// Where the numbers are drawn.
+    /// Sets the parent of the digits' sprites.
     void setBatchNode(Node* node) { m_batchNode = node; }
     void setLose(int type, int number, Point point, float delay);
     void remove(float = 0);

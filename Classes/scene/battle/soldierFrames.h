@@ -1,6 +1,6 @@
 #pragma once
 
-// The pictures of a soldier, for both kinds of soldier sprites.
+// Pictures and animations of soldiers, used by both kinds of soldier sprites.
 
 #include "Classes/engine.h"
 
@@ -9,18 +9,18 @@ namespace game {
 enum SoldierStatus { SOLDIER_STAND = 0, SOLDIER_MOVE = 1, SOLDIER_ATTACK = 2, SOLDIER_HURT = 3, SOLDIER_DIE = 4 };
 constexpr int endlessLoops = -1;
 
-/// Names a soldier's pictures, as in "a010_0_N_attack_0.png".
+/// Describes which pictures a soldier uses. Their names have the form "a010_0_N_attack_0.png".
 struct SoldierLook {
     std::string prefix;
     int variant = 0;
     std::string direction;
 
     std::string frameName(const char* action, int index) const;
-    /// Takes the place of the sprite's former animation, and leaves its other actions alone.
+    /// Plays the animation for `status`. It replaces the sprite's previous animation, but no other actions.
     void play(Sprite* sprite, int status, int loops, Callback* done) const;
 };
 
-/// Whole degrees from 0 to 359.
+/// Returns the direction in whole degrees, from 0 to 359.
 int headingOf(Point from, Point to);
 
 }

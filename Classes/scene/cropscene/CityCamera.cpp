@@ -58,7 +58,7 @@ void CityCamera::glideTo(Point position, float scale, float seconds, bool bounde
     if (seconds > 0 && isHeld()) return;
     unscheduleAll();
     const View before = viewNow();
-    // The bounds are those of the scale at the end.
+    // The map's bounds depend on the scale at the end of the movement.
     m_map->setScale(scale);
     updatePosition(position, false, 0, bounded);
     if (seconds <= 0) return;
@@ -95,7 +95,7 @@ void CityCamera::arrive(float) {
     setCurZoomScale(m_map->getScale());
 }
 
-// Coming back
+// Returning
 
 void CityCamera::saveView() {
     m_saved = m_goal.value_or(viewNow());
@@ -105,9 +105,9 @@ void CityCamera::saveView() {
 void CityCamera::goBack() {
     constexpr float seconds = 0.15f;
     if (!std::exchange(m_isSaved, false)) return;
-    // A camera that has not moved stays, also past the map's edge, where it made room for a ring.
+    // A camera that was not moved stays, even beyond the map's edge, where it made room for a ring of buttons.
     if (!isHeld() && m_map->getPosition() == m_saved.position && m_map->getScale() == m_saved.scale) return;
-    // The move that made room for the screen may still be under way, and may end beyond the map.
+    // Stop the movement that made room for the screen: it may still be in progress, and may end beyond the map's edge.
     m_map->stopAllActions();
     letGo();
     glideTo(m_saved.position, m_saved.scale, seconds, true);

@@ -6,41 +6,41 @@
 
 namespace game {
 
-/// Where the player looks in his city. It glides there, comes back, and holds still when it is told to.
+/// Camera of the city. Moves smoothly to a place, returns to a saved view, and can be held in place.
 class CityCamera : public HFViewport {
 public:
     static constexpr float wideScale = 0.8f;
 
-    /// Moves the map under the window. It begins where the player has looked last.
+    /// Creates a camera that moves `map` under the window, starting with the view that the player left.
     static CityCamera* create(Node* map);
     void onExit() override;
-    /// For the next time that he enters the city.
+    /// Stores the present view for the next time that the player enters the city.
     void rememberView() const;
 
-    // Held, it neither follows the fingers nor sets out. Each glide holds it until it has arrived.
+    // While the camera is held, it ignores touches and starts no movement. Each movement holds it until its end.
     void hold() { setMovable(false); }
     void letGo() { setMovable(true); }
     bool isHeld() const { return !getMovable(); }
 
-    /// Brings a place of the map to one of the window.
+    /// Moves `place`, a point of the map, to `inWindow`, a point of the window.
     void show(Point place, Point inWindow, float scale, float seconds, bool bounded);
-    /// At the present scale.
+    /// Like `show`, without changing the scale.
     void shift(Point place, Point inWindow, float seconds, bool bounded);
-    /// Ends a glide where the view is now, so that a tap can begin another one.
+    /// Stops the present movement where it is, so that a tap can start another one.
     void stopGliding();
-    /// Like `shift`, in place of the present glide and at the scale at which that would end.
+    /// Like `shift`, but replaces the present movement and uses the scale that this would have had at its end.
     void redirect(Point place, Point inWindow, float seconds);
-    /// Where a place of the map will be in the window at the end of the present glide.
+    /// Returns where a point of the map will be in the window at the end of the present movement.
     Point getFinalPlace(Point place) const;
 
-    // A view to come back to; on the way to one, that one
+    // A view to return to. During a movement, `saveView` saves the view at its end
     void saveView();
     void forgetView() { m_isSaved = false; }
     void goBack();
-    /// 1 until a view was saved.
+    /// The scale of the saved view; 1 if no view was saved yet.
     float getSavedScale() const { return m_saved.scale; }
 
-    /// Shows more of the city, soon after the tutorial has ended. Until then all moves end at that distance.
+    /// Shows more of the city soon after the end of the tutorial. Until that is done, all movements end at the same wide scale.
     void stepBack();
     void cancelStepBack();
 
@@ -60,7 +60,7 @@ private:
     Ref<Node> m_map;
     View m_saved;
     bool m_isSaved = false;
-    /// While it glides.
+    /// The view at the end of the present movement; empty while the camera rests.
     std::optional<View> m_goal;
     bool m_isSteppingBack = false;
 };

@@ -2,7 +2,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/scene/cropscene/life/Person.h"
 
-// Elements for layouts of things that move by themselves.
+// Layout elements for things that move by themselves.
 
 namespace game {
 
@@ -12,7 +12,7 @@ Node* particle(const LayoutAttributes& attributes) {
     return ParticleController::createParticle(attributes.text("name"));
 }
 
-/// Pictures that follow one another for ever: `frame="worker_%d.png" count="8"`.
+/// Sprite that repeats a series of pictures: `frame="worker_%d.png" count="8"`.
 Node* animated(const LayoutAttributes& attributes) {
     const std::string pattern = attributes.text("frame");
     const std::size_t place = pattern.find("%d");

@@ -17,7 +17,7 @@ bool CityNode::loadLayout(const std::string& name) {
     m_spr = nullptr;
     m_body = CCBLoadFile(name, this, this);
     if (!m_body) return false;
-    // The touch area stands in the middle of the footprint.
+    // The touch area's centre is the centre of the object's ground area, so the size is twice that distance.
     if (m_touchNode) {
         const Rect area = m_touchNode->boundingBox();
         setContentSize(std::trunc(2 * area.getMidX()), std::trunc(2 * area.getMidY()));
@@ -55,7 +55,7 @@ void CityNode::finishClick() { scheduleOnce(&CityNode::onCanClick, 0.2f); }
 
 void CityNode::onCanClick(float) { m_canClick = true; }
 
-// Looks
+// Colours
 
 void CityNode::setGary() {
     if (m_spr) m_spr->setColor({grey, grey, grey});

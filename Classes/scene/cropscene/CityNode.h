@@ -8,28 +8,28 @@
 
 namespace game {
 
-/// Layers over the whole city, in the map's own space, for what must not hide behind buildings.
+/// Layers above the whole city, in the map's coordinates, for everything that buildings must not hide.
 struct CityLayers {
-    CCSafeObject<Node> plates, levels;  // apart, so that all plates are drawn at once, and then all numbers
-    CCSafeObject<Node> effects;         // sparks, rising texts
-    CCSafeObject<Node> badges;          // what a building works on, and buttons
+    CCSafeObject<Node> plates, levels;  // separate layers, so that all plates are drawn in one batch, and then all numbers
+    CCSafeObject<Node> effects;         // sparks and rising texts
+    CCSafeObject<Node> badges;          // signs for the work of buildings, and buttons
 };
 
-/// A thing on the city's map that can be tapped. It stands in a place of the city's layout, and its pictures come from a
-/// layout of its own, so that the order of the places decides what hides what.
+/// Object on the city's map that can be tapped. It is a child of a place in the city's layout, and its pictures come from a layout of its
+/// own. The order of the places decides which object is in front.
 class CityNode : public CCAniNode, public LayoutOwner {
 public:
     void setLayers(const CityLayers& layers) { m_layers = layers; }
-    /// Takes away what it has put into the layers. To be called before it leaves the map.
+    /// Removes this object's nodes from the layers. Must be called before the object is removed from the map.
     virtual void doBuildDelete();
 
     // Taps
     virtual bool ccTouchBegan(Touch* touch);
-    /// The thing lifts and darkens for a moment; then it acts. A second tap within a third of a second is ignored.
+    /// Lifts and darkens the object for a moment, then calls `onClickThis`. Ignores a second tap within a third of a second.
     virtual void ccTouchEnded(Touch* touch);
     virtual void onClickThis() = 0;
 
-    // Looks
+    // Colours
     void setGary();
     void setWhite();
     void doPlayShadow();
@@ -37,33 +37,34 @@ public:
 
     // On the map
     Point getOrigin() const;
-    /// The upper middle of its picture.
+    /// The upper middle of the picture.
     Point getTop() const;
     Point getCentre() const;
-    /// What a finger has to hit.
+    /// The node whose area receives taps.
     Node* getTouchNode() const { return m_touchNode ? m_touchNode.get() : m_spr.get(); }
 
 protected:
-    /// Its tint has changed; the name is that of the notification for pictures that follow it.
+    /// Called when the tint has changed. `name` is the notification for other pictures with the same tint.
     virtual void onTinted(const char* /*name*/) {}
-    /// Between this colour and its own, until `doStopShadow`.
+    /// Alternates between this colour and the normal one until `doStopShadow` is called.
     void pulse(Color3 color);
-    /// Replaces the pictures.
+    /// Replaces the pictures by those of another layout.
     bool loadLayout(const std::string& name);
     void bindLayout(LayoutBinder& layout) override;
-    /// A tap has been dealt with; the next one counts again soon.
+    /// Must be called when a tap has been handled, so that the object soon accepts the next one.
     void finishClick();
     void runTimeline(const std::string& name);
 
-    /// Its own place in the layer of effects, made when needed.
+    /// Returns this object's own node in the layer for effects, and creates it if necessary.
     Node* effects();
-    /// Particles named `name` + `first` … `last`, at a place counted from the plot's corner. They end with the group.
+    /// Adds the particle effects from `name` + `first` to `name` + `last` to `group`. `at` is relative to the plot's corner. Removing the
+    /// group ends them.
     void addParticles(CCSafeObject<Node>& group, const std::string& name, int first, int last, Point at);
     void addParticle(CCSafeObject<Node>& group, const std::string& name, Point at);
     static void removeParticles(CCSafeObject<Node>& group);
 
     CityLayers m_layers;
-    CCSafeObject<Node> m_body;  // the layout's root
+    CCSafeObject<Node> m_body;  // root node of the object's layout
     CCSafeObject<Node> m_touchNode;
     CCSafeObject<Sprite> m_spr;
 

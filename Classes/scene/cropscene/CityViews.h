@@ -2,23 +2,23 @@
 
 #include <string>
 
-/// The screens that the city opens.
+/// Functions that open screens from the city.
 namespace game::views {
 
-/// Without an index it opens at the building that the player was sent to build.
+/// Without an `index`, the list opens at the building that the player was told to build.
 void openBuildList(int plot, int index = -1);
 void openUpgrade(int buildingId);
 void openDetails(int buildingId);
 void openResearch(int academyId);
-/// A block of wild land, to be cleared.
+/// Opens the dialog for clearing a block of wild land.
 void openLand(int blockId);
-/// What the tutorial wants built; 0 when it wants nothing.
+/// Returns the building that the tutorial asks the player to build; 0 if there is none.
 int buildingOfTutorial();
-/// The type of building whose place glows for the recommended quest: only two quests have one, for others it is 0.
+/// Returns the building type whose plot is highlighted for the recommended quest. Only two quests have one; 0 for all others.
 int buildingOfQuest();
-/// Where that building is to stand, when the quest names a plot; else the first that is offered.
+/// Returns the plot that the recommended quest names, else the first plot that can be built on.
 int plotOfQuest();
-/// Somebody of the city speaks to the player.
+/// Opens a dialog in which a person from the city speaks to the player.
 void talk(const std::string& text);
 
 }

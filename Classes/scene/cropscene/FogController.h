@@ -6,11 +6,11 @@
 
 namespace game {
 
-/// Remembers on the device which areas of a map the player has uncovered; each map has a key of its own.
+/// Stores on the device which areas of a map the player has uncovered. Each map has its own key.
 class FogController : public Object {
 public:
     static FogController* create(const std::string& key);
-    /// Names joined by commas.
+    /// Returns the names of the areas, separated by commas.
     static std::string getFogOpenArea(const std::string& key);
     static bool isFogOpen(const std::string& key, const std::string& area);
     static void saveFogOpenArea(const std::string& key, const std::string& area);

@@ -37,7 +37,7 @@
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "engine/map/TiledMapFile.h"
 
-// The scene's layers, its start and end, and the buildings on their plots.
+// The scene's layers, its opening and closing, and the buildings on their plots.
 
 namespace game {
 
@@ -47,11 +47,11 @@ const EnterSceneView<ImperialScene> s_view("ImperialScene", SCENE_ID_MAIN);
 const EnterScene s_main(SCENE_ID_MAIN, [](int) { return ImperialScene::create(); });
 const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
 
-// The ground is large: it comes in while the rest of the player's state is applied.
+// Start loading the large pictures of the ground while the rest of the player's state is applied.
 const EnterInitStep s_pictures(14, [](Dictionary*) { CCLoadSprite::prepareScene(SCENE_ID_MAIN); });
 
 constexpr Size mapSize{3000, 2972};
-/// Shows where the camera leaves the map to make room for a ring.
+/// Background colour, visible where the camera leaves the map to make room for a ring of buttons.
 constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float portViewX = -1547;
 constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129;
@@ -68,11 +68,11 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-/// Two types count for the rules only.
+/// Two building types exist only in the rules and have no picture.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
-/// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered. The last two may be
-/// moved, which sets their places free.
+/// Castle, gate, towers, smithy and workshop have plots of their own, where nothing else can be built. The smithy and the workshop can be
+/// moved, which frees their plots.
 bool isReserved(int plot) {
     if (plot == smithyPlot) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
     if (plot == workshopPlot) return !buildings()->getBuildNumByType(FUN_BUILD_WORKSHOP);
@@ -139,7 +139,7 @@ Node* ImperialScene::addLayer(int zOrder) {
     return layer;
 }
 
-/// A forest below the map, for the moves that take the camera past its edge.
+/// Adds a forest below the map, for camera movements beyond the map's edge.
 void ImperialScene::initBgTree() {
     constexpr int rows = 14, treesInRow = 14, treeWidth = 256, rowHeight = 60, top = 40;
     m_forest = addLayer(GroundOrder - 1);
@@ -165,7 +165,7 @@ bool ImperialScene::opensAtPort() {
     return port()->isCanRwd() && !guide()->isInTutorial() && !isNewPlayer;
 }
 
-// Life
+// Opening and closing
 
 void ImperialScene::onEnter() {
     Layer::onEnter();
@@ -192,7 +192,7 @@ void ImperialScene::onEnter() {
     schedule(&ImperialScene::onEnterFrame, 1);
     schedule(&ImperialScene::askNextBuilding, 0.1f);
     scheduleOnce(&ImperialScene::scheduleHarvestEffect, 0.45f);
-    // Buildings wait for their pictures; a loaded sheet calls back at once.
+    // The buildings are added when their pictures have been loaded. If the sheet is already loaded, the callback runs at once.
     CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create(this, &ImperialScene::buildingCallBack), data()->cityStyle * 10 + 2);
 }
 
@@ -222,7 +222,7 @@ void ImperialScene::buildingCallBack() {
     GameController::getInstance()->setLoadingLog("ImperialScene", "buildingCallBack");
     if (!isRunning() || m_isBuilt || !m_steps.empty() || !data()->isInitFinish) return;
     m_steps = {[] { SoundController::sharedSound()->playBGMusic("m_city"); },
-               // The first way to the world must not wait for a million cells.
+               // Prepare the world map now, so that the player need not wait for its million cells later.
                [] { TiledMapFile::prepare(WorldMapView::mapFile); },
                [this] {
                    guide()->openSciencePanel();
@@ -254,27 +254,27 @@ void ImperialScene::finishCity() {
     if (UIComponent::exists()) hud()->updateBuildState(true);
     showFirst();
     askAfterEntry();
-    // Beaten, without a place on the world's map.
+    // Without a place on the world map, the city has been destroyed.
     if (world()->cityPoint.x < 0) CityCrashView::cover(Director::getInstance()->getRunningScene());
 }
 
 void ImperialScene::askAfterEntry() {
     quests()->resumeInCity();
-    // The step may have begun while the player was on the map.
+    // The tutorial step may have begun while the player was on the world map.
     if (guide()->getStepAttribute(guide()->getCurrentId(), "cartoon") == "fengshou1") makeCanPlayArrowPoint();
     getScienceData();
     GameController::getInstance()->enableQueryHistoryPurchase();
 }
 
 void ImperialScene::getScienceData() {
-    // The log-in has asked already, but its answer may have been lost.
+    // The log-in has requested this state already, but its answer may have been lost.
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
     events()->loginEventData();
     recordGaid();
     GameController::getInstance()->recordPushData();
 }
 
-/// When the device has not told its advertising id yet, it is marked as missed, so that it is sent once it comes.
+/// Sends the device's advertising id. If the device has not provided it yet, marks it as missed, so that it is sent later.
 void ImperialScene::recordGaid() {
     if (!data()->gaid.empty()) return;
     if (data()->gaidState.empty() || data()->gaidState == "missed") {
@@ -285,7 +285,7 @@ void ImperialScene::recordGaid() {
     (new UserBindGaidCommand(data()->gaid))->sendAndRelease();
 }
 
-/// The pictures of soldiers are there.
+/// Called when the pictures of soldiers have been loaded.
 void ImperialScene::peopleLoaded() {
     if (!isRunning()) return;
     refreshSoldiers();
@@ -406,7 +406,7 @@ void ImperialScene::onOpenNewBuild(Object*) {
     refreashTile();
 }
 
-// Looking for places
+// Finding places
 
 Node* ImperialScene::getBuildById(int typeOrPlot) const {
     if (m_buildings.empty()) return nullptr;
@@ -427,7 +427,7 @@ Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
             node = rising->second;
     }
     Node* badge = node && (key == "cd" || key == "troop" || key == "collect") ? node->getGuideNode(key) : nullptr;
-    // The castle is only ever finished for nothing.
+    // The castle is finished only with the badge's free button, never with the ring's button.
     if (key == "cd" && type == FUN_BUILD_MAIN) return badge;
     return badge ? badge : m_ring->getGuideNode(key);
 }
@@ -465,7 +465,7 @@ void ImperialScene::doHideTmpBuild(int number) {
 
 void ImperialScene::onRemoveTmpBuild(Object*) { doHideTmpBuild(m_previewPlot); }
 
-// What the buildings ask for
+// Functions for the buildings
 
 void ImperialScene::addToMovingLayer(Node* node, int zOrder) { m_touchLayer->addChild(node, zOrder); }
 

@@ -24,84 +24,85 @@ class SpeBuild;
 class SpeBuildBtnsView;
 enum class Turn;
 
-/// The player's city: shows the building records as buildings on a map, keeps both in step, and answers the fingers.
+/// The player's city: shows the buildings of the model on a map, keeps the map up to date with the model, and handles touches.
 ///
-/// Plots are numbered 0 to 23 within the wall and 100 to 129 outside. A building's id is its type × 1000 + its plot.
+/// Plots are numbered 0 to 23 inside the wall and 100 to 129 outside. A building's id is its type × 1000 + its plot.
 class ImperialScene : public Layer, public ITouchDelegate, public LayoutOwner {
 public:
     static ImperialScene* create();
-    /// The city when it is what the player sees, else null.
+    /// Returns the city if it is the scene that the player sees, else null.
     static ImperialScene* current();
-    /// Whether the buildings stand: their pictures arrive a moment after the scene.
+    /// Whether the buildings have been added. Their pictures are loaded shortly after the scene has opened.
     bool isBuilt() const { return m_isBuilt; }
 
-    // Looking for places, in ImperialScene.cpp
-    /// What the player would tap for a type of building or an empty plot. May be null.
+    // Finding places, in ImperialScene.cpp
+    /// Returns the node to tap for a building type or for a free plot. May be null.
     Node* getBuildById(int typeOrPlot) const;
-    /// A button of the building's ring or badge: "up", "detail", "soldier", "science", "forge", "cd", "troop", "collect".
+    /// Returns a button of the building's ring or badge: "up", "detail", "soldier", "science", "forge", "cd", "troop" or "collect".
     Node* getBuildNameById(int type, const std::string& key);
-    /// The plot itself when it is free, else the first free one on its side of the wall; −1 when there is none.
+    /// Returns `plot` if it is free, else the first free plot on the same side of the wall; −1 if there is none.
     int findCanBuildTile(int plot) const;
-    /// Opens a building's ring as if it had been tapped.
+    /// Opens a building's ring of buttons, as if the player had tapped the building.
     void showBuildBtns(int buildingId);
-    /// A look at a building before it is ordered.
+    /// Shows a preview of a building on its plot, before the player orders it.
     void doShowTmpBuild(int plot, int itemId);
     void doHideTmpBuild(int plot);
 
     // The camera, in ImperialSceneCamera.cpp
     enum Focus { FocusUpperLeft = 1, FocusCentre = 2, FocusCentreKeepScale = 4, FocusLeft = 7 };
     void onMoveToPos(float x, float y, int focus, float duration, float scale = 1, bool bounded = false);
-    /// Brings a place of the map to a place of the window.
+    /// Moves the camera until a point of the map is at a point of the window.
     void onMoveToPosDir(float x, float y, float screenX, float screenY, float duration, bool bounded = false);
-    /// Centres on the highest building of a type or on a plot, and lets it pulse.
+    /// Centres the camera on the highest building of a type or on a plot, and makes the building pulse.
     void onMoveToBuild(int typeOrPlot, bool = false);
     void onMoveToBuildAndOpen(int plotOrBuilding, int focus, float duration, bool bounded = false);
-    /// Shows the way with a bouncing arrow. With `keep`, going back to the saved place leaves the camera here once.
+    /// Moves the camera to a building or plot and points at it with a bouncing arrow. With `keepArrow`, the next return to the saved view
+    /// leaves the camera here.
     void onMoveToBuildAndPlay(int plotOrBuilding, bool keepArrow = false);
     void onMoveToSpeBuildAndPlay(int specialId, bool keepArrow = false);
-    /// The same for the first land that can be cleared, if there is any.
+    /// Like `onMoveToBuildAndPlay`, for the first block of land that can be cleared, if there is one.
     void showNextLand();
-    /// An arrow that visits the fields in turn, for the tutorial's harvest.
+    /// Shows an arrow that points at one field after the other, for the harvest in the tutorial.
     void makeCanPlayArrowPoint();
-    /// From the map to the window.
+    /// Converts a point of the map to a point of the window.
     Point getSceenPt(float x, float y) const;
     float getTouchLayerScale() const;
-    /// As `getSceenPt`, at the end of the view's present movement.
+    /// Like `getSceenPt`, for the view at the end of the present camera movement.
     Point getFinalScreenPoint(Point place) const;
-    /// Brings a place of the map to one of the window, in place of the view's present movement.
+    /// Moves the camera until `place` is at a point of the window. Replaces the present movement.
     void redirectView(Point place, Point inWindow, float duration);
     void setUnMoveScence(bool locked);
 
-    // What the buildings ask for
+    // Functions for the buildings
     void addToMovingLayer(Node* node, int zOrder);
     void onShowBtnsView(float x, float y, int buildingId);
     float getRingWidth() const;
-    /// Closes it instead when it is open at that place.
+    /// Opens the ring of a special place. If that ring is already open, closes it.
     void onShowSpeBtnsView(float x, float y, int specialId);
     void closeRing();
-    /// Whether the buttons around a tapped place reach below this height of the window.
+    /// Whether an open ring of buttons extends below this height in the window.
     bool isRingBelow(float height) const;
     bool isOnRing(Touch* touch) const;
     void hideFlyArrow();
     void onResetLastBuildId();
     void doStopShadow(int buildingId);
 
-    // Flights to the main HUD, in ImperialSceneFlights.cpp
-    /// Resources from a building; `type` is a resource code, −1 for what the building makes.
+    // Icons that fly to the main HUD, in ImperialSceneFlights.cpp
+    /// Shows resources that fly from a building. `type` is a resource code; −1 means what the building produces.
     void onFlyOutPut(int buildingId, int amount, int type = -1);
     void flyBall(int buildingId, int kind, bool = false);
-    /// A building was demolished: power is lost.
+    /// Shows the loss of power when a building is demolished.
     void flyJianBall(int buildingId, int kind, bool = false);
     enum Flight { FlyBoth, FlyPower, FlyExperience };
-    /// From a place of the window.
+    /// `x` and `y` are window coordinates.
     void onFlyTroopParticle(float x, float y, int kind);
 
-    /// The soldiers on the square follow the army.
+    /// Updates the soldiers on the parade ground after the army has changed.
     void onPlayMoveTroops();
     void addAnimal(int place, int kind);
-    /// A land block's sign has faded out.
+    /// Removes a land block whose fade-out has ended.
     void onRemoveSpeBuild(int blockId);
-    /// The city has just talked to the player, so it keeps quiet for a while.
+    /// Restarts the pause before the next advice to the player.
     void reSetTalkTime() { m_quietTicks = 0; }
 
     bool init() override;
@@ -112,7 +113,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     Node* addLayer(int zOrder);
-    /// A cargo that waits is shown first, unless the player is still being led.
+    /// Whether the first view of the city is the port: there is cargo to collect, and no tutorial is running.
     static bool opensAtPort();
     void buildingCallBack();
     void buildOn(float);
@@ -128,29 +129,29 @@ private:
     // Buildings
     static constexpr int lastOfferedPlot = 18;  // within the wall
     static bool isPlot(int number);
-    /// A free plot shows there.
+    /// Whether a free plot is visible and can be built on.
     static bool isOffered(int plot);
     Node* plot(int number) const;
     FunBuild* buildingOn(int plot) const;
     FunBuild* building(int id) const;
     void doUpdateInfo();
-    /// With the building that stands there, or the free ground.
+    /// Adds the building that stands on the plot, or the free plot itself.
     void fill(int plot);
-    /// Puts a new node on its plot in place of what stands there.
+    /// Creates the node for a building or free plot, and replaces the plot's previous node.
     FunBuild* place(int plot, int id);
     void settle(FunBuild* node);
     void clearPlot(int plot);
-    /// Its plot turns into the building that was ordered there.
+    /// Turns the free plot into the building that was ordered there.
     void doCreateBuild(int buildingId);
     void doOpenBuildEnd(int buildingId);
-    /// A new node, with the look of the new level.
+    /// Replaces the building's node, because the new level may look different.
     void onUpgradeNewBuild(int buildingId);
     void doResetBuild(int buildingId);
     void onFinishMoveBuild(Object* move);
     void onOpenNewBuild(Object* = nullptr);
     void onRemoveTmpBuild(Object*);
 
-    // The tick, in ImperialSceneTick.cpp
+    // Timer, in ImperialSceneTick.cpp
     void onEnterFrame(float seconds);
     void showTurn(int buildingId, Turn turn);
     void refresh(int buildingId);
@@ -167,7 +168,7 @@ private:
     void unLockTile(Object* blockId);
     void createActiveBd(Object* = nullptr);
 
-    // Fingers, in ImperialSceneTouch.cpp
+    // Touches, in ImperialSceneTouch.cpp
     bool onBeginScroll(Point) override;
     void onBeginZoom(Point, Point) override;
     void onSingleTouchBegin(Touch* touch) override;
@@ -186,10 +187,10 @@ private:
     void moveMapToPosition(Object* place);
     void guideEnd(Object*);
     void stopArrowClick(float seconds = 0);
-    /// A glow where a quest wants a building.
+    /// Highlights the plot on which a quest wants a building.
     void checkTileGlow(Object* = nullptr);
 
-    // Flights
+    // Flying icons
     void playFlyTroopParticle(Point from, Point to, const std::string& arrival);
     void onPowerADD(Object*);
     void showHarvestEffect(Object*);
@@ -197,7 +198,7 @@ private:
     void onShowTalkView(Object*);
     void refreshSoldiers(Object* = nullptr);
 
-    // The map and the layers over it, from below
+    // The map and the layers above it, the lowest first
     CCSafeObject<Layer> m_touchLayer;
     CityLayers m_layers;
     CCSafeObject<Node> m_topLayer, m_glowNode, m_forest;
@@ -207,19 +208,19 @@ private:
     CCSafeObject<GuideArrow> m_arrow;
     CCSafeObject<CityAir> m_air;
 
-    // Places of the layout
+    // Nodes of the layout
     std::vector<CCSafeObject<Node>> m_plots, m_landNodes, m_animalNodes;
     CCSafeObject<Node> m_flagNode, m_flagNode1, m_hdNode, m_desNode1, m_FountainTouchNode, m_soldierNode, m_squareNode, m_roadNode;
 
     std::map<int, CCSafeObject<FunBuild>> m_buildings;  // by building id
     std::map<int, CCSafeObject<SpeBuild>> m_lands;      // by block id
     CCSafeObject<SpeBuild> m_flags[2], m_hall;
-    std::map<int, CCSafeObject<Animal>> m_animals;  // by place
+    std::map<int, CCSafeObject<Animal>> m_animals;  // by number of the place
 
-    /// What is left of building the city. One a frame, so that none holds the screen up.
+    /// Remaining steps of building up the city. One runs in each frame, so that no frame takes too long.
     std::deque<std::function<void()>> m_steps;
 
-    int m_lastId = -1;  // whose ring is open: a plot
+    int m_lastId = -1;  // plot whose ring of buttons is open; −1 if there is none
     int m_pressedPlot = -1;
     bool m_hasTouchBegun = false;
     int m_previewPlot = -1;

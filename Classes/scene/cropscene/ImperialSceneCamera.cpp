@@ -14,7 +14,7 @@
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 
-// Where the camera looks, and what points the player at a building.
+// The camera of the city, and the arrow that points at buildings.
 
 namespace game {
 
@@ -26,7 +26,7 @@ constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800}, port{1890, 168
 
 bool isLarge(int type) { return type == FUN_BUILD_MAIN || type == 408000 || type == FUN_BUILD_WATCHTOWER || type == FUN_BUILD_WALL; }
 
-/// Shares of the window at which the place is to lie.
+/// Returns the place's position in the window, as fractions of the window's size.
 Point shareOf(int focus) {
     if (focus == ImperialScene::FocusUpperLeft) return {0.31f, 0.63f};
     if (focus == ImperialScene::FocusCentre || focus == ImperialScene::FocusCentreKeepScale) return {0.5f, 0.5f};
@@ -86,7 +86,7 @@ void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
     if (!node) return;
     closeRing();
     m_camera->stopGliding();
-    // Not from as near or far as the player has just been.
+    // Use the saved scale, not the one to which the player has just zoomed.
     const Point centre = node->getCentre();
     onMoveToPos(centre.x, centre.y, FocusCentre, 1, m_camera->getSavedScale(), true);
     const float lower = node->getType() == FUN_BUILD_MAIN ? node->getContentSize().height / 2 : 0;
@@ -109,7 +109,7 @@ void ImperialScene::pointAtPlace(const SpeBuild& place, bool keepArrow) {
     m_arrow->pointAt(top, keepArrow);
 }
 
-// Coming back
+// Returning
 
 void ImperialScene::saveCurPos(Object*) { m_camera->saveView(); }
 
@@ -124,7 +124,7 @@ void ImperialScene::moveMapToPosition(Object* object) {
                     static_cast<float>(place->doubleForKey("time")), static_cast<float>(place->doubleForKey("scale")), true);
 }
 
-/// What the player sees when the city appears.
+/// Chooses the first view when the city opens.
 void ImperialScene::showFirst() {
     if (!buildings()->hasEnteredCity) {
         buildings()->hasEnteredCity = true;
@@ -147,7 +147,7 @@ void ImperialScene::showFirst() {
 void ImperialScene::startGuide(float) {
     setUnMoveScence(false);
     if (world()->cityPoint.x < 0) return;
-    // No tutorial has moved the camera, so it is not taken from the player to bring it back.
+    // If no tutorial starts, leave the camera to the player: there is no movement of the tutorial to undo.
     if (!guide()->start()) m_camera->cancelStepBack();
     if (!guide()->isInTutorial()) RechargeACTVCell::showAtCityStart();
 }

@@ -16,7 +16,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/hud/resourceIcon.h"
 
-// What flies from the map to the main HUD, and what the city tells the player.
+// Icons that fly from the map to the main HUD, and the city's advice to the player.
 
 namespace game {
 
@@ -28,7 +28,7 @@ constexpr int quietTime = 600;
 constexpr const char* powerArrival = "msg.show.power.particle";
 constexpr Color4F powerColors[] = {{1, 0.77f, 0, 1}, {1, 0.55f, 0, 1}, {1, 0.9f, 0, 1}};
 
-/// By resource code.
+/// Sound and picture of a harvest, by resource code.
 struct Harvest {
     const char *sound, *picture;
 };

@@ -4,7 +4,7 @@
 #include "Classes/scene/cropscene/life/Animal.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 
-// Wild land that hides closed plots, and the city's special places.
+// Blocks of wild land, which hide locked plots, and the city's special places.
 
 namespace game {
 
@@ -39,12 +39,12 @@ void ImperialScene::addLand(int id) {
     if (!m_lands[id]) m_lands.erase(id);
 }
 
-/// The main building may have grown enough for some.
+/// Updates the land blocks that the main building's new level allows to clear.
 void ImperialScene::refreashTile() {
     std::vector<int> grown;
     for (const auto& [id, land] : m_lands) {
         const BigTileInfo& block = buildings()->bigTiles[id];
-        // What has just been opened is fading away.
+        // A block that was just cleared is still fading out, but is no longer locked.
         if (!land->canUnlock() && block.state == TILE_LOCKED && buildings()->getMainCityLv() >= block.lv) grown.push_back(id);
     }
     for (int id : grown) addLand(id);

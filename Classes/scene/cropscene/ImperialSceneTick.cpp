@@ -6,7 +6,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/life/CityAir.h"
 
-// Once a second the buildings move on, and their nodes with them.
+// The timer that updates the buildings and their nodes once a second.
 
 namespace game {
 
@@ -44,14 +44,14 @@ void ImperialScene::refresh(int id) {
     const bool isAtRest = info.state == FUN_BUILD_NORMAL;
     FunBuild* node = building(id);
     if (node) node->setTime(isAtRest ? 0 : info.updateTime - data()->getWorldTime(), false);
-    // After a lost link the server may tell of buildings that nobody ordered here, and of jobs that have ended.
+    // After a reconnect, the server may report buildings that were not ordered in this session, and jobs that have ended.
     if ((!node || node->isOutgrown()) && info.state != FUN_BUILD_INIT && isPlot(info.pos)) node = place(info.pos, id);
     if (!node) return;
     if (isAtRest || (info.state == FUN_BUILD_UPGRADING && !productOf(info.type))) node->canShowState();
     if (productOf(info.type)) node->checkIncreasedStatus();
 }
 
-/// Whether an upgrade is possible takes long to find out, so the buildings are asked one by one.
+/// Checks one building in each call whether it can be upgraded, because the check is slow.
 void ImperialScene::askNextBuilding(float) {
     if (!data()->isInitFinish || m_buildings.empty()) return;
     auto next = m_buildings.upper_bound(m_askedId);

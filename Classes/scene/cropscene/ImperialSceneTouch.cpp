@@ -9,7 +9,7 @@
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "Classes/view/hud/UIComponent.h"
 
-// Taps. The camera hands over what neither scrolls nor zooms.
+// Taps on the city. The camera passes on the touches that neither scroll nor zoom.
 
 namespace game {
 
@@ -30,7 +30,7 @@ void ImperialScene::onSingleTouchBegin(Touch* touch) {
     if (!m_hasTouchBegun) return;
     if (FunBuild* pressed = buildingOn(m_pressedPlot)) pressed->doStopShadow();
     m_pressedPlot = -1;
-    // What is drawn last lies on top.
+    // The plot that was drawn last is in front.
     int highest = -1;
     for (int number = 0; number < static_cast<int>(m_plots.size()); ++number) {
         FunBuild* node = buildingOn(number);
@@ -51,11 +51,12 @@ bool ImperialScene::onBeginScroll(Point) {
 void ImperialScene::onBeginZoom(Point, Point) { m_hasTouchBegun = false; }
 
 void ImperialScene::onSingleTouchEnd(Touch* touch) {
-    // The pressed plot is still that of an earlier touch when the city has not heard this one begin.
+    // If the city did not handle the beginning of this touch, `m_pressedPlot` still belongs to an earlier one.
     if (!std::exchange(m_hasTouchBegun, false) || isDeaf()) return;
     m_isTouchEnabled = false;
     scheduleOnce(&ImperialScene::unLockTouch, 0.5f);
-    // A second tap on a building only closes its ring, also when a page has lain over it; one that is closed already is opened again.
+    // A second tap on a building only closes its ring, even if a page has covered the city in between. If the ring is already closed, the
+    // tap opens it again.
     if (const int open = m_ring->getOpenId(); open && !buildings()->isMoving)
         m_lastId = open % 1000;
     else if (!m_ring->isVisible() && !m_speRing->isVisible())

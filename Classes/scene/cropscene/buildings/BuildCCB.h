@@ -5,12 +5,12 @@
 
 namespace game {
 
-/// The scaffold with its workers, on a building that is being built or upgraded.
+/// Scaffold with workers on a building that is being built or upgraded.
 class BuildCCB : public CCAniNode, public LayoutOwner {
 public:
     static BuildCCB* create(bool large);
     bool init(bool large);
-    /// Dust where the workers hew and saw.
+    /// Shows dust at the workers' tools.
     void onShowParticle();
     void onHideParticle();
 

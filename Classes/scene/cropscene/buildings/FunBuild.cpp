@@ -15,15 +15,15 @@
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
 
-// The node: its pictures, its signs, and what the city's tick changes on it.
+// The node of a plot: its pictures and signs, and their updates by the city's timer.
 
 namespace game {
 
 namespace {
 constexpr int lastInnerPlot = 99, highestStage = 5;
 constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
-constexpr float levelSlope = 22.5f;  // as the plate's
-/// The middle of a plot's ground; the layouts of buildings count from the inner one.
+constexpr float levelSlope = 22.5f;  // the same as the level plate's
+/// The centre of a plot's ground, inside and outside the wall. The layouts of buildings are made for the inner one.
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
 
 std::string tileOf(int plot) {
@@ -58,7 +58,7 @@ void FunBuild::initFunBuild(int id) {
     m_base = CCLoadSprite::createSprite("build_di_green.png");
     m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
     m_base->setVisible(false);
-    // Over bare ground; from under a building only the rim looks out.
+    // The marker lies on top of free ground. Below a building it is larger, so that its rim is visible.
     m_base->setScale(isFreePlot() ? 1 : 1.2f);
     addChild(m_base, isFreePlot() ? 1 : -1);
 }
@@ -201,7 +201,7 @@ void FunBuild::onUpdateUpIcon() {
     }
     showLevel();
     const bool isHighest = info->level >= data()->playerMaxParams[playerMaxParams::BuildingLevel];
-    // The ring of a building at work hurries that, and has no place for an upgrade.
+    // A building at work has a ring of buttons without an upgrade, so hide the arrow for the upgrade.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
     const bool isAtWork = queueType > 0 && queues()->getQueueNumByType(queueType) > 0;
     m_arrNode->setVisible(!isHighest && !isAtWork && info->state == FUN_BUILD_NORMAL &&
@@ -222,13 +222,13 @@ void FunBuild::setTime(double remaining, bool force) {
 
 void FunBuild::onUnlockTile(Object* plot) {
     if (!isFreePlot() || !isNamedBy(plot) || !m_spr || m_spr->isVisible()) return;
-    // The wood that covered it has to go first.
+    // Wait until the forest that covered the plot has faded out.
     m_spr->setVisible(true);
     m_spr->setOpacity(0);
     m_spr->runAction(Sequence::create(DelayTime::create(1.6f), FadeIn::create(1)));
 }
 
-// The wall around the city takes the gate's tint.
+// The wall around the city has the same tint as the gate.
 void FunBuild::onTinted(const char* name) {
     if (getType() == FUN_BUILD_WALL) post(name);
 }
@@ -241,7 +241,7 @@ void FunBuild::onStopBuildShadow(Object* id) {
     if (isNamedBy(id)) doStopShadow();
 }
 
-// A look at a building before it is ordered
+// Preview of a building that is not ordered yet
 
 void FunBuild::doShowTmpBuild(int itemId) {
     doHideTmpBuild();

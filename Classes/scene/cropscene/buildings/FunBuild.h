@@ -12,72 +12,73 @@ class CCLabelZDBMFont;
 class FunBuildInfo;
 class FunBuildState;
 
-/// A plot of the city: free, or with the building that stands on it.
+/// Plot of the city: free, or with a building.
 ///
-/// It shows level, lock, upgrade arrow and what the building works on, and turns a tap into the build list, the ring of
-/// actions, or whatever the building has ready. How a building looks at work is told by its layout.
+/// The node shows the building's level, lock, upgrade arrow and present work. A tap opens the build list or the building's ring of buttons,
+/// or collects what the building has ready. The building's layout defines how it looks at work.
 class FunBuild : public CityNode {
 public:
-    /// Ids below 1001 are free plots.
+    /// An id below 1001 is a free plot.
     static FunBuild* create(int id);
     bool init(int id);
-    /// Takes the look of this plot or building. A free plot turns into its building this way.
+    /// Loads the pictures of this plot or building. Also turns a free plot into the building that is built on it.
     void initFunBuild(int id);
     ~FunBuild() override;
     void onEnter() override;
     void onExit() override;
 
-    /// Lays a free plot's ground; that of closed land stays hidden.
+    /// Shows the ground of a free plot. The ground of locked land stays hidden.
     void setTileBatch();
-    /// Shows what a building does at the moment it is put on its plot.
+    /// Adds the building's signs to the city's layers, and shows its present work. Must be called after the node has been added to its
+    /// plot.
     void setNamePos();
     void doBuildDelete() override;
 
     int getId() const { return m_id; }
     int getType() const { return m_id / 1000; }
     bool isFreePlot() const { return m_id < 1001; }
-    /// Null for a free plot, and once the building is gone from the model.
+    /// Null for a free plot, and after the building has been removed from the model.
     FunBuildInfo* getInfo() const;
 
-    /// Buildings look different as they grow: `pic_order` names the last level of each look.
+    /// Returns the number of the look for the building's level, from 1. `pic_order` has the last level of each look.
     static int stageOf(const FunBuildInfo& info);
-    /// The building has another look by now.
+    /// Whether the building's level needs another look than the node has.
     bool isOutgrown() const;
 
-    // What the city's tick tells
-    /// Seconds until the job ends; `force` renews the level also before.
+    // Called by the city's timer
+    /// Updates the display of a job with this many seconds left. With `force`, updates the level even if the job is not over.
     void setTime(double remaining, bool force);
     void onUpdateUpIcon();
-    /// The construction is over: the scaffold goes.
+    /// Removes the scaffold after the construction.
     void doChangeBg();
 
-    // A look at a building before it is ordered
+    // Preview of a building that is not ordered yet
     void doShowTmpBuild(int itemId);
     void doHideTmpBuild();
 
     // Taps, in FunBuildTaps.cpp
     bool ccTouchBegan(Touch* touch) override;
-    /// On the bubble or sign above it, which lies over all buildings.
+    /// Whether the touch is on the bubble or sign above the building, which is in front of all buildings.
     bool isOnSign(const Touch* touch) const;
     void ccTouchEnded(Touch* touch) override;
     void onClickThis() override;
-    /// The next click comes from the game: it opens the ring, whatever the badge offers.
+    /// Makes the next click open the ring of buttons, whatever the badge offers. For clicks that the game triggers itself.
     void doSetClickType() { m_isClickedByGame = true; }
-    /// The main building has grown: the lock jumps when it may be taken off.
+    /// Called when the main building has a new level. Makes the lock jump if the player can now remove it.
     void onOpenLock();
 
-    // What the building works on, in FunBuildActivity.cpp
-    /// Looks whether what is shown still holds.
+    // Present work, in FunBuildActivity.cpp
+    /// Updates the signs for the building's present work.
     void canShowState();
-    /// Sparks while an output boost lasts.
+    /// Shows sparks while a boost of the output is active.
     void checkIncreasedStatus();
     void addFunBuildState();
     void removeFunBuildState();
-    /// A button of the badge for the tutorial, or null.
+    /// For the tutorial: returns a button of the badge, or null.
     Node* getGuideNode(const std::string& key) const;
 
     // Effects, in FunBuildEffects.cpp
-    /// A job is done, or the building has moved.
+    /// Celebrates a finished job or, with `moved`, the building's new place.
     void onPlayUpEnd(bool moved);
     void onFlyOutPut(int amount);
 
@@ -97,9 +98,9 @@ private:
     void clickPlot();
     void clickBuilding(const FunBuildInfo& info);
     void playOpenLock();
-    /// Moves the city so that a ring or list below the building has room.
+    /// Moves the city so that a ring or list has enough room below the building.
     void makeRoom(float below, float panelWidth, float panelScale);
-    /// The plot as one that can be chosen for a move; −1 when it cannot.
+    /// Returns the plot if it can be chosen for moving a building, else −1.
     int getCurPos() const;
     void chooseForMove();
     void onMoveBuild(Object* plot);
@@ -107,7 +108,7 @@ private:
     void onCancelMove(Object*);
     void showBase(Color3 color);
 
-    // Activity
+    // Present work
     void doShowUping();
     void doHideUping();
     void showWork(int queueType);
@@ -119,7 +120,7 @@ private:
     void onResetDirc(float seconds);
     void showReady();
     void setWorking(bool working);
-    /// The building's work is over; a job that builders do on it keeps its badge.
+    /// Removes the badge for the building's own work. A badge for a construction job stays.
     void removeWorkBadge();
     void onShowTimeBar(Object* buildingId);
     void onRemoveBuildState(Object* buildingId);

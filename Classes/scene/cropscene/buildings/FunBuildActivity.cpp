@@ -18,7 +18,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
 
-// What a building shows of its work: scaffold, badge, and its look while its queue runs.
+// How a building shows its present work: scaffold, badge, and animations while its queue is busy.
 
 namespace game {
 
@@ -56,7 +56,7 @@ void FunBuild::showWork(int queueType) {
     if (isRunning == m_isActive) {
         if (isRunning) return;
         if (!m_state) return showReady();
-        // A log-in after a lost link may tell that all has been collected.
+        // A new log-in may report that everything has been collected.
         if (m_isWorkShown || isReady(queueType)) return;
         removeWorkBadge();
         removeParticles(m_readySparks);
@@ -75,7 +75,7 @@ void FunBuild::showWork(int queueType) {
     }
 }
 
-/// What was made waits to be collected.
+/// Shows that something is ready to be collected.
 void FunBuild::showReady() {
     if (!isReady(CCCommonUtils::getQueueTypeByBuildType(getType()))) return;
     addFunBuildState();
@@ -108,12 +108,12 @@ void FunBuild::showWoundedSign(bool shown) {
     m_woundedSign->setPosition(getTop());
 }
 
-/// Members of the alliance ask for a hand.
+/// Shows whether members of the alliance are asking for help.
 void FunBuild::showHelp() {
     const bool isAsked = data()->playerInfo.allianceInfo->helpCount > 0;
     if (isAsked) {
         if (!std::exchange(m_isActive, true)) addFunBuildState();
-        // After a refusal they still ask.
+        // If the server has refused the player's help, the members are still asking for it.
         if (m_state) m_state->onCheckAllianceHelp();
         return;
     }
@@ -125,7 +125,7 @@ void FunBuild::showHelp() {
 void FunBuild::showOutPut() {
     const bool canCollect = buildings()->canShowOutPut(m_id);
     if (canCollect == m_isActive) return;
-    // The finger that collects still lies on the badge.
+    // Keep the badge until the touch that collects from it has ended.
     if (m_isActive && m_state && !m_state->isTouchEnded()) return;
     m_isActive = canCollect;
     removeFunBuildState();
@@ -200,7 +200,7 @@ void FunBuild::doShowUping() {
     addFunBuildState();
 }
 
-/// A purchase that never ended must not keep the building from being tapped.
+/// Lets the player tap the building again, even if an instant purchase was never completed.
 void FunBuild::onResetDirc(float) {
     if (FunBuildInfo* info = getInfo()) info->boughtInstantly = false;
     removeParticles(m_readySparks);
@@ -208,7 +208,7 @@ void FunBuild::onResetDirc(float) {
 
 void FunBuild::doHideUping() {
     m_isWorkShown = false;
-    // What went on meanwhile gets its badge anew.
+    // Work that began during the construction needs a new badge.
     m_isActive = false;
     doChangeBg();
 }
@@ -218,10 +218,10 @@ void FunBuild::doChangeBg() {
     m_scaffold = nullptr;
 }
 
-// News of the queues
+// Notifications about queues
 
 void FunBuild::onShowTimeBar(Object* buildingId) {
-    // The job may have ended before the answer to its beginning came.
+    // The job may have ended before the server has answered the request that started it.
     if (isNamedBy(buildingId) && getInfo() && getInfo()->state != FUN_BUILD_NORMAL) addFunBuildState();
 }
 

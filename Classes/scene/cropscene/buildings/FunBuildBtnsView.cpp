@@ -26,7 +26,7 @@
 #include "Classes/scene/cropscene/buildings/isField.h"
 #include "Classes/view/popup/store/PropSpeedupView.h"
 
-// Which buttons the ring has for a building, and where they stand. What they do is in FunBuildBtnsViewActions.cpp.
+// Choice and position of the ring's buttons. Their actions are in FunBuildBtnsViewActions.cpp.
 
 namespace game {
 
@@ -41,7 +41,7 @@ constexpr int boostSeconds = secondsPerDay;
 struct Look {
     const char *picture, *caption;
 };
-/// What a kind of building offers besides upgrade and details; the second is missing in most.
+/// The buttons of a building type besides upgrade and details. Most types have only one.
 const std::map<int, std::vector<Look>> s_own{
     {FUN_BUILD_MAIN, {{"button_city.png", "220251"}, {"tile_pop_icon20.png", "220180"}}},
     {FUN_BUILD_EMBASSY, {{"button_help.png", "200026"}, {"button_alliancearmy.png", "230119"}}},
@@ -59,7 +59,7 @@ const std::map<int, std::vector<Look>> s_own{
     {FUN_BUILD_FORGE, {{"icon_forging01.png", "102349"}, {"glft003.png", "102350"}}},
 };
 
-/// Places by the number of buttons, from the left.
+/// Positions by the number of buttons, from left to right.
 const std::vector<std::vector<Point>> s_places{
     {},
     {{0, -16}},
@@ -91,7 +91,7 @@ void FunBuildBtnsView::fitTouchArea(Node* area, std::size_t count) {
 std::string FunBuildBtnsView::workThatRests(int buildingType) {
     const auto own = s_own.find(buildingType);
     if (!hasQueue(buildingType) || own == s_own.end()) return "";
-    // The wall's defenders can be chosen all the same.
+    // The player can choose the wall's defenders during an upgrade, so only the wall's second button is unavailable.
     return lang(own->second[buildingType == FUN_BUILD_WALL ? 1 : 0].caption);
 }
 
@@ -198,7 +198,7 @@ Node* FunBuildBtnsView::getGuideNode(const std::string& key) {
     return m_btns[number->second];
 }
 
-// What there is to know of the building
+// State of the building
 
 const FunBuildInfo* FunBuildBtnsView::info() const { return findBuilding(m_id); }
 
@@ -250,7 +250,7 @@ void FunBuildBtnsView::setUpOwn() {
     const auto own = s_own.find(type());
     if (own == s_own.end()) return;
     const bool isWall = type() == FUN_BUILD_WALL;
-    // Who builds here, or lies here to be healed, keeps the building's own work waiting.
+    // Construction in the building, or healing in the hospital, blocks the building's own work.
     const bool isClosed = hasQueue(type()) && !isWall && (isBusy() || (type() == FUN_BUILD_HOSPITAL && queue()));
     if (isClosed) return;
     for (std::size_t i = 0; i < own->second.size(); ++i) {
@@ -260,7 +260,7 @@ void FunBuildBtnsView::setUpOwn() {
     }
 }
 
-/// More output for a day; while it lasts, the time that is left.
+/// Shows the button that boosts the output for a day. While the boost is active, the button shows the remaining time.
 void FunBuildBtnsView::setUpBoost() {
     const int left = static_cast<int>(info()->effectTime - data()->getWorldTime());
     show(3, "button_gold_up.png", left > 0 ? CCCommonUtils::changeTimeAddUnit(left) : lang("220252"));
@@ -325,11 +325,11 @@ void FunBuildBtnsView::layOut() {
     std::copy_if(order.begin(), order.end(), std::back_inserter(shown), [this](int number) { return isShown(number); });
     for (std::size_t i = 0; i < shown.size(); ++i) m_btns[shown[i]]->setPosition(placeOf(i, shown.size()));
     fitTouchArea(m_touchNode, shown.size());
-    // The price stands on the upper edge of the button that takes it.
+    // The price is at the upper edge of the button that takes the gold.
     m_spdNode->setPosition(m_btns[1]->getPosition() + Point(0, 40));
 }
 
-// Time passes
+// Updates
 
 void FunBuildBtnsView::onEnterFrame(float) {
     if (!isVisible()) return;
@@ -345,7 +345,7 @@ void FunBuildBtnsView::onEnterFrame(float) {
     if (m_showsBoost || (m_item && items()->getToolInfoById(m_item).getCNT() < 1)) followBag();
 }
 
-/// Items come, go and are used elsewhere while the ring is open.
+/// Updates the buttons that use items, because the number of items can change while the ring is open.
 void FunBuildBtnsView::followBag(Object*) {
     if (!isVisible() || !info()) return;
     if (isField(type()) && !isBusy()) setUpBoost();
@@ -359,7 +359,7 @@ void FunBuildBtnsView::updatePrice() {
     const int remaining = static_cast<int>(end - data()->getWorldTime());
     m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), rules::waitingIn(isBusy() ? TYPE_BUILDING : queue->type));
     if (isBusy() && info()->hasFreeEnd() && rules::endsForFree(remaining, data()->buildingFreeTime)) {
-        // The badge offers the end for nothing.
+        // The badge already offers to finish the job free of charge.
         m_price = 0;
         if (m_isReady) endWithJob();
     } else if (remaining < 1 && m_isReady) {

@@ -11,20 +11,20 @@ class CCLabelZD;
 class FunBuildInfo;
 class QueueInfo;
 
-/// The ring of up to five round buttons that opens under a tapped building. The city has one, which it moves about.
+/// Ring of up to five round buttons below a tapped building. The city has a single ring, which it moves from building to building.
 ///
-/// Button 1 upgrades the building or ends its job, 2 tells about it, 3 and 4 are the building's own, 5 uses an item.
+/// Button 1 upgrades the building or finishes its job, 2 opens its details, 3 and 4 depend on the building, 5 uses an item.
 class FunBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
-    /// In the window, however far the map is zoomed.
+    /// The ring's scale in the window. It does not change when the player zooms the map.
     static constexpr float shownScale = 0.9f;
 
     static FunBuildBtnsView* create();
-    /// Where a button stands in a ring of so many, counted from the left.
+    /// Returns the position of a button in a ring with `count` buttons. `index` counts from the left.
     static Point placeOf(std::size_t index, std::size_t count);
-    /// Makes the area that takes touches as wide as a ring of so many buttons, so that the ground beside it can be tapped.
+    /// Makes the touch area as wide as a ring with `count` buttons, so that the player can tap the ground beside it.
     static void fitTouchArea(Node* area, std::size_t count);
-    /// What cannot be done in such a building while it is upgraded; "" when nothing is missed.
+    /// Returns the name of the work that a building of this type cannot do during its upgrade; "" if there is none.
     static std::string workThatRests(int buildingType);
     bool init() override;
     void onEnter() override;
@@ -32,17 +32,17 @@ public:
 
     void doShow(int buildingId);
     void doHide();
-    /// The building whose buttons wait for a tap; 0 when the ring is closed or on its way.
+    /// The building whose buttons can be tapped; 0 if the ring is closed, opening or closing.
     int getOpenId() const { return m_isReady && isVisible() ? m_id : 0; }
-    /// Of the buttons that it shows, at scale 1.
+    /// Width of the visible buttons, at scale 1.
     float getWidth() const;
-    /// At once, and the building stops pulsing.
+    /// Closes the ring without an animation, and stops the building's pulsing.
     void doHideShadow();
-    /// For the tutorial: "up", "detail", "cd", "soldier", "science" or "forge"; null until the ring is open. The next tap on
-    /// any button then counts as one on this.
+    /// For the tutorial: returns the button "up", "detail", "cd", "soldier", "science" or "forge"; null until the ring is open. The next
+    /// tap on any button then counts as a tap on this one.
     Node* getGuideNode(const std::string& key);
 
-    /// The finger is on one of its buttons.
+    /// Whether the touch is on one of the visible buttons.
     bool covers(Touch* touch) const;
     bool ccTouchBegan(Touch* touch) override;
 
@@ -53,7 +53,7 @@ private:
     void animationFunc();
     void keepSize(float seconds);
 
-    // Which buttons show, and where
+    // Choice and position of the buttons
     void setUp();
     void setUpFirst();
     void setUpOwn();
@@ -65,7 +65,7 @@ private:
     bool isShown(int number) const;
     bool isHighest() const;
     bool isBusy() const;
-    /// The building's builders, or what works in it.
+    /// The queue for the building's construction or demolition, else the one for the work in it.
     const QueueInfo* queue() const;
     const FunBuildInfo* info() const;
     int type() const { return m_id / 1000; }
@@ -73,11 +73,11 @@ private:
     void onEnterFrame(float seconds);
     void followBag(Object* = nullptr);
     void updatePrice();
-    /// Fades by itself, and the building stops pulsing.
+    /// Closes the ring with its animation, and stops the building's pulsing.
     void endWithJob();
     void letGo();
 
-    // What they do
+    // Actions of the buttons
     void onBtnClick(Object* sender, ControlEvent event);
     void act(int number);
     void upgradeOrFinish();
@@ -89,16 +89,16 @@ private:
     void yesUseIncreated();
     void useItem();
 
-    bool m_showsJob = false;                   // its buttons are for a job, which may end or be refused while it is open
-    std::vector<CCSafeObject<Button>> m_btns;  // by number, as the layout names them
+    bool m_showsJob = false;                   // the buttons are for a job, which may end or be refused while the ring is open
+    std::vector<CCSafeObject<Button>> m_btns;  // indexed by the number in the layout's names
     std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names, m_notes;
     CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode;
     CCSafeObject<CCLabelZD> m_goldLabel, m_nameLabel;
     int m_id = 0, m_price = 0, m_item = 0;
-    int m_guidedButton = 0;  // the one that the tutorial has asked for
+    int m_guidedButton = 0;  // the button that the tutorial has last asked for
     bool m_isReady = false;
-    bool m_showsBoost = false;  // and how long it will last
+    bool m_showsBoost = false;  // button 3 shows the remaining time of a boost
 };
 
 }

@@ -29,14 +29,14 @@
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 
-// What the ring's buttons do.
+// Actions of the ring's buttons.
 
 namespace game {
 
 namespace {
 void openPage(PopupBaseView* page) { popups()->openPage(page); }
 
-/// Items that boost the quarry, the first held one is used.
+/// Items that boost the quarry's output. The first one that the player has is used.
 constexpr int stoneBoosts[] = {200042, 200030, 200043, 200044};
 
 }
@@ -76,13 +76,13 @@ void FunBuildBtnsView::upgradeOrFinish() {
     tellTutorial("BU_%d_up", type());
 }
 
-// Ending a job for gold
+// Finishing a job for gold
 
 void FunBuildBtnsView::askToFinish() {
     if ((isBusy() && m_price <= 0) || guide()->isInTutorial()) return onCostGoldBack();
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
-    // When it has ended meanwhile, the building may show another one.
+    // If the job has ended in the meantime, the building may already have another one.
     const auto keyOf = [](const QueueInfo* job) { return job ? job->key : ""; };
     const auto finish = [this, keyOf, key = keyOf(queue)](Object*) {
         if (info() && keyOf(this->queue()) == key) onCostGoldBack();
@@ -103,7 +103,7 @@ void FunBuildBtnsView::onCostGoldBack() {
     }
 }
 
-// What only this building can do
+// Actions of single building types
 
 void FunBuildBtnsView::openOwn() {
     if (type() == FUN_BUILD_COLLEGE) tellTutorial("BU_%d_science", type());
@@ -143,7 +143,7 @@ void FunBuildBtnsView::openSecond() {
     }
 }
 
-// More output for a day: the model changes when the server agrees
+// Boosting the output for a day. The model changes only when the server has agreed
 
 void FunBuildBtnsView::askBoost() {
     if (info()->effectTime > data()->getWorldTime()) return;

@@ -15,7 +15,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/effects/HarvestSkillAni.h"
 
-// What a building celebrates: a finished job, a harvest, new traps.
+// Effects on a building after a finished job, a harvest, or new traps.
 
 namespace game {
 
@@ -44,7 +44,7 @@ void FunBuild::onPlayUpEnd(bool moved) {
         for (Point sky : {Point(-140, 130), Point(0, 300), Point(100, 150)}) addParticles(m_burst, "Fireworks_", 1, 4, ground + sky);
     addParticles(m_burst, "CollectionOut_", 1, 4, ground);
 
-    // A job that was sped up or bought has left its queue already; then the hint that it is done comes first.
+    // A job that was finished early has already left its queue. In this case, first show the hint that it is done.
     const bool wasWaitedFor = queues()->getQueueQidByKey(std::to_string(m_id)) != 0;
     if (!moved && !wasWaitedFor) hintDone(*info);
     if (!moved) scheduleOnce(&FunBuild::onStopUpEffect, wasWaitedFor ? 0.6f : 2.6f);
@@ -54,7 +54,7 @@ void FunBuild::onPlayUpEnd(bool moved) {
 
 void FunBuild::playCompleteSound(float) { SoundController::sharedSound()->playEffects("city_complete"); }
 
-/// What the new level has brought. The model has it already.
+/// Shows the power and experience that the new level has brought. The model already includes them.
 void FunBuild::onStopUpEffect(float) {
     const FunBuildInfo* info = getInfo();
     if (!info || !data()->isInitFinish) return;
@@ -90,7 +90,7 @@ void FunBuild::onFlyOutPut(int amount) {
     if (amount > 0) flyText("+" + CC_CMDITOA(amount), {getContentSize().width / 2, getContentSize().height}, 24);
 }
 
-// Traps from the skill of that name
+// Traps from the lord's skill
 
 void FunBuild::playFortSkill(float) { playFortSkillEffect(nullptr); }
 

@@ -8,7 +8,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "engine/skeleton/Skeleton.h"
 
-// Smoke, sparks and moving parts that some kinds of buildings show beyond their layouts.
+// Smoke, sparks and moving parts of some building types, in addition to their layouts.
 
 namespace game {
 
@@ -53,7 +53,7 @@ void FunBuild::showReadySparks() {
     if (m_readySparks) return;
     const Point above(getContentSize().width / 2, 100);
     if (getType() == FUN_BUILD_FORGE) {
-        // The fire rests until the next piece is begun.
+        // The fire goes out until the smithy begins the next piece.
         unschedule(&FunBuild::showForgeFire);
         removeParticles(m_ambient);
         addParticles(m_readySparks, "Smithy_", 1, 3, above);
@@ -64,7 +64,7 @@ void FunBuild::showReadySparks() {
     }
 }
 
-/// The workshop's kettle, and above it what is brewed.
+/// Shows or hides the steam of the workshop's kettle, and the item that is being brewed.
 void FunBuild::showBrewing(bool brewing) {
     removeParticles(m_brew);
     if (!brewing) return;
@@ -82,7 +82,7 @@ void FunBuild::showBrewing(bool brewing) {
     m_brew->addChild(product);
 }
 
-/// The city draws the flames; others hear of them once.
+/// Reports once that the city has begun to burn; the flames themselves belong to the city.
 void FunBuild::showFire() {
     const bool isBurning = world()->getTime() < data()->cityFireTime;
     if (!std::exchange(m_isActive, isBurning) && isBurning) post("msg_show_city_fire");

@@ -35,16 +35,16 @@ namespace game {
 namespace {
 constexpr float barLength = 230, shortestBar = 15;
 constexpr int touchPriority = 1;
-constexpr int buttonPriority = 5;  // after the buttons of a ring, which is drawn over the badges
+constexpr int buttonPriority = 5;  // after the buttons of a ring, which is in front of the badges
 constexpr int wobbleTag = 7121;
 
-/// In these steps the tutorial has something else to show first.
+/// Whether the tutorial is at a step that has to show something else before the free button.
 bool isFreeHeldBack() {
     static const std::set<std::string> steps{"3071300", "3071400", "3072200", "3072300", "3072700", "3072800", "3074700", "3074800"};
     return steps.count(guide()->getCurrentId()) > 0;
 }
 
-/// The tutorial lets the camera follow the first soldiers to their square.
+/// At the tutorial's step with the first soldiers, moves the camera along with them to the parade ground.
 void followFirstSoldiers() {
     ImperialScene* city = ImperialScene::current();
     if (!city || guide()->getCurrentId() != "3074000") return;
@@ -52,7 +52,7 @@ void followFirstSoldiers() {
     city->onMoveToPos(390, 600, ImperialScene::FocusCentre, 7, 0.8f, true);
 }
 
-/// Signs of what a building works on, and of what it has ready.
+/// Pictures for the building's work in progress, and for its finished work.
 struct Signs {
     const char *work, *ready;
 };
@@ -66,7 +66,7 @@ const std::map<int, Signs> s_signs{{FUN_BUILD_COLLEGE, {"build_icon_biaozhi_rese
                                    {FUN_BUILD_FORGE, {"icon_forging02.png", "icon_equip.png"}},
                                    {FUN_BUILD_WORKSHOP, {"icon_chilun.png", "icon_chilun.png"}}};
 
-/// Of the item that the workshop finishes first.
+/// Returns the picture of the item that the workshop finishes first, or `otherwise` if there is none.
 std::string brewedPicture(const char* otherwise) {
     const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_WORKSHOP, ""));
     const std::string picture = job ? CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))) : "";
@@ -141,16 +141,16 @@ void FunBuildState::onExit() {
     CCAniNode::onExit();
 }
 
-// Looks
+// Display
 
 void FunBuildState::place(Size size) {
     constexpr float belowTheHud = 100;
-    // The castle's own top reaches the HUD.
+    // The top of the castle is close to the HUD, so its badge is lower.
     const float top = size.height, ofJob = top - (type() == FUN_BUILD_MAIN ? belowTheHud : 0);
     m_upNode->setPosition(0, ofJob + 8);
     m_upNode->setVisible(!isCollector());
     for (Node* button : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {
-        // These two stand over the bar.
+        // These two buttons are above the progress bar.
         const bool isRaised = button == m_freeNode || button == m_helpNode;
         button->setPosition(0, isRaised ? ofJob + 26 : top);
         button->setVisible(button == m_getNode && isCollector());
@@ -174,7 +174,7 @@ void FunBuildState::fillIcons() {
     }
 }
 
-/// "Swordsman   200"
+/// Returns the name and number of what is produced, such as "Swordsman   200".
 std::string FunBuildState::productText() const {
     if (type() == FUN_BUILD_HOSPITAL) return lang("220320");
     const std::string product = std::to_string(QueueController::getItemId(queue() ? queue()->key : ""));
@@ -199,7 +199,7 @@ void FunBuildState::onPlayCanRec(Node* button) {
     button->runAction(wobble);
 }
 
-// Time passes
+// Updates
 
 const FunBuildInfo* FunBuildState::info() const { return findBuilding(m_id); }
 
@@ -242,7 +242,7 @@ void FunBuildState::updateJob() {
     if (!isFree && m_freeNode->isVisible()) hideFree();
     const bool mayAsk = queue && queue->canHelp && data()->playerInfo.isInAlliance();
     if (queue && m_helpNode->isVisible() && !mayAsk) doHideBtn(HelpOffer);
-    // A refused question can be asked again.
+    // The player can ask for help again if the server has refused the first request.
     if (mayAsk) onCheckAllianceHelp();
     if (remaining < 1) endJob();
 }
@@ -256,7 +256,7 @@ void FunBuildState::showFree() {
     onPlayCanRec(nullptr);
 }
 
-/// A speed-up may be refused, and a VIP's time may end.
+/// Hides the free button: the server may refuse a speed-up, or the player's VIP time may end.
 void FunBuildState::hideFree() {
     m_bar->setVisible(true);
     doHideBtn(FreeOffer);
@@ -267,7 +267,7 @@ void FunBuildState::endJob() {
     m_freeNode->setVisible(false);
     m_helpNode->setVisible(false);
     if (m_queueType == TYPE_BUILDING) return onCheckAllianceHelp();
-    // Research and healing end by themselves.
+    // Research and healing need not be collected.
     if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
     onShowRecState();
     if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_STABLE) city->setUnMoveScence(false);
@@ -361,7 +361,7 @@ void FunBuildState::autoClickRecBtn() {
     if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
         armies()->advancePower(kind->second);
     post("msg_collect_soldier_add_power");
-    // The building takes this badge away.
+    // The building removes this badge during the calls below.
     Ref<Node> self = this;
     queues()->collectSolider(qid, m_id);
     followFirstSoldiers();

@@ -11,29 +11,29 @@ class CCLabelZD;
 class FunBuildInfo;
 class QueueInfo;
 
-/// Floats over a building: how long its job still lasts, and what one tap can do now: end the job for nothing, ask the
-/// alliance for help, or collect what is ready. One swipe collects from several resource buildings.
+/// Badge above a building. Shows the remaining time of the building's job, and a button for what the player can do now: finish the job free
+/// of charge, ask the alliance for help, or collect what is ready. One swipe collects from several buildings.
 class FunBuildState : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     enum Offer { NoOffer, FreeOffer, TroopsOffer, HelpOffer, OutputOffer };
 
-    /// Null when the building has nothing to tell. `size` is the building's, `position` its plot's.
+    /// Null if the building has nothing to show. `size` is the building's size, `position` that of its plot.
     static FunBuildState* create(int buildingId, Size size, Point position);
     bool init(int buildingId, Size size, Point position);
     void onEnter() override;
     void onExit() override;
 
     bool isCanClick() const { return shownOffer() != NoOffer; }
-    /// The building was tapped: does what the badge offers.
+    /// Does what the badge offers, after a tap on the building.
     void ClickState();
     void onCheckAllianceHelp();
-    /// What was made can be collected.
+    /// Shows the button that collects what has been produced.
     void onShowRecState();
     void autoClickRecBtn();
     void doHideBtn(Offer offer);
-    /// For the tutorial: "cd", "troop" or "collect"; null while that button does not show.
+    /// For the tutorial: returns the button "cd", "troop" or "collect"; null while that button is hidden.
     Node* getGuideNode(const std::string& key) const;
-    /// The finger that collects has left the glass.
+    /// Whether the touch that collects has ended.
     bool isTouchEnded() const { return m_isTouchEnded; }
 
     bool ccTouchBegan(Touch* touch) override;
@@ -56,7 +56,7 @@ private:
     void showFree();
     void hideFree();
     void showHelp(const std::string& word);
-    /// The button swings now and then; null only stops the others.
+    /// Makes `button` swing every few seconds and stops all others. With null, only stops them.
     void onPlayCanRec(Node* button);
     Offer shownOffer() const;
 
@@ -73,7 +73,7 @@ private:
     bool isCollector() const { return m_queueType < 0; }
 
     int m_id = 0, m_qid = 0;
-    int m_queueType = -1;  // −1: it offers output
+    int m_queueType = -1;  // −1: the badge is for collecting resources
     bool m_isTouchEnded = true, m_isCollecting = false;
     CCSafeObject<Node> m_upNode, m_msgNode, m_iconNode, m_freeNode, m_helpNode, m_helpIconNode, m_recNode, m_recIcon, m_getNode,
         m_getIconNode, m_freeTouchNode;

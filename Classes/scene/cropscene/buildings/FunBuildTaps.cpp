@@ -13,7 +13,7 @@
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
 
-// What a tap does, also while the player chooses plots for a move.
+// Taps on a plot, also while the player chooses the plots for a move.
 
 namespace game {
 
@@ -21,16 +21,16 @@ namespace {
 constexpr int firstOuterPlot = 100, firstMovable = 6, lastMovable = 18;
 constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
-/// The column of the HUD's signs at the right edge.
+/// Width of the HUD's column of icons at the right edge.
 constexpr float signsWidth = 70;
-/// What a ring, above the HUD's lines, and the build list need below the building, at scale 1.
+/// Room that a ring of buttons or the build list needs below the building, at scale 1.
 constexpr float ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164, roomAbove = 150;
-/// The upper part of the HUD, and a job's sign with its bar above the roof, at scale 1. The castle's sign is lower.
+/// Height of the HUD's upper part, and of a badge above the roof at scale 1. The castle's badge is lower.
 constexpr float hudHeight = 120, signHeight = 105, castleSignShift = 100;
 
 bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
 
-/// Its step points at a plot: "MC_" and a number below that of any type.
+/// Whether the tutorial points at a plot: its step then has "MC_" and a number below those of building types.
 bool isTutorialAtPlot() {
     const auto area = CCCommonUtils::splitString(CCCommonUtils::getPropById(guide()->getCurrentId(), "area"), "_");
     return area.size() > 1 && area[0] == "MC" && text::toInt(area[1]) < 1000;
@@ -41,7 +41,7 @@ int plotIn(Object* text) {
     return plot ? text::toInt(plot->getCString()) : -1;
 }
 
-/// Where a window coordinate has to go, to leave `low` and `high` points free at the ends; 0 when it is fine.
+/// Returns the coordinate in the window that leaves `low` and `high` points free at the two ends; 0 if `at` already does.
 float roomFor(float at, float low, float high, float length) {
     const bool isLow = at < low;
     const bool isHigh = at > length - high;
@@ -56,7 +56,7 @@ bool FunBuild::ccTouchBegan(Touch* touch) {
         return info && !info->boughtInstantly && (isOnSign(touch) || CityNode::ccTouchBegan(touch));
     }
     if (!m_spr || !m_spr->isVisible()) return false;
-    // Only the ground itself: its corners belong to the neighbours.
+    // The ground is a diamond. The corners of its picture belong to the neighbouring plots.
     const Size half = m_spr->getContentSize() * 0.5f;
     const Point away = m_spr->convertTouchToNodeSpace(touch) - Point(half.width, half.height);
     return half.width > 0 && std::abs(away.x) / half.width + std::abs(away.y) / half.height <= 1;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// The wall as a picture of its own: it looks as its level says, takes the gate's tint, and burns while it is damaged.
+/// The wall around the city. Its look depends on its level, its tint follows the gate's, and it burns while it is damaged.
 class WallBuild : public CCAniNode, public LayoutOwner {
 public:
     static WallBuild* create();
@@ -15,12 +15,12 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Puts its pieces behind and before the buildings.
+    /// Adds the wall's pieces to the layers behind and in front of the buildings.
     void setNamePos(int x, int y, Node* backLayer, Node* frontLayer);
     void doBuildDelete();
     bool isBurning() const { return m_burning; }
 
-    /// A touch on the flames opens the city's defence at once.
+    /// A touch on the flames opens the page for the city's defence at once.
     bool ccTouchBegan(Touch* touch);
     void ccTouchEnded(Touch* touch);
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A building whose output waits for the player to collect it.
+/// Whether a building produces a resource that the player has to collect.
 inline bool isField(int buildingType) { return productOf(buildingType) && buildingType != FUN_BUILD_STONE; }
 
 }

@@ -6,21 +6,21 @@
 
 namespace game {
 
-/// The arrow that bounces over whatever the player is to tap.
+/// Arrow that bounces above the thing that the player should tap.
 class GuideArrow : public Sprite {
 public:
     static GuideArrow* create();
     bool init() override;
-    /// Bounces there for some seconds. A kept arrow asks the camera to stay once when a screen closes.
+    /// Shows the arrow at `place` for some seconds. With `keep`, the camera stays there the next time a screen closes.
     void pointAt(Point place, bool keep);
-    /// Visits the places in turn.
+    /// Points at one place after the other, again and again.
     void tour(std::vector<Point> places);
     void hide(float seconds = 0);
     bool isKept() const { return isVisible() && m_isKept; }
 
 private:
     void next();
-    /// An offer may have opened over the city that the player was sent to.
+    /// Waits until no view covers the city, and only then starts the time after which the arrow disappears.
     void waitToBeSeen(float);
     std::vector<Point> m_places;
     std::size_t m_step = 0;

@@ -5,10 +5,10 @@
 
 namespace game {
 
-/// The burst over a resource building when the harvest skill pays out; removes itself.
+/// Effect above a resource building when the harvest skill is used. Removes itself at its end.
 class HarvestSkillAni : public CCAniNode, public LayoutOwner {
 public:
-    /// Null for other things than wood, food, iron and stone.
+    /// Null for any resource other than wood, food, iron and stone.
     static HarvestSkillAni* create(int resourceType);
     bool init(int resourceType);
 

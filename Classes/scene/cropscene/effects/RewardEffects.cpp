@@ -44,7 +44,7 @@ Point placeInHeap(int row, int number) {
 }
 }
 
-// The rain
+// Falling resources
 
 DropRdCCB* DropRdCCB::create(int type) { return initialised(new DropRdCCB, type); }
 
@@ -75,7 +75,7 @@ void DropRdCCB::drop(Point place) {
     piece->setAnimation(0, s_rains.at(m_type).name, false);
 }
 
-// The wish
+// Result of a wish
 
 DropSacrificeAnim* DropSacrificeAnim::create(int type, int multiplier) { return initialised(new DropSacrificeAnim, type, multiplier); }
 
@@ -124,7 +124,7 @@ void DropSacrificeAnim::flyAway() {
     runAction(later(counter ? 1 : 0.5f, RemoveSelf::create()));
 }
 
-// The finished building
+// Finished building
 
 FlyCBuildView* FlyCBuildView::create() { return initialised(new FlyCBuildView); }
 

@@ -5,16 +5,16 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
-// Short shows for a gain. Types are resource codes, and 5 stands for the coins of events.
+// Short animations that play when the player gains something. A `type` is a resource code, or 5 for event coins.
 
 namespace game {
 
 class CCLabelZD;
 
-/// A resource rains down into a heap; removes itself.
+/// Pieces of a resource that fall onto a heap. Removes itself at its end.
 class DropRdCCB : public CCAniNode {
 public:
-    /// Null for a type that has no such show.
+    /// Null for a type without this animation.
     static DropRdCCB* create(int type);
     bool init(int type);
     void onEnter() override;
@@ -25,7 +25,7 @@ private:
     int m_type = 0;
 };
 
-/// What a wish has brought springs up, more of it with more luck, and flies to the main HUD; removes itself.
+/// Resources from the wishing well that jump up and fly to the main HUD. A higher multiplier shows more of them. Removes itself at its end.
 class DropSacrificeAnim : public CCAniNode, public LayoutOwner {
 public:
     static DropSacrificeAnim* create(int type, int multiplier);
@@ -38,12 +38,12 @@ private:
     void flyAway();
 
     int m_type = 0, m_multiplier = 0;
-    /// By the least multiplier that fills them: 1, 2, 5 and 10.
+    /// The pieces that appear from a multiplier of 1, 2, 5 and 10.
     std::vector<CCSafeObject<Node>> m_dropNodes[4];
     std::vector<CCSafeObject<Sprite>> m_icons;
 };
 
-/// The experience and power that a finished building brings.
+/// Animation of the experience and power that a finished building brings.
 class FlyCBuildView : public CCAniNode, public LayoutOwner {
 public:
     static FlyCBuildView* create();

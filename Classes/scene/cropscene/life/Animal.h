@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// A monster before the city. A tap has the guards shoot an arrow at it, which does it no harm.
+/// Monster outside the city. A tap makes the guards shoot an arrow at it, without any effect on the game.
 class Animal : public CityNode {
 public:
-    /// Big and small ones look alike.
+    /// `kind` has no effect: large and small monsters look the same.
     static Animal* create(int place, int kind);
     bool init() override;
     void onClickThis() override;

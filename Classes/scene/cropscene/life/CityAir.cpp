@@ -80,7 +80,7 @@ void CityAir::checkDayTime() {
     changeDayOrNight(hour >= firstHour && hour <= lastHour);
 }
 
-/// The night has no picture of its own: only the sun goes. It comes back with the next change of the weather.
+/// At night, only the sunshine disappears. It returns with the next change of the weather.
 void CityAir::changeDayOrNight(bool isDay) {
     if (m_isDay && !isDay) hideSun();
     m_isDay = isDay;
@@ -112,7 +112,7 @@ void CityAir::hideSun() {
     unschedule(&CityAir::setSunAngle);
 }
 
-/// The rays turn as the city moves under them.
+/// Turns the rays according to the city's position in the window.
 void CityAir::setSunAngle(float) {
     constexpr float degrees = 57.29578f;
     const Size window = Director::getInstance()->getWinSize();

@@ -5,13 +5,13 @@
 
 namespace game {
 
-/// Sunshine, rain, birds and the shadows of clouds; and smoke and flames after a lost defence.
+/// Weather and air above the city: sunshine, rain, birds and shadows of clouds, and smoke and flames after a lost defence.
 class CityAir : public Node {
 public:
     /// `map` is the node that the camera moves.
     static CityAir* create(Node* map);
     bool init(Node* map);
-    /// Once a second.
+    /// Must be called once a second.
     void tick();
 
 private:

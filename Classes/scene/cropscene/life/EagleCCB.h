@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// A bird that crosses the city now and then.
+/// Bird that flies across the city from time to time.
 class EagleCCB : public CCAniNode, public LayoutOwner {
 public:
     static EagleCCB* create();

@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// Soldiers who march from their building through the city, in blocks of nine, and are gone at the end of their way.
+/// Soldiers who march from their building through the city in blocks of nine, and disappear at the end of their path.
 class MainCityArmy : public Layer {
 public:
-    /// The soldiers are drawn in a batch of their own in `layer`; the caller adds the formation itself.
+    /// Adds a batch node with the soldiers' sprites to `layer`. The caller has to add the returned node itself.
     static MainCityArmy* create(Node* layer, Node* batchNode, int buildingKey);
     bool init(Node* layer, int buildingKey);
     void onEnter() override;

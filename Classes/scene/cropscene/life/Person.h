@@ -4,22 +4,22 @@
 
 namespace game {
 
-/// Somebody who walks the city's streets, round and round.
+/// Person who walks through the city's streets on a closed path.
 class Person : public Sprite {
 public:
     enum Kind { Soldier, Townsman, Townswoman };
-    /// `path` holds the ways from one corner to the next and leads back to the start; `pace` is in points a second.
+    /// `path` has the vectors from one corner to the next, and ends where it starts. `pace` is in points per second.
     static Person* create(std::vector<Point> path, float pace, Kind kind);
     bool init(std::vector<Point> path, float pace, Kind kind);
     void onExit() override;
 
-    /// With a slot of 0 or more he tells of the events now and then; each slot has its own rhythm.
+    /// With a slot of 0 or more, the person sometimes talks about events. Each slot has a different interval.
     void onSetType(int slot);
     void onPersonDelete();
 
 private:
     using Sprite::init;
-    /// Looks where it goes.
+    /// Starts the next part of the path, with the picture for its direction.
     void changePersonState();
     void openTalk(Object* = nullptr);
     void stopSendTalk(Object*);

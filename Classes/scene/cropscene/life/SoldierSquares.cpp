@@ -9,12 +9,12 @@ namespace game {
 namespace {
 constexpr int mostInSquare = 9000, figureStandsFor = 1000, rowLength = 3;
 
-/// A figure, the way to the next in its row, and to the row behind.
+/// Picture of a figure, and the distances to the next figure in the row and to the next row.
 struct Formation {
     const char* picture;
     Point step, row;
 };
-/// In the order in which the army is counted and the squares stand: riders, footmen, bowmen, engines.
+/// In the order in which the army is counted and the squares are arranged: cavalry, infantry, archers, siege engines.
 constexpr Formation formations[] = {{"a020_1_stand.png", {35, 23}, {-50, 25}},
                                     {"a010_1_stand.png", {24, 12}, {-30, 15}},
                                     {"a060_1_stand.png", {24, 12}, {-30, 15}},
@@ -23,7 +23,7 @@ constexpr int kinds = static_cast<int>(std::size(formations));
 
 void addSoldierToMap(Node* ground, const Formation& formation, int soldiers, Point at) {
     const int figures = (soldiers + figureStandsFor - 1) / figureStandsFor;
-    // From the back row, so that the front ones stand before it.
+    // Add the back row first, so that the front rows cover it.
     for (int i = figures - 1; i >= 0; --i) {
         Sprite* figure = CCLoadSprite::createSprite(formation.picture);
         figure->setPosition(at + formation.step * static_cast<float>(i % rowLength) + formation.row * static_cast<float>(i / rowLength));

@@ -6,7 +6,7 @@ class Node;
 
 namespace game {
 
-/// Shows the player's free soldiers in squares on the parade ground: a figure for each thousand, up to nine a square.
+/// Shows the soldiers who are in the city on the parade ground: one figure for each thousand, up to nine in a square.
 void fillSoldierSquares(engine::Node* ground);
 
 }

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The bubble in which people on the streets tell of the events, each text once. A tap leads to the event hall.
+/// Speech bubble in which people on the streets talk about events. Each text appears once. A tap moves the camera to the event hall.
 class TalkNoticeCell : public CCAniNode, public LayoutOwner {
 public:
     static TalkNoticeCell* create(int = 0);
@@ -15,7 +15,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Follows the speaker, who has the same parent, for a while.
+    /// Shows the next text above `speaker` for some seconds. The speaker must have the same parent as the bubble.
     void onShow(Object* speaker);
     void onRemove(Object* speaker);
 

@@ -130,7 +130,7 @@ void SpeBuild::clickChristmasTree() {
         popups()->addPopupView(ChristmasActTimerView::create(phase));
 }
 
-// Land that is cleared
+// Clearing land
 
 void SpeBuild::onPlayUnlock() {
     m_isLeaving = true;

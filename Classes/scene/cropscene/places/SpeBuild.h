@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// A fixed place of the city besides the buildings: a block of land that is still wild, the army's flags, the event hall,
-/// and the places of events and guests.
+/// Special place of the city that is no building: a block of wild land, the army's flags, the event hall, or a place for an event or a
+/// guest.
 class SpeBuild : public CityNode {
 public:
     enum Id {
@@ -28,13 +28,13 @@ public:
     bool init(int id);
     void onEnter() override;
     void onExit() override;
-    /// Shows its sparks and signs, once it stands in its place.
+    /// Shows sparks and signs. Must be called after the node has been added to its place.
     void setNamePos();
     void ccTouchEnded(Touch* touch) override;
     void onClickThis() override;
-    /// A land block is cleared and leaves the city.
+    /// Plays the animation for a cleared land block, which then leaves the city.
     void onPlayUnlock();
-    /// The main building is high enough for this land block.
+    /// Whether the main building's level is high enough to clear this land block.
     bool canUnlock() const { return m_canUnlock; }
     int getId() const { return m_id; }
 
@@ -47,7 +47,7 @@ private:
     void clickChristmasTree();
     void playFadeOut();
 
-    // What single places show above themselves, in SpeBuildSigns.cpp
+    // Signs above some of the places, in SpeBuildSigns.cpp
     void addSigns();
     void setBubble(Node* bubble);
     void checkMine(float seconds);

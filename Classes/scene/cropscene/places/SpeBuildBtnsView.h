@@ -10,11 +10,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// The ring of round buttons that opens at the tavern.
+/// Ring of round buttons at the tavern.
 class SpeBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     static SpeBuildBtnsView* create();
-    /// It is open, and this channel may offer it.
+    /// Whether the lottery is open and allowed on this channel.
     static bool hasLottery();
     bool init() override;
     void onEnter() override;
@@ -33,7 +33,7 @@ private:
 
     int m_buildId = 0;
     std::vector<std::string> m_actionIds;      // text ids, in the order of the buttons
-    std::vector<CCSafeObject<Button>> m_btns;  // from 1, as the layout names them
+    std::vector<CCSafeObject<Button>> m_btns;  // indexed by the number in the layout's names, from 1
     std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names;
     CCSafeObject<Node> m_spdNode, m_touchNode;

@@ -97,7 +97,7 @@ void SpeBuild::addSigns() {
     }
 }
 
-/// In place of the one before; null leaves none.
+/// Replaces the previous bubble. With null, only removes that.
 void SpeBuild::setBubble(Node* bubble) {
     if (m_bubble) m_bubble->removeFromParent();
     m_bubble = bubble;

@@ -5,12 +5,12 @@
 
 namespace game {
 
-/// The port's worker, who rests while the cargo waits to be fetched.
+/// Figure of the dock worker, who rests while cargo waits to be collected.
 class ZDDockWalloperNode : public ZDSkeletonNode {
 public:
-    /// Null without a figure.
+    /// Null if `figure` is null.
     static ZDDockWalloperNode* create(ZDSkeletonAnimation* figure);
-    /// Plays this animation for ever, or stops while the cargo is ready.
+    /// Repeats this animation, or stops it while the cargo is ready.
     void setDockWalloperState(const std::string& animation);
 };
 
