@@ -121,7 +121,7 @@ public:
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
     /// Shows a banner with scrolling text, for announcements by the server and the kingdom; see LuaController::addSystemUpdate.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
-    /// Requests help about a table row, or general help if `rowId` is empty. No help desk is connected yet: the shell only receives the
+    /// Requests help about a table row, or general help if `rowId` is empty. No help desk is connected yet: at most, the shell receives the
     /// player's id, name and level.
     static void showHelpShiftFAQ(const std::string& rowId = "");
 

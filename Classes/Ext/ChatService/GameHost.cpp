@@ -251,7 +251,7 @@ HOST(void, sendHornMessage)(JNIEnv* env, jobject, jstring words, jboolean usePoi
 }
 
 HOST(jint, isHornEnough)(JNIEnv*, jobject) {
-    // The default must not be 0, which means that the player owns an announcement item.
+    // If the game cannot answer, return a price that nobody can pay: 0 would mean that the player owns an announcement item.
     return ask([] { return ChatController::ownsNoticeItem() ? 0 : chat()->getNoticePrice(); }, std::numeric_limits<int>::max());
 }
 

@@ -44,7 +44,7 @@ public:
 
     /// Enabling the field also opens the keyboard.
     void setEnabled(bool enabled);
-    // Both callbacks are released in `onExit`. The field itself calls only the second one, when editing begins
+    // Both callbacks are released in `onExit`. The field never calls the finish callback itself; it calls the other one when editing begins
     void setFinishCallBack(Callback* callback) { m_finished = callback; }
     Callback* getFinishCallBack() const { return m_finished; }
     void setBeforeInputCallBack(Callback* callback) { m_beforeInput = callback; }
@@ -67,7 +67,7 @@ private:
 
     CCSafeObject<NineSlice> m_background;
     CCSafeObject<Label> m_label, m_editBarLabel;
-    CCSafeObject<TextField> m_keyboard;  // hidden; only connects the keyboard
+    CCSafeObject<TextField> m_keyboard;  // hidden; only receives the keyboard's input
     CCSafeObject<Node> m_editBar;
     CCSafeObject<Callback> m_finished, m_beforeInput;
     std::string m_text;

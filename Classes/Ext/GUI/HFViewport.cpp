@@ -138,7 +138,7 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     } else if (m_fingers.size() == 2) {
         m_mode = Zoom;
         m_movedFar = true;
-        // Needed if one finger of a pinch has been lifted and comes back while the other one has stayed.
+        // Reset this in case one finger of a pinch was lifted and has come back, while the other one has stayed.
         m_pinchRemainder = false;
         if (m_zoomEnabled) beginZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
     }

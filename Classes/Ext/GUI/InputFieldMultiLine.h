@@ -98,7 +98,7 @@ private:
     void placeCursor(const Label* line, bool isLowest);
 
     CCSafeObject<NineSlice> m_background;
-    CCSafeObject<TextField> m_keyboard;         // hidden; only connects the keyboard
+    CCSafeObject<TextField> m_keyboard;         // hidden; only receives the keyboard's input
     std::vector<CCSafeObject<Label>> m_labels;  // the lowest line first
     CCSafeObject<Sprite> m_cursor;
     Weak<Node> m_lifted;

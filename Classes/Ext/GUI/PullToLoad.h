@@ -22,7 +22,7 @@ public:
     void setAtTop(bool atTop) { m_isAtTop = atTop; }
     /// If true, a list that is pulled past its end follows the touch by only a fifth of the distance.
     void setHeavy(bool isHeavy) { m_isHeavy = isHeavy; }
-    /// Called during a pull with whether letting go now would load the next page, for the text of the last row.
+    /// Called during a pull, for the text of the last row. `farEnough` is true if letting go now would load the next page.
     std::function<void(bool farEnough)> onPull;
 
     bool ccTouchBegan(Touch* touch) override;

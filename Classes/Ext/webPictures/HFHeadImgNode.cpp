@@ -74,9 +74,9 @@ void HFHeadImgNode::onMyheadImgBack(Object* object) {
     });
 }
 
-void HFHeadImgNode::onDecoded(const std::string& path, bool isSound) {
+void HFHeadImgNode::onDecoded(const std::string& path, bool isIntact) {
     if (!m_node && !m_sprite) return;
-    if (!isSound) {
+    if (!isIntact) {
         // The file is damaged, so delete it and download it again, up to `mostRetries` times. Another node may have deleted it already.
         Files::shared()->removeFile(path);
         if (!Files::shared()->isFileExist(path) && m_retries++ < mostRetries) load();

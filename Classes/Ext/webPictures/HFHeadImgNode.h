@@ -31,7 +31,7 @@ private:
     void request(const std::string& url);
     void load();
     void onMyheadImgBack(Object* path);
-    void onDecoded(const std::string& path, bool isSound);
+    void onDecoded(const std::string& path, bool isIntact);
     void showInNode(SpriteFrame* frame);
 
     std::string m_url;  // the address of the running download, or ""

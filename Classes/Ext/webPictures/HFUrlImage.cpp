@@ -53,7 +53,7 @@ void HFUrlImage::startLoadImageAsync(const std::string& url, Callback* done) {
 void HFUrlImage::onLoadCompleted(HttpClient*, HttpResponse* response) {
     if (response->isSucceed()) m_bytes = response->getResponseData();
     if (isFit(m_bytes)) return foreignPicture::decode(m_bytes, m_url, [self = Ref(this)](const Ref<Image>& image) { self->finish(image); });
-    if (response->isSucceed()) log::warning("not shown, since it is too large or no picture: %s", m_url.c_str());
+    if (response->isSucceed()) log::warning("image not shown, because it is too large or not an image: %s", m_url.c_str());
     finish(nullptr);
 }
 

@@ -8,7 +8,7 @@ enum HudLook {
     /// Back arrow without a title.
     HudBackArrow = 1,
     HudNone = 2,
-    /// Title bar, and buttons that delete the selected mails.
+    /// For the inbox: title bar, gold, and room at the bottom for the buttons that delete mails.
     HudMailButtons = 3,
     HudWithoutSides = 4,
     /// Title bar, gold, and a frame with a separating line.

@@ -91,7 +91,7 @@ public:
     void refreshVIPStatus(Object* object = nullptr);
     void onUpdateStamine(Object* object = nullptr);
     void onChangePic(Object* object = nullptr);
-    /// Lets the icon of a resource pulse, when something has flown to it.
+    /// Makes the icon of a resource pulse once, after something has flown to the icon.
     void playIconByType(int resourceType);
     void onFlygoldShow();
     void onPlayExpParticle(Object* object = nullptr);
