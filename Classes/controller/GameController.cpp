@@ -199,7 +199,7 @@ WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
     return WaitInterface::show(parent, Point(area.getMidX(), area.getMidY()), area.size, maskOpacity, 0);
 }
 
-// Coming back
+// Return from the background
 
 void GameController::doAppForegroundEvent(Object*) {
     bool away = data()->isInOuterActivity, paying = data()->isPaying;
@@ -283,7 +283,7 @@ void GameController::doFlyText(Object* object) {
     CCCommonUtils::flyTextOnParent(text->text(), layer, Point(window.width / 2, window.height / 2), Color3(255, 0, 0));
 }
 
-// Leaving
+// Quitting and logging out
 
 void GameController::quitGame(Object*) {
     CCDevice::finishGame();

@@ -59,7 +59,7 @@ public:
     /// Covers one node; the caller removes it.
     WaitInterface* showWaitInterface(Node* node, int maskOpacity);
 
-    // Leaving
+    // Quitting and logging out
     void quitGame(Object* = nullptr);
     void platformQuit();
     /// Logs out at once. Reports it to the server, but does not wait for an answer: the server may have closed the connection already.

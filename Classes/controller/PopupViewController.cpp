@@ -442,7 +442,7 @@ void PopupViewController::popupCloseEvent(Object* viewId) {
     if (auto* id = dynamic_cast<Integer*>(viewId)) forgetParked(id->intValue());
 }
 
-// The way back
+// Return to earlier dialogs
 
 void PopupViewController::leadBack(std::function<void()> way) {
     if (!way) return;
@@ -505,7 +505,7 @@ bool PopupViewController::isFreeForNotice() const {
            !WorldMapView::hasTileDialog();
 }
 
-// Waiting views
+// Queued views
 
 bool PopupViewController::pushPop(PopupBaseView* view, bool force) {
     if (!view) return false;
@@ -530,7 +530,7 @@ void PopupViewController::showPushPop() {
     addPopupView(view);
 }
 
-// Asking
+// Queries
 
 PopupBaseView* PopupViewController::getPopupView(int id) const {
     if (m_currentId == -1) return nullptr;

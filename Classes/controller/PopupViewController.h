@@ -13,15 +13,15 @@ namespace game {
 class PopupBaseView;
 class TouchSprite;
 
-/// Opens, closes and steps back through popups. Full-screen views replace one another and can come back; dialogs lie
-/// over whatever is open.
+/// Controller of all popups. It opens and closes them, and goes back to earlier ones. A full-screen view replaces the one before it, which
+/// can come back; dialogs lie over whatever is open.
 class PopupViewController : public Object {
 public:
     static PopupViewController* getInstance();
     static void purgeData();
     ~PopupViewController() override;
 
-    /// Opens a dialog, centred or at a point, which is moved left where it would pass the window's edge.
+    /// Opens a dialog in the centre or at a point, moved left if it would pass the window's edge.
     int addPopupView(PopupBaseView* view, bool useAnimation = false, bool centre = true, Point point = {});
     /// Opens a full-screen view; the one before it waits on the go-back stack.
     int addPopupInView(PopupBaseView* view, bool reposition = true, bool = false, bool = false);
@@ -36,8 +36,8 @@ public:
     /// Slides a full-screen view in while the present one slides aside.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
 
-    /// Lifts an open dialog above every display level. `removeAllPopupView` leaves it open, except for a question about a dialog on the
-    /// map.
+    /// Lifts an open dialog above every display level. `removeAllPopupView` leaves it open, unless it is a question that was opened above
+    /// a dialog of the map.
     void keepOnTop(PopupBaseView* dialog);
     /// Returns the latest dialog that was kept on top, or null.
     PopupBaseView* getKeptOnTop() const { return m_onTop.empty() ? nullptr : m_onTop.back().get(); }

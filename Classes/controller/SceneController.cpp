@@ -82,7 +82,7 @@ void SceneController::removeGUI() {
     UIComponent::purgeData();
 }
 
-// Switching
+// Changing the scene
 
 void SceneController::gotoLoading(Object*) {
     if (m_sceneId != SCENE_ID_LOADING) clearLastScene(SCENE_ID_LOADING);
@@ -143,7 +143,7 @@ void SceneController::doInitScene(int sceneId, bool keep, bool cleanUp, bool, in
     CCLoadSprite::loadResourceBySceneId(sceneId, nullptr);
     Layer* layer = maker->second(index);
     if (!layer) {
-        log::error("scene %d could not be made", sceneId);
+        log::error("Scene %d could not be created", sceneId);
         return;
     }
     setLayerTag(layer, sceneId, keep, cleanUp);

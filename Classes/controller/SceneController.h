@@ -42,7 +42,7 @@ public:
     void addGUI();
     void removeGUI();
 
-    // Switching
+    // Changing the scene
     void gotoLoading(Object* sender = nullptr);
     void gotoSceneById(int sceneId, bool keep = false, bool cleanUp = true, int index = -1);
     void clearLastScene(int targetId);

@@ -81,8 +81,8 @@ public:
     Dictionary* getCMDParams(Text name) const { return m_results->dictForKey(name); }
 
     // Notices, in LuaControllerNotices.cpp
-    /// Shows the notice, or keeps it until those before it are gone. The countdown to a stop of the server has a place of its
-    /// own and stays until then. `kind` is a FlyHintType, the end world time in seconds.
+    /// Shows a notice, or queues it behind earlier ones. The countdown to a server stop has its own place and stays until the stop. `kind`
+    /// is a FlyHintType; `endTime` is in world time, in seconds.
     void addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon);
     void addChatNotice(Dictionary* line);
     /// Returns false if the notice cannot be shown now.

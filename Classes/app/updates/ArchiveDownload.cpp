@@ -168,7 +168,7 @@ ArchiveDownload::Event ArchiveDownload::work() {
         tell(fetched);
     }
     const bool isSound = isKept || matchesChecksum();
-    if (!isSound && !m_isStopped) log::warning("%s has not the announced checksum", m_order.address.c_str());
+    if (!isSound && !m_isStopped) log::warning("%s does not match the announced checksum", m_order.address.c_str());
     const bool isInstalled = isSound && install();
     Files::shared()->removeFile(m_order.archivePath);
     return isInstalled ? Event::Installed : Event::UnpackFailed;
@@ -205,7 +205,7 @@ bool ArchiveDownload::transfer(std::FILE* file) {
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
     curl_multi_remove_handle(loop.get(), curl.get());
     if (result == CURLE_OK && status == httpOk) return true;
-    if (!m_isStopped) log::warning("%s did not arrive: %s, status %ld", m_order.address.c_str(), curl_easy_strerror(result), status);
+    if (!m_isStopped) log::warning("Download of %s failed: %s, status %ld", m_order.address.c_str(), curl_easy_strerror(result), status);
     return false;
 }
 

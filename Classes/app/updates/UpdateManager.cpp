@@ -63,7 +63,8 @@ void UpdateManager::update() {
     // Refuse a query, with which the address could lead to any file on the server, even to one that a player has uploaded.
     const bool hasQuery = m_packageUrl.find_first_of("?#") != std::string::npos;
     if (hasQuery || !isBelow(m_packageUrl, ArchiveDownload::host())) {
-        if (!data()->updateZipUrl.empty()) log::warning("The package names no archives at %s", m_packageUrl.c_str());
+        if (!data()->updateZipUrl.empty())
+            log::warning("Update refused, because its address is not on the configured server: %s", m_packageUrl.c_str());
         return report(UMErrorCode::Network);
     }
     ArchiveDownload::Order order;

@@ -38,7 +38,7 @@ void BindManager::send(const std::string& path, const Query& query, std::functio
     // The URL contains account names and tokens, so it must be HTTPS.
     if (Settings::get("web").empty() || isSafeAddress(Settings::get("web"))) return HttpClient::getInstance()->send(request);
 
-    log::error("The account services are asked over HTTPS only");
+    log::error("Account request refused: its address must use HTTPS");
     Director::getInstance()->performOnMainThread([answered, request] { answered(adopt(new HttpResponse(request))); });
 }
 

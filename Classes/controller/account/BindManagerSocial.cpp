@@ -200,7 +200,7 @@ void BindManager::CallWebUnBindFaceBook(const std::string& accountId, const std:
     });
 }
 
-// Another game
+// Switching to another game
 
 void BindManager::callWebForBindedOpenId(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
                                          const std::string& deviceType, const std::string& token) {

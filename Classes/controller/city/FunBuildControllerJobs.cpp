@@ -34,7 +34,7 @@ constexpr int speedUpOfBuildings = 1;
 
 std::map<int, FunBuildInfo>& buildingRecords() { return data()->buildingList; }
 
-// What a job needs
+// Requirements of a job
 
 std::vector<std::pair<int, int>> pairs(const std::string& text) {
     std::vector<std::pair<int, int>> list;
@@ -124,7 +124,7 @@ void takeQueue(const Dictionary* answer) {
     Dictionary* news = answer->dictForKey("queue");
     if (!news) return;
     QueueInfo* const queue = QueueController::find(news->intForKey("qid"));
-    // The alliance may have been asked for help before this answer came.
+    // The player may have asked the alliance for help before this answer arrived.
     const bool isHelpAsked = queue && !queue->isFree() && !queue->canHelp;
     queues()->addQueueInfo(news);
     if (isHelpAsked) queue->canHelp = false;

@@ -102,7 +102,7 @@ public:
 
     /// Called when the player returns from the store, which may never send a result. Allows a new purchase after some seconds.
     void awaitResult();
-    /// Takes the player's id; after a lost connection, also asks for open purchases.
+    /// Takes the player's id. After a lost connection, also looks for open purchases.
     void beginLogIn();
     /// Clears the data of this session.
     void endLogIn();
