@@ -33,7 +33,7 @@ struct ChatOrdersTest : GameStage {
         ASSERT_TRUE(logIn());
         settle();
     }
-    /// Gives what the screen was told afterwards.
+    /// Runs this round of the chat screen and returns what the screen received.
     std::string play(const std::string& round) {
         EXPECT_TRUE(Shell::call(host, "play", "(Ljava/lang/String;)V", {round}));
         EXPECT_TRUE(eventually([] { return !seenByScreen().empty(); }));
@@ -49,7 +49,7 @@ struct ListeningView : ChatServiceMessageListener {
     std::string heard;
 };
 
-/// The name, then the values in the order of their keys.
+/// Returns the command's name and its parameters, in the order of their keys.
 std::string wordsOf(const std::string& name, const Dictionary* params) {
     std::vector<std::string> keys = params->keys();
     std::sort(keys.begin(), keys.end());
@@ -64,7 +64,7 @@ std::string wordsOf(const std::string& name, const Dictionary* params) {
 }
 }
 
-TEST_F(ChatHostTest, TheScreenTakesALongBatchFromItsOwnThread) {
+TEST_F(ChatHostTest, ChatScreenReadsABatchOnItsOwnThread) {
     frameThread::claim();
     ChatServiceLumo::enableNativeChat = true;
     ChatController* chat = ChatController::getInstance();
@@ -93,7 +93,7 @@ TEST_F(ChatHostTest, TheScreenTakesALongBatchFromItsOwnThread) {
     ChatController::purgeData();
 }
 
-TEST_F(ChatOrdersTest, OrdersBecomeCommandsUnlessSomethingIsMissing) {
+TEST_F(ChatOrdersTest, CompleteOrdersBecomeCommands) {
     data()->chatShieldInfo.addToList(rowOf({{"uid", "n2"}}));
     std::vector<std::string> sent;
     NetController::shared()->setAnswerer([&](const std::string& name, Dictionary* params) -> Dictionary* {
@@ -104,7 +104,7 @@ TEST_F(ChatOrdersTest, OrdersBecomeCommandsUnlessSomethingIsMissing) {
     frames(2);
     NetController::shared()->setAnswerer(nullptr);
     settle();
-    EXPECT_EQ(servers.game().requestCount("DceBanUserChat"), 2) << "blocking goes over the wire";
+    EXPECT_EQ(servers.game().requestCount("DceBanUserChat"), 2) << "blocking uses a wire request";
     EXPECT_THAT(sent, testing::ElementsAreArray(std::vector<std::string>{
                           "chat.notice 200011 Hear 🏰 77 1", "chat.get.by.seq 9 a1 3 1", "chat.ban 14400 n3", "chat.ban 3600 n3",
                           "chat.unban n3", "get.user.info.multi n1,n2", "mread.chat n1 5 20", "chat.room.mk n1,n2 Edda|Ida",
@@ -112,7 +112,7 @@ TEST_F(ChatOrdersTest, OrdersBecomeCommandsUnlessSomethingIsMissing) {
                           "chat.room.send r1 Hello", "chat.room.msg 20 r1 4", "chat.room.member.quit r1"}));
 }
 
-TEST_F(ChatOrdersTest, TheInputLineServesAViewWhileItLives) {
+TEST_F(ChatOrdersTest, InputLineReportsToItsViewWhileItExists) {
     {
         ListeningView view;
         ChatServiceLumo::setSendMessageListener(&view);
@@ -122,7 +122,7 @@ TEST_F(ChatOrdersTest, TheInputLineServesAViewWhileItLives) {
     play("type");
 }
 
-TEST_F(ChatOrdersTest, ALineAndAPageComeBackFromTheServer) {
+TEST_F(ChatOrdersTest, SentLinesAndOlderPagesArrive) {
     const std::vector<ChatInfo>& lines = ChatController::getInstance()->countryChats;
     const std::size_t held = lines.size();
     play("talk");
@@ -133,7 +133,7 @@ TEST_F(ChatOrdersTest, ALineAndAPageComeBackFromTheServer) {
     EXPECT_EQ(own, "مرحبا %s 🏰 77");
 }
 
-TEST_F(ChatOrdersTest, TheScreenLearnsPricesAndHandsTheGameBack) {
+TEST_F(ChatOrdersTest, ChatScreenReadsPricesAndReturnsToTheGame) {
     ChatController::getInstance()->setNoticePrice(100);
     ToolController::getInstance()->getToolInfoById(ChatController::noticeItem).setCNT(0);
     ChatServiceLumo::isChatShowing = true;

@@ -5,7 +5,7 @@
 using namespace game;
 
 namespace {
-/// What the shell heard since the last look, one line a call.
+/// Returns the calls that the shell has received since the last call of this function, one per line.
 std::string heard() {
     ShellValue calls;
     Shell::call("shell/Calls", "take", "()Ljava/util/ArrayList;", {}, &calls);
@@ -23,7 +23,7 @@ struct DeviceTest : testing::Test {
 };
 }
 
-TEST_F(DeviceTest, EveryCallReachesItsMethod) {
+TEST_F(DeviceTest, CallsReachTheirMethods) {
     struct Case {
         std::function<void()> call;
         const char* heard;
@@ -57,7 +57,7 @@ TEST_F(DeviceTest, EveryCallReachesItsMethod) {
     }
 }
 
-TEST_F(DeviceTest, TextsComeFromTheirMethod) {
+TEST_F(DeviceTest, TextsAreReturnedByTheirMethods) {
     answerWith("4.4");
     struct Case {
         std::string (*ask)();
@@ -81,7 +81,7 @@ TEST_F(DeviceTest, TextsComeFromTheirMethod) {
     }
 }
 
-TEST_F(DeviceTest, FactsThatStayAreAskedUntilThereIsAnAnswer) {
+TEST_F(DeviceTest, ConstantValuesAreReadOnlyOnce) {
     struct Case {
         std::string (*ask)();
         const char* heard;
@@ -100,7 +100,7 @@ TEST_F(DeviceTest, FactsThatStayAreAskedUntilThereIsAnAnswer) {
     }
 }
 
-TEST_F(DeviceTest, TheLogInOfAPlatformLeavesOutWhatIsEmpty) {
+TEST_F(DeviceTest, PlatformLogInOmitsEmptyValues) {
     answerWith(R"({"userName": "", "userId": "7", "is_connect": 1, "other": "x"})");
     Dictionary* info = CCDevice::getLoginedInfo_Platform(3);
     EXPECT_EQ(info->count(), 2u);
@@ -110,7 +110,7 @@ TEST_F(DeviceTest, TheLogInOfAPlatformLeavesOutWhatIsEmpty) {
     EXPECT_EQ(CCDevice::getLoginedInfo_Platform(3)->count(), 0u);
 }
 
-TEST_F(DeviceTest, TheDevicesLogHoldsNoneOfTheFinerLines) {
+TEST_F(DeviceTest, DeviceLogOmitsDebugLines) {
     std::vector<std::string> lines;
     log::setListener([&](log::Level, const std::string& line) { lines.push_back(line); });
     log::debug("what a player wrote");

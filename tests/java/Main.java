@@ -1,4 +1,4 @@
-/** Starts the native tests inside a real machine, with the game's library loaded as the shell loads it. */
+/** Starts the native tests in a JVM, with the game's library loaded as by the shell. */
 public class Main {
     static native int runTests(String[] arguments);
 

@@ -25,7 +25,7 @@ std::int64_t make(const char* method) {
     return std::get<std::int64_t>(handle);
 }
 
-/// Notes the posts of one name, with the text that came along.
+/// Records the notifications of one name, with the text of each.
 struct Observer : Object {
     explicit Observer(const std::string& name) : name(name) {
         CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &Observer::onPost, name);
@@ -47,7 +47,7 @@ struct NativesTest : testing::Test {
 };
 }
 
-TEST_F(NativesTest, TheShellBuildsATreeAndGivesItBackWhole) {
+TEST_F(NativesTest, ShellBuildsATreeThatIsReleasedCompletely) {
     int living = engine::living::count();
     std::int64_t root = make("nativeCCDictionary"), list = make("nativeCCArray"), inner = make("nativeCCDictionary");
     Shell::call(values, "nativeAddStringToCCDictionary", "(JLjava/lang/String;Ljava/lang/String;)V",
@@ -58,7 +58,7 @@ TEST_F(NativesTest, TheShellBuildsATreeAndGivesItBackWhole) {
 
     auto* tree = reinterpret_cast<Dictionary*>(root);
     ASSERT_TRUE(tree->arrayForKey("list"));
-    EXPECT_EQ(tree->arrayForKey("list")->retainCount(), 1) << "the tree's only";
+    EXPECT_EQ(tree->arrayForKey("list")->retainCount(), 1) << "only the tree may hold the list";
     EXPECT_EQ(tree->arrayForKey("list")->dictAt(1)->stringForKey("id"), "7");
     EXPECT_EQ(tree->arrayForKey("list")->dictAt(1)->retainCount(), 1);
     Shell::call(values, "nativeOnResponse", "(J)V", {root});
@@ -66,10 +66,10 @@ TEST_F(NativesTest, TheShellBuildsATreeAndGivesItBackWhole) {
     EXPECT_EQ(engine::living::count(), living);
 }
 
-TEST_F(NativesTest, SettingsAndIdentitiesAreKept) {
+TEST_F(NativesTest, SettingsAndIdsAreSaved) {
     Shell::call(natives, "nativeSetConfig", twoTexts, {std::string("isBGMusicOn"), std::string("false")});
     settings->reload();
-    EXPECT_FALSE(settings->getBoolForKey("isBGMusicOn", true)) << "on disk, and read as what it means";
+    EXPECT_FALSE(settings->getBoolForKey("isBGMusicOn", true)) << "the setting must be saved as a boolean";
     auto get = [](const std::string& key) {
         return Shell::callString(natives, "nativeGetConfig", "(Ljava/lang/String;)Ljava/lang/String;", {key});
     };
@@ -100,7 +100,7 @@ TEST_F(NativesTest, SettingsAndIdentitiesAreKept) {
     EXPECT_TRUE(Shell::call(natives, "nativeGetMultiLangText", "()Ljava/lang/String;"));
 }
 
-TEST_F(NativesTest, AnotherPlatformAccountForgetsTheGame) {
+TEST_F(NativesTest, AnotherPlatformAccountClearsTheGameAccount) {
     Observer observer("msg_platformUID");
     auto keep = [&] {
         settings->setStringForKey("game_uid", "100001");
@@ -126,7 +126,7 @@ TEST_F(NativesTest, AnotherPlatformAccountForgetsTheGame) {
     EXPECT_EQ(observer.posts.size(), 2u);
 }
 
-TEST_F(NativesTest, ALateAdvertisingIdIsBound) {
+TEST_F(NativesTest, LateAdvertisingIdIsUsed) {
     data->gaid = data->gaidState = "";
     tell("nativeSetGaid", "early");
     EXPECT_EQ(data->gaidState, "early");
@@ -137,7 +137,7 @@ TEST_F(NativesTest, ALateAdvertisingIdIsBound) {
     EXPECT_EQ(data->gaid, "late");
 }
 
-TEST_F(NativesTest, WhatComesOnAnotherThreadReachesTheGameWithTheNextFrame) {
+TEST_F(NativesTest, CallsOnOtherThreadsTakeEffectNextFrame) {
     Observer observer("X"), friends("MFBFriendsList"), bound("msgThirdPartyBindingBack");
     data->adReferrer = data->gaidState = data->platformUid = "";
     settings->setStringForKey("facebookUserID", "");
@@ -160,14 +160,14 @@ TEST_F(NativesTest, WhatComesOnAnotherThreadReachesTheGameWithTheNextFrame) {
     settings->setStringForKey("facebookUserID", "");
 }
 
-TEST_F(NativesTest, TheShellPostsToTheGame) {
+TEST_F(NativesTest, ShellPostsNotifications) {
     Observer observer("X");
     tell("nativePostNotification", "X");
     Shell::call(natives, "nativePostNotificationArgs", twoTexts, {std::string("X"), std::string("7")});
     EXPECT_EQ(observer.posts, (std::vector<std::string>{"-", "7"}));
 }
 
-TEST_F(NativesTest, TheSocialNetworksListsReachTheScreens) {
+TEST_F(NativesTest, FriendListsReachTheScreens) {
     struct Case {
         const char *method, *notification, *json;
         Array* (*read)();
@@ -187,7 +187,7 @@ TEST_F(NativesTest, TheSocialNetworksListsReachTheScreens) {
     }
 }
 
-TEST_F(NativesTest, OnlyWhatSucceededOnTheSocialNetworkIsTold) {
+TEST_F(NativesTest, OnlySuccessfulSocialActionsAreReported) {
     Observer logIn("MFBLoginSucess"), feed("MFBFeedDialogResult"), request("MFBRequestResult");
     for (const bool succeeded : {false, true}) {
         Shell::call(social, "nativeSetIsLogin", "(ZLjava/lang/String;Ljava/lang/String;)V",

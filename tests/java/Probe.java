@@ -4,7 +4,7 @@ import java.util.List;
 import java.util.Map;
 import java.util.stream.IntStream;
 
-/** What the native side's calls can meet. */
+/** Methods of all kinds for the native tests to call. */
 public class Probe {
     private String name = "nobody";
 
@@ -60,7 +60,7 @@ public class Probe {
         return name == null ? null : new Probe(name);
     }
 
-    /** The machine learns of a null by a fault of the processor. So many of them, on several threads at once. */
+    /** Causes `count` null references on several threads at once. The JVM detects each by a processor fault. */
     static int meetNulls(int count) {
         return (int) IntStream.range(0, count).parallel().filter(i -> isNull(find(null))).count();
     }

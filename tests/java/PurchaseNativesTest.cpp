@@ -15,7 +15,7 @@ using Texts = std::vector<std::string>;
 constexpr const char* natives = "org/lumo/ext/Native";
 constexpr const char* social = "com/dro/vek/sns/FBUtil";
 
-/// Calls a native of the shell's class, with the number before the texts where there is one.
+/// Calls a native method of this Java class. The number, if given, is the first argument.
 void tell(const char* type, const char* method, const Texts& texts, std::optional<int> number = {}) {
     std::string signature = number ? "(I" : "(";
     std::vector<ShellValue> arguments(texts.begin(), texts.end());
@@ -24,7 +24,7 @@ void tell(const char* type, const char* method, const Texts& texts, std::optiona
     EXPECT_TRUE(Shell::call(type, method, signature + ")V", arguments)) << method;
 }
 
-/// The methods that the shell's stand-ins were asked for since the last look.
+/// Returns the names of the methods that the game has called on the shell since the last call of this function.
 Texts shellCalls() {
     ShellValue result;
     Shell::call("shell/Calls", "take", "()Ljava/util/ArrayList;", {}, &result);
@@ -41,7 +41,7 @@ struct PurchaseNativesTest : engine::Stage {
 };
 }
 
-TEST_F(PurchaseNativesTest, EachStoresProofReachesTheServerAndIsConsumed) {
+TEST_F(PurchaseNativesTest, ReceiptsAreSentAndConsumed) {
     std::string sent;
     NetController::shared()->setAnswerer([&](const std::string& name, Dictionary* proof) {
         const std::string order = proof->stringForKey(proof->has("txid") ? "txid" : "orderId");
@@ -68,7 +68,7 @@ TEST_F(PurchaseNativesTest, EachStoresProofReachesTheServerAndIsConsumed) {
     }
 }
 
-TEST_F(PurchaseNativesTest, EachRoadReachesItsStoreAndEndsWithAFailure) {
+TEST_F(PurchaseNativesTest, FailedPurchasesEndInEachStore) {
     const GoldExchangeItem pack(rowOf({{"id", 1}}));
     const auto expectRoad = [&](const char* method, const std::function<void()>& fail) {
         EXPECT_THAT(shellCalls(), testing::Contains(method));
@@ -96,7 +96,7 @@ TEST_F(PurchaseNativesTest, EachRoadReachesItsStoreAndEndsWithAFailure) {
     data()->publishChannel = "";
 }
 
-TEST_F(PurchaseNativesTest, OnlyASuccessfulBindingChangesTheAccount) {
+TEST_F(PurchaseNativesTest, OnlySuccessfulBindingsChangeTheAccount) {
     tell(social, "nativeBindingGCResult", {"open", "id", "token", "Anna"}, 0);
     tell(social, "nativeBindingFBResult", {"other", "id2", "token2", "Ben"}, 3);
     tell(social, "nativeCreatNewGameResult", {""}, 1);

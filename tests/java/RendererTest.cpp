@@ -7,7 +7,7 @@
 #include "engine/run/Application.h"
 #include "engine/run/NotificationCenter.h"
 
-/// Called without the machine, whose other threads a forked process lacks.
+/// Called directly, without the JVM: a forked process lacks the JVM's other threads.
 extern "C" void Java_org_lumo_lib_LumoRenderer_nativeFrame(void* environment, void* renderer);
 
 using namespace game;
@@ -53,7 +53,7 @@ TEST_F(RendererTest, DrivesTheGame) {
     ASSERT_TRUE(call("nativeInit", "(II)V", {1280, 2000}));
     Director* director = Director::getInstance();
     EXPECT_EQ(director->getWinSize().height, 1000);
-    EXPECT_TRUE(Files::shared()->isFileExist("ccbi/README.md")) << "the package is read through the shell";
+    EXPECT_TRUE(Files::shared()->isFileExist("ccbi/README.md")) << "packaged files must be read through the shell";
     EXPECT_FALSE(Files::shared()->isFileExist("ccbi/none"));
     std::string packed;
     EXPECT_TRUE(Files::shared()->read("ccbi/README.md", packed));
@@ -88,7 +88,7 @@ TEST_F(RendererTest, DrivesTheGame) {
     EXPECT_EQ(writer.seen, "\xF0\x9F\x90\xB4<[300][]");
     writer.detachWithIME();
 
-    // The crash handler now stands before the machine's own.
+    // The game's crash handler now runs before the JVM's own. It must pass on the faults that the JVM uses to detect null references.
     EXPECT_EQ(Shell::callInt("Probe", "meetNulls", "(I)I", {2000}), 2000);
     EXPECT_FALSE(Files::shared()->isFileExist(Files::shared()->getWritablePath() + "zd_crash.log"));
 
@@ -99,7 +99,7 @@ TEST_F(RendererTest, DrivesTheGame) {
     EXPECT_FALSE(GlobalData::shared()->isInBackground);
     Application* game = Application::getInstance();
     ASSERT_TRUE(call("nativeInit", "(II)V", {1280, 2000}));
-    EXPECT_EQ(Application::getInstance(), game) << "a new surface starts no second game";
+    EXPECT_EQ(Application::getInstance(), game) << "a new surface must not start a second game";
 
     const auto quit = [director] {
         director->end();

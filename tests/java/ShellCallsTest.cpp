@@ -26,10 +26,11 @@ TEST_F(ShellCallsTest, TextsPassUnchanged) {
         EXPECT_EQ(Shell::callString("Probe", "echo", echoes, {each}), each);
     EXPECT_TRUE(Shell::call("Probe", "echo", echoes, {ShellValue()}, &result));
     EXPECT_TRUE(std::holds_alternative<std::monostate>(result)) << "null comes back as null";
-    EXPECT_EQ(Shell::callString("Probe", "echo", echoes, {std::string("cut \xF0\x9F")}).substr(0, 4), "cut ") << "broken text does no harm";
+    EXPECT_EQ(Shell::callString("Probe", "echo", echoes, {std::string("cut \xF0\x9F")}).substr(0, 4), "cut ")
+        << "invalid UTF-8 must not break the call";
 }
 
-TEST_F(ShellCallsTest, EveryKindOfNumberPasses) {
+TEST_F(ShellCallsTest, NumbersOfAllTypesPassUnchanged) {
     EXPECT_EQ(Shell::callString("Probe", "kinds", "(ZBCSIJFD)Ljava/lang/String;",
                                 {true, -5, 65, -300, -70000, std::int64_t(1) << 40, 0.5f, 0.25}),
               "true -5 A -300 -70000 1099511627776 0.5 0.25");
@@ -62,7 +63,7 @@ TEST_F(ShellCallsTest, ListsAndMapsBecomeArraysAndDictionaries) {
     EXPECT_EQ(get<Dictionary>(result)->longForKey("uid!"), std::int64_t(1) << 40);
 }
 
-TEST_F(ShellCallsTest, ObjectsOfTheShellAreKeptAndCalled) {
+TEST_F(ShellCallsTest, JavaObjectsCanBeKeptAndCalled) {
     Ref<Object> probe = Shell::create("Probe");
     ASSERT_TRUE(probe);
     EXPECT_TRUE(Shell::callOn(probe, "Probe", "setName", "(Ljava/lang/String;)V", {std::string("Anna")}));
@@ -74,27 +75,27 @@ TEST_F(ShellCallsTest, ObjectsOfTheShellAreKeptAndCalled) {
     EXPECT_FALSE(Shell::callOn(String::create("no"), "Probe", "getName", "()Ljava/lang/String;")) << "not an object of the shell";
 }
 
-TEST_F(ShellCallsTest, WhatIsMissingIsAQuietNo) {
+TEST_F(ShellCallsTest, MissingMethodsReturnFalseWithoutAnError) {
     EXPECT_TRUE(Shell::has("Probe", "echo", echoes));
     EXPECT_FALSE(Shell::has("Probe", "echo", "(I)I"));
     EXPECT_FALSE(Shell::has("Probe", "getName", "()Ljava/lang/String;")) << "not static";
     EXPECT_FALSE(Shell::call("Probe", "other", "()V"));
     EXPECT_FALSE(Shell::call("no/such/Type", "echo", echoes, {std::string()}));
     EXPECT_EQ(Shell::create("no/such/Type"), nullptr);
-    EXPECT_EQ(Shell::callString("Probe", "echo", echoes, {std::string("next")}), "next") << "nothing is left pending";
+    EXPECT_EQ(Shell::callString("Probe", "echo", echoes, {std::string("next")}), "next") << "no Java exception may stay pending";
     EXPECT_TRUE(errors.take().empty());
     EXPECT_FALSE(Shell::call("Probe", "echo", echoes)) << "too few arguments";
     EXPECT_EQ(errors.take().size(), 1u);
 }
 
-TEST_F(ShellCallsTest, WhatJavaThrowsEndsTheCallOnly) {
+TEST_F(ShellCallsTest, JavaExceptionsOnlyEndTheCall) {
     result = 7;
     EXPECT_FALSE(Shell::call("Probe", "fail", echoes, {std::string("on purpose")}, &result));
     EXPECT_EQ(std::get<int>(result), 7);
     EXPECT_EQ(Shell::callString("Probe", "echo", echoes, {std::string("next")}), "next");
 }
 
-TEST_F(ShellCallsTest, LongLoopsAndOtherThreadsNeedNothingSpecial) {
+TEST_F(ShellCallsTest, CallsWorkInLongLoopsAndOnOtherThreads) {
     std::string last;
     std::thread([&] {
         for (int i = 0; i < 20000; ++i) last = Shell::callString("Probe", "echo", echoes, {std::to_string(i)});

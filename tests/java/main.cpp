@@ -3,7 +3,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Java.h"
 
-/// Runs all tests of this library on the machine's own thread.
+/// Runs all tests of this library on the JVM's main thread.
 extern "C" JNIEXPORT jint JNICALL Java_Main_runTests(JNIEnv* env, jclass, jobjectArray arguments) {
     std::vector<std::string> texts{"java_tests"};
     for (jsize i = 0; i < env->GetArrayLength(arguments); ++i) {

@@ -39,12 +39,12 @@ protected:
     CCSafeObject<Listener> listener = engine::adopt(new Listener);
 };
 
-TEST_F(Commands, AreSilentUnlessATestAnswersThem) {
+TEST_F(Commands, GetNoReplyWithoutAnAnswerer) {
     GlobalData::shared()->setWorldTime(1700000000);
     send("Ann");
     frames(2);
     EXPECT_THAT(listener->heard, testing::IsEmpty());
-    EXPECT_EQ(listener->retainCount(), 1) << "the command lives on";
+    EXPECT_EQ(listener->retainCount(), 1) << "the command was not released";
 
     NetController::shared()->setAnswerer([](const std::string& name, Dictionary* params) {
         EXPECT_EQ(name, "user.rename");
@@ -72,14 +72,14 @@ TEST_F(Commands, IgnoreRepliesToOthers) {
     reply->setString("user.rename", "cmd");
     EXPECT_TRUE(command->handleRecieve(reply));
     EXPECT_TRUE(command->handleRecieve(reply));
-    EXPECT_THAT(listener->heard, testing::ElementsAre("0")) << "once an answer";
+    EXPECT_THAT(listener->heard, testing::ElementsAre("0")) << "the callback must run only once";
 }
 
 std::vector<std::string> s_pushed;
 void hear(Dictionary* push) { s_pushed.push_back(push->stringForKey("cmd")); }
 EnterPush s_entries[] = {{"push.pay", hear}, {"init", hear}, {"push.test", hear}, {"push.territory.turret.update", hear}};
 
-TEST_F(Commands, PushesPassTheGatesOfTheirTime) {
+TEST_F(Commands, PushesAreIgnoredUntilTheGameIsReady) {
     GlobalData::purgeData();
     GlobalData* data = GlobalData::shared();
     auto push = [](const char* name) {
@@ -108,7 +108,7 @@ TEST_F(Commands, PushesPassTheGatesOfTheirTime) {
     data->isInBackground = false;
 }
 
-TEST_F(Commands, ServerStopsAreAnnouncedInWholeMinutes) {
+TEST_F(Commands, ServerStopIsAnnouncedInWholeMinutes) {
     class Dialogs : public ConnectionDialogs {
     public:
         std::vector<int> minutes;
@@ -135,7 +135,7 @@ TEST_F(Commands, ServerStopsAreAnnouncedInWholeMinutes) {
     EXPECT_EQ(dialogs.endings, 1);
 }
 
-TEST_F(Commands, AreTracedInOneLine) {
+TEST_F(Commands, AreLoggedInOneLine) {
     Dictionary* inner = Dictionary::create();
     inner->setInteger(5, "level");
     Array* list = Array::create();

@@ -1,4 +1,4 @@
-// Messages that have the index of a request without being its answer.
+// Tests messages that carry the index of a request, but are not the reply to it.
 
 #include <google/protobuf/message.h>
 
@@ -17,7 +17,7 @@ using google::protobuf::Message;
 
 class ForeignAnswers : public GameStage {
 protected:
-    /// An empty message of this kind, except for required fields and, if given, the operation. Null if there is no such kind.
+    /// Returns a message of this type, empty except for required fields and, if given, the operation code. Null if there is no such type.
     static std::unique_ptr<Message> make(const std::string& name, int operation = 0) {
         const auto* kind = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(name);
         if (!kind) return nullptr;
@@ -30,7 +30,7 @@ protected:
         if (operation) message->GetReflection()->SetInt32(message.get(), kind->FindFieldByName("type"), operation);
         return message;
     }
-    /// Sends a request, whose end goes to `m_end`. Returns its index.
+    /// Sends a request and returns its index. Its result is recorded in `m_end`.
     int send(const std::string& name, int operation) {
         m_end.clear();
         link->setOutcome(Outcome().releasing([this] { m_end += "released "; }).granted([this] { m_end += "granted"; }).failed([this] {
@@ -47,7 +47,7 @@ protected:
     std::string m_end;
 };
 
-TEST_F(ForeignAnswers, LeaveEachKindOfRequestAlone) {
+TEST_F(ForeignAnswers, DoNotCompleteAnyKindOfRequest) {
     ASSERT_TRUE(logIn());
     settle();
     const struct {

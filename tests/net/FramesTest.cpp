@@ -7,7 +7,7 @@ namespace {
 
 std::string bytes(std::initializer_list<int> values) { return std::string(values.begin(), values.end()); }
 
-/// A reply frame around a payload, with the length field as given.
+/// Returns a reply frame with this payload. By default, the length field holds the correct length.
 std::string reply(int id, int index, const std::string& payload, std::int64_t length = -1) {
     if (length < 0) length = static_cast<std::int64_t>(payload.size()) + 6;
     std::string frame;
@@ -20,7 +20,7 @@ std::string reply(int id, int index, const std::string& payload, std::int64_t le
 struct CutCase {
     const char* name;
     std::string stream;
-    /// Ids of the replies taken, then how it stops.
+    /// The ids of the replies that are read, then the state at the end of the stream.
     std::vector<int> taken;
     frames::Cut end;
 };
@@ -30,15 +30,15 @@ const std::string longest(frames::longestReply - 10, 'x');
 const CutCase cutCases[] = {
     {"empty payload", reply(523, 7, ""), {523}, frames::Cut::Incomplete},
     {"joined frames", reply(517, 1, "one") + reply(532, 2, "") + reply(524, -1, "three"), {517, 532, 524}, frames::Cut::Incomplete},
-    {"nine bytes say nothing yet", bytes({0, 0, 0, 0, 0, 0, 0, 0, 0}), {}, frames::Cut::Incomplete},
-    {"a frame less one byte", reply(517, 1, "payload").substr(0, 16), {}, frames::Cut::Incomplete},
+    {"nine bytes, an incomplete header", bytes({0, 0, 0, 0, 0, 0, 0, 0, 0}), {}, frames::Cut::Incomplete},
+    {"a frame without its last byte", reply(517, 1, "payload").substr(0, 16), {}, frames::Cut::Incomplete},
     {"the longest frame", reply(524, 1, longest) + reply(523, 2, ""), {524, 523}, frames::Cut::Incomplete},
     {"one byte too long for the buffer", reply(524, 1, "", frames::longestReply - 3), {}, frames::Cut::Broken},
     {"length below the header", reply(517, 1, "ok") + reply(517, 2, "", 5), {517}, frames::Cut::Broken},
     {"length that would wrap", reply(517, 1, "", 0xfffffffe), {}, frames::Cut::Broken},
 };
 
-TEST(Frames, RepliesAreCutFromAnyStream) {
+TEST(Frames, RepliesAreReadFromAnyStream) {
     for (const CutCase& c : cutCases) {
         for (std::size_t piece : {std::size_t{1}, std::size_t{7}, c.stream.size()}) {
             if (piece < 7 && c.stream.size() > 1000) continue;
@@ -57,7 +57,7 @@ TEST(Frames, RepliesAreCutFromAnyStream) {
     }
 }
 
-TEST(Frames, AReplyKeepsItsIndexAndPayload) {
+TEST(Frames, RepliesKeepTheirIndexAndPayload) {
     Buffer buffer(16);
     const std::string stream = reply(0xfffe, 0x01020304, std::string("\0\xff", 2));
     buffer.Write(stream.data(), static_cast<int>(stream.size()));
@@ -70,7 +70,7 @@ TEST(Frames, AReplyKeepsItsIndexAndPayload) {
     EXPECT_EQ(buffer.length(), 0);
 }
 
-TEST(Frames, RequestsAndTheLogInLineAreBigEndian) {
+TEST(Frames, RequestsAndLogInLineAreBigEndian) {
     Buffer buffer(4);
     ASSERT_TRUE(frames::writeLine(buffer, "a,,1234567890123"));
     ASSERT_TRUE(frames::writeRequest(buffer, 1032, 258, ""));
@@ -80,11 +80,11 @@ TEST(Frames, RequestsAndTheLogInLineAreBigEndian) {
 
     const int before = buffer.length();
     EXPECT_TRUE(frames::writeRequest(buffer, 1026, 1, std::string(65529, 'x')));
-    EXPECT_FALSE(frames::writeRequest(buffer, 1026, 1, std::string(65530, 'x'))) << "its length would wrap";
+    EXPECT_FALSE(frames::writeRequest(buffer, 1026, 1, std::string(65530, 'x'))) << "the length field would overflow";
     EXPECT_EQ(buffer.length(), before + 65529 + 8);
 }
 
-TEST(Buffer, GivesBackWhatWasWrittenAndNothingElse) {
+TEST(Buffer, ReadsOnlyWhatWasWritten) {
     Buffer buffer(8);
     ASSERT_TRUE(buffer.Write(std::string("city")));
     ASSERT_TRUE(buffer.Write(static_cast<unsigned short>(65535)));
@@ -103,7 +103,7 @@ TEST(Buffer, GivesBackWhatWasWrittenAndNothingElse) {
     EXPECT_EQ(missing, 42);
     EXPECT_EQ(buffer.length(), 1);
     ASSERT_TRUE(buffer.Write(1000) && buffer.Read(letter));
-    EXPECT_FALSE(buffer.Read(text)) << "a text longer than what is held";
+    EXPECT_FALSE(buffer.Read(text)) << "the text is longer than the buffer's content";
     EXPECT_EQ(buffer.length(), 4);
 }
 

@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-// What reaches the features, written down in order.
+// The replies that the features have received, in order.
 std::vector<std::string> s_handled;
 
 EnterReply<DseInit> s_init([](const DseInit& state) { s_handled.push_back("state of " + state.name()); });
@@ -77,7 +77,7 @@ protected:
         frames();
         ASSERT_TRUE(link->isConnected());
     }
-    /// What the peer has written and done has reached the game, as far as that has room for it.
+    /// Waits until the game has received everything that the peer has sent, or its buffer is full.
     bool areOthersDone() override {
         const Socket::Progress here = progress();
         if (here.isConnecting) return false;
@@ -98,7 +98,7 @@ protected:
     NetManager* link = NetManager::getInstance();
 };
 
-TEST_F(Link, GoesFromConnectingToTheInitialState) {
+TEST_F(Link, LogInLeadsToTheInitialState) {
     connect();
     DseAuthState pass;
     pass.set_pass(true);
@@ -118,7 +118,7 @@ TEST_F(Link, GoesFromConnectingToTheInitialState) {
     frames();
     EXPECT_EQ(peer.readRequest().id, 1033);
     EXPECT_EQ(data()->serverVersion, "9");
-    EXPECT_EQ(data()->updateType, 0) << "nobody is sent to a store that the package does not name";
+    EXPECT_EQ(data()->updateType, 0) << "only the store in the game's own configuration may be opened";
     EXPECT_EQ(data()->updateDownloadUrl, "market://details?id=own");
 
     DseInit state;
@@ -129,7 +129,7 @@ TEST_F(Link, GoesFromConnectingToTheInitialState) {
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
 }
 
-TEST_F(Link, RefusedLogInsTellWhyAndGoNoFurther) {
+TEST_F(Link, RefusedLogInsReportTheReasonAndStop) {
     connect();
     for (int type : {1, 2, 3}) {
         DseAuthState refusal;
@@ -144,7 +144,7 @@ TEST_F(Link, RefusedLogInsTellWhyAndGoNoFurther) {
     EXPECT_EQ(peer.readRequest(20).id, 0);
 }
 
-TEST_F(Link, BeatsEveryFourSeconds) {
+TEST_F(Link, HeartbeatIsSentEveryFourSeconds) {
     connect();
     frames(1, 3.2f);
     EXPECT_EQ(peer.readRequest(20).id, 0);
@@ -155,10 +155,10 @@ TEST_F(Link, BeatsEveryFourSeconds) {
     clock::advance(-3600);
     frames(1, 0.1f);
     frames(1, 4.1f);
-    EXPECT_EQ(peer.readRequest().id, 1032) << "a clock that was set back silenced it";
+    EXPECT_EQ(peer.readRequest().id, 1032) << "setting the clock back must not stop the heartbeat";
 }
 
-TEST_F(Link, CallbacksHearTheirOwnAnswerOnce) {
+TEST_F(Link, CallbacksReceiveTheirOwnReplyOnce) {
     connect();
     request::profile("1", listen());
     const int first = peer.readRequest().index;
@@ -166,16 +166,16 @@ TEST_F(Link, CallbacksHearTheirOwnAnswerOnce) {
     request::profile("3", Outcome(listener).granted(&Listener::onSuccess));
     request::profile("4", listen());
     request::profile("5", Outcome(listener).granted(&Listener::onSuccess));
-    // Joined, out of order, one of them twice, and one that nobody asked for.
+    // The replies arrive together and out of order, one of them twice, and one without a request.
     peer.write(profile(first + 1, "second") + profile(first, "first") + profile(first, "again") + profile(-1, "push") +
                profile(first + 2, "") + profile(first + 3, "refused") + profile(first + 4, "refused"));
     frames(7);
     ASSERT_EQ(s_handled.size(), 7u);
     EXPECT_THAT(listener->heard, testing::ElementsAre("second", "first", "done", "none"));
-    EXPECT_EQ(listener->retainCount(), 1) << "an answered request keeps its screen";
+    EXPECT_EQ(listener->retainCount(), 1) << "an answered request must release its screen";
 }
 
-TEST_F(Link, OneReplyIsHandledAFrame) {
+TEST_F(Link, OneReplyIsHandledPerFrame) {
     connect();
     peer.write(profile(-1, "a") + profile(-1, "b"));
     frames();
@@ -184,17 +184,17 @@ TEST_F(Link, OneReplyIsHandledAFrame) {
     EXPECT_EQ(s_handled.size(), 2u);
 }
 
-TEST_F(Link, ALostLinkEndsItsRequestsAndAsksThePlayerOnce) {
+TEST_F(Link, LostConnectionFailsItsRequests) {
     connect();
     request::profile("1", listen());
     request::profile("2", Outcome(listener).granted(&Listener::onSuccess));
     const int lost = peer.readRequest().index;
-    // The server's last words count, although it has hung up since.
-    peer.write(profile(-1, "last words") + profile(-1, "very last"));
+    // Replies that the server sent before it closed the connection must still be handled.
+    peer.write(profile(-1, "second last") + profile(-1, "very last"));
     peer.readRequest();
     peer.hangUp();
     frames(10);
-    EXPECT_THAT(s_handled, testing::ElementsAre("profile of last words", "profile of very last"));
+    EXPECT_THAT(s_handled, testing::ElementsAre("profile of second last", "profile of very last"));
     EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
     EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
 
@@ -210,16 +210,16 @@ TEST_F(Link, ALostLinkEndsItsRequestsAndAsksThePlayerOnce) {
     frames(2);
     EXPECT_EQ(s_handled.size(), 3u);
     EXPECT_EQ(listener->heard.size(), 2u);
-    EXPECT_EQ(peer.readRequest(20).id, 0) << "a request from before was sent again";
+    EXPECT_EQ(peer.readRequest(20).id, 0) << "an earlier request was sent again";
 }
 
-TEST_F(Link, AnAnswerThatDoesNotComeHoldsNothingForEver) {
+TEST_F(Link, MissingReplyEndsTheWaitAfterAMinute) {
     connect();
     bool isWaiting = false;
     request::profile("1", listen().raising(isWaiting));
     const int asked = peer.readRequest().index;
     frames(59, 1);
-    EXPECT_TRUE(isWaiting) << "a slow phone has no time";
+    EXPECT_TRUE(isWaiting) << "the wait ended too early for a slow phone";
     frames(2, 1);
     EXPECT_FALSE(isWaiting);
     EXPECT_THAT(listener->heard, testing::IsEmpty());
@@ -230,7 +230,7 @@ TEST_F(Link, AnAnswerThatDoesNotComeHoldsNothingForEver) {
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
 }
 
-TEST_F(Link, APaymentWithoutAnAnswerIsClearedUpByANewLogIn) {
+TEST_F(Link, PaymentWithoutAReplyCausesANewLogIn) {
     connect();
     request::rentQueue(102, listen());
     frames(59, 1);
@@ -252,7 +252,7 @@ TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
     }
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
     frames(15, 0.1f);
-    ASSERT_THAT(dialogs.shown, testing::ElementsAre("E100005")) << "he plays on without a link and does not know it";
+    ASSERT_THAT(dialogs.shown, testing::ElementsAre("E100005")) << "the player does not learn that the connection is lost";
 
     peer.listenAgain();
     dialogs.answer();
@@ -261,10 +261,10 @@ TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
     ASSERT_TRUE(link->isConnected());
     peer.hangUp();
     frames(2);
-    EXPECT_EQ(dialogs.shown.size(), 2u) << "the next loss is a question again";
+    EXPECT_EQ(dialogs.shown.size(), 2u) << "the next loss must open a dialog again";
 }
 
-TEST_F(Link, OnlyTheLossThatAnAbsenceHidIsNoQuestion) {
+TEST_F(Link, OnlyAnExpectedLossShowsNoDialog) {
     connect();
     link->expectLoss();
     for (const std::size_t questions : {0, 1}) {
@@ -289,7 +289,7 @@ TEST_F(Link, TakesBurstsLargerThanItsBuffer) {
     EXPECT_TRUE(link->isConnected());
 }
 
-TEST_F(Link, BrokenBytesReachNobody) {
+TEST_F(Link, DamagedMessagesAreNotHandled) {
     connect();
     request::profile("1", listen());
     const int index = peer.readRequest().index;
@@ -307,11 +307,11 @@ TEST_F(Link, BrokenBytesReachNobody) {
 
     peer.write(std::string(10, '\0'));
     frames(2);
-    EXPECT_EQ(dialogs.shown.back(), "E100005") << "a frame without sense ends the connection";
+    EXPECT_EQ(dialogs.shown.back(), "E100005") << "an invalid frame must close the connection";
     EXPECT_TRUE(peer.isLeft());
 }
 
-TEST_F(Link, ALogInTakenOverStaysClosedUntilTheNextLogIn) {
+TEST_F(Link, ConnectionStaysClosedAfterALogInElsewhere) {
     connect();
     DseExceptionPush push;
     push.set_type(1);
@@ -327,7 +327,7 @@ TEST_F(Link, ALogInTakenOverStaysClosedUntilTheNextLogIn) {
     EXPECT_EQ(dialogs.shown.back(), "E100005");
 }
 
-TEST_F(Link, AConnectGivenUpClosesItself) {
+TEST_F(Link, AbandonedConnectionAttemptIsClosed) {
     link->StartConnect("127.0.0.1", peer.port());
     link->CloseConnect();
     EXPECT_TRUE(!peer.accept(200) || peer.isLeft());

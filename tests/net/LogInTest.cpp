@@ -33,7 +33,7 @@ protected:
     NetManager* link = NetManager::getInstance();
 };
 
-TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
+TEST_F(LogIn, StateIsSentAgainAfterEachReconnect) {
     link->setAccount(server::LocalServers::uid);
     Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
@@ -44,9 +44,9 @@ TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
     int answers = 0;
     for (int requests = 1; requests <= 10; ++requests) {
         request::activeStatuses(Outcome().granted([&] { ++answers; }));
-        // Behind the first come the news of the day.
+        // After the first reply, the server also sends the pushes of the day.
         frames(requests == 1 ? 20 : 1);
-        EXPECT_EQ(answers, requests) << "a frame began before the answer was there";
+        EXPECT_EQ(answers, requests) << "a frame began before the reply had arrived";
     }
 
     link->setAutoConnect(true);
@@ -55,7 +55,7 @@ TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
     EXPECT_THAT(dialogs.endings, testing::IsEmpty());
 }
 
-TEST_F(LogIn, TellsAStrangerWhyAlthoughTheServerHangsUp) {
+TEST_F(LogIn, UnknownPlayerIsToldTheReason) {
     link->setAccount("999");
     Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));

@@ -14,7 +14,8 @@ using google::protobuf::Descriptor;
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-/// Every field gets a value of its own, also nested ones; lists get two. Some records hold their own kind: enough is enough.
+/// Gives every field a different value, including nested ones; lists get two entries. The depth is limited, because some messages contain
+/// their own type.
 void fill(Message& message, int& next, int depth = 0) {
     const auto* reflection = message.GetReflection();
     for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
@@ -48,7 +49,7 @@ void fill(Message& message, int& next, int depth = 0) {
 std::vector<const Descriptor*> allMessages() {
     std::vector<const Descriptor*> types;
     std::set<std::string> files;
-    // The schema has no list of itself: the ids lead to the requests and replies, their fields and files to the rest.
+    // There is no list of all message types: collect the types of all message ids, and those in the files that they depend on.
     const auto* pool = google::protobuf::DescriptorPool::generated_pool();
     std::function<void(const google::protobuf::FileDescriptor*)> visit = [&](const auto* file) {
         if (!file || !files.insert(file->name()).second) return;
@@ -67,7 +68,7 @@ std::vector<const Descriptor*> allMessages() {
     return types;
 }
 
-TEST(Messages, EveryMessageSurvivesTheWire) {
+TEST(Messages, MessagesSurviveSerialization) {
     const std::vector<const Descriptor*> types = allMessages();
     EXPECT_EQ(types.size(), 163u);
     int fields = 0;
@@ -85,7 +86,7 @@ TEST(Messages, EveryMessageSurvivesTheWire) {
     EXPECT_EQ(fields, 1057);
 }
 
-TEST(Messages, AnEmptyInitialStateHasItsDefaults) {
+TEST(Messages, EmptyInitialStateHasDefaults) {
     DseInit state;
     ASSERT_TRUE(state.ParseFromString(""));
     EXPECT_EQ(state.levelup(), 1);

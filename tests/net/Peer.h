@@ -13,7 +13,7 @@
 #include <cstdint>
 #include <string>
 
-/// The other end of the link, told by the test what to do byte by byte.
+/// A server on a plain socket, whose bytes the test controls.
 class Peer {
 public:
     struct Request {
@@ -35,7 +35,7 @@ public:
     }
     void listenAgain() { listen(std::stoi(m_port)); }
 
-    /// Whether a client came within this time; it takes the place of the former.
+    /// Accepts a client, which replaces the previous one. False if none connects within this time.
     bool accept(int milliseconds = 5000) {
         pollfd wait{m_listener, POLLIN, 0};
         if (::poll(&wait, 1, milliseconds) <= 0) return false;
@@ -50,16 +50,16 @@ public:
         const std::string size = read(2);
         return size.size() < 2 ? "" : read(static_cast<int>(number(size, 0, 2)));
     }
-    /// The next request; id 0 when none comes within this time.
+    /// Returns the next request; its id is 0 if none arrives within this time.
     Request readRequest(int milliseconds = 5000) {
         const std::string header = read(8, milliseconds);
         if (header.size() < 8) return {};
         return {static_cast<int>(number(header, 2, 2)), static_cast<int>(number(header, 4, 4)),
                 read(static_cast<int>(number(header, 0, 2)) - 6)};
     }
-    /// Everything until the client is silent for this long.
+    /// Returns everything that the client sends until it is silent for this long.
     std::string readAll(int milliseconds) { return read(1 << 20, milliseconds); }
-    /// Whether the client has gone; bytes before are dropped.
+    /// Whether the client closes the connection. Discards all bytes before that.
     bool isLeft(int milliseconds = 5000) {
         while (!read(1, milliseconds).empty()) {
         }
@@ -87,7 +87,7 @@ public:
         m_ended = false;
     }
     bool isConnected() const { return m_client >= 0; }
-    /// The latest client's own port, and the bytes written to it.
+    /// The port of the latest client, and the number of bytes sent to it.
     int clientPort() const { return m_clientPort; }
     long long writtenBytes() const { return m_written; }
 

@@ -25,7 +25,7 @@ using namespace request;
 
 struct Case {
     std::function<void()> ask;
-    /// The message's name, then every field that must be on the wire, and no other.
+    /// The message's name, then exactly the fields that must be sent.
     const char* sent;
 };
 
@@ -118,7 +118,7 @@ const Case cases[] = {
 
 class Requests : public Stage {};
 
-TEST_F(Requests, CarryTheFieldsOfTheirOperationAndNoOther) {
+TEST_F(Requests, ContainOnlyTheFieldsOfTheirOperation) {
     Peer peer;
     NetManager* link = NetManager::getInstance();
     link->StartConnect("127.0.0.1", peer.port());
@@ -126,7 +126,7 @@ TEST_F(Requests, CarryTheFieldsOfTheirOperationAndNoOther) {
     peer.readLine();
     ASSERT_TRUE(runUntil([&] { return link->isConnected(); }, 1000000));
 
-    // Nothing to say, nothing to send.
+    // Requests without any content are not sent.
     deleteMails({});
     blockInChat("");
     for (const Case& c : cases) {

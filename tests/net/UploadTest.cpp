@@ -23,7 +23,7 @@ public:
 
 class Upload : public Stage {
 protected:
-    /// Sends it, answers it with this status, and returns what arrived at the server.
+    /// Posts the file, replies with this status and returns what the server received.
     std::string post(const std::string& file, const char* status) {
         const CCSafeObject<HFHttpRequest> request = engine::adopt(new HFHttpRequest);
         request->setRequestType(HttpRequest::Type::Post);
@@ -46,7 +46,7 @@ protected:
     CCSafeObject<Sender> sender = engine::adopt(new Sender);
 };
 
-TEST_F(Upload, SendsAFileAndItsTextAsAForm) {
+TEST_F(Upload, FileAndTextAreSentAsAForm) {
     const std::string file = testing::TempDir() + "upload-test.jpg";
     std::ofstream(file) << "picture bytes";
     const std::string form = post(file, "200 OK");
@@ -54,13 +54,13 @@ TEST_F(Upload, SendsAFileAndItsTextAsAForm) {
                                      testing::HasSubstr("name=\"data\"\r\n\r\na=1&b\r\n")));
     std::remove(file.c_str());
     EXPECT_THAT(post("", "404 Not Found"), testing::EndsWith("\r\n\r\na=1&b"));
-    EXPECT_EQ(post(file, "200 OK"), "") << "a missing file is sent";
+    EXPECT_EQ(post(file, "200 OK"), "") << "a request with a missing file must not be sent";
     EXPECT_THAT(sender->heard, testing::ElementsAre("200 yes body", "404 no body", "-1 no "));
     EXPECT_EQ(HFHttpClient::getInstance()->getRequestQueueSize(), 0);
     EXPECT_EQ(sender->retainCount(), 1);
 }
 
-TEST_F(Upload, OnlyWhatIsFetchedFollowsARedirectionAndEachAnswerHasItsFrame) {
+TEST_F(Upload, OnlyGetRequestsFollowARedirection) {
     CannedServer elsewhere, gateway;
     gateway.give("HTTP/1.1 307 Moved\r\nLocation: " + elsewhere.address() + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
     for (const auto type : {HttpRequest::Type::Post, HttpRequest::Type::Put, HttpRequest::Type::Get}) {
@@ -77,7 +77,7 @@ TEST_F(Upload, OnlyWhatIsFetchedFollowsARedirectionAndEachAnswerHasItsFrame) {
     EXPECT_THAT(sender->heard, testing::ElementsAre("307 no ", "307 no ", "200 yes body"));
 }
 
-TEST_F(Upload, TheConnectionServesTheNextRequest) {
+TEST_F(Upload, NextRequestReusesTheConnection) {
     for (std::size_t count = 1; count <= 2; ++count) {
         const CCSafeObject<HFHttpRequest> request = engine::adopt(new HFHttpRequest);
         request->setRequestType(HttpRequest::Type::Get);

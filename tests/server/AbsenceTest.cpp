@@ -1,4 +1,4 @@
-// What goes on while the player is away with his game closed: for one night, two days and a month.
+// Tests what happens while the game is closed for a night, two days or a month.
 #include <map>
 #include <numeric>
 
@@ -67,7 +67,7 @@ protected:
         request.set_queueid(builders);
         return ask<DseBaseModify>(request);
     }
-    /// By name.
+    /// Returns all alliances by name.
     std::map<std::string, kept::Alliance> alliances() {
         std::map<std::string, kept::Alliance> all;
         servers.game().changeRealm([&](Realm& realm) {
@@ -78,7 +78,7 @@ protected:
 };
 }
 
-TEST_F(Absence, TheMonthlyCardPaysForEachDay) {
+TEST_F(Absence, MonthlyCardPaysForEachDay) {
     constexpr int card = 9201;
     for (const auto& [absence, paidDays] : {std::pair{night, 1}, {twoDays, 2}, {month, 29}, {2 * month, 29}}) {
         change([](PlayerState& lord) {
@@ -97,7 +97,7 @@ TEST_F(Absence, TheMonthlyCardPaysForEachDay) {
     }
 }
 
-TEST_F(Absence, SavedGamesOfEarlierVersionsCatchUpToo) {
+TEST_F(Absence, OlderSavedGamesAlsoReceiveMissedPayments) {
     constexpr int card = 9201;
     change([](PlayerState& lord) { lord.of<kept::Purchases>().set_cardend(worldTime() + month); });
     leave();
@@ -119,7 +119,7 @@ TEST_F(Absence, SavedGamesOfEarlierVersionsCatchUpToo) {
     EXPECT_EQ(std::count_if(lord.mails.begin(), lord.mails.end(), [](const auto& mail) { return mail.second.payid() == card; }), 3);
 }
 
-TEST_F(Absence, ALimitedOfferEndsAtItsTime) {
+TEST_F(Absence, LimitedOffersEndAtTheirTime) {
     const auto end = [this] {
         const auto state = ask<DseInit>(DceInit());
         for (const ExPay& offer : state.pay())
@@ -134,7 +134,7 @@ TEST_F(Absence, ALimitedOfferEndsAtItsTime) {
     EXPECT_GT(end(), worldTime());
 }
 
-TEST_F(Absence, AJobEarnsEventPointsOnTheDayOnWhichItEnds) {
+TEST_F(Absence, BuildingJobsEarnPointsOnTheDayTheyEnd) {
     const auto pointsOfPower = [](int onDay) { return onDay % 3 == 0 ? 10 : 2; };
     const int farm = buildingOn(farmPlot);
     for (const int absence : {night, twoDays, month})
@@ -159,10 +159,10 @@ TEST_F(Absence, AJobEarnsEventPointsOnTheDayOnWhichItEnds) {
         }
 }
 
-TEST_F(Absence, ResearchEarnsEventPointsOnTheDayOnWhichItEnds) {
+TEST_F(Absence, ResearchEarnsPointsOnTheDayItEnds) {
     constexpr int academy = 20109, masonry = 700100, pointsOfPower = 10;
     const int end = worldTime() + 18 * hour;
-    ASSERT_EQ(end / day % 3, 2) << "the phase that counts research";
+    ASSERT_EQ(end / day % 3, 2) << "the job must end in the phase that counts research";
     change([=](PlayerState& lord) {
         lord.queues[academy].set_itemid(masonry);
         lord.queues[academy].set_updatetm(end);
@@ -173,7 +173,7 @@ TEST_F(Absence, ResearchEarnsEventPointsOnTheDayOnWhichItEnds) {
     EXPECT_EQ(lord.of<kept::ScoreEvents>().phases().at(end / day).score(), lord.sciencePower() * pointsOfPower);
 }
 
-TEST_F(Absence, CheaperUpkeepCountsUntilItEnds) {
+TEST_F(Absence, UpkeepDiscountCountsUntilItEnds) {
     constexpr int food = 1;
     const auto eatenIn = [this](int seconds) {
         constexpr int plenty = 10000000;
@@ -190,7 +190,7 @@ TEST_F(Absence, CheaperUpkeepCountsUntilItEnds) {
     EXPECT_NEAR(eatenIn(2 * day), 1.75 * aDay, 0.01 * aDay);
 }
 
-TEST_F(Absence, AShieldHoldsWhenARaidArrives) {
+TEST_F(Absence, PeaceShieldStopsARaid) {
     change([](PlayerState& lord) { orderRaid(lord); });
     askWorld(op::world::ListMarches);
     const PlayerState before = player();
@@ -223,7 +223,7 @@ TEST_F(Absence, NeighboursStayActiveInTheirAlliances) {
     EXPECT_LT(player().queues[builders].updatetm(), end);
 }
 
-TEST_F(Absence, AlliesJoinARallyThatTheyWouldHaveJoined) {
+TEST_F(Absence, AlliesJoinARallyDuringAnAbsence) {
     ASSERT_EQ(askAlliance(op::alliance::Join, alliances().at("Iron Oath").id()).ret(), Granted);
     DceWorldOpt rally;
     rally.set_type(op::world::StartMarch);
@@ -243,7 +243,7 @@ TEST_F(Absence, AlliesJoinARallyThatTheyWouldHaveJoined) {
     EXPECT_EQ(fighters, 3);
 }
 
-TEST_F(Absence, KingsFollowOneAnother) {
+TEST_F(Absence, ListOfPastKingsDoesNotChange) {
     servers.game().changeRealm([](Realm& realm) { enthrone(realm, LocalServers::uid); });
     const std::string before = askWorld(op::world::PastKings).ShortDebugString();
     for (const int absence : {night, twoDays, month}) {

@@ -34,7 +34,7 @@ protected:
 };
 }
 
-TEST_F(AllianceRights, AnOfficerActsOnlyBelowHimselfUntilHeReplacesTheLeader) {
+TEST_F(AllianceRights, OfficerMayChangeLowerRanksOnly) {
     constexpr int orphaned = 100008;
     const std::string leader = memberOfRank(orphaned, Leader), officer = memberOfRank(orphaned, Officer),
                       veteran = memberOfRank(orphaned, Veteran);
@@ -63,7 +63,7 @@ TEST_F(AllianceRights, AnOfficerActsOnlyBelowHimselfUntilHeReplacesTheLeader) {
           {"type: 17", leader, Granted},
           {"type: 43", officer, Granted},
           {"type: 15", "", NoRight}});
-    EXPECT_EQ(player().gold, gold - 100) << "only the replacing has cost anything";
+    EXPECT_EQ(player().gold, gold - 100) << "only replacing the leader costs gold";
 }
 
 TEST_F(AllianceRights, NeighboursApplyAndAcceptInvitations) {
@@ -85,7 +85,7 @@ TEST_F(AllianceRights, NeighboursApplyAndAcceptInvitations) {
     EXPECT_EQ(alliance.base().rankname(0) + alliance.base().rankname(1), "PageKnight");
 }
 
-TEST_F(AllianceRights, WhoAppliesToAnOpenAllianceIsAMemberAtOnce) {
+TEST_F(AllianceRights, OpenAlliancesAcceptApplicantsAtOnce) {
     ASSERT_EQ(ask("type: 11 gold: 100 base { name: 'Oak Wardens' }").ret(), Granted);
     ASSERT_EQ(ask("type: 16 base { recruit: true }").ret(), Granted);
     engine::clock::advance(40);
@@ -93,7 +93,7 @@ TEST_F(AllianceRights, WhoAppliesToAnOpenAllianceIsAMemberAtOnce) {
     EXPECT_EQ(ask("type: 1").selfaln().aln().uesrcnt(), 2);
 }
 
-TEST_F(AllianceRights, AnAbsentLeaderMarchesNowhere) {
+TEST_F(AllianceRights, AbsentLeadersStartNoRally) {
     getReady();
     ASSERT_EQ(ask("type: 21 allianceID: 100008").ret(), Granted);
     engine::clock::advance(5);

@@ -1,4 +1,4 @@
-// Whatever the tables sell, teach or bestow changes the number that it names.
+// Checks that each item, research, skill, office and VIP level in the tables really improves what it promises.
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
@@ -75,7 +75,7 @@ protected:
             static_cast<Records&>(realm) = m_realm;
         });
     }
-    /// What a figure comes to after this step, of which nothing remains.
+    /// Returns the value of `figure` after this step, then restores the state from before.
     double measure(
         const std::function<double()>& figure, const Step& step = [] {}) {
         step();
@@ -90,7 +90,7 @@ protected:
         request.set_type(type);
         return ask<DseBaseModify>(request);
     }
-    /// Of the job that this request begins; the shorter the better.
+    /// Returns the negative duration of the job that this request starts, so that a shorter job gives a larger value.
     double shortness(int type, const std::string& fields) {
         const DseBaseModify reply = inCity(type, fields);
         EXPECT_EQ(Granted, reply.ret()) << fields;
@@ -113,7 +113,7 @@ protected:
     }
     ExWorldMarch march() { return player().of<kept::Marches>().march(0).wire(); }
     int home() { return player().gridId; }
-    /// The nearest one that fits.
+    /// Returns the nearest tile that fits, or 0.
     int find(const std::function<bool(const ExWorldPoint&)>& fits) {
         DceWorldOpt look;
         look.set_type(op::world::Look);
@@ -128,7 +128,7 @@ protected:
         inCity(op::city::ListBuildings, "");
     }
 
-    /// Of soldiers of all four arms.
+    /// Returns the strength of an army with soldiers of all four kinds.
     double strength() {
         double sum = 0;
         changeRealm([&](Realm& realm) {
@@ -146,7 +146,7 @@ protected:
         });
         return sum;
     }
-    /// All that the city makes in an hour.
+    /// Returns how many resources the city produces in an hour.
     double output() {
         PlayerState lord = player();
         const std::int64_t stone = lord.resources[3];
@@ -199,7 +199,7 @@ protected:
     }
     int mostSoldiers() { return int(1000 + tables::row("building", 427003).number("para1")); }
     bool sendsMoreThanUsual() { return setOut(Trade, m_ally, 0, 1 + pairs(tables::row("building", 402003).text("para4"))[0].first); }
-    /// All that items can bring.
+    /// Returns the sum of everything that items can increase.
     double belongings() {
         const PlayerState lord = player();
         double sum = lord.energy + lord.queues.at(rentedBuilders).endtm() + lord.of<kept::Vip>().points() + lord.of<kept::Vip>().endtime();
@@ -208,7 +208,7 @@ protected:
         return sum;
     }
 
-    /// What each effect changes; more is better.
+    /// The value that each effect changes, by effect id. Larger is better.
     const std::map<int, std::function<double()>> figures = {
         {10, [this] { return strength(); }},
         {11, [this] { return strength(); }},
@@ -267,10 +267,10 @@ protected:
     };
 
     std::map<int, double> usual;
-    /// Whether this step raises what the effect stands for, or lowers it when the tables take something away.
+    /// Checks that this step raises the value of the effect, or lowers it if the tables give a negative number.
     void expectEffect(int effect, double value, const Step& step) {
         const auto figure = figures.find(effect);
-        ASSERT_NE(figure, figures.end()) << "nothing heeds effect " << effect;
+        ASSERT_NE(figure, figures.end()) << "no rule uses effect " << effect;
         if (!usual.count(effect)) usual[effect] = measure(figure->second);
         const double changed = measure(figure->second, step);
         if (value > 0)
@@ -285,7 +285,7 @@ private:
 };
 }
 
-TEST_F(Benefits, ofResearch) {
+TEST_F(Benefits, ResearchHasItsEffect) {
     for (const auto& [id, row] : tables::rows("science")) {
         if (row.number("max_lv") != id % 100) continue;
         SCOPED_TRACE(id);
@@ -298,7 +298,7 @@ TEST_F(Benefits, ofResearch) {
     }
 }
 
-TEST_F(Benefits, ofSkills) {
+TEST_F(Benefits, SkillsHaveTheirEffect) {
     for (const auto& [id, row] : tables::rows("talent")) {
         SCOPED_TRACE(id);
         expectEffect(int(row.number("para1")), double(row.number("base")), [this, skill = id, level = int(row.number("max_lv"))] {
@@ -307,7 +307,7 @@ TEST_F(Benefits, ofSkills) {
     }
 }
 
-TEST_F(Benefits, ofAllianceResearch) {
+TEST_F(Benefits, AllianceResearchHasItsEffect) {
     for (const auto& [id, row] : tables::rows("alliancescience")) {
         SCOPED_TRACE(id);
         expectEffect(int(row.number("effect")), double(row.number("step")), [this, research = id, level = int(row.number("max_lv"))] {
@@ -316,7 +316,7 @@ TEST_F(Benefits, ofAllianceResearch) {
     }
 }
 
-TEST_F(Benefits, ofOffices) {
+TEST_F(Benefits, OfficesHaveTheirEffect) {
     for (const auto& [id, row] : tables::rows("office")) {
         const auto effects = split(row.text("para1"), ';'), values = split(row.text("para2"), ';');
         ASSERT_EQ(3u, effects.size()) << id;
@@ -336,7 +336,7 @@ TEST_F(Benefits, ofOffices) {
     }
 }
 
-TEST_F(Benefits, ofVip) {
+TEST_F(Benefits, VipLevelsHaveTheirEffect) {
     const auto reach = [this](int points) {
         return [this, points] {
             changeLord([&](PlayerState& lord) {
@@ -353,7 +353,7 @@ TEST_F(Benefits, ofVip) {
         for (const auto& [effect, column] : columns)
             if (const auto value = int(row.number(column))) told[effect] = value;
         for (const auto& [effect, value] : pairs(row.text("effect"))) held[effect] = value;
-        EXPECT_EQ(told, held) << "the list of bonuses promises what the level brings";
+        EXPECT_EQ(told, held) << "the listed bonuses differ from the effects of the level";
     }
     const Row& highest = tables::rows("vip").rbegin()->second;
     const Step best = reach(int(highest.number("point")));
@@ -374,10 +374,10 @@ TEST_F(Benefits, ofVip) {
     EXPECT_EQ(1, measure(endsForFree, best));
 }
 
-TEST_F(Benefits, ofItemsOnTheShelves) {
+TEST_F(Benefits, SoldItemsHaveTheirEffect) {
     enum Type { Ticket = 1, SpeedUp, Supplies, Effect, Chest, Material = 7 };
     constexpr int ofMarches = 2;
-    // They go with a request of their own: moving, recalling, naming, unlearning, calling out, giving and building.
+    // Items that are used by requests of their own: moving, recalling, renaming, resetting skills, announcing, giving and building.
     const std::set<int> tickets = {200001, 200002, 200003, 200006, 200010, 200011, 200013, 200014, 200020, 200021, 200026, 200032, 200040};
     const std::map<int, int> plotsOfBoosts = {{200027, 100}, {200028, 101}, {200029, 104}, {200030, 10}};
     const std::map<int, int> queuesOfKinds = {{1, builders}, {3, 20101}, {4, 20106}, {5, 20105}, {6, 20109}, {7, builders}};
@@ -438,15 +438,15 @@ TEST_F(Benefits, ofItemsOnTheShelves) {
                     expectEffect(std::stoi(tables::row("status", int(rules.number("para1"))).text("effect")), 1, use);
                 }
                 break;
-            default: ADD_FAILURE() << "nobody can use it";
+            default: ADD_FAILURE() << "the item has no use";
         }
         restore();
     }
 }
 
-/// Prices and times are reckoned on both sides.
+/// Client and server both calculate prices and times, so they must agree on all effects.
 using SharedSums = GameStage;
-TEST_F(SharedSums, areTheSameInTheGameAndOnTheServer) {
+TEST_F(SharedSums, EffectsAreEqualInGameAndServer) {
     const std::string uid = LocalServers::uid;
     int alliance = 0;
     servers.game().changeRealm([&](Realm& realm) {

@@ -27,7 +27,7 @@ protected:
 };
 }
 
-TEST_F(CityJobs, anUpgradeCostsTakesItsTimeAndGivesPower) {
+TEST_F(CityJobs, UpgradeCostsResourcesAndGivesPower) {
     const int farm = buildingOn(102);
     const auto before = player();
     const DseBaseModify reply = ask(request(14, farm, builders));
@@ -49,7 +49,7 @@ TEST_F(CityJobs, anUpgradeCostsTakesItsTimeAndGivesPower) {
     EXPECT_EQ(0, player().queues[builders].itemid());
 }
 
-TEST_F(CityJobs, repliesBringOnlyWhatTheirOperationPromises) {
+TEST_F(CityJobs, RepliesContainOnlyTheirOperationsFields) {
     const int farm = buildingOn(102);
     ASSERT_TRUE(ask(request(14, farm, builders)).has_queue());
     const DseBaseModify collected = ask(request(21, farm));
@@ -58,7 +58,7 @@ TEST_F(CityJobs, repliesBringOnlyWhatTheirOperationPromises) {
     EXPECT_EQ("type: 82 ret: 0", ask(request(82)).ShortDebugString());
 }
 
-TEST_F(CityJobs, refusalsChangeNothing) {
+TEST_F(CityJobs, RefusalsChangeNothing) {
     auto build = [&](int type, int plot, int queue = builders, int gold = 0) {
         DceBaseModify made = request(11, 0, queue);
         made.set_bldtype(type);
@@ -103,7 +103,7 @@ TEST_F(CityJobs, refusalsChangeNothing) {
     EXPECT_EQ(TooFewResources, ask(request(14, buildingOn(102), builders)).ret());
 }
 
-TEST_F(CityJobs, goldAndItemsShortenJobs) {
+TEST_F(CityJobs, GoldAndItemsShortenJobs) {
     ASSERT_EQ(Granted, ask(request(14, buildingOn(0), builders)).ret());
     auto withItem = request(33, 0, builders);
     withItem.set_itemid(200203);
@@ -123,13 +123,13 @@ TEST_F(CityJobs, goldAndItemsShortenJobs) {
     EXPECT_GT(price, 0);
     EXPECT_LE(price, 500);
     EXPECT_EQ(6, levelOn(0));
-    // It has risen since he agreed.
+    // The price may be slightly higher than the player has agreed to; the server then takes the agreed price.
     servers.game().changePlayer(LocalServers::uid, [&](PlayerState& state) { state = before; });
     withGold.set_gold(price - 1);
     EXPECT_EQ(5000 - (price - 1), ask(withGold).money(0));
 }
 
-TEST_F(CityJobs, aBuildingComesGoesAndIsPaidBackInHalf) {
+TEST_F(CityJobs, CancelledBuildingReturnsHalfItsPrice) {
     DceBaseModify build = request(11, 0, builders);
     build.set_bldtype(413000);
     build.set_pos(109);
@@ -149,7 +149,7 @@ TEST_F(CityJobs, aBuildingComesGoesAndIsPaidBackInHalf) {
     EXPECT_EQ(0, buildingOn(109));
 }
 
-TEST_F(CityJobs, outputGrowsWithTimeAndABoostDoublesIt) {
+TEST_F(CityJobs, OutputGrowsWithTimeAndABoostDoublesIt) {
     const int farm = buildingOn(100);
     ask(request(21, farm));
     auto collected = [&] {
@@ -169,7 +169,7 @@ TEST_F(CityJobs, outputGrowsWithTimeAndABoostDoublesIt) {
     EXPECT_EQ(12000, collected());
 }
 
-TEST_F(CityJobs, theFirstSoldiersDoNotEatForTheTimeBefore) {
+TEST_F(CityJobs, FirstSoldiersCauseNoUpkeepForThePast) {
     PlayerState lord = player();
     const std::int64_t food = lord.resources[1] = 1000000;
     const auto army = std::exchange(lord.army, {});
@@ -180,7 +180,7 @@ TEST_F(CityJobs, theFirstSoldiersDoNotEatForTheTimeBefore) {
     EXPECT_EQ(food, lord.resources[1]);
 }
 
-TEST_F(CityJobs, buildingsChangePlacesWithTheirJobs) {
+TEST_F(CityJobs, BuildingsSwapPlacesWithTheirJobs) {
     ASSERT_EQ(Granted, ask(request(14, buildingOn(9), builders)).ret());
     const int range = buildingOn(9), stable = buildingOn(8);
     DceBaseModify move = request(17, range);

@@ -11,7 +11,7 @@ using namespace server;
 namespace {
 constexpr int footmen = 107000, pointsOfPower = 10;
 
-/// On a day of the phase that counts soldiers.
+/// Fixture for a day on which new soldiers earn event points.
 class EventPoints : public CityClient {
 protected:
     void SetUp() override {
@@ -30,7 +30,7 @@ protected:
 };
 }
 
-TEST_F(EventPoints, OnlyNewSoldiersEarnThemAlsoAfterLosses) {
+TEST_F(EventPoints, OnlyNewSoldiersEarnPoints) {
     const int power = int(1000 * tables::row("arms", footmen).real("power")) * pointsOfPower;
     const struct {
         const char* change;

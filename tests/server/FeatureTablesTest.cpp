@@ -13,7 +13,8 @@
 namespace game {
 namespace {
 
-// A small feature: a wager costs gold at once and ends after a minute. Its record is any message that nobody else keeps.
+// A small feature for the test: a wager costs gold at once and ends after a minute. Its record is a message type that no other feature
+// stores.
 using Wager = ExState;
 constexpr int stake = 100, minute = 60;
 
@@ -43,7 +44,7 @@ const EnterPush s_pushes[] = {{"test.placed", hear}, {"test.won", hear}};
 class FeatureTables : public GameStage {
 protected:
     void SetUp() override { s_heard.clear(); }
-    /// The answer's text, or "refused".
+    /// Returns the text of the reply, or "refused".
     std::string wager(bool isFair = true) {
         std::string outcome;
         auto* command = new CommandBase("test.wager");
@@ -58,7 +59,7 @@ protected:
     }
 };
 
-TEST_F(FeatureTables, ACommandIsAnsweredAndTheClockPushesItsEnd) {
+TEST_F(FeatureTables, CommandIsAnsweredAndATickPushesItsEnd) {
     ASSERT_TRUE(logIn());
     settle();
     const std::int64_t end = clock::seconds() + minute;
@@ -68,7 +69,7 @@ TEST_F(FeatureTables, ACommandIsAnsweredAndTheClockPushesItsEnd) {
     EXPECT_THAT(s_heard, testing::ElementsAre("test.placed", "test.won5100"));
 }
 
-TEST_F(FeatureTables, ARefusalUndoesEverything) {
+TEST_F(FeatureTables, RefusalUndoesAllChanges) {
     ASSERT_TRUE(logIn());
     settle();
     EXPECT_EQ(wager(false), "refused");
@@ -80,12 +81,12 @@ TEST_F(FeatureTables, ARefusalUndoesEverything) {
     EXPECT_THAT(s_heard, testing::IsEmpty());
 }
 
-TEST_F(FeatureTables, WhatEndedInAbsenceStandsInTheLogInState) {
+TEST_F(FeatureTables, EventsDuringAnAbsenceAreInTheLogInState) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.of<Wager>().set_endtime(1); });
     ASSERT_TRUE(logIn());
     EXPECT_EQ(data()->playerInfo.gold, 5200);
     settle();
-    EXPECT_THAT(s_heard, testing::IsEmpty()) << "told twice";
+    EXPECT_THAT(s_heard, testing::IsEmpty()) << "the event was pushed, too";
 }
 
 }

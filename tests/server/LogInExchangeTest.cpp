@@ -6,7 +6,7 @@
 #include "server/LocalServers.h"
 #include "tests/support/WireClient.h"
 
-TEST(LogInExchange, leadsFromConnectToTheWholeState) {
+TEST(LogInExchange, LogInReturnsTheState) {
     server::LocalServers servers;
     ASSERT_TRUE(servers.start());
     WireClient client;
@@ -25,7 +25,7 @@ TEST(LogInExchange, leadsFromConnectToTheWholeState) {
     EXPECT_GE(init.money_size(), 1);
 }
 
-TEST(LogInExchange, refusesAnUnknownPlayerOrToken) {
+TEST(LogInExchange, UnknownPlayersAndTokensAreRefused) {
     server::LocalServers servers;
     ASSERT_TRUE(servers.start());
     const std::pair<std::string, std::string> lines[] = {{"999", servers.token()}, {server::LocalServers::uid, "0"}, {"", ""}};
@@ -38,7 +38,7 @@ TEST(LogInExchange, refusesAnUnknownPlayerOrToken) {
     }
 }
 
-TEST(LogInExchange, runsWithinTheFramesOfATest) {
+TEST(LogInExchange, ServerWorksOnlyWhenStepped) {
     server::LocalServers servers;
     server::LocalServers::Options options;
     options.stepped = true;
@@ -47,7 +47,7 @@ TEST(LogInExchange, runsWithinTheFramesOfATest) {
     ASSERT_TRUE(client.connect(servers.game().port()));
     client.sendLogin(server::LocalServers::uid, servers.token());
     EXPECT_FALSE(client.receive(30));
-    // One frame to meet the client, one to hear and answer it.
+    // The first step accepts the client, the second one reads and answers its log-in.
     servers.step();
     servers.step();
     EXPECT_TRUE(client.receiveAs<DseAuthState>(515)->pass());

@@ -51,7 +51,7 @@ protected:
 };
 }
 
-TEST_F(LordAndItems, theBagComesOnceTheClientIsReady) {
+TEST_F(LordAndItems, ItemsAreSentOnceTheClientIsReady) {
     ask<DseInit>(DceInit());
     EXPECT_FALSE(receive<DseBagItemLst>(50));
     getReady();
@@ -60,7 +60,7 @@ TEST_F(LordAndItems, theBagComesOnceTheClientIsReady) {
     EXPECT_GT(bag->bagitem_size(), 10);
 }
 
-TEST_F(LordAndItems, anEventsPrizeWaitsUntilTheClientCanHearOfIt) {
+TEST_F(LordAndItems, EventPrizeWaitsUntilTheClientIsReady) {
     ask<DseInit>(DceInit());
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) { lord.army[107000].set_free(5000); });
     modify(4, "Robin");
@@ -68,7 +68,7 @@ TEST_F(LordAndItems, anEventsPrizeWaitsUntilTheClientCanHearOfIt) {
     EXPECT_TRUE(receive<DseMailPush>());
 }
 
-TEST_F(LordAndItems, itemsAreBoughtUsedAndNeverMadeUp) {
+TEST_F(LordAndItems, OnlyOwnedItemsCanBeUsed) {
     const auto before = player();
     EXPECT_EQ(20, before.items.at(200301));
     const DseUseItem wood = use(200301, 3);
@@ -90,13 +90,13 @@ TEST_F(LordAndItems, itemsAreBoughtUsedAndNeverMadeUp) {
     EXPECT_EQ(rich.gold, player().gold);
 }
 
-TEST_F(LordAndItems, VipTimeEndsAtTheLatestWithTheProtocolsClock) {
+TEST_F(LordAndItems, VipTimeDoesNotOverflow) {
     constexpr int weekOfVip = 200363, many = 1000;
     servers.game().changePlayer(LocalServers::uid, [=](PlayerState& lord) { lord.items[weekOfVip] = many; });
     EXPECT_GT(use(weekOfVip, many).vip().vipendtime(), startTime);
 }
 
-TEST_F(LordAndItems, theLordTakesFreeNamesOnly) {
+TEST_F(LordAndItems, PlayersCanTakeOnlyFreeNames) {
     const std::string taken = neighbour(neighbours(1).front()).nickname();
     EXPECT_FALSE(modify(4, taken).namecanuse());
     EXPECT_TRUE(modify(4, "Wilfrid").namecanuse());
@@ -111,7 +111,7 @@ TEST_F(LordAndItems, theLordTakesFreeNamesOnly) {
     EXPECT_EQ(3, modify(2, "", 3).pic());
 }
 
-TEST_F(LordAndItems, aRisenLordIsToldAndRewardedOnce) {
+TEST_F(LordAndItems, NewLevelIsPushedAndRewardedOnce) {
     getReady();
     receive<DsePlayerPush>();
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) { lord.exp = lord.expMax() - 1; });
@@ -128,7 +128,7 @@ TEST_F(LordAndItems, aRisenLordIsToldAndRewardedOnce) {
     EXPECT_EQ(NotNow, modify(21).ret());
 }
 
-TEST_F(LordAndItems, aLordStaysAtTheLastLevel) {
+TEST_F(LordAndItems, HighestLevelIsNotExceeded) {
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) {
         lord.reachLevel(49);
         lord.gainExp(2000000000);
@@ -137,7 +137,7 @@ TEST_F(LordAndItems, aLordStaysAtTheLastLevel) {
     EXPECT_EQ(player().expMax(), player().exp);
 }
 
-TEST_F(LordAndItems, neighboursAreTheSameOnTheMapInProfilesAndOnTheBlockList) {
+TEST_F(LordAndItems, NeighboursAreEqualOnMapAndInProfiles) {
     DceWorldOpt look;
     look.set_type(3);
     look.set_gridid(player().gridId);

@@ -13,7 +13,7 @@ using namespace server;
 
 using Misbehaviour = CityClient;
 
-TEST_F(Misbehaviour, oneAnswerIsRefusedLateBrokenOrLost) {
+TEST_F(Misbehaviour, RepliesCanBeRefusedLateBrokenOrLost) {
     DceBaseModify list;
     list.set_type(81);
     servers.game().refuseNext("DceBaseModify", 7, 81);
@@ -31,7 +31,7 @@ TEST_F(Misbehaviour, oneAnswerIsRefusedLateBrokenOrLost) {
     servers.game().answerLate("DceBaseModify", 2);
     send(list);
     send(DceRegionLst());
-    EXPECT_FALSE(receive<DseRegionLst>(30)) << "nothing overtakes on a slow link";
+    EXPECT_FALSE(receive<DseRegionLst>(30)) << "replies keep their order on a slow connection";
     engine::clock::advance(2);
     EXPECT_TRUE(receive<DseBaseModify>());
     EXPECT_TRUE(receive<DseRegionLst>());
@@ -42,7 +42,7 @@ TEST_F(Misbehaviour, oneAnswerIsRefusedLateBrokenOrLost) {
     ASSERT_TRUE(frame);
     EXPECT_FALSE(DseRegionLst().ParseFromString(frame->payload));
 
-    // What was asked for is carried out, though nobody hears of it.
+    // The request is carried out although its reply is lost.
     DceBaseModify upgrade;
     upgrade.set_type(14);
     upgrade.set_bldid(buildingOn(102));
@@ -54,7 +54,7 @@ TEST_F(Misbehaviour, oneAnswerIsRefusedLateBrokenOrLost) {
     EXPECT_EQ(1, servers.game().requestCount("DceBaseModify", 14));
 }
 
-TEST_F(Misbehaviour, framesComeInPiecesOrTogether) {
+TEST_F(Misbehaviour, FramesCanArriveInPiecesOrTogether) {
     servers.game().sendInPieces(3);
     EXPECT_EQ(20, [&] {
         DceBaseModify list;
@@ -70,7 +70,7 @@ TEST_F(Misbehaviour, framesComeInPiecesOrTogether) {
     EXPECT_TRUE(receive<DseRegionLst>());
 }
 
-TEST_F(Misbehaviour, pushesReachReadyClientsOnly) {
+TEST_F(Misbehaviour, PushesReachReadyClientsOnly) {
     DseExceptionPush push;
     push.set_type(1);
     servers.game().push(push);
@@ -82,10 +82,10 @@ TEST_F(Misbehaviour, pushesReachReadyClientsOnly) {
     EXPECT_TRUE(client.isClosed());
 }
 
-TEST_F(Misbehaviour, aWrongClientIsShownTheDoor) {
+TEST_F(Misbehaviour, InvalidFramesCloseTheConnection) {
     const std::string frames[] = {
-        std::string("\0\5\4\x02\0\0\0\0", 8),                 // shorter than its own head
-        std::string("\0\x08\4\x02\0\0\0\0\x08", 9) + '\xff',  // a payload that is no message
+        std::string("\0\5\4\x02\0\0\0\0", 8),                 // shorter than the frame's header
+        std::string("\0\x08\4\x02\0\0\0\0\x08", 9) + '\xff',  // a payload that cannot be parsed
     };
     for (const std::string& bytes : frames) {
         WireClient wrong;

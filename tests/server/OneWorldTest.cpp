@@ -1,4 +1,4 @@
-// Whoever shows anywhere is a lord of the map: with one name, one face, one level and one alliance.
+// Checks that every player who appears on any screen is a player of the map, with the same name, portrait, level and alliance everywhere.
 #include <map>
 #include <set>
 
@@ -28,7 +28,7 @@ enum Ranking { ByPower = 2, ByKills, ByCastle, ByLevel };
 
 class OneWorld : public CityClient {
 protected:
-    /// Compares what is told of a lord with his profile and his city on the map.
+    /// Compares a reply's data about a player with the player's profile and city on the map.
     void meet(const std::string& where, const ExLiteUser& lord, const std::string& tag) {
         const std::string told = where + ": " + lord.ShortDebugString();
         DceGetUserInfo who;
@@ -59,7 +59,7 @@ protected:
 };
 }
 
-TEST_F(OneWorld, EveryScreenTellsTheSameOfALord) {
+TEST_F(OneWorld, AllRepliesAgreeAboutAPlayer) {
     for (const int type : {ByPower, ByKills, ByCastle, ByLevel}) {
         const DseSimpleRank board = ranking(type);
         EXPECT_EQ(board.rank_size(), 50);
@@ -94,7 +94,7 @@ TEST_F(OneWorld, EveryScreenTellsTheSameOfALord) {
         for (const auto& load : mail.resourcemail().content()) tiles.push_back(load.grid());
         for (const auto& hunt : mail.monstermail().content()) tiles.push_back(hunt.grid());
         if (mail.has_encampmail()) tiles.push_back(mail.encampmail().grid());
-        // The map's tiles have an even sum of coordinates, and a city is named by a point between them.
+        // On map tiles, the sum of the coordinates is even. Points with an odd sum lie between the tiles.
         for (const int tile : tiles) EXPECT_EQ((tile % Land::width + tile / Land::width) % 2, 0) << where;
         const std::string& writer = mail.chatmail().frdid();
         if (writer.empty()) continue;
@@ -110,7 +110,7 @@ TEST_F(OneWorld, EveryScreenTellsTheSameOfALord) {
         for (const ExRankData& row : event.ranklst()) EXPECT_NE("", neighbourNamed(row.user().nickname())) << row.ShortDebugString();
 }
 
-TEST_F(OneWorld, NoTwoLordsShareANameAndLettersFindThem) {
+TEST_F(OneWorld, PlayerNamesAreUniqueAndCanBeFound) {
     std::map<std::string, std::string> lords;
     std::map<std::string, std::set<int>> facesOf;
     for (int kingdom = 1; kingdom <= int(Land::kingdoms().size()); ++kingdom)
@@ -120,7 +120,7 @@ TEST_F(OneWorld, NoTwoLordsShareANameAndLettersFindThem) {
             fillNeighbourCity(kingdom, tile, city);
             const auto [namesake, isNew] = lords.try_emplace(city.user().nickname(), city.user().userid());
             ASSERT_TRUE(isNew) << namesake->first;
-            ASSERT_LE(namesake->first.size(), 16u) << "longer than a player's may be";
+            ASSERT_LE(namesake->first.size(), 16u) << "longer than the limit for player names";
             facesOf[namesake->first.substr(0, namesake->first.find(' '))].insert(city.user().pic());
         }
     EXPECT_GT(lords.size(), 50000u);
@@ -133,10 +133,10 @@ TEST_F(OneWorld, NoTwoLordsShareANameAndLettersFindThem) {
 
     const std::set<int>&men = facesOf["Aldric"], women = facesOf["Isolde"];
     for (const int face : men) EXPECT_FALSE(women.count(face)) << face;
-    EXPECT_FALSE(men.count(0)) << "the player's own at first";
+    EXPECT_FALSE(men.count(0)) << "portrait 0 is the player's initial one";
 }
 
-TEST_F(OneWorld, ThePlayersDeedsCarryHimUpTheRankings) {
+TEST_F(OneWorld, PlayerRisesInTheRankings) {
     const DseSimpleRank before = ranking(ByKills);
     ASSERT_GT(before.selfrank(), 3);
     const ExRankData& third = before.rank(2);
@@ -149,10 +149,10 @@ TEST_F(OneWorld, ThePlayersDeedsCarryHimUpTheRankings) {
 
     std::set<std::string> first;
     for (const int type : {ByPower, ByKills, ByLevel}) first.insert(ranking(type).rank(0).user().userid());
-    EXPECT_GT(first.size(), 1u) << "not one list under four titles";
+    EXPECT_GT(first.size(), 1u) << "all rankings show the same list";
 }
 
-TEST_F(OneWorld, ANewGameBeginsBesideTheCityOfTheOldOne) {
+TEST_F(OneWorld, NewGameKeepsTheOldCityOnTheMap) {
     const std::string newcomer = "200001";
     servers.game().changeRealm([&](Realm& realm) { realm.addPlayer(newcomer, "new-1", Realm::Start::New); });
     client.close();

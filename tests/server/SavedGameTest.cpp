@@ -31,7 +31,7 @@ protected:
         servers.stop();
         ASSERT_TRUE(servers.start(options));
     }
-    /// Returns when the job ends.
+    /// Upgrades a farm and returns the world time at which the job ends.
     int upgradeFarm(int port) {
         EXPECT_TRUE(client.connect(port));
         client.sendLogin(LocalServers::uid, options.token);
@@ -52,7 +52,7 @@ protected:
 };
 }
 
-TEST_F(SavedGame, comesBackWholeWithWhatFeaturesKeep) {
+TEST_F(SavedGame, AllDataIsLoadedAgain) {
     options.file += "/new folder/realm";
     restart();
     servers.web().addAccount("second", "7");
@@ -86,7 +86,7 @@ TEST_F(SavedGame, comesBackWholeWithWhatFeaturesKeep) {
     servers.game().changeRealm([](Realm& realm) { EXPECT_EQ("7", realm.of<kept::Accounts>().by_open_id().at("second").uid()); });
 }
 
-TEST_F(SavedGame, keepsWhatWasGrantedBeforeAKillAndItsJobsGoOn) {
+TEST_F(SavedGame, GrantedRequestsSurviveAKilledServer) {
     int ends[2], port = 0;
     ASSERT_EQ(0, pipe(ends));
     const pid_t child = fork();
@@ -112,7 +112,7 @@ TEST_F(SavedGame, keepsWhatWasGrantedBeforeAKillAndItsJobsGoOn) {
     EXPECT_EQ(5, levelOn(farmPlot));
 }
 
-TEST_F(SavedGame, thatIsDamagedIsPutAsideForAFreshOne) {
+TEST_F(SavedGame, DamagedFileIsKeptAndReplaced) {
     restart();
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) { lord.name = "Ysolde"; });
     servers.stop();
@@ -131,7 +131,7 @@ TEST_F(SavedGame, thatIsDamagedIsPutAsideForAFreshOne) {
     }
 }
 
-TEST_F(SavedGame, loseTheDraftsOfKilledServersAndNothingElse) {
+TEST_F(SavedGame, OnlyTemporaryFilesAreDeleted) {
     const std::string drafts[] = {".Ab12Cd", ".48213"}, others[] = {".damaged", ".backup.old", ".backup", ".1"};
     for (const std::string& ending : drafts) std::ofstream(options.file + ending) << "half a game";
     for (const std::string& ending : others) std::ofstream(options.file + ending) << "kept";
@@ -140,7 +140,7 @@ TEST_F(SavedGame, loseTheDraftsOfKilledServersAndNothingElse) {
     for (const std::string& ending : others) EXPECT_EQ("kept", content(ending));
 }
 
-TEST_F(SavedGame, thatCannotBeWrittenIsToldOnceAndPlayGoesOn) {
+TEST_F(SavedGame, UnwritableFileIsReportedOnce) {
     std::ofstream(options.file) << "a file where a folder should be";
     options.file += "/realm";
     ErrorLines errors;

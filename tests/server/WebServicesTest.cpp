@@ -27,7 +27,7 @@ protected:
 };
 }
 
-TEST_F(WebServices, leadANewDeviceToTheGameServer) {
+TEST_F(WebServices, LogInReturnsTheGameServersAddress) {
     const Json answer = ask("/login?openid=&uniqueCode=1_21102_d&channel=21102&deviceCode=d&deviceType=ANDROID&key=k&fromCountry=");
     EXPECT_EQ(0, answer.getInt("code", -1));
     const Json content = answer.item("content");
@@ -37,7 +37,7 @@ TEST_F(WebServices, leadANewDeviceToTheGameServer) {
     EXPECT_EQ(servers.game().port(), content.getInt("port"));
 }
 
-TEST_F(WebServices, giveAnUnknownAccountAGameOfItsOwn) {
+TEST_F(WebServices, UnknownAccountsGetANewGame) {
     const std::string uid = ask("/login?openid=new-1").item("content").getString("uid");
     EXPECT_NE(server::LocalServers::uid, uid);
     EXPECT_TRUE(servers.game().hasPlayer(uid));
@@ -45,7 +45,7 @@ TEST_F(WebServices, giveAnUnknownAccountAGameOfItsOwn) {
     EXPECT_EQ(uid, ask("/login?openid=new-1").item("content").getString("uid"));
 }
 
-TEST_F(WebServices, keepBindingsAndNewGames) {
+TEST_F(WebServices, BindingsAndNewGamesAreKept) {
     EXPECT_EQ(33, ask("/openIdBind?openid=local-1&channel=21101").getInt("code"));
     EXPECT_EQ(0, ask("/account?openid=local-1&channel=21101&account=a%20b").getInt("code"));
     EXPECT_EQ("a b", ask("/openIdBind?openid=local-1&channel=21101").item("content").getString("account"));
@@ -59,7 +59,7 @@ TEST_F(WebServices, keepBindingsAndNewGames) {
     EXPECT_TRUE(servers.game().hasPlayer(uid));
 }
 
-TEST_F(WebServices, answerAsATestTellsThem) {
+TEST_F(WebServices, TestsCanSetTheReplies) {
     servers.web().refuseNext("/login", 7);
     EXPECT_EQ(7, ask("/login?openid=").getInt("code"));
     EXPECT_EQ(0, ask("/login?openid=").getInt("code"));

@@ -2,11 +2,11 @@ package shell;
 
 import java.util.ArrayList;
 
-/** What the game has asked the shell's stand-ins for since the last look. */
+/** Records the calls that the game makes to the test versions of the shell's classes. */
 public class Calls {
     private static final ArrayList<String> calls = new ArrayList<>();
 
-    /** Answers given ahead, for methods that return a text. */
+    /** The return value of all methods that return a text. */
     public static String answer = "";
 
     public static void note(String method, Object... arguments) {

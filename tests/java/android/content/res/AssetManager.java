@@ -4,7 +4,7 @@ import java.io.FileInputStream;
 import java.io.IOException;
 import java.io.InputStream;
 
-/** Reads the package from its folders, as a device reads it from the installed archive. */
+/** Reads packaged files from the project's folders. On a device they are in the installed archive. */
 public class AssetManager {
     public InputStream open(String name) throws IOException {
         try {

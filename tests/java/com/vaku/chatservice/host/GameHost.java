@@ -4,7 +4,7 @@ import com.vaku.chatservice.model.LanguageItem;
 import com.vaku.chatservice.model.MsgItem;
 import com.vaku.chatservice.model.UserInfo;
 
-/** A chat screen that asks from a thread of its own and writes down what it gets. */
+/** A chat screen that calls the game from a thread of its own and records the results. */
 public class GameHost {
     native Object[] getChatLangArray();
     native Object[] getUserInfoArray(int index);
@@ -54,7 +54,7 @@ public class GameHost {
         new Thread(() -> seen = new GameHost().look(messageBatch, userBatch)).start();
     }
 
-    /** Runs one of the rounds below, by its name. */
+    /** Runs the method with this name below on a thread of its own. */
     static void play(String round) {
         seen = "";
         new Thread(() -> {
@@ -65,7 +65,7 @@ public class GameHost {
                 case "talk" -> host.talk();
                 case "leave" -> host.leave();
             }
-            // The game answers in order, so all before is done by then.
+            // The game answers in order, so all earlier calls have finished by then.
             seen = host.ask();
         }).start();
     }
