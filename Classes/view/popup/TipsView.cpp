@@ -26,7 +26,7 @@ const EnterView<TipsVipView> s_vipTips(
     "TipsVipView", [] { return TipsVipView::create(lang("220068"), lang("200209")); }, true);
 }
 
-// One text
+// Text only
 
 TipsView* TipsView::create(const std::string& text, TextAlign align) { return initialised(new TipsView, text, align); }
 

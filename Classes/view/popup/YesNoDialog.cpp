@@ -311,7 +311,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
 }
 
-// On stage
+// Opening and closing
 
 void YesNoDialog::onEnter() {
     PopupBaseView::onEnter();

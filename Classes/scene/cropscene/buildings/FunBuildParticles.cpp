@@ -82,7 +82,7 @@ void FunBuild::showBrewing(bool brewing) {
     m_brew->addChild(product);
 }
 
-/// Reports once that the city has begun to burn; the flames themselves belong to the city.
+/// Reports once that the city has begun to burn; `CityAir` draws the flames.
 void FunBuild::showFire() {
     const bool isBurning = world()->getTime() < data()->cityFireTime;
     if (!std::exchange(m_isActive, isBurning) && isBurning) post("msg_show_city_fire");

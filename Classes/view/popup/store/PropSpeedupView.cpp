@@ -203,7 +203,7 @@ void PropSpeedupView::select(int itemId) {
     onEnterFrame(0);
 }
 
-// Using one
+// Using an item
 
 void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     const QueueInfo* job = queue();

@@ -148,7 +148,7 @@ void StoreBuyConfirmDialog::editBoxEditingDidEnd(EditBox* box) {
     m_slider->setCount(static_cast<int>(std::min<std::int64_t>(text::toLong(box->getText()), m_slider->getMaximum())));
 }
 
-// The end
+// Buying and closing
 
 void StoreBuyConfirmDialog::keypressedBtnOk(Object*, ControlEvent) {
     if (m_isEnding) return;
