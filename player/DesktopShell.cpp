@@ -26,7 +26,7 @@ std::string textOf(const Arguments& arguments) {
     return text ? *text : "";
 }
 
-/// Made at the first start, since the account belongs to it.
+/// Returns the device id. It is created at the first start and stored, because the game's account belongs to it.
 std::string deviceId() {
     engine::UserDefaults* defaults = engine::UserDefaults::sharedUserDefault();
     std::string id = defaults->getStringForKey("desktop_device");
@@ -38,7 +38,7 @@ std::string deviceId() {
     return id;
 }
 
-/// Two letters, as phones tell it.
+/// Returns the system's language as two letters, like a phone.
 std::string language() {
     const char* set = std::getenv("LANG");
     const bool isNamed = set && std::isalpha(set[0]) && std::isalpha(set[1]) && !std::isalpha(set[2]);
@@ -51,7 +51,7 @@ ShellValue openPage(const Arguments& arguments) {
     return {};
 }
 
-/// There is no camera and no album: the photo is the one from the command line, or a sheet of the package.
+/// Replaces the phone's camera and album: returns the photo from the command line, or else a picture from the game's data.
 ShellValue pickPhoto(const Arguments&) {
     game::post("MSG_GetHeadImgUrl", engine::String::create(game::Settings::get("photo", "General/General_1.png")));
     return {};

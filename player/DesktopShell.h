@@ -1,4 +1,5 @@
 #pragma once
 
-/// Answers what the game asks of the device: language, versions, a device id, the clipboard, web pages and the end.
+/// Registers the desktop's replacements for the phone shell's functions: language, versions, device id, clipboard, web pages and
+/// photos.
 void installDesktopShell();

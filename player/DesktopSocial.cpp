@@ -22,7 +22,7 @@ constexpr const char* requests = R"([
 
 void store(const char* key, const char* value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
 
-/// A real network never answers inside the call either.
+/// Posts the notification after the present call has returned, as a real network would.
 void postLater(const char* name) {
     Director::getInstance()->performOnMainThread([name] { post(name); });
 }
@@ -39,7 +39,7 @@ void on(const char* method, const std::function<void()>& action) {
     });
 }
 
-/// The log-in that binds a game to an account of the network.
+/// Registers the log-in that links the game's account to one of the network.
 void offerAccount(const char* method, const std::string& id, const std::string& name) {
     Shell::setFunction("org/dro/VEK/Loginment", method, [id, name](const Arguments&) {
         Director::getInstance()->performOnMainThread(

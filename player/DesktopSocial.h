@@ -1,4 +1,4 @@
 #pragma once
 
-/// Plays the social network: the log-in always succeeds, and a few sample friends are there.
+/// Registers a simulated social network: the log-in always succeeds, and there are a few sample friends.
 void installDesktopSocial();

@@ -20,7 +20,7 @@ constexpr Uint32 pinchPause = 200;
 
 engine::TouchDispatcher& touches() { return *Director::getInstance()->getTouchDispatcher(); }
 
-/// From the window's own units to points.
+/// Converts a position in SDL's window units to points.
 Point toPoints(Uint32 windowId, float x, float y) {
     SDL_Window* window = SDL_GetWindowFromID(windowId);
     int width = 1, pixels = 1;
@@ -75,7 +75,7 @@ void Input::update() {
 void Input::pinch(float steps, Point centre) {
     bool far = centre.distance(m_pinchCentre) > 20;
     float reach = m_pinchReach * std::pow(1.1f, steps);
-    // A finger's way ends somewhere: lifted and put down again, as a hand does it.
+    // The pinch has reached its limits or moved elsewhere: end it and start a new one, as a hand would.
     if (m_pinchReach > 0 && (far || reach > pinchMost || reach < pinchLeast)) endPinch();
     if (m_pinchReach == 0) {
         m_pinchCentre = centre;
@@ -87,7 +87,7 @@ void Input::pinch(float steps, Point centre) {
     touches().touchesMoved(pinchFingers());
 }
 
-/// Given up rather than ended, so that no button below counts as pressed.
+/// Cancels the touches instead of ending them, so that no button below counts as pressed.
 void Input::endPinch() {
     touches().touchesCancelled(pinchFingers());
     m_pinchReach = 0;

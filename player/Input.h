@@ -6,12 +6,13 @@
 
 #include "engine/base/Geometry.h"
 
-/// Turns what a desktop has into what a phone has: the mouse into a finger, the wheel into two, Escape into the back key.
+/// Converts desktop input to that of a phone: the mouse to a touch, the wheel to a pinch with two fingers, and Escape to the back
+/// key.
 class Input {
 public:
     Input();
     void handle(const SDL_Event& event);
-    /// Once a frame: lifts the fingers of a pinch that has stopped, opens and closes the keyboard.
+    /// Call once a frame. Ends a pinch after a pause, and turns text input on or off.
     void update();
 
 private:
@@ -22,6 +23,6 @@ private:
 
     bool m_mouseDown = false;
     engine::Point m_pinchCentre;
-    float m_pinchReach = 0;  // 0: no pinch
+    float m_pinchReach = 0;  // Distance from the centre to each finger, in points; 0 without a pinch.
     Uint32 m_pinchTime = 0;
 };

@@ -8,32 +8,34 @@
 
 const char* Options::usage() {
     return "Usage: ./play [options]\n"
-           "Opens the game in a window, with its local servers. The mouse is the finger, the wheel pinches, Escape is the back key.\n"
+           "Opens the game in a window, with its local servers. The mouse acts as a finger, the wheel as a pinch, Escape as the back key.\n"
            "The city is saved as you play, and jobs go on while the game is closed. Runs with --screen, --shot or --new-player\n"
-           "start afresh, save nothing and leave the saved game alone. A game from the first hut that is saved begins in the game:\n"
-           "More > Account > Start a new game.\n"
+           "start with sample data, save nothing and do not change the saved game. To start a new game that is saved, choose in the\n"
+           "game: More > Account > Start a new game.\n"
            "\n"
-           "  --size WxH         the window's size; 640x852 unless given, as large as the screen allows\n"
-           "  --new-player       begins before the tutorial, not in the sample city\n"
+           "  --size WxH         the window's size; by default 640x852, enlarged or reduced to fit the display\n"
+           "  --new-player       starts before the tutorial instead of in the sample city\n"
            "  --master           shows the settings of a game master, with gift codes and the lists of servers,\n"
            "                     and makes the player king; in a saved game he stays king\n"
-           "  --updates          lets the local servers offer newer data, a picture pack and the script package\n"
-           "  --photo FILE       offers to upload a head picture among the portraits; the device answers with this file\n"
-           "  --channel NAME     the store that the game came from; nstore asks to accept the terms\n"
-           "  --screen NAME      opens this screen with samples as soon as the city is there; not with --web;\n"
+           "  --updates          lets the local servers offer newer data, picture packs and the script package\n"
+           "  --photo FILE       adds the upload of a head picture to the portraits; the simulated device uploads this file\n"
+           "  --channel NAME     the app store from which the game was installed; with nstore, the game asks to accept its terms\n"
+           "  --screen NAME      opens this screen with sample data once the city has loaded; not with --web;\n"
            "                     with --shot FOLDER also several: NAME,NAME\n"
-           "  --list             names of all screens\n"
+           "  --list             lists the names of all screens\n"
            "  --name-views       prints the class of each popup that opens\n"
-           "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
-           "  --shot FOLDER      the same for each screen, as FOLDER/NAME.png\n"
-           "  --frames N         with --shot: saves it after N frames, counted from when the city is there\n"
-           "  --tap X,Y[@FRAME]  touches this place of the picture, counted from its upper left corner; can be repeated\n"
-           "  --at-once          counts frames from the launch, for pictures of the way to the city; a screen still waits for the city\n"
+           "  --shot FILE.png    saves a screenshot once the screen no longer moves, and exits; needs no display\n"
+           "  --shot FOLDER      saves a screenshot of each screen as FOLDER/NAME.png\n"
+           "  --frames N         with --shot: saves it after N frames, counted from when the city or the screen has opened\n"
+           "  --tap X,Y[@FRAME]  taps this place, counted from the upper left corner of the window (tests count from the lower left);\n"
+           "                     can be repeated\n"
+           "  --at-once          counts frames from the launch, for screenshots of the loading screens;\n"
+           "                     with --screen, still from when the screen has opened\n"
            "  --web URL          uses the web services at this address instead of the local servers\n"
-           "  --token DIGITS     the access token for them\n"
+           "  --token DIGITS     the access token for these web services\n"
            "  --server-only      runs the local servers without the game\n"
            "  --no-server        runs the game without the local servers\n"
-           "  --help             this text\n";
+           "  --help             shows this text\n";
 }
 
 Options Options::parse(int count, char** arguments, std::string& problem) {
@@ -43,10 +45,14 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         return std::sscanf(text.c_str(), format, values..., &rest) == static_cast<int>(sizeof...(values));
     };
     std::map<std::string, std::function<void()>> flags = {
-        {"--updates", [&] { options.updates = true; }},    {"--master", [&] { options.gameMaster = true; }},
-        {"--help", [&] { options.help = true; }},          {"--list", [&] { options.list = true; }},
-        {"--at-once", [&] { options.atOnce = true; }},     {"--server-only", [&] { options.serverOnly = true; }},
-        {"--no-server", [&] { options.noServer = true; }}, {"--new-player", [&] { options.newPlayer = true; }},
+        {"--updates", [&] { options.updates = true; }},
+        {"--master", [&] { options.gameMaster = true; }},
+        {"--help", [&] { options.help = true; }},
+        {"--list", [&] { options.list = true; }},
+        {"--at-once", [&] { options.atOnce = true; }},
+        {"--server-only", [&] { options.serverOnly = true; }},
+        {"--no-server", [&] { options.noServer = true; }},
+        {"--new-player", [&] { options.newPlayer = true; }},
         {"--name-views", [&] { options.namesViews = true; }},
     };
     std::map<std::string, std::function<bool(const std::string&)>> values = {

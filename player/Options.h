@@ -3,18 +3,18 @@
 #include <string>
 #include <vector>
 
-/// What the command line asks of the player.
+/// The command line options of the desktop app; `usage` describes them.
 struct Options {
     struct Tap {
-        float x, y;  // in the picture's pixels, from its upper left corner
-        int frame;   // −1: a moment after the one before
+        float x, y;  // Pixels from the upper left corner of the picture.
+        int frame;   // −1: shortly after the previous tap.
     };
     int width = 640, height = 852;
     bool sizeGiven = false;
     std::vector<std::string> screens;
     bool list = false, atOnce = false, newPlayer = false;
     std::string shot;
-    int frames = 0;  // 0: until the picture has settled
+    int frames = 0;  // 0: until the screen no longer moves.
     std::vector<Tap> taps;
     std::string web, token, photo, channel;
     bool gameMaster = false;
@@ -23,10 +23,10 @@ struct Options {
     bool serverOnly = false, noServer = false;
     bool help = false;
 
-    /// A run that starts from the samples and leaves nothing behind.
+    /// Whether this run starts with sample data and saves nothing.
     bool isTrial() const { return !screens.empty() || !shot.empty() || newPlayer; }
 
     static const char* usage();
-    /// Says in `problem` what cannot be understood.
+    /// If an argument is invalid, `problem` receives the message.
     static Options parse(int count, char** arguments, std::string& problem);
 };

@@ -32,13 +32,13 @@ using engine::Director;
 namespace {
 constexpr float stepForPictures = 1.0f / 48;
 constexpr int tapPause = 24, tapLength = 3;
-// A picture has settled when most of it stays the same for so many looks: flags and rain may go on, a camera may not.
-// Longer than the main HUD takes to slide in, which moves too little of the picture to be noticed.
+// A screen counts as settled when most of it looks the same in several successive checks: flags and rain may go on, a camera
+// movement may not. The interval between checks is longer than the main HUD's slide-in, which changes too few pixels to be noticed.
 constexpr int framesBetweenLooks = 12, stillEnough = 2, settledAtLatest = 480;
-// For a picture the frames run as fast as they can, the servers do not.
+// In milliseconds. For screenshots, frames run as fast as they can, but the servers need real time to answer.
 constexpr Uint32 longestStart = 60000, pauseForServers = 2;
 
-/// As large as the screen allows, in whole multiples of the wish where there is room for more.
+/// Scales the window to the display: by a whole factor if it fits more than once, otherwise down.
 void fitToScreen(int& width, int& height) {
     SDL_Rect screen;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &screen) != 0) return;
@@ -80,7 +80,7 @@ int Player::run() {
         m_window->swap();
     }
     director.purge();
-    // The pages keep their drafts when they close.
+    // Closing pages store drafts of their texts, so flush only now.
     engine::UserDefaults::sharedUserDefault()->flush();
     return m_failed ? 1 : 0;
 }
@@ -129,7 +129,7 @@ void Player::keepShape(int width, int height) {
 }
 
 bool Player::frameForPicture() {
-    // Drawing is most of a frame's work, so only the frames that are looked at are drawn.
+    // Drawing takes most of a frame's time, so only frames that are checked or saved are drawn.
     const int next = m_frame + 1;
     const bool isLookedAt = m_frame >= 0 && (m_options.frames > 0 ? next >= m_options.frames : next % framesBetweenLooks == 0);
     Director::getInstance()->setDrawingEnabled(isLookedAt);
@@ -177,7 +177,7 @@ bool Player::isInCity() const {
 
 void Player::openScreen() {
     const auto* entry = m_options.screens.empty() ? nullptr : game::ViewTable::find(m_options.screens[m_screen]);
-    // A screen needs the player's state: going to its scene any earlier would end the log-in.
+    // Wait for the city: a screen needs the player's state, and changing the scene earlier would interrupt the log-in.
     m_hasCity = m_hasCity || (m_options.atOnce && !entry) || isInCity();
     if (!m_hasCity || (entry && !(game::ViewTable::goToScene(entry->sceneId) && game::ViewPrecondition::reach(entry->name)))) {
         if (m_options.shot.empty() || SDL_GetTicks() - m_start < longestStart) return;
@@ -200,7 +200,8 @@ void Player::tap() {
         const Options::Tap& tap = m_options.taps[i];
         const int before = due;
         due = tap.frame >= 0 ? tap.frame : due + tapPause;
-        // For a picture, frames run faster than the clock, so their number decides what is a double tap.
+        // For screenshots, frames run faster than the clock, so the number of frames between two taps decides whether they are a
+        // double tap.
         if (m_frame == due && !m_options.shot.empty()) {
             constexpr double unlimited = 1e6;
             const bool isDouble = static_cast<float>(due - before) * stepForPictures < game::DoubleTapGuard::usualSeconds;

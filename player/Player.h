@@ -14,12 +14,12 @@ class Node;
 }
 class Window;
 
-/// Runs the game on the desktop: in a window at the director's pace, or without a display for a picture.
+/// Runs the game on the desktop: in a window at normal speed, or without a display to take screenshots.
 class Player {
 public:
     explicit Player(const Options& options);
     ~Player();
-    /// The process's exit code.
+    /// Runs until the game ends or all screenshots are taken. Returns the exit code of the process.
     int run();
 
 private:
@@ -27,17 +27,17 @@ private:
     void handle(const SDL_Event& event);
     void keepShape(int width, int height);
     void frame(float seconds);
-    /// Without a display. False when the last picture has been taken.
+    /// Runs one frame of a run without a display. False after the last screenshot.
     bool frameForPicture();
-    /// False when there is none.
+    /// Closes the present screen and prepares for the next one to capture; false if there is none.
     bool turnToNextScreen();
-    /// Of a popup that has come to lie on top.
+    /// Prints the class of a popup that has opened on top.
     void nameView();
     bool isInCity() const;
-    /// Once the city is there.
+    /// Opens the requested screen as soon as the city has loaded.
     void openScreen();
     void tap();
-    /// Whether the picture is ready to be saved.
+    /// Whether the screen can be captured now.
     bool isSettled();
     /// Whether more than a tenth of the picture differs from the last frame's.
     bool isMoving();
@@ -54,7 +54,7 @@ private:
     const void* m_named = nullptr;
     unsigned m_start = 0;  // milliseconds
     bool m_inBackground = false, m_failed = false, m_hasCity = false, m_isSkipped = false;
-    int m_frame = -1;  // counted from the moment that the city is there
+    int m_frame = -1;  // Counted from when the city or the requested screen is open; −1 before.
     int m_stillLooks = 0;
     std::vector<std::uint8_t> m_picture;
 };

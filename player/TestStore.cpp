@@ -22,7 +22,7 @@ using namespace game;
 using Arguments = std::vector<ShellValue>;
 
 namespace {
-/// "order:product;" for each purchase that is not consumed yet.
+/// Key of the purchases that are not consumed yet, stored as "order:product;" for each.
 constexpr const char* heldKey = "test_store_purchases";
 constexpr int cancelled = 1;
 
@@ -60,10 +60,10 @@ std::string priceOf(const std::string& product) {
     return product;
 }
 
-/// The stores name the product at different places of their arguments.
+/// Asks the player whether to buy. `productPlace` is the index of the product id among the arguments, which differs between stores.
 template <std::size_t productPlace>
 ShellValue ask(const Arguments& arguments) {
-    // Its proof goes by name, so a server across the link would never hear of it.
+    // The receipt is sent by a named command, which only a local server answers.
     if (isComingSoon()) {
         Director::getInstance()->performOnMainThread(&leaveWithoutPurchase);
         return {};
@@ -71,7 +71,7 @@ ShellValue ask(const Arguments& arguments) {
     const std::string product = std::get<std::string>(arguments.at(productPlace));
     const auto isBought = std::make_shared<bool>(false);
     YesNoDialog* dialog = YesNoDialog::show(lang("test_store_question", priceOf(product)), [isBought] { *isBought = true; });
-    // However the dialog goes, the purchase ends with it.
+    // The purchase ends when the dialog is removed, no matter how it was closed.
     Node* watcher = Node::create();
     watcher->setCleanFunction(
         [product, isBought] { Director::getInstance()->performOnMainThread([product, isBought] { finish(product, *isBought); }); });
@@ -93,7 +93,7 @@ ShellValue reportHeld(const Arguments&) {
     return {};
 }
 
-/// The log-in answer has no place for the event, so the local server is asked by name.
+/// Requests the repay event with a named command, because the log-in answer has no field for it.
 void askForRepayEvent(Dictionary*) {
     auto* command = new CommandBase("repay.info");
     command->setSuccessCallback(Callback::create([](Object* result) {

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Plays the store platform on the desktop: asks whether to buy, says that nothing is charged, and holds each purchase
-/// until the game has consumed it. It also fetches the local server's repay event at each log-in.
+/// Registers a simulated app store. It asks whether to buy, says that nothing is charged, and keeps each purchase until the game
+/// has consumed it. Also requests the local server's repay event at each log-in.
 void installTestStore();

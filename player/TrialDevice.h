@@ -2,7 +2,8 @@
 
 #include <string>
 
-/// A device that has never seen the game: while it lives, all that the game writes goes to a folder that ends with it.
+/// Simulates a device on which the game has never run: while this object exists, the game writes its files to a temporary folder,
+/// which the destructor deletes.
 class TrialDevice {
 public:
     explicit TrialDevice(bool showsStory);

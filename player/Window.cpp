@@ -11,8 +11,8 @@
 namespace log = engine::log;
 
 namespace {
-/// Pictures come and go in blocks of megabytes. Left to itself, the allocator soon cuts them from its heap, where the holes
-/// that they leave never go back to the system.
+/// Makes the allocator map blocks from 256 KB on separately. By default, it would soon take the large blocks of images from its
+/// heap, and their memory would never return to the system.
 void keepLargeBlocksApart() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);
@@ -24,7 +24,7 @@ std::unique_ptr<Window> Window::open(const std::string& title, int width, int he
     keepLargeBlocksApart();
     if (hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log::error("No screen: %s", SDL_GetError());
+        log::error("Cannot open the display: %s", SDL_GetError());
         return nullptr;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -34,7 +34,7 @@ std::unique_ptr<Window> Window::open(const std::string& title, int width, int he
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
-        log::error("No drawing context: %s", SDL_GetError());
+        log::error("Cannot create an OpenGL ES 2 context: %s", SDL_GetError());
         if (window) SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
@@ -51,7 +51,7 @@ Window::~Window() {
 
 void Window::swap() {
     SDL_GL_SwapWindow(m_window);
-    // Without a screen nothing waits for the drawing, and unfinished frames would pile up in memory.
+    // Without a display, `SDL_GL_SwapWindow` does not wait for the drawing, and unfinished frames would fill the memory.
     if (std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) glFinish();
 }
 

@@ -5,18 +5,18 @@
 
 struct SDL_Window;
 
-/// A surface with an OpenGL ES 2 context that is current on the opening thread: a window, or hidden for tests and pictures.
+/// A window with an OpenGL ES 2 context that is current on the opening thread. It can be hidden, for tests and screenshots.
 class Window {
 public:
-    /// Null, with one error line, where there is no screen or no such context.
+    /// Returns null and logs an error if there is no display or no suitable OpenGL context.
     static std::unique_ptr<Window> open(const std::string& title, int width, int height, bool hidden = false);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    /// Shows what was drawn; waits for the screen where it has a rhythm.
+    /// Shows the drawn frame. Waits for the display's refresh, if it has one.
     void swap();
-    /// The surface in pixels, which may be more than the window's own units.
+    /// Size of the drawing surface in pixels. On displays with high density it is larger than the window's size in SDL's units.
     int getPixelsWide() const;
     int getPixelsHigh() const;
     SDL_Window* getHandle() const { return m_window; }

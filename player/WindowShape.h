@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-/// Keeps the window's proportions. Screens are laid out once for its height in points, so the edge that was not pulled
-/// follows the other.
+/// Keeps the window's aspect ratio when the user resizes it, because screens are laid out only once, for the height in points at
+/// the start. The edge that was not dragged follows the other.
 class WindowShape {
 public:
     struct Pixels {
@@ -16,7 +16,7 @@ public:
 
     Pixels least() const { return ofWidth(m_leastWidth); }
 
-    /// The size that the window is to take after it was pulled to this one.
+    /// Returns the size to give the window after the user has dragged it to the size `pulled`.
     Pixels follow(Pixels pulled, Pixels screen) {
         const int byHeight = widthFor(pulled.height);
         if (std::abs(pulled.width - byHeight) <= 1) {
@@ -35,6 +35,6 @@ private:
     Pixels ofWidth(int width) const { return {width, static_cast<int>(std::lround(width / m_aspect))}; }
 
     double m_aspect;
-    int m_width;  // when the window last had its shape
+    int m_width;  // Width when the window last had the right aspect ratio.
     int m_leastWidth;
 };

@@ -33,7 +33,7 @@ namespace game {
 using namespace sampleMembership;
 
 namespace {
-/// The page does not ask for the members itself.
+/// The page does not load the list of members itself, so it is requested here.
 Node* reinforcements() {
     YuanJunView* view = YuanJunView::create();
     if (!view) return nullptr;
@@ -42,12 +42,12 @@ Node* reinforcements() {
 }
 
 Node* wars() {
-    // A new member has not been told of them yet.
+    // Make the page load the wars: a new member has not received the notification about them yet.
     world()->allianceWarDirty = true;
     return AllianceWarPopupView::create();
 }
 
-/// A new member has seen no war end yet.
+/// Shows made-up results, because a new member has none.
 Node* warResults() {
     const auto fight = [](bool isOwnAttack, const char* foe, bool isWon, int secondsAgo) {
         return rowOf({{isOwnAttack ? "attackAlliance" : "defenceAlliance", ownAlliance().abbr},
@@ -62,7 +62,7 @@ Node* warResults() {
     fights->addObject(fight(false, "Harold the Loud", false, 7200));
     fights->addObject(fight(false, "Edda", true, 200000));
     AllianceWarResultView* view = AllianceWarResultView::create();
-    // After the view's own question, whose answer clears the list.
+    // Set the results after the view's own request, whose answer clears the list.
     if (view)
         request::warResults(ownAlliance().uid, Outcome(view).granted([view, fights = Ref<Array>(fights)] { view->getServerData(fights); }));
     return view;
@@ -91,7 +91,7 @@ const EnterForMember s_entries[] = {
     {"AllianceApplyView", [] { return AllianceApplyView::create(ownAlliance().uid, true); }},
     {"AllianceUnlockView", [] { return AllianceUnlockView::create(); }},
     {"ChatViewAlliance", [] { return ChatView::create(ChatInfo::Alliance); }},
-    // Only an alliance's officers may call the monsters.
+    // As an officer, because only officers may call the monsters.
     {"AllianceActivityViewAsOfficer", [] { return AllianceActivityView::create(nullptr); }, true},
 };
 
@@ -99,7 +99,7 @@ const EnterSample s_march(
     "YuanJunTipView", [] { return YuanJunTipView::create(allysTile()); }, true);
 const ViewPrecondition s_withAlly("YuanJunTipView", meetAlly);
 
-// Strangers read the board too.
+// These pages are also open to players outside the alliance.
 const EnterSample s_boards[] = {
     {"AllianceCommentView", [] { return AllianceCommentView::create(allianceId); }},
     {"ChatViewBoard", [] { return ChatView::create(ChatInfo::Board, allianceId); }},

@@ -9,7 +9,7 @@
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "player/samples/EnterSample.h"
 
-// Entries of the view table for the things of the city that its map does not show by itself.
+// View table entries for objects that the city map does not show on its own.
 
 namespace game {
 

@@ -94,7 +94,7 @@ ActivityEventObj* sampleEventOfType(int panelType) {
     Dictionary* row = run(isSiege ? 133003 : isWar ? 138000 : 260212, now(), 3);
     fill(row, {{"id", 57003}, {"panelType", panelType}});
     ActivityEventObj* event = ActivityEventObj::create(row);
-    event->Advertise_pic = "event_banner_dark";  // these kinds write in light colours
+    event->Advertise_pic = "event_banner_dark";  // The text on these banners is light.
     if (isSiege || isWar) event->desc_info = "133004";
     if (isWar) event->desc = lang("138002");
     return event;
@@ -121,7 +121,7 @@ ActivityEventObj* sampleEvent(int startsIn) {
 }
 
 namespace {
-/// An update brings scripts long before somebody opens their pages.
+/// Installs the scripts before the page opens, as an update would.
 bool haveScripts() { return sampleScriptEvent(); }
 const ViewPrecondition s_scripted[] = {{"ActivityRwdView", &haveScripts}, {"ActivityDetailView", &haveScripts}};
 
@@ -136,7 +136,7 @@ Node* banners() {
     return ActivityListAdView::create();
 }
 
-/// In place of the hall's rows: some banners open their event only there.
+/// Shows the banners in the hall of events instead of its list, because some of them open their event only there.
 void showInHall(Node* banners) {
     ActivityListView* hall = ActivityListView::create();
     hall->showInPlaceOfList(banners);
@@ -148,7 +148,7 @@ Node* placesOfAlliances() {
     return CrossServiceRankView::create(warOfKingdoms());
 }
 
-/// A tier has just been reached.
+/// Starts a repay event in which the player has just reached a tier.
 void startRepay() {
     constexpr int tierCount = 10;
     Array* tiers = Array::create();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Arguments for the view table.
+// Sample events and rewards for entries of the view table.
 
 #include "Classes/engine.h"
 
@@ -8,13 +8,13 @@ namespace game {
 
 class ActivityEventObj;
 
-/// A score event of three days, with rewards and rankings; it starts so many seconds from now.
+/// Returns a score event of three days, with rewards and rankings, that starts in `startsIn` seconds.
 ActivityEventObj* sampleEvent(int startsIn = -100000);
-/// An event of one of the other panel types, which runs for three days.
+/// Returns an event of another panel type, which lasts three days.
 ActivityEventObj* sampleEventOfType(int panelType);
-/// The event that the sample script package draws. Installs that package unless one is there already.
+/// Returns the event that the sample script package draws. Installs that package if there is none.
 ActivityEventObj* sampleScriptEvent();
-/// Seven rows with "rank" and "reward".
+/// Returns seven rows with "rank" and "reward".
 Array* sampleRankRewards(int days = 3);
 
 }

@@ -21,12 +21,12 @@
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
 
-// An alliance and a member that no server has told of.
+// View table entries with a made-up alliance and member that no server has sent.
 
 namespace game {
 
 namespace {
-/// The player's own or, while he has none, a made-up one.
+/// Returns the player's own alliance, or a made-up one if he has none.
 AllianceInfo* alliance() {
     if (data()->playerInfo.isInAlliance()) return &ownAlliance();
     return AllianceInfo::create(rowOf({{"uid", 100001},
@@ -49,7 +49,7 @@ AllianceInfoMember member() {
     return member;
 }
 
-/// Makes a screen as the leader of that alliance would meet it.
+/// Creates a screen as the leader of the alliance would see it.
 Node* asLeader(const std::function<Node*()>& create) {
     PlayerInfo& player = data()->playerInfo;
     if (player.isInAlliance()) return create();
@@ -81,7 +81,7 @@ Node* openSetting() {
     auto* row = Setting::create(lang("230433"), alliance(), Setting::TerritoryTitles);
     row->open();
     row->addEditBoxByIndex();
-    // Shown alone, it stands in its box and does not hang below it.
+    // The row's contents hang below its origin. Move them up into its box, because it is shown alone.
     row->setContentSize(640, row->getHeight());
     for (Node* layout : row->getChildren()) layout->setPositionY(row->getHeight());
     return row;

@@ -17,7 +17,7 @@
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
-// Marches under way, the player's and his enemies'.
+// View table entries with marches of the player and of his enemies.
 
 namespace game {
 
@@ -40,7 +40,7 @@ Node* ownMarch() {
     return TroopInfoPanel::create(march.uuid);
 }
 
-/// With a third of its half hour behind it.
+/// Shows a march of half an hour, of which a third is over.
 Node* marchToSpeedUp() {
     MarchInfo& march = world()->marches["sample"];
     march.uuid = "sample";
@@ -49,7 +49,7 @@ Node* marchToSpeedUp() {
     return UseCDToolView::create(march.uuid);
 }
 
-/// A row for each thing that soldiers can be at; the first carries the others.
+/// Returns a row for each state of a march. The first row is the parent of the others.
 Node* listedMarches() {
     const struct {
         int type, state, target;
@@ -78,7 +78,7 @@ Node* listedMarches() {
     return first;
 }
 
-/// The id of a watchtower that sees all of an attack.
+/// Adds sample attacks with all details, and returns the id of the watchtower that shows them.
 int watchtower() {
     EnemyInfoController::getInstance()->enemies.clear();
     for (const int type : {MethodBattle, MethodRally}) {

@@ -17,7 +17,7 @@
 namespace game {
 
 namespace {
-/// The first of this type, or null.
+/// Returns the first offer of this type, or null.
 GoldExchangeItem* offerOfType(const std::string& type) {
     for (const auto& [id, offer] : data()->exchangeItems)
         if (offer->type == type) return offer;
@@ -26,7 +26,7 @@ GoldExchangeItem* offerOfType(const std::string& type) {
 
 GoldExchangeItem* ofEvent() { return offerOfType("3"); }
 
-/// No server sends these at present.
+/// Returns sample rewards, because no server sends them at present.
 Dictionary* rewardsAs(const char* key) {
     return rowOf(
         {{"count", 30}, {key, Json::parse(R"([{"type": 5, "num": 150}, {"type": 7, "value": {"id": 200203, "num": 2}}])").toObject()}});

@@ -6,14 +6,14 @@
 #include "player/samples/EnterSample.h"
 #include "player/samples/ViewPrecondition.h"
 
-// Jobs for the screens that show one under way.
+// Starts jobs for the screens that show a running one.
 
 namespace game {
 
 namespace {
 bool s_isAsking = false;
 
-/// Orders one while nobody is at work.
+/// Returns a precondition that starts a job with `order` unless one is running in this type of queue.
 std::function<bool()> busy(QueueType type, void (*order)(const Outcome&)) {
     return [type, order] {
         if (queues()->getMinTimeQidByType(type, "") != QueueController::none) return true;
@@ -29,7 +29,7 @@ request::Training fifty(int kind, int buildingType) {
 
 void train(const Outcome& outcome) { request::trainSoldiers(fifty(107000, FUN_BUILD_BARRACKS), request::Finish::InTime, outcome); }
 void buildTraps(const Outcome& outcome) { request::buildTraps(fifty(107900, FUN_BUILD_WALL), request::Finish::InTime, outcome); }
-/// Few enough that some are left for the next time.
+/// Heals only ten soldiers, so that wounded ones remain for the next time.
 void heal(const Outcome& outcome) { request::healWounded({{107000, 10}}, 0, request::Finish::InTime, outcome); }
 
 const EnterSample s_busyWall(

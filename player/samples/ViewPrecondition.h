@@ -5,11 +5,11 @@
 
 namespace game {
 
-/// What the server must have granted, or an update brought, before an entry of the view table has something to show.
+/// Something that an entry of the view table needs before it can be opened, such as a request that the server must have granted.
 struct ViewPrecondition {
-    /// `reach` starts the way there, and tells whether it has been gone.
+    /// `reach` starts what the entry needs and returns whether it is there; called each frame until then.
     ViewPrecondition(const char* entryName, std::function<bool()> reach);
-    /// To be asked each frame until it gives true, as it does at once for an entry that needs nothing.
+    /// Calls the entry's `reach`; true at once for an entry without a precondition. Call it each frame until it returns true.
     static bool reach(const std::string& entryName);
 };
 

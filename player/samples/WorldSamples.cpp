@@ -22,14 +22,14 @@
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
-// Places on the map for the screens that are about one.
+// View table entries that need a place on the world map.
 
 namespace game {
 
 using namespace worldScreens;
 
 namespace {
-/// A tile of this type beside the city, with the map centred on it.
+/// Returns a tile of this type near the city, and centres the map on it.
 WorldCityInfo& tileOfType(int type) {
     const int home = WorldController::getIndexByPoint(world()->cityPoint);
     int index = type == CityTile ? labelTileOf(home) : home + 3;
@@ -50,8 +50,8 @@ WorldCityInfo& tileOfType(int type) {
 WorldCityInfo& freeTile() { return tileOfType(OriginTile); }
 int freePlace() { return static_cast<int>(freeTile().cityIndex); }
 
-/// The nearest one of another lord, so that it is the same whatever else has been on view. The own city only while the map knows
-/// no other.
+/// Returns the nearest city of another lord, so that the result does not depend on what was shown before. If the map knows none,
+/// returns the player's own city.
 WorldCityInfo& cityToScout() {
     WorldCityInfo& home = tileOfType(CityTile);
     WorldCityInfo* nearest = nullptr;
@@ -62,7 +62,7 @@ WorldCityInfo& cityToScout() {
     return nearest ? *nearest : home;
 }
 
-/// They go on while the page is closed.
+/// Shows a field on which soldiers have been gathering for a minute; they continue while the page is closed.
 Node* fieldWithGatherers() {
     static const int begun = now() - 60;
     WorldCityInfo field = tileOfType(ResourceFieldTile);
@@ -87,7 +87,7 @@ WorldCityInfo allianceSite(int state) {
     return tile;
 }
 
-/// The list of kingdoms names no kings until they are crowned.
+/// Adds kings and banners to the kingdoms, because the server sends none until kings are crowned.
 Node* bannersOfKings() {
     const char* banners[] = {"DE", "US", "DE", "FR", "UN", "JP"};
     for (ServerListInfo& kingdom : world()->kingdoms) {
@@ -99,7 +99,7 @@ Node* bannersOfKings() {
 
 constexpr bool dialog = true;
 
-/// A ring of buttons, which places itself on the map.
+/// Adds a ring of buttons to the view table. It places itself on the map, so opening it needs no further step.
 template <class T>
 struct EnterRing : EnterWorldView<T> {
     EnterRing(const char* name, std::function<Node*()> create) : EnterWorldView<T>(name, std::move(create), false, [](Node*) {}) {}

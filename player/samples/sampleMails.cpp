@@ -20,7 +20,7 @@
 
 namespace game {
 
-// The view table's entries of the screens that read and write mails, with mails that belong to no mailbox.
+// View table entries for the screens that read and write mails. The sample mails are in no mailbox.
 
 namespace {
 constexpr int item = 200201, monster = 700001, tile = 120470;
@@ -113,7 +113,7 @@ MailInfo* conversation() {
     return mail;
 }
 
-/// With a moderator, or in a chat room.
+/// Returns a conversation with a moderator, or one in a chat room.
 MailInfo* talkOf(int type) {
     MailInfo* mail = mailOf(type, "160010", "105924");
     mail->modLanguage = "de";

@@ -3,20 +3,20 @@
 #include "player/samples/EnterSample.h"
 #include "player/samples/ViewPrecondition.h"
 
-/// For the entries of the view table that only a member sees filled.
+/// Helpers for entries of the view table that show data only to members of an alliance.
 namespace game::sampleMembership {
 
-/// The local server's alliance that takes everybody in as an officer.
+/// An alliance of the local server that admits every lord at once, as an officer.
 constexpr const char* allianceId = "100008";
 
-/// A `ViewPrecondition`: a lord without an alliance joins that one.
+/// Precondition for `ViewPrecondition`: makes the player a member of this alliance, unless he is in one.
 bool join();
-/// The same, and then the list of members has come.
+/// Like `join`, but also loads the list of members.
 bool meetAlly();
-/// The city of another member; 0 before one is known.
+/// Returns the tile of another member's city; 0 until the members are loaded.
 int allysTile();
 
-/// Enters a view that only a member sees filled.
+/// Adds an entry to the view table for a view that needs membership in an alliance.
 struct EnterForMember : EnterSample, ViewPrecondition {
     EnterForMember(const char* name, std::function<Node*()> create, bool dialog = false)
         : EnterSample(name, std::move(create), dialog), ViewPrecondition(name, join) {}

@@ -4,12 +4,12 @@
 
 namespace game {
 
-/// Full reports that belong to no mailbox, for the view table.
+/// Complete sample reports for the view table. They are in no mailbox.
 namespace sampleReports {
 
-/// The player has taken a city, with a helper.
+/// A city that the player has taken, with a helper.
 MailInfo* battle();
-/// Monsters have attacked the player's city.
+/// An attack of monsters on the player's city.
 MailInfo* siege();
 MailInfo* scouting();
 MailInfo* scouted();
