@@ -41,7 +41,7 @@ void CCPThread::loop() {
         CCMessage message = std::move(m_queue.front());
         m_queue.pop_front();
         lock.unlock();
-        // The errand ends after the message has released everything that it holds.
+        // Keep `errand` until the message has released everything that it holds: only then is the work finished.
         const engine::errands::Errand errand = message.errand;
         message.work();
         message = {};

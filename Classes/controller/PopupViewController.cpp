@@ -332,7 +332,7 @@ void PopupViewController::keepOnTop(PopupBaseView* dialog) {
     m_onTop.emplace_back(dialog);
     dialog->removeFromParent(false);
     level->addChild(dialog);
-    // Post this again: when the dialog opened, another one may still have been above it.
+    // Announce the dialog again: when it opened, another one may still have been above it.
     post("popup_view_in");
 }
 

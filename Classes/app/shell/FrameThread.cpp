@@ -9,7 +9,7 @@
 namespace game::frameThread {
 
 namespace {
-/// Well below the time after which the device considers a blocked application as hung.
+/// Longest wait for a frame: well below the time after which the device considers a blocked application as hung.
 constexpr std::chrono::seconds patience{2};
 
 std::atomic<std::thread::id> s_owner;

@@ -28,7 +28,7 @@ public:
     void initGoodsInfo(const Dictionary* logIn) { announce("goods", logIn); }
     void initMonsterInfo(const Dictionary* logIn);
 
-    // Whether a pack can be used. If not, these functions download it; "msg.dynamic.download.finish" then contains its name.
+    // Whether a pack can be used. If not, these functions download it, and post "msg.dynamic.download.finish" with its name at the end.
     bool checkGoodsResource() { return checkAnnounced("goods"); }
     bool checkMonsterResource() { return checkAnnounced("monster"); }
     bool hasVersionTypeResource(Text name, Text version, int size, Text checksum);

@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 constexpr const char* photoPicked = "MSG_GetHeadImgUrl";
-/// The picture's version number is in the digits below this; the digits above hold its state.
+/// The last six digits of a picture number are the picture's version; the digits before them are its state.
 constexpr int versionsInRound = 1000000;
 constexpr int accepted = 1;
 

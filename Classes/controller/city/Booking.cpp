@@ -76,7 +76,7 @@ void Booking::undo(FunBuildInfo& present) const {
     data()->playerInfo.buildingPower += (m_building ? m_building->power : 0) - present.power;
     if (m_building) {
         present = *m_building;
-        // In this state, the city removes the sign of the job.
+        // With the state `FUN_BUILD_CANCEL`, the city removes the sign of the job.
         if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
         present.awaitingServer = true;
     } else {

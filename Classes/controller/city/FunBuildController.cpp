@@ -222,7 +222,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
         building.state = FUN_BUILD_CREATE;
     else
         building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPGRADING;
-    // Post this here, because no job ends on the client if only the server has raised the castle's level.
+    // Announce the castle's new level here, because no job ends on the client if only the server has raised it.
     if (building.type == FUN_BUILD_MAIN && building.level != level) post("msg_funbuild_open");
 }
 
@@ -265,7 +265,7 @@ void FunBuildController::retSetData(Dictionary* news) {
         const int power = building->second.power;
         takeRecord(building->first, entry);
         data()->playerInfo.buildingPower += building->second.power - power;
-        // In this state, the city updates the building's sign, which may still show the old job.
+        // With the state `FUN_BUILD_CHANGE2`, the city updates the building's sign, which may still show the old job.
         if (building->second.state == FUN_BUILD_NORMAL) building->second.state = FUN_BUILD_CHANGE2;
     }
     for (auto& [id, building] : buildingRecords()) {

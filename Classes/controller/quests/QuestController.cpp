@@ -286,7 +286,7 @@ void QuestController::searchWorld(int kind) {
     scheduler()->schedule(this, &QuestController::giveUpSearch, 0, 0, longestSearch);
     if (!shownMap()) return scenes()->gotoSceneById(SCENE_ID_WORLD);
     shownMap()->doDelBatchItem(GuideArrowTag, arrowTileIndex);
-    // This requests the tiles again: the known targets may have been hunted down or occupied since.
+    // Request the map's tiles again: the known targets may have been hunted down or occupied since.
     shownMap()->goHome(true);
 }
 
