@@ -176,7 +176,7 @@ TEST_F(Hud, EachModeShowsABackButtonOrTheCityButtons) {
         hud->showPopupViewByType(mode);
         const bool hasWay = hud->m_popupReturnBtn->isShown() || hud->m_mainControlNode->isShown();
         EXPECT_TRUE(hasWay || bare.count(mode)) << mode;
-        // The two share the same place.
+        // The back button and the player's portrait have the same place.
         EXPECT_FALSE(hud->m_popupReturnBtn->isShown() && hud->m_UserNode->isShown()) << mode;
     }
 }

@@ -167,7 +167,7 @@ public:
         goHome();
     }
 
-    /// Joining an alliance has reached a goal of the event for new players.
+    /// Claims the reward for a goal of the event for new players: joining an alliance.
     void claimsAnEventsReward() {
         const int gold = data()->playerInfo.gold;
         ASSERT_TRUE(openFirstDays());

@@ -1,4 +1,4 @@
-// Events in dictionary form, which the local server never sends.
+// Tests pushes in dictionary form, which the local server never sends.
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"

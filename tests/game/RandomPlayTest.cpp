@@ -187,9 +187,9 @@ private:
         const EditBox* words = ViewTable::isA(page, "JoinAllianceView") ? findShown<EditBox>(page) : nullptr;
         if (words && !words->getText().empty()) return true;
         constexpr const char* names[] = {
-            "AllianceInviteView",         // the server does not report which players have joined an alliance,
-            "AllianceWarResultView",      // the fights of an alliance,
-            "RoleKingdomInfoView",        // or changes of other players
+            "AllianceInviteView",         // no push reports which players have joined an alliance
+            "AllianceWarResultView",      // no push reports the fights of an alliance
+            "RoleKingdomInfoView",        // no push reports changes of other players
             "AllianceWarView",            // the old list of wars, which the player cannot open
             "BuildingHospitalPopUpView",  // selects all wounded when it opens, but not those that arrive later
             "ConfirmDialogView",          // lists what was missing when it opened
@@ -197,7 +197,7 @@ private:
             "MODManagerPopUpView",        // opens at the player's own kingdom
             "MoveToView",                 // shows the map's current position when it opens
             "NewEnemyInfoMoreView",       // the watchtower estimates the numbers again
-            "QuestionReview",             // the server does not report replies from the support
+            "QuestionReview",             // no push reports a reply from the support
             "ShieldUnlockPopUpView",      // its sample data always contains a blocked player
             "TroopTotalTmpInfoCell",      // no screen contains it
             "YesNoDialog",                // may report the result of a tap, which a second tap does not repeat

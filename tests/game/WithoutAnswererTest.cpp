@@ -1,5 +1,5 @@
-// Tests the game with a server that does not reply to named commands, as the live server: features with a wire request work, and the others
-// are not offered.
+// Tests the game with a server that, like the live server, does not reply to named commands. Features with a wire request must work, and
+// the others must not be offered.
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"

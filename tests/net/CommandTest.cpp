@@ -56,7 +56,7 @@ TEST_F(Commands, GetNoReplyWithoutAnAnswerer) {
     });
     send("Ann");
     send("");
-    EXPECT_THAT(listener->heard, testing::IsEmpty()) << "the sender has not finished yet";
+    EXPECT_THAT(listener->heard, testing::IsEmpty()) << "the callback must not run before the sender has finished";
     frames(2);
     EXPECT_THAT(listener->heard, testing::ElementsAre("0Ann!", "4105509"));
     EXPECT_EQ(listener->retainCount(), 1);

@@ -77,7 +77,7 @@ protected:
         frames();
         ASSERT_TRUE(link->isConnected());
     }
-    /// Waits until the game has received everything that the peer has sent, or its buffer is full.
+    /// Whether the game has received everything that the peer has sent, or has no room for more.
     bool areOthersDone() override {
         const Socket::Progress here = progress();
         if (here.isConnecting) return false;
@@ -199,7 +199,7 @@ TEST_F(Link, LostConnectionFailsItsRequests) {
     EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
 
     request::profile("3", listen());
-    EXPECT_EQ(listener->heard.size(), 1u) << "the caller has not finished yet";
+    EXPECT_EQ(listener->heard.size(), 1u) << "the callback must not run before the caller has finished";
     frames();
     EXPECT_THAT(listener->heard, testing::ElementsAre("none", "none"));
 

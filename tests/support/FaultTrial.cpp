@@ -208,7 +208,7 @@ std::vector<FaultTrial::Target> FaultTrial::targets() const {
     return found;
 }
 
-/// Returns the names of one building of each type, or on the map of all kinds of tiles.
+/// Returns the names of one building of each type in the city, or of all kinds of tiles on the map.
 std::vector<std::string> FaultTrial::placesOnGround() const {
     std::set<std::string> kinds;
     std::vector<std::string> names;

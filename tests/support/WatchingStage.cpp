@@ -42,10 +42,11 @@ const PopupBaseView* popupAround(const Node* node) {
     return found;
 }
 
-/// The view table opens list rows inside an empty `PopupBaseView`. Popups that such a row opens are drawn below it.
+/// Whether the popup is only the empty frame in which the view table opens a list row. Popups that such a row opens are drawn below the
+/// frame.
 bool isFrame(const PopupBaseView* popup) { return typeid(*popup) == typeid(PopupBaseView); }
 
-/// Dialogs of the world map, such as the one that renames a favourite, are drawn above all pages.
+/// Whether the popup is a dialog of the world map, such as the one that renames a favourite. These are drawn above all pages.
 bool isMapDialog(const PopupBaseView* popup) { return dynamic_cast<const BaseTileInfo*>(popup); }
 
 std::vector<int> chosenCounts(Node* page) {
