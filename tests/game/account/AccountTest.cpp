@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* facebook = "21101";
 
-/// Writes down how the account's actions end.
+/// Observer that records how the last account action ended.
 class Ends : public Object {
 public:
     void hear(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &Ends::heard, name); }
@@ -42,7 +42,7 @@ protected:
     static BindManager* accounts() { return BindManager::getInstance(); }
     static std::string stored(const char* key) { return defaults()->getStringForKey(key); }
     static void store(const char* key, const std::string& value) { defaults()->setStringForKey(key, value); }
-    /// Requests are answered one after another, so a last one comes when all others are through.
+    /// Waits until all earlier requests are answered: the service answers in order, and this sends one more.
     void awaitAnswers() {
         bool answered = false;
         Ref<HttpRequest> last = adopt(new HttpRequest);
@@ -52,7 +52,7 @@ protected:
         HttpClient::getInstance()->send(last);
         ASSERT_TRUE(eventually([&] { return answered; }));
     }
-    /// Starts an action, comes back from the network's own log-in, and tells how it ended: a code, or "removed" without one.
+    /// Starts an account action, simulates the social network's log-in, and returns the result code, or "removed" if there is none.
     std::string act(int action, const std::string& social, const std::string& result = "1") {
         accounts()->callJniForSDK(action, facebook);
         tell(social, result);
@@ -66,14 +66,14 @@ protected:
     Ref<Ends> m_ends = adopt(new Ends);
 };
 
-TEST_F(Account, BindsUnbindsAndFindsItsWayBack) {
+TEST_F(Account, BindsRestoresAndUnbindsASocialAccount) {
     store("QuickLogin_BingStatus", "2");
     EXPECT_EQ(act(BindManager::Bind, "fb 1"), "0");
     EXPECT_EQ(stored("facebookUserID"), "fb 1");
     EXPECT_EQ(stored("FaceBook_Name"), "Ann & Bob");
     EXPECT_EQ(stored("QuickLogin_BingStatus"), "3");
 
-    // A device that has forgotten it hears that it stands.
+    // Binding again after the device has lost its stored state succeeds and restores that state.
     accounts()->clearBindStateInUserDefault();
     store("QuickLogin_BingStatus", "2");
     EXPECT_EQ(act(BindManager::Bind, "fb 1"), "0");
@@ -90,7 +90,7 @@ TEST_F(Account, BindsUnbindsAndFindsItsWayBack) {
 
 TEST_F(Account, UnbindingWithoutAnAnswerShowsTheTrueState) {
     const auto loseAnswer = [this] {
-        // The service has done it, as far as the next request can tell.
+        // The service unbinds the account; then the device gets its old state back, as if the answer had been lost.
         act(BindManager::Unbind, "fb 1");
         store("facebookUserID", "fb 1");
         store("QuickLogin_BingStatus", "1");
@@ -106,7 +106,7 @@ TEST_F(Account, UnbindingWithoutAnAnswerShowsTheTrueState) {
     EXPECT_TRUE(eventually([] { return stored("QuickLogin_BingStatus") == "0"; }));
 }
 
-TEST_F(Account, ALogInThatIsToldTwiceBindsItsOwnNetworkOnly) {
+TEST_F(Account, ARepeatedLogInBindsItsOwnNetworkOnly) {
     Shell::setFunction("org/dro/VEK/Loginment", "googleplayLogOn", [](auto&) { return ShellValue(); });
     accounts()->callJniForSDK(BindManager::Bind, "21102");
     tell("gp 1");
@@ -118,7 +118,7 @@ TEST_F(Account, ALogInThatIsToldTwiceBindsItsOwnNetworkOnly) {
     EXPECT_EQ(stored("facebookUserID"), "");
 }
 
-TEST_F(Account, NothingIsSentForACancelledLogInOrAStranger) {
+TEST_F(Account, ACancelledOrForeignLogInSendsNothing) {
     store("facebookUserID", "fb 1");
     const std::size_t before = servers.web().requests().size();
     EXPECT_EQ(act(BindManager::Bind, "fb 1", "0"), "removed");
@@ -133,12 +133,12 @@ TEST_F(Account, AMissingSocialLogInEndsTheActionAtOnce) {
     Shell::clearFunctions();
     ASSERT_FALSE(hasHint());
     accounts()->callJniForSDK(BindManager::Bind, facebook);
-    EXPECT_TRUE(hasHint()) << "the player hears why nothing happens";
+    EXPECT_TRUE(hasHint()) << "a hint tells the player why nothing happens";
     EXPECT_EQ(accounts()->getAction(), BindManager::None);
     EXPECT_EQ(m_ends->last, "removed");
 }
 
-TEST_F(Account, FailedOrHalfAnswersEndTheActionAndChangeNothing) {
+TEST_F(Account, FailedOrIncompleteAnswersChangeNothing) {
     const std::string openId = stored("QuickLogin_OpenId");
     servers.web().answerNext("/account", "", 500);
     EXPECT_EQ(act(BindManager::Bind, "fb 1"), "removed");
@@ -166,13 +166,13 @@ TEST_F(Account, SwitchesToAnotherGameAndStartsANewOne) {
     store("facebookUserID", "fb 1");
     accounts()->callWebForNewOpenId("device", "1042", "ANDROID");
     awaitAnswers();
-    EXPECT_EQ(stored("QuickLogin_OpenId"), own) << "until the game is left, this device belongs to it";
+    EXPECT_EQ(stored("QuickLogin_OpenId"), own) << "the stored game changes only when the player leaves the current one";
     ASSERT_TRUE(accounts()->takeChosenGame());
     EXPECT_EQ(stored("QuickLogin_OpenId"), "new-1");
     EXPECT_EQ(stored("facebookUserID"), "");
 }
 
-TEST_F(Account, ANewGameTakesNoAccountThatWasToBeBoundToTheOldOne) {
+TEST_F(Account, APendingBindingStaysWithTheOldGame) {
     store("AccountSwitch_OpenId", "new-1");
     accounts()->callJniForSDK(BindManager::Bind, facebook);
     tell("fb 1");
@@ -180,10 +180,11 @@ TEST_F(Account, ANewGameTakesNoAccountThatWasToBeBoundToTheOldOne) {
     ASSERT_TRUE(eventually([] { return accounts()->getAction() == BindManager::None; }));
     EXPECT_EQ(stored("QuickLogin_OpenId"), "new-1");
     EXPECT_EQ(stored("facebookUserID"), "");
-    EXPECT_NE(servers.web().requests().back().find(server::LocalServers::openId), std::string::npos) << "the old game keeps it";
+    EXPECT_NE(servers.web().requests().back().find(server::LocalServers::openId), std::string::npos)
+        << "the account is bound to the old game";
 }
 
-TEST_F(Account, FindsOutWhatIsBound) {
+TEST_F(Account, AsksTheServiceWhichNetworksAreBound) {
     struct Case {
         const char *facebook, *googlePlay, *status, *channel = "21102";
     };

@@ -34,7 +34,7 @@ const EnterInitStep s_first(0, [](Dictionary*) { s_steps.push_back(0); });
 const EnterInitStep s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
 const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
 
-/// A job that ends just behind the log-in state.
+/// While set, the player gains a level right after the log-in state is sent.
 bool s_rises = false;
 const server::OnLogIn s_rising([](server::Session& session, DseInit&) {
     if (s_rises) session.player().reachLevel(session.player().level + 1);
@@ -44,11 +44,11 @@ const server::Constants s_allianceNews("alliance_tips_refreshtime", {"90"});
 
 class LogInState : public GameStage {
 protected:
-    /// The real loading scene would log in again by itself.
+    /// Registers an empty loading scene: the real one would log in again by itself.
     LogInState() {
         SceneController::registerScene(SCENE_ID_LOADING, [](int) { return Layer::create(); });
     }
-    /// The model against the server's own state.
+    /// Compares the client's model with the server's state.
     void expectSameState() {
         const server::PlayerState there = player();
         const GlobalData* here = data();
@@ -66,15 +66,16 @@ protected:
     }
 };
 
-TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
+TEST_F(LogInState, FillsTheModelAndUpdatesItAfterAReconnect) {
     ASSERT_TRUE(logIn());
     expectSameState();
-    // The state has travelled for some frames.
+    // The world time may lag, because the log-in state took some frames to arrive.
     EXPECT_NEAR(data()->getWorldTime(), engine::clock::seconds(), 3);
     EXPECT_EQ(data()->buildingFreeTime, 300);
     EXPECT_EQ(alliances()->getAllianceRefresh(), 90);
     EXPECT_EQ(alliances()->getLimitForR4(), 10);
-    EXPECT_TRUE(eventually([] { return !data()->playerInfo.serverName.empty(); })) << "the kingdoms are asked for";
+    EXPECT_TRUE(eventually([] { return !data()->playerInfo.serverName.empty(); }))
+        << "the list of kingdoms is requested and gives the server's name";
 
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.gold += 50;
@@ -86,10 +87,10 @@ TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
     NetManager::getInstance()->ReConnect();
     ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     expectSameState();
-    EXPECT_EQ(data()->playerInfo.protectEndTime, 0) << "the shield was lost while the link was down";
+    EXPECT_EQ(data()->playerInfo.protectEndTime, 0) << "the shield was lost while the connection was down";
 }
 
-TEST_F(LogInState, ALevelThatIsReachedBehindTheStateCountsWhileTheGameStillLoads) {
+TEST_F(LogInState, ALevelGainedDuringLoadingCounts) {
     scenes()->gotoSceneById(SCENE_ID_LOADING);
     s_rises = true;
     ASSERT_TRUE(logIn());
@@ -125,7 +126,7 @@ TEST_F(LogInState, SumsOverAbsurdNumbersDoNotOverflow) {
     EXPECT_EQ(GeneralManager::pointsOfPlayerLevel(), 0);
 }
 
-/// Without pictures, which are loaded and freed in their own time.
+/// Returns the number of living objects, without textures and images, which are loaded and freed at other times.
 int livingObjects() {
     std::istringstream lines(engine::living::report());
     int count = 0, sum = 0;
@@ -135,7 +136,7 @@ int livingObjects() {
 }
 
 TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
-    // The first time makes what lives as long as the game: tables, the link, caches.
+    // The first log-in also creates what lives as long as the game (tables, connection, caches), so only the second one is compared.
     for (int i = 0; i < 2; ++i) {
         const int living = livingObjects();
         data()->gcmRegisterId = "device";
@@ -152,13 +153,13 @@ TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
     }
 }
 
-TEST_F(LogInState, ViewsThatWaitAreNotShownToTheNextPlayer) {
+TEST_F(LogInState, QueuedViewsAreNotShownToTheNextPlayer) {
     ASSERT_TRUE(logIn());
     PopupViewController* popups = PopupViewController::getInstance();
     CCCommonUtils::flyText("open");
     for (int i = 0; i < 3; ++i) popups->pushPop(initialised(new PopupBaseView), true);
     popups->addPopupView(initialised(new PopupBaseView));
-    popups->showNotice([] { ADD_FAILURE() << "the notice was meant for the player who has left"; });
+    popups->showNotice([] { ADD_FAILURE() << "the notice was for the player who has logged out"; });
     logOut();
     frames(2);
     popups->showPushPop();
@@ -166,7 +167,7 @@ TEST_F(LogInState, ViewsThatWaitAreNotShownToTheNextPlayer) {
     EXPECT_TRUE(popups->pushPop(initialised(new PopupBaseView))) << "the next player's views need not wait";
 }
 
-TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
+TEST_F(LogInState, ConstantsAreAppliedAndMissingOnesReset) {
     constexpr int constantsStep = 19;
     const auto tell = [](Dictionary* sets) { CCCommonUtils::initOperation(constantsStep, rowOf({{"dataConfig", sets}})); };
     mailbox()->setChatRoomEnable(false);
@@ -188,7 +189,7 @@ TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
     EXPECT_EQ(data()->functionOn3K7, 0);
 }
 
-TEST_F(LogInState, AStateThatComesDuringAnotherTakesItsPlace) {
+TEST_F(LogInState, ANewStateReplacesTheOneBeingApplied) {
     s_steps.clear();
     InitReceive::handleResponse(DseInit());
     frames(30);
@@ -197,7 +198,7 @@ TEST_F(LogInState, AStateThatComesDuringAnotherTakesItsPlace) {
     EXPECT_EQ(s_steps, (std::vector<int>{0, 20, 0, 20, 48}));
 }
 
-TEST_F(LogInState, AStateInDictionaryFormTakesAStepAFrameAndEndsByItself) {
+TEST_F(LogInState, DictionaryStatesApplyOneStepPerFrame) {
     s_steps.clear();
     auto* parser = new DataParse;
     const Weak<DataParse> running(parser);

@@ -33,7 +33,7 @@ TEST_F(Settings, MenuLeadsToItsPagesAndBack) {
     open("SettingPopUpView");
     PopupViewController* popups = PopupViewController::getInstance();
     Ref<PopupBaseView> menu = popups->getCurrentPopupView();
-    // A finger that moves on chooses nothing.
+    // A drag selects no entry.
     drag(Point(245, 640), Point(245, 560));
     seconds(1);
     EXPECT_EQ(popups->getCurrentPopupView(), menu);
@@ -65,7 +65,7 @@ TEST_F(Settings, MenuShowsWhatThePlayerMayUse) {
     }
 }
 
-TEST_F(Settings, NewGameIsAskedForTwiceAndStartsWithANewLogIn) {
+TEST_F(Settings, ANewGameAsksTwiceAndStartsWithANewLogIn) {
     ASSERT_TRUE(enterCity());
     open("SetAccountView");
     const Point start{490, 178}, ok{428, 314}, cancel{212, 314};
@@ -81,7 +81,7 @@ TEST_F(Settings, NewGameIsAskedForTwiceAndStartsWithANewLogIn) {
     EXPECT_TRUE(eventually([this] { return isInCity(); }));
 }
 
-TEST_F(Settings, WhoLeavesAGameWithoutABoundAccountIsWarned) {
+TEST_F(Settings, ChangingGamesWarnsWithoutABoundAccount) {
     installDesktopSocial();
     ASSERT_TRUE(enterCity());
     open("SetAccountView");
@@ -96,7 +96,7 @@ TEST_F(Settings, WhoLeavesAGameWithoutABoundAccountIsWarned) {
     EXPECT_EQ(question(), lang("111022"));
 }
 
-TEST_F(Settings, WhoeverLeavesTheAccountsPageHearsHowHisActionEnds) {
+TEST_F(Settings, AccountActionsReportTheirEndOnOtherPages) {
     installDesktopSocial();
     ASSERT_TRUE(enterCity());
     struct Case {
@@ -119,7 +119,7 @@ TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
         EXPECT_TRUE(isOn(key));
         tap(place);
         EXPECT_FALSE(isOn(key));
-        // The finger may end anywhere.
+        // The drag may end outside the switch.
         drag(place, place + Point(0, 200));
         seconds(1);
         EXPECT_TRUE(isOn(key));
@@ -130,7 +130,7 @@ TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
     for (const auto& [key, place] : switches) EXPECT_FALSE(isOn(key)) << key;
 }
 
-TEST_F(Settings, ANewLanguageNeedsNoWordFromTheServer) {
+TEST_F(Settings, ANewLanguageWorksWithoutAServerAnswer) {
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"silent", [this] { servers.game().answerLate("DceLogout", 3600); }},
         {"gone", [this] { servers.game().closeInsteadOfHearing("DceLogout"); }},
@@ -160,7 +160,7 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     open("LanguageSettingView");
     const Point english{94, 640}, german{247, 640};
     tap(english);
-    EXPECT_FALSE(dialog()) << "it is in use already";
+    EXPECT_FALSE(dialog()) << "English is in use already";
     EXPECT_EQ(lang("E100016"), "Cancel");
 
     const int before = servers.game().requestCount("DceLogout");

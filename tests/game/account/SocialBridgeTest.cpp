@@ -34,7 +34,7 @@ TEST_F(SocialBridge, TheFeedGetsTheLinkBeforeTheDescription) {
     EXPECT_EQ(calls(), "publishFeedDialog N C L D P 1 R;");
 }
 
-TEST_F(SocialBridge, ARequestGoesToARecordOfEachFriend) {
+TEST_F(SocialBridge, ARequestCreatesARecordOfEachFriend) {
     Shell::setFunction("com/dro/vek/sns/FBFriendPoj", "<init>", [](const auto&) { return ShellValue(Ref<Object>(Dictionary::create())); });
     FBUtilies::postFBSelectedFriendList(numbersOf(std::vector<int>{7, 8}), "come", "invite");
     const std::string heard = calls();
@@ -43,14 +43,14 @@ TEST_F(SocialBridge, ARequestGoesToARecordOfEachFriend) {
     EXPECT_NE(heard.find("sendFriendRequest"), std::string::npos);
 }
 
-TEST_F(SocialBridge, WithoutAShellNobodyIsLoggedInAndFriendsAreStillForgotten) {
+TEST_F(SocialBridge, WithoutAShellLogOutForgetsTheFriends) {
     defaults()->setStringForKey("installFriendsInfo", "[1]");
     EXPECT_FALSE(FBUtilies::fbIsLogin());
     FBUtilies::fbLogout();
     EXPECT_EQ(defaults()->getStringForKey("installFriendsInfo"), "");
 }
 
-TEST_F(SocialBridge, EachLevelOfTheCityIsReportedOnceButNotTheOneFoundOnANewDevice) {
+TEST_F(SocialBridge, EachNewCityLevelIsReportedOnce) {
     defaults()->setIntegerForKey("catch_mb_level", 0);
     for (int level : {4, 4, 5, 5, 6}) AppLibHelper::fbEventMainBuildingLevel(level);
     EXPECT_EQ(calls(), "fbEventAchievedLevel 5;fbEventAchievedLevel 6;trackEvent reach_level_6;");

@@ -57,7 +57,7 @@ TEST_F(Start, LeadsToTheCityAndAgainWithTheSameAccount) {
     EXPECT_EQ(data()->playerInfo.uid, server::LocalServers::uid);
 }
 
-TEST_F(Start, TellsTheStoryOnceAndFirst) {
+TEST_F(Start, ShowsTheStoryOnceAndFirst) {
     UserDefaults::sharedUserDefault()->removeKey("played_open_view");
     launch();
     frames(24);
@@ -67,7 +67,7 @@ TEST_F(Start, TellsTheStoryOnceAndFirst) {
     EXPECT_TRUE(city());
 }
 
-TEST_F(Start, FailedAccountServiceStoresNothingAndMayBeAskedAgain) {
+TEST_F(Start, AFailedLogInStoresNothingAndCanBeRetried) {
     const struct {
         const char* body;
         int status;
@@ -94,7 +94,7 @@ TEST_F(Start, FailedAccountServiceStoresNothingAndMayBeAskedAgain) {
     EXPECT_TRUE(city());
 }
 
-TEST_F(Start, RefusedPlayerReadsWhyAndLeaves) {
+TEST_F(Start, ARefusedPlayerSeesTheReasonAndLeaves) {
     servers.web().addAccount("stranger", "424242");
     UserDefaults::sharedUserDefault()->setStringForKey("QuickLogin_OpenId", "stranger");
     launch();
@@ -104,7 +104,7 @@ TEST_F(Start, RefusedPlayerReadsWhyAndLeaves) {
     EXPECT_TRUE(hasEnded());
 }
 
-TEST_F(Start, LinkLostWhileLoggingInIsMadeAnew) {
+TEST_F(Start, AConnectionLostDuringLogInIsRestored) {
     for (const char* request : {"DceVersion", "DceInit"}) {
         SCOPED_TRACE(request);
         servers.game().closeInsteadOfAnswering(request);
@@ -117,7 +117,7 @@ TEST_F(Start, LinkLostWhileLoggingInIsMadeAnew) {
     }
 }
 
-TEST_F(Start, ALossDuringAnAbsenceAsksNothingWhileLoading) {
+TEST_F(Start, ALossDuringAnAbsenceShowsNoDialogWhileLoading) {
     for (const char* last : {"DceVersion", "DceInit"}) {
         SCOPED_TRACE(last);
         const int before = servers.game().requestCount(last);
@@ -137,7 +137,7 @@ TEST_F(Start, ALossDuringAnAbsenceAsksNothingWhileLoading) {
     }
 }
 
-TEST_F(Start, ASilentServerEndsInAQuestion) {
+TEST_F(Start, ASilentServerLeadsToADialog) {
     servers.game().joinFrames(1000);
     launch();
     ASSERT_TRUE(asked("E100005"));
@@ -147,12 +147,12 @@ TEST_F(Start, ASilentServerEndsInAQuestion) {
     EXPECT_TRUE(city());
 }
 
-TEST_F(Start, AnotherWindowShapeBeginsANewLogIn) {
+TEST_F(Start, ANewWindowShapeStartsANewLogIn) {
     ASSERT_TRUE(enterCity());
     for (float height = 852; height < 1386; height += 20) {
         Director::getInstance()->setFrameSize(640, height);
         seconds(0.2f);
-        ASSERT_TRUE(isInCity()) << "while the window is being resized";
+        ASSERT_TRUE(isInCity()) << "no new log-in starts while the window is being resized";
     }
     Director::getInstance()->setFrameSize(640, 1386);
     ASSERT_TRUE(eventually([this] { return !isInCity(); }));
@@ -163,20 +163,20 @@ TEST_F(Start, AnotherWindowShapeBeginsANewLogIn) {
     data()->isPaying = true;
     Director::getInstance()->setFrameSize(640, 852);
     seconds(5);
-    EXPECT_EQ(logIns(), 2) << "the result of a purchase would be lost";
+    EXPECT_EQ(logIns(), 2) << "a new log-in during a purchase would lose its result";
     data()->isPaying = false;
     ASSERT_TRUE(eventually([this] { return logIns() == 3; }));
     EXPECT_TRUE(city());
 }
 
-TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
+TEST_F(Start, AReconnectReturnsToTheSamePlaceInTheCity) {
     ASSERT_TRUE(enterCity());
     const Layer* city = scenes()->findLayerByLevel(0);
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { player.gold += 77; });
     const int gold = player().gold;
     servers.game().closeConnections();
     ASSERT_TRUE(asked("E100005"));
-    // It cannot be waved away: without the link nothing works.
+    // A tap beside the dialog does not close it: nothing works without a connection.
     tap(Point(40, 40));
     ASSERT_TRUE(asked("E100005"));
     frames();
@@ -186,7 +186,7 @@ TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
     EXPECT_EQ(scenes()->findLayerByLevel(0), city);
 }
 
-TEST_F(Start, NothingHidesOrSweepsAwayTheQuestionAfterALostLink) {
+TEST_F(Start, NothingHidesTheDialogAfterALostConnection) {
     ASSERT_TRUE(enterCity());
     const struct {
         const char* what;
@@ -206,7 +206,7 @@ TEST_F(Start, NothingHidesOrSweepsAwayTheQuestionAfterALostLink) {
         SCOPED_TRACE(each.what);
         settle();
         each.happen();
-        // Right after a return the loss would be no question.
+        // Wait, because a connection lost right after the return to the game is restored without a dialog.
         seconds(3);
         servers.game().closeConnections();
         ASSERT_TRUE(asked("E100005"));
@@ -244,7 +244,7 @@ TEST_F(Start, LongAbsenceStartsWithANewLogIn) {
     EXPECT_EQ(logIns(), 2);
 }
 
-TEST_F(Start, ALinkThatWasClosedDuringAnAbsenceComesBackWithoutAQuestion) {
+TEST_F(Start, AConnectionClosedWhileAwayReturnsSilently) {
     ASSERT_TRUE(enterCity());
     Application* game = Application::getInstance();
     for (const int away : {5, 3600}) {
@@ -265,13 +265,13 @@ TEST_F(Start, ALinkThatWasClosedDuringAnAbsenceComesBackWithoutAQuestion) {
     }
 }
 
-TEST_F(Start, ALongChoiceOfAPictureIsNoAbsenceButATapOnASignIsNone) {
+TEST_F(Start, OnlyAnOpenShellScreenPreventsTheNewLogIn) {
     const struct {
         const char* before;
         std::function<void()> happen;
         bool logsOut;
     } cases[] = {{"an album is open", [] { data()->isPickingPicture = true; }, false},
-                 {"a sign that opens nothing", [] { CCCommonUtils::showHelpShiftFAQ(); }, true},
+                 {"a help button that opens nothing", [] { CCCommonUtils::showHelpShiftFAQ(); }, true},
                  {"a purchase failed within the game",
                   [] {
                       payments()->payGoogle("pack", nullptr);
@@ -310,13 +310,13 @@ TEST_F(Start, StaminaRecoversDuringALongVisitToTheShell) {
     EXPECT_EQ(world()->stamina, player().energy);
 }
 
-TEST_F(Start, TheWindowOfANewLevelReturns) {
+TEST_F(Start, AnInterruptedLevelUpWindowReturns) {
     ASSERT_TRUE(enterCity());
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
     data()->playerInfo.level += 2;
     post("PlayerLevelup");
     const std::pair<const char*, std::function<void()>> interruptions[] = {
-        {"the reward was asked for, and the link lost",
+        {"the connection was lost after the reward was requested",
          [this] {
              servers.game().closeInsteadOfHearing("DcePlayerModify", op::player::TakeLevelReward);
              Director::getInstance()->getKeypadDispatcher()->dispatchBack();
@@ -324,7 +324,7 @@ TEST_F(Start, TheWindowOfANewLevelReturns) {
              seconds(0.7f);
              confirm();
          }},
-        {"a look at another app", [] {
+        {"a visit to another app", [] {
              Application::getInstance()->applicationDidEnterBackground();
              engine::clock::advance(5);
              Application::getInstance()->applicationWillEnterForeground();
@@ -338,11 +338,11 @@ TEST_F(Start, TheWindowOfANewLevelReturns) {
     EXPECT_TRUE(eventually([] { return UserUpgradeView::exists(); }));
 }
 
-TEST_F(Start, ChosenServerIsHonouredOnce) {
+TEST_F(Start, AChosenServerIsUsedForOneLogIn) {
     constexpr const char* elsewhere = "100777";
     servers.game().addPlayer(server::samplePlayer(elsewhere, "elsewhere"));
     ServerChoice{"127.0.0.1", std::to_string(servers.game().port()), "2", elsewhere}.keep();
-    // The old server may let him in once more before he goes.
+    // The old server may store its own player's id again before the switch.
     UserDefaults::sharedUserDefault()->setStringForKey("game_uid", server::LocalServers::uid);
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(data()->playerInfo.uid, elsewhere);
@@ -350,8 +350,8 @@ TEST_F(Start, ChosenServerIsHonouredOnce) {
     EXPECT_EQ(data()->playerInfo.uid, server::LocalServers::uid);
 }
 
-TEST_F(Start, AccountIsNotAskedForInTheClearBeyondTheDevice) {
-    // Leads to the local services too, but only by a name that anybody could answer to.
+TEST_F(Start, AccountRequestsLeaveTheDeviceOnlyEncrypted) {
+    // This address also leads to the local services, but by a host name that another machine could answer to.
     Settings::set("web", "http://localhost:" + std::to_string(servers.web().port()));
     expectError("HTTPS only");
     launch();
@@ -377,7 +377,7 @@ TEST_F(Start, StoredAddressFollowsAServerThatHasMoved) {
     Settings::set("movedServers", "");
 }
 
-TEST_F(Start, ClosedServerSaysWhen) {
+TEST_F(Start, AClosedServerShowsItsNoticeAndEndsTheGame) {
     servers.web().setMaintenance(60, "Back at noon.");
     launch();
     ASSERT_TRUE(eventually([this] { return question() == "Back at noon."; }));
@@ -386,7 +386,7 @@ TEST_F(Start, ClosedServerSaysWhen) {
     EXPECT_TRUE(hasEnded());
 }
 
-TEST_F(Start, ARequiredUpdateIsAskedForAfterALostLinkToo) {
+TEST_F(Start, ARequiredUpdateShowsAfterAReconnectToo) {
     ASSERT_TRUE(enterCity());
     const auto requireUpdate = [this] {
         const int before = servers.game().requestCount("DceInit");
@@ -399,7 +399,7 @@ TEST_F(Start, ARequiredUpdateIsAskedForAfterALostLinkToo) {
     EXPECT_TRUE(asked("E100019"));
 }
 
-TEST_F(Start, OfferedUpdateMayWaitAndARequiredOneMayNot) {
+TEST_F(Start, OnlyAnOfferedUpdateCanBePostponed) {
     for (const auto& [type, store] : {std::pair(1, ""), {2, "market://own"}, {2, ""}}) {
         const int before = servers.game().requestCount("DceInit");
         launch();
@@ -413,7 +413,7 @@ TEST_F(Start, OfferedUpdateMayWaitAndARequiredOneMayNot) {
             EXPECT_TRUE(city());
         } else if (*store) {
             confirm();
-            EXPECT_TRUE(asked("E100019")) << "the device has opened no store, and he is stuck";
+            EXPECT_TRUE(asked("E100019")) << "the device has opened no store, so the dialog must stay";
         } else {
             confirm();
             EXPECT_TRUE(hasEnded());
