@@ -18,7 +18,7 @@ struct AllianceAnswers : Answers {
     AllianceManager* manager = alliances();
 };
 
-TEST_F(AllianceAnswers, WhoAskedAndWhoListensGetsThem) {
+TEST_F(AllianceAnswers, AnswersReachCallbacksAndObservers) {
     ASSERT_TRUE(logIn());
     player.uid = "me";
     Heard heard{"JOINALLIANCE_UPDATEALLIANCE", "GET_ALLIANCE_MEMBERS", "CREATE_ALLIANCE_FAIL",  "CREATE_ALLIANCE_CHECK_NAME",
@@ -68,7 +68,7 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
     EXPECT_EQ(player.getAllianceId() + player.allianceInfo->name, "5North");
     feed<DseAllianceOpt>("type: 16 ret: 0 selfAln { aln { id: 5 base { name: 'South' } } } money: 0");
     EXPECT_EQ(player.allianceInfo->name, "South");
-    EXPECT_EQ(player.gold, 100) << "0 is none told";
+    EXPECT_EQ(player.gold, 100) << "0 gold in an answer means no change";
     feed<DseAlliancePush>("type: 21 alliance { aln { id: 5 leaderID: 'me' leaderName: 'Ann' uesrCnt: 3 } }");
     EXPECT_EQ(player.allianceInfo->rank, 5);
 
@@ -80,7 +80,7 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
     feed<DseAllianceOpt>("type: 1 ret: 0 helpcount: 2 selfAln { aln { id: 5 } } " + war + "11 userID: 'a' } } " + war +
                          "12 userID: 'a' } } fightInfo { march { id: 13 } }");
     EXPECT_EQ(heard.take(), "alliance_get_notify_count{help=2 war=1 member=0}");
-    ASSERT_EQ(manager->teams.size(), 2u) << "the third names nobody";
+    ASSERT_EQ(manager->teams.size(), 2u) << "the third entry names no player";
     EXPECT_EQ(player.allianceInfo->newsCount(), 3);
     feed<DseAllianceOpt>("type: 16 ret: 0 selfAln { aln { id: 5 } }");
     EXPECT_EQ(player.allianceInfo->newsCount(), 3) << "an answer without counts changes none";

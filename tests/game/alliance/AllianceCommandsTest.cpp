@@ -16,7 +16,7 @@ namespace {
 
 using AllianceCommands = Answers;
 
-/// What the callbacks hear of this answer.
+/// Returns what the command's callbacks receive for this answer.
 std::string outcome(CommandBase* made, Dictionary* params, const std::string& name = "") {
     const Ref<CommandBase> command = adopt(made);
     std::string heard = "nothing";
@@ -112,7 +112,7 @@ TEST_F(AllianceCommands, CarryTheirNamesAndParameters) {
     }
 }
 
-TEST_F(AllianceCommands, AnswerByTheirHabits) {
+TEST_F(AllianceCommands, PassTheirAnswersToTheRightCallback) {
     Dictionary *granted = rowOf({{"result", 1}, {"total", 11}}), *refused = rowOf({{"errorCode", "E100000"}});
     EXPECT_EQ(outcome(new AllianceCommentCheck, granted, "al.other"), "declined");
     EXPECT_EQ(outcome(new AllianceCommentCheck, granted), "success 0 {result=1 total=11}");
@@ -126,7 +126,7 @@ TEST_F(AllianceCommands, AnswerByTheirHabits) {
     EXPECT_EQ(alliances()->invitingPages, 2);
 }
 
-TEST_F(AllianceCommands, TakeWhatAnAnswerTellsIntoTheModel) {
+TEST_F(AllianceCommands, StoreTheAnswersValuesInTheModel) {
     AllianceManager* manager = alliances();
     const auto answer = [](CommandBase* command, const char* json) {
         outcome(command, static_cast<Dictionary*>(Json::parse(json).toObject()));
@@ -159,7 +159,7 @@ TEST_F(AllianceCommands, TakeWhatAnAnswerTellsIntoTheModel) {
     EXPECT_TRUE(manager->members.empty() && manager->gifts.empty());
 }
 
-TEST_F(AllianceCommands, EndForWhoeverWaitsAlsoWhereNoCallbackHears) {
+TEST_F(AllianceCommands, CompleteTheirOutcomeWithoutACallbackToo) {
     const std::pair<CommandBase*, const char*> cases[] = {{new RefuseInviteCommand("9"), "granted"},
                                                           {new GetAllianceRankCommand("5"), "failed"}};
     for (const auto& [command, expected] : cases) {
@@ -175,7 +175,7 @@ TEST_F(AllianceCommands, EndForWhoeverWaitsAlsoWhereNoCallbackHears) {
     NetController::shared()->setAnswerer(nullptr);
 }
 
-TEST_F(AllianceCommands, TellTheScreensWhoseRankHasChanged) {
+TEST_F(AllianceCommands, ReportRankChangesToTheScreens) {
     Heard heard{"msg_alliance_data_change", "msg_alliance_Leader_change", "msg_alliance_invites_data", "msg_invites_data",
                 "city_resources_update"};
     const std::tuple<CommandBase*, Dictionary*, const char*> cases[] = {

@@ -1,4 +1,4 @@
-// What members do together, from the screen to the server and back.
+// Cooperation between alliance members, from the screen to the server and back.
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -96,7 +96,7 @@ protected:
         settle();
         return page;
     }
-    /// The first one that shows in the popup on top.
+    /// Returns the first visible node of this type in the popup on top, or null.
     template <class T>
     static T* find(std::function<bool(T*)> fits = nullptr, Node* node = popups()->getCurrentPopupView()) {
         return findShown<T>(node, fits);
@@ -118,7 +118,7 @@ protected:
         seconds(0.6f);
         ASSERT_FALSE(dialog()) << question();
     }
-    /// From the top.
+    /// Returns the help buttons, sorted from top to bottom.
     static std::vector<Button*> helpButtons() {
         std::vector<Button*> buttons = allShown<Button>(popups()->getCurrentPopupView());
         const auto isOther = [](const Button* each) { return each->getCurrentTitle() != lang("230201"); };
@@ -136,7 +136,7 @@ protected:
             if (fits(mail)) found.push_back(mail);
         return found;
     }
-    /// The reports of battles in which this lord has helped.
+    /// Returns the reports of battles in which this lord was a helper.
     std::vector<ExMail> battlesHelpedBy(const std::string& uid) {
         return mails([&](const ExMail& mail) {
             const auto helps = [&](const auto& side) { return side.size() > 1 && side[1].uid() == uid; };
@@ -156,7 +156,7 @@ protected:
         request::startMarch(order);
         pass(0);
     }
-    /// With the soldiers that the march's screen proposes.
+    /// Sends the soldiers that the march screen proposes.
     void setOut() {
         auto* screen = find<BattleView>();
         ASSERT_TRUE(screen);
@@ -168,7 +168,7 @@ protected:
             if (war->teamBattle && (war->attackUid == data()->playerInfo.uid) == isOwn) return war;
         return nullptr;
     }
-    /// A raid on the player, as his alliance hears of it.
+    /// Starts a raid on the player and returns its entry in the alliance's list of wars.
     AllianceTeamInfo* sufferRaid() {
         servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
             server::dropShield(lord);
@@ -191,7 +191,7 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     const int end = builders.updateTime;
     alliances()->callHelp(builders.qid);
     pass(21);
-    EXPECT_FALSE(builders.canHelp) << "it is asked for once, also when the job is confirmed later";
+    EXPECT_FALSE(builders.canHelp) << "help is requested once, also when the server confirms the job later";
     pass(21);
     EXPECT_LE(player().queues.at(builders.qid).updatetm(), end - 120);
 
@@ -211,14 +211,14 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     EXPECT_EQ(rows(page), 2);
     clock::advance(late);
     settle();
-    EXPECT_EQ(rows(page), 1) << "who has asked meanwhile is helped as well";
+    EXPECT_EQ(rows(page), 1) << "requests that arrived meanwhile are answered, too";
     EXPECT_EQ(kept().requests_size(), 1);
     clock::advance(builders.updateTime - now());
     seconds(2);
     EXPECT_FALSE(find<AllianceHelpViewCell>([](auto* row) { return !row->getAllianceHelp().isOfOther; })) << "the job has ended";
 }
 
-TEST_F(AllianceCooperation, AnOpenListOfFeaturesCountsWhoAsksForHelp) {
+TEST_F(AllianceCooperation, TheOpenFeatureListCountsHelpRequests) {
     open(AllianceInfoView::create(&ownAlliance()));
     const int before = ownAlliance().helpCount;
     AlliacnePushHelpNew::handleResponse(rowOf({{"helpId", 7777}, {"senderId", ally.userid()}, {"maxCount", 5}}));
@@ -226,7 +226,7 @@ TEST_F(AllianceCooperation, AnOpenListOfFeaturesCountsWhoAsksForHelp) {
     EXPECT_TRUE(label(std::to_string(before + 1)));
     request::allianceState();
     settle();
-    EXPECT_FALSE(label(std::to_string(before + 1))) << "only the server knows for sure";
+    EXPECT_FALSE(label(std::to_string(before + 1))) << "the server's count replaces the client's";
 }
 
 TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {
@@ -239,7 +239,7 @@ TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {
     EXPECT_EQ(rows(page), before - 2);
 }
 
-TEST_F(AllianceCooperation, OnASlowLinkEachAllyIsHelpedOnce) {
+TEST_F(AllianceCooperation, OnASlowConnectionEachAllyIsHelpedOnce) {
     constexpr double soon = 1, late = 10;
     for (int i = 0; i < 3; ++i) pass(21);
     open(AllianceHelpView::create(true));
@@ -254,7 +254,8 @@ TEST_F(AllianceCooperation, OnASlowLinkEachAllyIsHelpedOnce) {
     settle();
     ASSERT_EQ(helpButtons().size(), buttons.size() - 1);
     tap(first);
-    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::HelpOne), 2) << "the second has moved there";
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::HelpOne), 2)
+        << "the row that has moved to this place was requested already";
     clock::advance(late);
     settle();
 
@@ -266,7 +267,7 @@ TEST_F(AllianceCooperation, OnASlowLinkEachAllyIsHelpedOnce) {
     EXPECT_EQ(kept().requests_size(), asking - 1);
 }
 
-TEST_F(AllianceCooperation, AFingerHelpsWhomItHasTouchedThoughTheListMoves) {
+TEST_F(AllianceCooperation, ATouchHelpsItsAllyThoughTheListMoves) {
     for (int i = 0; i < 3; ++i) pass(21);
     open(AllianceHelpView::create(true));
     const std::vector<Button*> buttons = helpButtons();
@@ -284,7 +285,7 @@ TEST_F(AllianceCooperation, AFingerHelpsWhomItHasTouchedThoughTheListMoves) {
     EXPECT_TRUE(std::none_of(left.begin(), left.end(), [=](const auto& each) { return each.helpid() == touched; }));
 }
 
-TEST_F(AllianceCooperation, TheMinimapMarksAlliesAlsoWhenTheirCitiesCameWhileItWasCovered) {
+TEST_F(AllianceCooperation, TheCoveredMinimapStillMarksNewAllyCities) {
     constexpr double late = 5;
     defaults()->setBoolForKey("isMiniMapOpened", true);
     servers.game().answerLate("DceWorldOpt", late, op::world::AllianceCities);
@@ -298,7 +299,7 @@ TEST_F(AllianceCooperation, TheMinimapMarksAlliesAlsoWhenTheirCitiesCameWhileItW
     EXPECT_TRUE(minimap->getCityIcon(ally.pos()));
 }
 
-TEST_F(AllianceCooperation, WhoAsksWhileEverybodyIsHelpedLeavesNoBadgeWhenThePageHasClosed) {
+TEST_F(AllianceCooperation, HelpingAllClearsTheBadgeAfterThePageCloses) {
     pass(21);
     open(AllianceHelpView::create(true));
     ASSERT_GE(ownAlliance().helpCount, 1);
@@ -314,7 +315,7 @@ TEST_F(AllianceCooperation, WhoAsksWhileEverybodyIsHelpedLeavesNoBadgeWhenThePag
     EXPECT_EQ(ownAlliance().helpCount, 0);
 }
 
-TEST_F(AllianceCooperation, WhoWasHelpedLeavesTheListAlsoWhenTheAnswerWasLost) {
+TEST_F(AllianceCooperation, HelpedAlliesLeaveTheListAfterALostAnswer) {
     pass(21);
     pass(21);
     AllianceHelpView* page = open(AllianceHelpView::create(true));
@@ -322,13 +323,13 @@ TEST_F(AllianceCooperation, WhoWasHelpedLeavesTheListAlsoWhenTheAnswerWasLost) {
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::HelpAll);
     press("230202");
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-    EXPECT_GE(rows(page), 2) << "nobody knows yet";
+    EXPECT_GE(rows(page), 2) << "the client does not know the result yet";
     seconds(0.6f);
     confirm();
     EXPECT_TRUE(eventually([page] { return rows(page) == 0; }));
 }
 
-TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem) {
+TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesForARetry) {
     open(AllianceResourceTradeView::create(TradePartner{ally.userid(), ally.nickname(), ally.pos(), ally.citylv()}));
     const auto type = [](int resource, const char* text) {
         auto* row = find<AllianceResourceCell>([resource](auto* each) { return each->getType() == resource; });
@@ -355,7 +356,7 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem
     EXPECT_EQ(mails([this](const ExMail& mail) { return mail.senderid() == ally.userid() && mail.has_chatmail(); }).size(), 1u);
 }
 
-TEST_F(AllianceCooperation, AnotherPlayerGetsADeliveryLessItsTaxAndAReportOfIt) {
+TEST_F(AllianceCooperation, AnotherPlayerGetsTheDeliveryMinusTax) {
     request::sendResources(ally.pos(), ally.userid(), {1000, 0}, {});
     pass(0);
     const int tax = player().of<kept::Marches>().march(0).wire().traderes().taxrate();
@@ -403,7 +404,7 @@ TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
     EXPECT_EQ(kept().guards_size(), 1);
 }
 
-TEST_F(AllianceCooperation, AGuestWhoIsSentHomeDoesNotComeBackWithAnEarlierList) {
+TEST_F(AllianceCooperation, AnEarlierListDoesNotRestoreADismissedGuest) {
     constexpr double late = 3;
     YuanJunDetailView* page = open(YuanJunDetailView::create());
     servers.game().answerLate("DceAllianceOpt", late, op::alliance::ListGuards);
@@ -419,12 +420,12 @@ TEST_F(AllianceCooperation, AGuestWhoIsSentHomeDoesNotComeBackWithAnEarlierList)
     EXPECT_EQ(rows(page), 1);
 }
 
-TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
+TEST_F(AllianceCooperation, GuestsDefendAgainstARaidAndTakeLosses) {
     open(YuanJunDetailView::create());
     const ExWorldMarch guest = kept().guards(0);
     AllianceTeamInfo* raid = sufferRaid();
     ASSERT_TRUE(raid);
-    EXPECT_EQ(raid->reinforce.size(), 2u) << "the guests stand in the list of his defence";
+    EXPECT_EQ(raid->reinforce.size(), 2u) << "the list of defenders includes the guests";
     EXPECT_GT(raid->reinfoceCount, 0);
     YuanJunDetailView* page = open(YuanJunDetailView::create());
     pass(600);
@@ -434,7 +435,7 @@ TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
     EXPECT_TRUE(showsText(page, lang("230123", CC_CMDITOA(left))));
 }
 
-TEST_F(AllianceCooperation, GuestsAreSentHomeFromTheListOfADefenceToo) {
+TEST_F(AllianceCooperation, GuestsCanBeSentHomeFromTheDefenceListToo) {
     open(YuanJunDetailView::create());
     ASSERT_EQ(kept().guards_size(), 2);
     AllianceTeamInfo* raid = sufferRaid();
@@ -456,7 +457,7 @@ TEST_F(AllianceCooperation, ThePlayersGuardsDefendAnAllyAndStay) {
     EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(attack.targridid()), 1u);
 }
 
-TEST_F(AllianceCooperation, TwoMarchesOfThePlayerInOneFightShareHisFreeBeds) {
+TEST_F(AllianceCooperation, TwoMarchesInOneFightShareTheFreeBeds) {
     constexpr int footmen = 107000, moreMarches = 731000, free = 3;
     servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& lord) {
         lord.sciences[moreMarches].set_level(1);
@@ -511,19 +512,19 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     frames(6, 1);
     settle();
     ASSERT_GT(kept().results_size(), before);
-    EXPECT_EQ(rows(ended), kept().results_size()) << "also those of the wars since";
+    EXPECT_EQ(rows(ended), kept().results_size()) << "the list includes the results of later wars";
     const auto results = kept().results();
     EXPECT_TRUE(std::any_of(results.begin(), results.end(), [this](const auto& each) { return each.atkusername() == player().name; }));
 }
 
-TEST_F(AllianceCooperation, AnOpenRallyListsWhoJoinsItAndCountsWhoArrives) {
+TEST_F(AllianceCooperation, AnOpenRallyListsItsMembersAndArrivals) {
     march(request::March::StartRally, foe.pos());
     auto* page = open(AllianceWarDetailPopupView::create(rallyOf(true), false));
-    ASSERT_EQ(rows(page), 2) << "the leader, and a free place";
+    ASSERT_EQ(rows(page), 2) << "one row for the leader, one for a free place";
     const int questions = servers.game().requestCount("DceAllianceOpt", op::alliance::ListWars);
     for (int i = 0; i < 70; ++i) {
         frames(1, 1);
-        ASSERT_FALSE(label(lang("220283"))) << "who is coming cannot be hurried by others";
+        ASSERT_FALSE(label(lang("220283"))) << "only its owner can speed up a march";
     }
     settle();
     EXPECT_EQ(rows(page), 4);
@@ -535,10 +536,10 @@ TEST_F(AllianceCooperation, AnOpenRallyListsWhoJoinsItAndCountsWhoArrives) {
     ownAlliance().militaryNum = 99;
     request::allianceWars();
     settle();
-    EXPECT_EQ(ownAlliance().militaryNum, alliances()->countUnseenWars()) << "the badge knows the list";
+    EXPECT_EQ(ownAlliance().militaryNum, alliances()->countUnseenWars()) << "the badge matches the list";
 }
 
-TEST_F(AllianceCooperation, ARallyThatGathersLeavesFromTheCitysNewPlace) {
+TEST_F(AllianceCooperation, AGatheringRallyLeavesFromTheCitysNewPlace) {
     march(request::March::StartRally, foe.pos());
     const auto rally = [this] { return player().of<kept::Marches>().march(0).wire(); };
     const int start = rally().starttm(), old = player().gridId;
@@ -553,7 +554,7 @@ TEST_F(AllianceCooperation, ARallyThatGathersLeavesFromTheCitysNewPlace) {
     EXPECT_EQ(shown->et - shown->st, WorldController::getInstance()->getMarchTime(*shown));
 }
 
-TEST_F(AllianceCooperation, ARallyUnderWayIsCalledHomeByItsLeaderWithADrum) {
+TEST_F(AllianceCooperation, TheLeaderRecallsAMarchingRallyWithADrum) {
     march(request::March::StartRally, foe.pos());
     const std::string id = rallyOf(true)->teamId;
     jumpToTile(player().gridId);
@@ -564,7 +565,7 @@ TEST_F(AllianceCooperation, ARallyUnderWayIsCalledHomeByItsLeaderWithADrum) {
         const auto* panel = findShown<TroopInfoPanel>(Director::getInstance()->getRunningScene());
         return panel ? panel->findButton(ButtonRecall) : nullptr;
     };
-    EXPECT_FALSE(recallOf()) << "one that gathers is dismissed on its own page";
+    EXPECT_FALSE(recallOf()) << "a rally that still gathers is dismissed on its own page";
     WorldMapView::instance()->onPopupViewClear();
     pass(WorldController::getInstance()->findMarch(id)->st + 2 - now());
     seconds(1);
@@ -585,12 +586,12 @@ TEST_F(AllianceCooperation, NoRecallIsSoldForSoldiersWhoHaveArrived) {
     const ExWorldMarch out = player().of<kept::Marches>().march(0).wire();
     open(UseToolView::create("march.cancel.rally", rowOf({{"marchId", out.id()}})));
     press("240010");
-    ASSERT_TRUE(dialog()) << "asks whether to buy one";
+    ASSERT_TRUE(dialog()) << "the dialog offers to buy the recall item";
     pass(out.finishtm() + 1 - now());
     EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
-TEST_F(AllianceCooperation, ANewTagIsWrittenIntoTheResultsToo) {
+TEST_F(AllianceCooperation, ANewAllianceTagUpdatesTheWarResultsToo) {
     servers.game().changeRealm([this](server::Realm& realm) {
         server::alliances::findMember(*server::alliances::allianceOf(realm, player().uid), player().uid)
             ->set_alliancerank(server::alliances::Leader);
@@ -609,7 +610,7 @@ TEST_F(AllianceCooperation, ANewTagIsWrittenIntoTheResultsToo) {
     EXPECT_EQ(kept().results(0).atkaln() + kept().results(1).defaln(), "OATHOATH");
 }
 
-TEST_F(AllianceCooperation, NobodyFightsALordWhoHasBecomeAMember) {
+TEST_F(AllianceCooperation, MarchesDoNotAttackALordWhoHasJoined) {
     constexpr int turnedBack = 105929;
     march(request::March::ByTarget, foe.pos());
     ASSERT_EQ(kept().wars_size(), 1);
@@ -638,7 +639,7 @@ TEST_F(AllianceCooperation, WarsEndInTheOrderOfTheirTimes) {
     EXPECT_LT(kept().results(0).time(), kept().results(1).time());
 }
 
-TEST_F(AllianceCooperation, AnOpenListShowsAWarThatTakesAnothersPlace) {
+TEST_F(AllianceCooperation, AnOpenListShowsAWarThatReplacesAnother) {
     constexpr int newcomer = 70000;
     pass(121);
     open(AllianceWarPopupView::create());
@@ -651,7 +652,7 @@ TEST_F(AllianceCooperation, AnOpenListShowsAWarThatTakesAnothersPlace) {
     }));
 }
 
-TEST_F(AllianceCooperation, TheBadgesOfTheAllianceAgreeAndFollowItsNews) {
+TEST_F(AllianceCooperation, TheAllianceBadgesAgreeAndStayCurrent) {
     const auto hud = [] { return UIComponent::getInstance()->m_helpNumTxt->getString(); };
     pass(21);
     EXPECT_EQ(hud(), CC_ITOA(ownAlliance().newsCount()));
@@ -667,11 +668,11 @@ TEST_F(AllianceCooperation, TheBadgesOfTheAllianceAgreeAndFollowItsNews) {
     ASSERT_GT(ownAlliance().helpCount, helps);
     EXPECT_GT(servers.game().requestCount("DceAllianceOpt", op::alliance::State), questions);
     EXPECT_LT(servers.game().requestCount("DceAllianceOpt", op::alliance::State), questions + 10);
-    EXPECT_TRUE(label(CC_ITOA(ownAlliance().helpCount))) << "on the page";
+    EXPECT_TRUE(label(CC_ITOA(ownAlliance().helpCount))) << "the page shows the number of help requests";
     EXPECT_EQ(hud(), CC_ITOA(ownAlliance().newsCount()));
 }
 
-TEST_F(AllianceCooperation, TheHeadOfAWarCountsWhoMarches) {
+TEST_F(AllianceCooperation, TheWarHeaderCountsTheMarchingSoldiers) {
     AllianceTeamInfo* attack = sampleWar(true);
     attack->battleType = AllianceTeamInfo::Attack;
     attack->waitTime = attack->currSoldiers = 0;
@@ -680,7 +681,7 @@ TEST_F(AllianceCooperation, TheHeadOfAWarCountsWhoMarches) {
     EXPECT_TRUE(label(lang("200037") + ": 1,200/11,000"));
 }
 
-TEST_F(AllianceCooperation, NobodySendsSoldiersToARallyThatHasSetOff) {
+TEST_F(AllianceCooperation, ADepartedRallyTakesNoMoreSoldiers) {
     ASSERT_TRUE(rallyOf(false));
     pass(rallyOf(false)->waitTime + 1 - now());
     ASSERT_TRUE(rallyOf(false));
@@ -690,7 +691,7 @@ TEST_F(AllianceCooperation, NobodySendsSoldiersToARallyThatHasSetOff) {
     EXPECT_FALSE(find<BattleView>());
 }
 
-TEST_F(AllianceCooperation, AFullRallySaysSoAndTakesNobody) {
+TEST_F(AllianceCooperation, AFullRallyShowsSoAndTakesNobody) {
     ASSERT_TRUE(rallyOf(false));
     const Ref<AllianceTeamInfo> rally = rallyOf(false);
     rally->maxSoldiers = rally->currSoldiers;
@@ -704,7 +705,7 @@ TEST_F(AllianceCooperation, AFullRallySaysSoAndTakesNobody) {
     }
 }
 
-TEST_F(AllianceCooperation, ThePageOfARallyClosesWhenTheRallyIsCalledOff) {
+TEST_F(AllianceCooperation, ARallysPageClosesWhenTheRallyIsCancelled) {
     ASSERT_TRUE(rallyOf(false));
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
     servers.game().changePlayer(player().uid, [id = text::toInt(rallyOf(false)->marchId)](server::PlayerState& lord) {
@@ -716,14 +717,14 @@ TEST_F(AllianceCooperation, ThePageOfARallyClosesWhenTheRallyIsCalledOff) {
     EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
-TEST_F(AllianceCooperation, WhoWouldComeTooLateForARallyStaysAtHome) {
+TEST_F(AllianceCooperation, AMarchTooLateForARallyDoesNotStart) {
     ASSERT_TRUE(rallyOf(false));
     pass(rallyOf(false)->waitTime - 5 - now());
     march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
     EXPECT_EQ(marchesOut(), 0);
 }
 
-TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
+TEST_F(AllianceCooperation, ADismissedRallyReturnsAndAnotherCanBeJoined) {
     march(request::March::StartRally, foe.pos());
     ASSERT_TRUE(rallyOf(true));
     request::dismissRally(rallyOf(true)->teamId);
@@ -740,10 +741,10 @@ TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
     const auto results = kept().results();
     const auto result = std::find_if(results.begin(), results.end(), [&](const auto& each) { return each.atkusername() == leader; });
     ASSERT_NE(result, results.end());
-    EXPECT_TRUE(result->result()) << "he calls to a war that can be won";
+    EXPECT_TRUE(result->result()) << "the ally's rally has a target that it can beat";
 }
 
-TEST_F(AllianceCooperation, WhoFollowsAnAllysCallWithoutAnInfirmaryWinsAndLosesNobody) {
+TEST_F(AllianceCooperation, ARallyWithoutAnInfirmaryLosesNoSoldiers) {
     constexpr int militia = 107000, sent = 50;
     servers.game().changePlayer(player().uid, [&](server::PlayerState& lord) {
         for (auto& [id, building] : lord.buildings)
@@ -762,12 +763,12 @@ TEST_F(AllianceCooperation, WhoFollowsAnAllysCallWithoutAnInfirmaryWinsAndLosesN
     EXPECT_EQ(soldiers.free() + soldiers.hurt(), sent);
 }
 
-TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
+TEST_F(AllianceCooperation, JoinedSoldiersKeepTheirMarchRowAndItsTime) {
     ASSERT_TRUE(rallyOf(false));
     const int departure = rallyOf(false)->waitTime;
     servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.states[340].set_endtime(now() + 9999); });
     march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
-    EXPECT_FALSE(server::isShielded(player())) << "whoever goes to war ends his peace";
+    EXPECT_FALSE(server::isShielded(player())) << "joining a rally ends the player's shield";
     WorldController* world = WorldController::getInstance();
     const auto own = std::find_if(world->marches.begin(), world->marches.end(), [](const auto& each) { return each.second.isOwn(); });
     ASSERT_NE(own, world->marches.end());
@@ -777,14 +778,14 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     EXPECT_NEAR(world->getTime(), now(), 2);
     ASSERT_TRUE(QueueController::find(qid));
     EXPECT_EQ(QueueController::find(qid)->updateTime, departure);
-    EXPECT_TRUE(queues()->checkMarchStatus()) << "nor may he be at peace while he waits";
+    EXPECT_TRUE(queues()->checkMarchStatus()) << "no new shield while the player's soldiers wait in a rally";
 
     pass(departure + 2 - now());
     ASSERT_TRUE(QueueController::find(qid));
     EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH);
     EXPECT_EQ(QueueController::find(qid)->updateTime, rallyOf(false)->marchTime);
     const MarchInfo* onMap = world->findMarch(own->second.team);
-    ASSERT_TRUE(onMap) << "the map shows the rally that he marches with";
+    ASSERT_TRUE(onMap) << "the map shows the rally that the player has joined";
     EXPECT_EQ(onMap->dp, own->second.dp);
     EXPECT_EQ(onMap->et, own->second.et);
     EXPECT_GT(onMap->getSoldierCount(), own->second.getSoldierCount());
@@ -797,7 +798,7 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     EXPECT_EQ(rallyOf(false)->marchTime, arrival - 60);
 }
 
-TEST_F(AllianceCooperation, ARallysPageFollowsASpeedUpOnItsWay) {
+TEST_F(AllianceCooperation, ARallysPageFollowsASpeedUp) {
     ASSERT_TRUE(rallyOf(false));
     march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
     pass(rallyOf(false)->member.back()->arrivalTime - now());
@@ -815,7 +816,7 @@ TEST_F(AllianceCooperation, ARallysPageFollowsASpeedUpOnItsWay) {
     EXPECT_TRUE(label(warScreens::phaseOf(*rally).text()));
 }
 
-TEST_F(AllianceCooperation, WhoLeavesTheAllianceComesBackFromItsRally) {
+TEST_F(AllianceCooperation, LeavingTheAllianceReturnsTheRallysSoldiers) {
     ASSERT_TRUE(rallyOf(false));
     march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
     pass(rallyOf(false)->waitTime + 2 - now());
@@ -826,7 +827,7 @@ TEST_F(AllianceCooperation, WhoLeavesTheAllianceComesBackFromItsRally) {
     EXPECT_EQ(player().of<kept::Marches>().march_size(), 0);
 }
 
-TEST_F(AllianceCooperation, ALeadersRowCountsDownToTheStartAndThenToTheTarget) {
+TEST_F(AllianceCooperation, ALeadersRowCountsDownToStartThenToArrival) {
     march(request::March::StartRally, foe.pos());
     const ExWorldMarch rally = player().of<kept::Marches>().march(0).wire();
     const int qid = queues()->getMarchQueueQid(std::to_string(rally.id()));
@@ -841,7 +842,7 @@ TEST_F(AllianceCooperation, ALeadersRowCountsDownToTheStartAndThenToTheTarget) {
     EXPECT_TRUE(rallyOf(true));
 }
 
-TEST_F(AllianceCooperation, NoWarBeginsAgainstACityOfAnotherKingdom) {
+TEST_F(AllianceCooperation, NoWarStartsAgainstACityOfAnotherKingdom) {
     servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Home>().set_kingdom(2); });
     pass(2000);
     EXPECT_EQ(kept().wars_size(), 0);
@@ -864,7 +865,7 @@ TEST_F(AllianceCooperation, TheMarchScreenStartsARally) {
     EXPECT_EQ(rallyOf(true)->waitTime - rallyOf(true)->createTime, 600);
 }
 
-TEST_F(AllianceCooperation, AJoinedRallyFollowsASpeedUpAndBringsItsReportLossesAndSpoils) {
+TEST_F(AllianceCooperation, AJoinedRallyBringsItsReportLossesAndSpoils) {
     const int before = soldiers();
     const std::int64_t wood = player().resources[0];
     ASSERT_TRUE(rallyOf(false));
@@ -894,7 +895,7 @@ TEST_F(AllianceCooperation, AJoinedRallyFollowsASpeedUpAndBringsItsReportLossesA
     EXPECT_EQ(marchesOut(), 0);
     ASSERT_TRUE(report.win());
     EXPECT_GT(report.atkrst().res(0), 0);
-    EXPECT_EQ(player().resources[0], wood + report.atkrst().res(0)) << "his share of the spoils";
+    EXPECT_EQ(player().resources[0], wood + report.atkrst().res(0)) << "the player gets the spoils that the report shows";
 }
 
 TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {
@@ -906,7 +907,7 @@ TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {
     EXPECT_TRUE(WorldMapView::instance()->getTilePopup());
 }
 
-TEST_F(AllianceCooperation, AnInvitationToMoveSetsTheCityInTheMiddleOfTheScreen) {
+TEST_F(AllianceCooperation, AMoveInvitationCentresTheCityOnTheScreen) {
     followMoveInvitation("1", WorldController::getIndexByPoint({316, 303}));
     ASSERT_TRUE(eventually([] { return label(lang("200160")) && !SceneTransition::isUnderWay(); }));
     seconds(1);
@@ -914,7 +915,7 @@ TEST_F(AllianceCooperation, AnInvitationToMoveSetsTheCityInTheMiddleOfTheScreen)
     EXPECT_NEAR((across(label(lang("230030"))) + across(label(lang("200160")))) / 2, 320, 3);
 }
 
-TEST_F(AllianceCooperation, TheCitysPlateOnAnOpenMapFollowsLeavingAndJoining) {
+TEST_F(AllianceCooperation, TheCitysMapLabelFollowsLeavingAndJoining) {
     const std::string id = data()->playerInfo.getAllianceId();
     followMoveInvitation("1", player().gridId);
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
@@ -957,7 +958,7 @@ TEST_F(AllianceCooperation, TheOpenMapShowsTheNewTagOfAllies) {
     EXPECT_LE(servers.game().requestCount("DceWorldOpt", op::world::Look), asked + 2) << "many changes cause few requests";
 }
 
-TEST_F(AllianceCooperation, ItsNoticesWaitForTheSceneAndDialogsOfTheMap) {
+TEST_F(AllianceCooperation, AllianceNoticesWaitForTheMapsDialogs) {
     DseAlliancePush sentAway, joined;
     sentAway.set_type(2);
     joined.set_type(1);
@@ -967,7 +968,7 @@ TEST_F(AllianceCooperation, ItsNoticesWaitForTheSceneAndDialogsOfTheMap) {
     scenes()->gotoSceneById(SCENE_ID_WORLD);
     servers.game().push(sentAway);
     ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
-    ASSERT_FALSE(WorldMapView::instance()) << "the clouds still close";
+    ASSERT_FALSE(WorldMapView::instance()) << "the transition to the map is still running";
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     seconds(1);
     ASSERT_EQ(question(), lang("230601"));
@@ -987,7 +988,7 @@ TEST_F(AllianceCooperation, ItsNoticesWaitForTheSceneAndDialogsOfTheMap) {
     EXPECT_TRUE(find<AllianceInfoPopupView>(nullptr, Director::getInstance()->getRunningScene()));
 }
 
-TEST_F(AllianceCooperation, ItsNoticesCanBeClosedAboveAFallenCity) {
+TEST_F(AllianceCooperation, AllianceNoticesCloseAboveADestroyedCity) {
     CityCrashView::cover(Director::getInstance()->getRunningScene());
     const Ref<Dictionary> joined = rowOf({{"uid", ownAlliance().uid}, {"alliancename", ownAlliance().name}});
     const std::pair<const char*, std::function<void()>> notices[] = {
@@ -1018,7 +1019,7 @@ TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
     EXPECT_EQ(player().of<kept::Marches>().march(0).wire().marchtype(), server::Reinforce);
 }
 
-TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhichRaisesItsEffect) {
+TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     constexpr int tools = 795100, buildingSpeed = 300;
     ScienceController* research = ScienceController::getInstance();
     const AllianceScienceInfo& science = research->allianceSciences[tools];
@@ -1072,21 +1073,22 @@ TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhich
     open(AllianceScienceDonateView::create(tools));
     const Node* body = label(lang(science.name))->getParent()->getParent();
     const Rect panel = find<NineSlice>()->boundingBox();
-    EXPECT_EQ(panel.getMinY(), 0) << "takes no donations now, and is shorter";
+    EXPECT_EQ(panel.getMinY(), 0) << "the page is shorter while it takes no donations";
     EXPECT_EQ(panel.getMaxY(), body->getContentSize().height);
     open(AllianceDonateRankView::create(0));
-    EXPECT_TRUE(label("640") && label("460")) << "the ranking counts what he has given";
+    EXPECT_TRUE(label("640") && label("460")) << "the ranking counts the player's donations";
     const int rankings = servers.game().requestCount("al.donate.rank.today");
     post("NeedSendGetAllianceInfo");
     frames(6, 1);
-    EXPECT_EQ(servers.game().requestCount("al.donate.rank.today"), rankings + 1) << "a member may have joined or left";
+    EXPECT_EQ(servers.game().requestCount("al.donate.rank.today"), rankings + 1)
+        << "the ranking is requested again, as a member may have joined or left";
     pass(301);
     EXPECT_EQ(science.level, 1);
     EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2);
 }
 
-TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNotSeen) {
-    // Attacks, defences and rallies as A, D and R.
+TEST_F(AllianceCooperation, TheWarListOpensTheMainPageAndCountsUnseenWars) {
+    // `wars` has one letter per war: A for an attack, D for a defence, R for a rally.
     const struct {
         std::string wars;
         AllianceWarPopupView::Page page;
@@ -1111,7 +1113,7 @@ TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNot
     }
 }
 
-TEST_F(AllianceCooperation, HonourBuysWhatIsAlwaysOnSaleButARecruitStocksNothing) {
+TEST_F(AllianceCooperation, MembersBuyWithHonourButRecruitsStockNothing) {
     constexpr int item = 200201, price = 300;
     open(AllianceShopView::create(0, 1));
     const int honour = ownAlliance().accPoint, held = player().items[item];

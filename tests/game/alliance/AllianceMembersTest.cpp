@@ -62,7 +62,7 @@ protected:
         settle();
         popups()->removeAllPopupView();
     }
-    /// On the server alone; "" is no alliance.
+    /// Moves the player to this alliance on the server only, without a push; "" means no alliance.
     void moveUnnoticed(const std::string& allianceId) {
         using namespace server::alliances;
         const ExLiteUser lord = lordOf(player());
@@ -82,7 +82,7 @@ protected:
         seconds(0.6f);
         settle();
     }
-    /// The picture above an action's name.
+    /// Taps the picture above the name of this action.
     void choose(const std::string& textId) {
         Node* name = label(lang(textId));
         ASSERT_TRUE(name) << textId;
@@ -97,27 +97,27 @@ protected:
         const auto& lines = chat()->allianceChats;
         return std::any_of(lines.begin(), lines.end(), [&](const ChatInfo& line) { return line.msg.find(text) != std::string::npos; });
     }
-    /// Of all pictures on the page; a switch's knob is one of them.
+    /// Returns the x positions of all visible sprites on the page, including the knobs of switches.
     static std::vector<float> places(Node* page) {
         std::vector<float> all;
         for (const Sprite* each : allShown<Sprite>(page)) all.push_back(each->getPositionX());
         return all;
     }
-    /// A language in the settings.
+    /// Returns whether this language is marked in the settings.
     static bool isMarked(const std::string& nameId) {
         constexpr int mark = 1;
         for (const Node* part : label(lang(nameId))->getParent()->getChildren())
             if (const Node* frame = part->getChildByTag(mark)) return frame->isVisible();
         return false;
     }
-    /// The head count beside a group's name; −1 without such a group.
+    /// Returns the head count beside a group's name, or -1 if the group is not shown.
     static int groupSize(const std::string& nameId) {
         Node* name = label(lang(nameId));
         if (!name) return -1;
         return text::toInt(
             dynamic_cast<TextNode*>(find<Node>([](Node* node) { return dynamic_cast<TextNode*>(node); }, name->getParent()))->getString());
     }
-    /// Founds an alliance and takes in the first who applies; his tile shows in the member list.
+    /// Founds an alliance and accepts the first applicant, whose tile then shows in the member list.
     void foundWithRecruit() {
         found();
         request::openAllianceToAll(false);
@@ -134,7 +134,7 @@ protected:
 
 TEST_F(AllianceMembers, AcceptsPromotesDemotesAndExpels) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
-    EXPECT_EQ(groupSize("230302"), -1) << "nobody applies any more";
+    EXPECT_EQ(groupSize("230302"), -1) << "no applicants are left";
     tapNode(find<AllianceInfoMemberCell>());
     choose("230316");
     EXPECT_FALSE(dialog()) << "there is no rank below the first";
@@ -155,7 +155,7 @@ TEST_F(AllianceMembers, AcceptsPromotesDemotesAndExpels) {
     EXPECT_EQ(ownAlliance().curMember, 1);
 }
 
-TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsTheFolds) {
+TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsFoldedGroups) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
     tapNode(find<AllianceInfoMemberCell>());
     choose("230310");
@@ -164,7 +164,7 @@ TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsTheFolds) {
     choose("230311");
     EXPECT_EQ(question(), lang("230312", "100"));
     confirmAndWait();
-    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 44), 0) << "the new leader is around";
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 44), 0) << "the new leader is not absent, so no request to replace him is sent";
     while (!dynamic_cast<AllianceInfoMembersView*>(popups()->getCurrentPopupView())) popups()->removeLastPopupView();
     EXPECT_EQ(groupSize("230307"), 1);
     EXPECT_EQ(groupSize("230304"), 0);
@@ -172,12 +172,12 @@ TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsTheFolds) {
     EXPECT_EQ(defaults()->getStringForKey("alliance_member_btn_status"), "1,0,0,0,1,1");
 }
 
-TEST_F(AllianceMembers, TheOwnLineFollowsTheOwnPower) {
+TEST_F(AllianceMembers, TheOwnRowFollowsThePlayersPower) {
     found();
     allianceScreens::openMembers(ownAlliance().uid);
     settle();
     PlayerInfo& self = data()->playerInfo;
-    for (const char* place : {"in the list", "on his page"}) {
+    for (const char* place : {"the list shows the new name, too", "on his page"}) {
         self.armyPower += 1234;
         post("msg_collect_soldier_add_power");
         EXPECT_TRUE(label(CC_CMDITOAL(largeNumber(self.getTotalPower())))) << place;
@@ -204,7 +204,7 @@ TEST_F(AllianceMembers, OpenPagesCountTheOwnGrowth) {
     }
 }
 
-TEST_F(AllianceMembers, WhoeverWasAnsweredIsOffTheBadgeThoughTheListHasClosed) {
+TEST_F(AllianceMembers, AnswersUpdateTheBadgeAfterTheListCloses) {
     constexpr int untilSomebodyApplies = 35;
     constexpr double late = 2;
     found();
@@ -315,7 +315,7 @@ TEST_F(AllianceMembers, OffersTheActionsOfTheRights) {
     }
 }
 
-TEST_F(AllianceMembers, WhoOwnsTheGiftItemMayWriteAGiftMailToAMember) {
+TEST_F(AllianceMembers, OwnersOfTheGiftItemMaySendGiftMails) {
     join(ironOath);
     AllianceInfoMember member = AllianceInfoMember::listed(rowOf({{"uid", "other"}, {"name", "Edda"}, {"rank", 1}}));
     member.allianceId = ironOath;
@@ -364,7 +364,7 @@ TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
     EXPECT_TRUE(label(lang("230406")));
     frames(untilSomebodyJoins, 1);
     ASSERT_EQ(ownAlliance().curMember, 2);
-    EXPECT_TRUE(label(lang("230408"))) << "who is not alone dissolves nothing";
+    EXPECT_TRUE(label(lang("230408"))) << "an alliance with other members cannot be dissolved";
     press("230444");
     frames(untilSomebodyJoins, 1);
     ASSERT_EQ(ownAlliance().curMember, 3);
@@ -383,7 +383,7 @@ TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
     EXPECT_EQ(differences(after, openRanking()), "");
 }
 
-TEST_F(AllianceMembers, WhoJoinsCanBeChosenForAMailAndFoldedGroupsStayFolded) {
+TEST_F(AllianceMembers, NewMembersCanBeChosenAndFoldedGroupsStay) {
     constexpr int untilSomebodyJoins = 35;
     const auto shownAllies = [] { return allShown<ChooseUserCell>(popups()->getCurrentPopupView()).size(); };
     found();
@@ -391,7 +391,7 @@ TEST_F(AllianceMembers, WhoJoinsCanBeChosenForAMailAndFoldedGroupsStayFolded) {
     open(chooser);
     frames(untilSomebodyJoins, 1);
     EXPECT_EQ(shownAllies(), 1u);
-    EXPECT_FALSE(chooser->isInChooseList("gone")) << "nobody could untick him";
+    EXPECT_FALSE(chooser->isInChooseList("gone")) << "a player who is not listed could not be deselected";
     press("230304");
     frames(untilSomebodyJoins, 1);
     EXPECT_EQ(shownAllies(), 0u);
@@ -399,7 +399,7 @@ TEST_F(AllianceMembers, WhoJoinsCanBeChosenForAMailAndFoldedGroupsStayFolded) {
     EXPECT_EQ(shownAllies(), 2u);
 }
 
-TEST_F(AllianceMembers, TheOpenListAsksOnceForManyNews) {
+TEST_F(AllianceMembers, ManyChangesCauseOneRequestOfTheOpenList) {
     found();
     allianceScreens::openMembers(ownAlliance().uid);
     settle();
@@ -414,7 +414,7 @@ TEST_F(AllianceMembers, TheOpenListAsksOnceForManyNews) {
     EXPECT_EQ(timesAsked(), asked + 1);
 }
 
-TEST_F(AllianceMembers, OpenPagesFlyTheFlagThatAnotherOfficerHasChosen) {
+TEST_F(AllianceMembers, OpenPagesShowAFlagChosenByAnotherOfficer) {
     found();
     const auto shown = [] {
         return dynamic_cast<Sprite*>(find<AllianceFlagPar>()->getChildByTag(AllianceFlagPar::pictureTag))->getSpriteFrame();
@@ -437,7 +437,7 @@ TEST_F(AllianceMembers, OpenPagesFlyTheFlagThatAnotherOfficerHasChosen) {
     }
 }
 
-TEST_F(AllianceMembers, OpenPagesAskAgainWhenThePushBringsTheNewRecord) {
+TEST_F(AllianceMembers, OpenPagesReloadWhenAPushBringsANewRecord) {
     found();
     allianceScreens::openMembers(ownAlliance().uid);
     for (const int type : {4, 21}) {
@@ -479,7 +479,7 @@ TEST_F(AllianceMembers, AMembersDialogFollowsWhatOtherOfficersDo) {
     EXPECT_EQ(groupSize("230304"), 0);
 }
 
-TEST_F(AllianceMembers, AnApplicantWhomAnotherOfficerHasAnsweredLeavesTheList) {
+TEST_F(AllianceMembers, AnApplicantAnsweredByAnOfficerLeavesTheList) {
     found();
     request::openAllianceToAll(false);
     frames(35, 1);
@@ -498,7 +498,7 @@ TEST_F(AllianceMembers, AnApplicantWhomAnotherOfficerHasAnsweredLeavesTheList) {
     EXPECT_FALSE(label(lang("230302")));
 }
 
-TEST_F(AllianceMembers, ThePageOfTheOwnAllianceFollowsItAlsoFromTheList) {
+TEST_F(AllianceMembers, OwnAlliancePageOpenedFromTheListIsUpdated) {
     join(ironOath);
     allianceScreens::openBrowser();
     const auto nameShown = [] { return label("(" + ownAlliance().abbr + ") " + ownAlliance().name); };
@@ -519,7 +519,7 @@ TEST_F(AllianceMembers, ThePageOfTheOwnAllianceFollowsItAlsoFromTheList) {
     EXPECT_EQ(dynamic_cast<Sprite*>(find<AllianceFlagPar>()->getChildByTag(AllianceFlagPar::pictureTag))->getSpriteFrame(),
               CCLoadSprite::getSF(ownAlliance().getAllianceIcon()));
     back();
-    EXPECT_TRUE(nameShown()) << "in the list";
+    EXPECT_TRUE(nameShown()) << "the list shows the new name, too";
 }
 
 TEST_F(AllianceMembers, AReplacedLeaderLosesHisActions) {
@@ -545,12 +545,12 @@ TEST_F(AllianceMembers, NothingStaysOfADissolvedAlliance) {
     servers.game().push(dissolved);
     ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
     EXPECT_EQ(question(), lang("230600"));
-    EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice";
+    EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice is open";
     EXPECT_TRUE(chat()->allianceChats.empty());
     EXPECT_EQ(ownAlliance().rank, 0);
 }
 
-TEST_F(AllianceMembers, AChangeOfAllianceThatNoPushToldIsFoundOut) {
+TEST_F(AllianceMembers, AnUnreportedChangeOfAllianceIsDetected) {
     const auto reconnect = [this] {
         data()->isInitFinish = false;
         NetManager::getInstance()->ReConnect();
@@ -597,7 +597,7 @@ TEST_F(AllianceMembers, LeavesEvenWhenTheMenuClosesAtOnce) {
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
 }
 
-TEST_F(AllianceMembers, ALongLeadersNameLeavesHisTitleItsRoom) {
+TEST_F(AllianceMembers, ALongLeaderNameLeavesRoomForTheTitle) {
     join(ironOath);
     const std::string title(10, 'W'), longName(16, 'W');
     ownAlliance().rankNames[RANK_LEADER - 1] = title;
@@ -644,7 +644,7 @@ TEST_F(AllianceMembers, TradingAsksForAnEmbassyBeforeResourcesAreChosen) {
     EXPECT_TRUE(dynamic_cast<AllianceInfoMembersView*>(popups()->getCurrentPopupView())) << "no page for resources has opened";
 }
 
-TEST_F(AllianceMembers, TheLeaderCanBeInvitedToMoveAndOtherListsAreNotTaken) {
+TEST_F(AllianceMembers, AMoveInvitationListsTheOwnAllianceOnly) {
     join(ironOath);
     open(AllianceInfoMembersView::create(ironOath, false, AllianceInfoMembersView::PickForMove));
     const int veterans = groupSize("230306");
@@ -658,7 +658,7 @@ TEST_F(AllianceMembers, TheLeaderCanBeInvitedToMoveAndOtherListsAreNotTaken) {
 TEST_F(AllianceMembers, TheMarketAndTheKingsSearchAreFilled) {
     join(ironOath);
     open(AllianceMarketView::create());
-    EXPECT_TRUE(eventually([] { return rows() == 18; })) << "all but the player";
+    EXPECT_TRUE(eventually([] { return rows() == 18; })) << "the list has all lords except the player";
     open(AllianceInviteView::create(0, PickPurpose::MailRecipient, "", ""));
     type(ownAlliance().leaderName);
     tap({588, 736});
@@ -681,7 +681,7 @@ TEST_F(AllianceMembers, TellsHowLongAgoAMemberWasSeen) {
     EXPECT_TRUE(label("2m ago"));
     clock::advance(180);
     seconds(11);
-    EXPECT_TRUE(label("5m ago")) << "on an open list";
+    EXPECT_TRUE(label("5m ago")) << "the open list updates the time";
 }
 
 TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
@@ -764,7 +764,7 @@ TEST_F(AllianceMembers, ATypedIntroductionOutlivesItsPageAndAPromotion) {
         return find<EditBox>();
     };
     write()->setText(text);
-    // As after a look at another app.
+    // Close all pages, as the game does after a visit to another app.
     popups()->removeAllPopupView();
     EXPECT_EQ(write()->getText(), text);
 
@@ -781,7 +781,7 @@ TEST_F(AllianceMembers, ATypedIntroductionOutlivesItsPageAndAPromotion) {
     EXPECT_EQ(write()->getText(), ownAlliance().intro);
 }
 
-TEST_F(AllianceMembers, AfterALostAnswerTheSettingsShowWhatTheServerHasDone) {
+TEST_F(AllianceMembers, AfterALostAnswerTheSettingsMatchTheServer) {
     found();
     open(UpdateAllianceInfoView::create(-1));
     const bool wasOpen = ownAlliance().recruit;
@@ -818,7 +818,7 @@ TEST_F(AllianceMembers, AfterALostAnswerTheSettingsShowWhatTheServerHasDone) {
     }
 }
 
-TEST_F(AllianceMembers, OnASlowLinkNoSettingFallsBackToItsOldState) {
+TEST_F(AllianceMembers, ASlowAnswerDoesNotResetASetting) {
     constexpr double late = 10;
     const auto answerLate = [this] { servers.game().answerLate("DceAllianceOpt", late, op::alliance::ChangeSettings); };
     const auto arrive = [this] {
@@ -828,7 +828,7 @@ TEST_F(AllianceMembers, OnASlowLinkNoSettingFallsBackToItsOldState) {
     found();
     open(AllianceFunView::create());
     press("230401");
-    // At once, and if nobody hears the finger so early, when the answer is here.
+    // Leaves the page and opens it again: at once, or, if that tap is ignored, after the answer.
     const auto leaveAndReturn = [&](const char* heading) {
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         seconds(0.6f);
@@ -889,7 +889,7 @@ TEST_F(AllianceMembers, ADoubleTapOnAHeadingChangesNoSetting) {
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::ChangeSettings), 0);
 }
 
-TEST_F(AllianceMembers, ASwitchThatADialogTakesFromTheFingerGoesBack) {
+TEST_F(AllianceMembers, ASwitchReturnsWhenADialogInterruptsItsDrag) {
     found();
     PopupBaseView* page = UpdateAllianceInfoView::create(1);
     open(page);
@@ -940,7 +940,7 @@ TEST_F(AllianceMembers, LiftsABlockAndPostsOnTheBoard) {
     EXPECT_EQ(std::tie(posted.senderPic, posted.sourceType), std::tie(listed.senderPic, listed.sourceType));
 }
 
-TEST_F(AllianceMembers, WhoIsKeptOffTheBoardCanBeLetBackThere) {
+TEST_F(AllianceMembers, PlayersBlockedOnTheBoardCanBeUnblocked) {
     found();
     const std::string writer = server::neighbours(1).front();
     chat()->boardChats = {ChatInfo(rowOf({{"senderUid", writer}, {"name", "Edda"}}))};
@@ -968,15 +968,15 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     type("oath");
     press("230002");
     EXPECT_FALSE(label(lang("113912")));
-    EXPECT_FALSE(label(lang("113998"))) << "nobody has searched, so nothing was not found";
+    EXPECT_FALSE(label(lang("113998"))) << "a refused search does not show the text for an empty result";
     type("iron");
     press("230002");
-    EXPECT_TRUE(label(lang("113912"))) << "asked again, for the refused search has emptied the list";
+    EXPECT_TRUE(label(lang("113912"))) << "the list is requested again, because the refused search emptied it";
     tapText("(IRO) Iron Oath");
-    EXPECT_TRUE(label(lang("110805"))) << "as in the list";
+    EXPECT_TRUE(label(lang("110805"))) << "the alliance's page shows the language that the list showed";
     watchtower()->enemies.emplace_back().type = MethodBattle;
     press("230026");
-    EXPECT_FALSE(data()->playerInfo.isInAlliance()) << "nobody joins while an attack is on its way";
+    EXPECT_FALSE(data()->playerInfo.isInAlliance()) << "players under attack cannot join";
     watchtower()->enemies.clear();
     press("230026");
     EXPECT_TRUE(isHome());

@@ -16,12 +16,12 @@ namespace {
 using AllianceRecords = GameStage;
 using AllianceWidgets = PlayStage;
 
-TEST_F(AllianceRecords, PowerIsCutToWhatItCanHold) {
+TEST_F(AllianceRecords, PowerIsClampedToItsRange) {
     for (const auto& [text, power] : {std::pair{"12345.9", 12345u}, {"-4", 0u}, {"3000000000", 3000000000u}, {"99000000000", 4294967295u}})
         EXPECT_EQ(AllianceInfo::create(rowOf({{"fightpower", text}}))->fightpower, power) << text;
 }
 
-TEST_F(AllianceRecords, EventsTellThemselves) {
+TEST_F(AllianceRecords, EventsDescribeThemselves) {
     const struct {
         int kind;
         std::vector<std::string> words;
@@ -46,7 +46,7 @@ TEST_F(AllianceRecords, EventsTellThemselves) {
     }
 }
 
-TEST_F(AllianceRecords, TheKindOfAWar) {
+TEST_F(AllianceRecords, TheAnswersRowDecidesTheKindOfAWar) {
     using War = AllianceTeamInfo;
     const std::pair<Dictionary*, int> cases[] = {{rowOf({{"mySide", 1}}), War::Attack},
                                                  {rowOf({{"mySide", 0}}), War::Attacked},
@@ -60,7 +60,7 @@ TEST_F(AllianceRecords, TheKindOfAWar) {
     }
 }
 
-TEST_F(AllianceRecords, AnOldTagStillTellsTheOwnSideOfAResult) {
+TEST_F(AllianceRecords, AnOldTagStillIdentifiesTheOwnSide) {
     ownAlliance().abbr = "OWN";
     const struct {
         const char *attacker, *defender;

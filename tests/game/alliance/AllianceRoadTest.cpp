@@ -33,8 +33,8 @@ protected:
     }
 };
 
-TEST_F(AllianceRoad, PagesAndSearches) {
-    EXPECT_EQ(rows(), 10) << "nine, and the row that offers more";
+TEST_F(AllianceRoad, TheListHasPagesAndASearch) {
+    EXPECT_EQ(rows(), 10) << "nine alliances and the row that loads more";
     servers.game().refuseNext("DceAllianceOpt", 1305, 3);
     tap({588, 737});
     confirmAndWait();
@@ -53,7 +53,7 @@ TEST_F(AllianceRoad, PagesAndSearches) {
     }
 }
 
-TEST_F(AllianceRoad, TheListHoldsStillUnderTheDialogThatFoundsAnAlliance) {
+TEST_F(AllianceRoad, TheListStaysStillBelowTheFoundingDialog) {
     const auto asked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::List); };
     const TableView* list = find<TableView>();
     const Point place = list->getContentOffset();
@@ -69,10 +69,10 @@ TEST_F(AllianceRoad, TheListHoldsStillUnderTheDialogThatFoundsAnAlliance) {
     EXPECT_EQ(asked(), before);
     popups()->removeLastPopupView();
     drag({320, 200}, {320, 650});
-    EXPECT_NE(list->getContentOffset(), place) << "it follows the finger again";
+    EXPECT_NE(list->getContentOffset(), place) << "the list scrolls again";
 }
 
-TEST_F(AllianceRoad, AnAnswerLeadsNobodyAwayFromANotice) {
+TEST_F(AllianceRoad, AnAnswerDoesNotCloseANotice) {
     constexpr double late = 5;
     const std::string notice = "The realm rests at noon";
     tapText("(IRO) Iron Oath");
@@ -107,7 +107,7 @@ TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {
     EXPECT_TRUE(chat()->allianceChats.empty());
 }
 
-TEST_F(AllianceRoad, WhoLeavesThePageWhileHeJoinsIsAnnouncedAllTheSame) {
+TEST_F(AllianceRoad, JoiningIsAnnouncedAfterThePageCloses) {
     tapText("(IRO) Iron Oath");
     const Node* title = label(lang("230026"));
     ASSERT_TRUE(title);
@@ -118,10 +118,10 @@ TEST_F(AllianceRoad, WhoLeavesThePageWhileHeJoinsIsAnnouncedAllTheSame) {
     popups()->goBackPopupView();
     EXPECT_TRUE(eventually([&] { return servers.game().requestCount("DceChat", 2) > lines; }));
     EXPECT_FALSE(isHome());
-    EXPECT_FALSE(label(lang("230010"))) << "a member founds none";
+    EXPECT_FALSE(label(lang("230010"))) << "members cannot found an alliance";
 }
 
-TEST_F(AllianceRoad, AnAlliancesPageKnowsAfterALostAnswerWhoHasAppliedOrJoined) {
+TEST_F(AllianceRoad, AfterALostAnswerThePageKnowsTheApplication) {
     for (const auto& [alliance, ask, next] : {std::tuple{"(HAS) Hearthguard", "230028", "230030"}, {"(IRO) Iron Oath", "230026", ""}}) {
         SCOPED_TRACE(alliance);
         tapText(alliance);
@@ -134,10 +134,10 @@ TEST_F(AllianceRoad, AnAlliancesPageKnowsAfterALostAnswerWhoHasAppliedOrJoined) 
         popups()->goBackPopupView();
     }
     EXPECT_TRUE(data()->playerInfo.isInAlliance());
-    EXPECT_FALSE(label(lang("230010"))) << "a member founds none";
+    EXPECT_FALSE(label(lang("230010"))) << "members cannot found an alliance";
 }
 
-TEST_F(AllianceRoad, WhoWasTakenInWhileTheLinkWasDownFoundsNone) {
+TEST_F(AllianceRoad, PlayersAcceptedWhileOfflineCannotFound) {
     ASSERT_TRUE(label(lang("230010")));
     servers.game().closeConnections();
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
@@ -147,10 +147,10 @@ TEST_F(AllianceRoad, WhoWasTakenInWhileTheLinkWasDownFoundsNone) {
     seconds(0.6f);
     confirm();
     EXPECT_TRUE(eventually([this] { return !dialog() && !label(lang("230010")); }));
-    EXPECT_TRUE(label("19/50")) << "he is one of them";
+    EXPECT_TRUE(label("19/50")) << "the member count includes the player";
 }
 
-TEST_F(AllianceRoad, AnAllianceThatWasFoundedWithoutAnAnswerOpensAfterTheNextLogIn) {
+TEST_F(AllianceRoad, AnAllianceFoundedWithoutAnAnswerOpensLater) {
     press("230010");
     type("Oak Wardens");
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Found);
@@ -162,7 +162,7 @@ TEST_F(AllianceRoad, AnAllianceThatWasFoundedWithoutAnAnswerOpensAfterTheNextLog
     EXPECT_TRUE(isHome());
 }
 
-TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {
+TEST_F(AllianceRoad, AppliesJoinsAndIsExpelled) {
     tapText("(HAS) Hearthguard");
     press("230028");
     press("230030");
@@ -179,11 +179,11 @@ TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {
     sentAway.set_type(2);
     servers.game().push(sentAway);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-    EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice";
+    EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice is open";
     EXPECT_TRUE(alliances()->events.empty());
 }
 
-TEST_F(AllianceRoad, WhoeverIsTakenInLeavesTheOldPagesHoweverHeClosesTheNotice) {
+TEST_F(AllianceRoad, AcceptedPlayersLeaveTheOldPages) {
     const std::function<void()> ways[] = {[] { Director::getInstance()->getKeypadDispatcher()->dispatchBack(); },
                                           [this] { tap(find<Button>([](Button* button) { return button->getPositionY() > 100; })); }};
     for (const auto& close : ways) {
@@ -208,7 +208,7 @@ TEST_F(AllianceRoad, ADoubleTapAppliesAndDoesNotWithdraw) {
     EXPECT_EQ(alliances()->appliedAlliances.size(), 1u);
 }
 
-TEST_F(AllianceRoad, AnApplicationThatIsWithdrawnOnASlowLinkLeavesTheListToo) {
+TEST_F(AllianceRoad, ASlowWithdrawalUpdatesTheListToo) {
     constexpr double late = 5;
     tapText("(HAS) Hearthguard");
     press("230028");
@@ -222,7 +222,7 @@ TEST_F(AllianceRoad, AnApplicationThatIsWithdrawnOnASlowLinkLeavesTheListToo) {
     EXPECT_FALSE(label(lang("230423")));
 }
 
-TEST_F(AllianceRoad, AnApplicationLeavesTheFindsOfASearch) {
+TEST_F(AllianceRoad, AnApplicationKeepsTheSearchResults) {
     type("hearth");
     tap({588, 737});
     settle();
@@ -233,7 +233,7 @@ TEST_F(AllianceRoad, AnApplicationLeavesTheFindsOfASearch) {
     EXPECT_EQ(rows(), 1);
 }
 
-TEST_F(AllianceRoad, ANameWhoseCheckWasLostIsCheckedAgain) {
+TEST_F(AllianceRoad, ANameCheckWithoutAnAnswerIsRepeated) {
     press("230010");
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::CheckName);
     type("Oak Wardens");

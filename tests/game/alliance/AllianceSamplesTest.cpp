@@ -35,7 +35,7 @@ protected:
     }
 };
 
-/// An empty list would hide its rows' faults from the test of all screens.
+/// An empty list would hide faults of its rows from the test of all screens.
 TEST_F(AllianceSamples, TheMembersListsHaveRows) {
     for (const char* name :
          {"AllianceApplyView", "AllianceCommentView", "AllianceDonateRankView", "AllianceHelpView", "AllianceMarketView",
@@ -47,7 +47,7 @@ TEST_F(AllianceSamples, TheMembersListsHaveRows) {
     }
 }
 
-TEST_F(AllianceSamples, AListThatWasLostWithTheLinkComesAfterTheNextLogIn) {
+TEST_F(AllianceSamples, AListLostWithTheConnectionLoadsAfterLogIn) {
     using namespace op::alliance;
     const std::pair<const char*, int> cases[] = {
         {"AllianceApplyView", Applicants},    {"AllianceCommentView", ReadBoard},     {"AllianceHelpView", ListHelp},
@@ -68,7 +68,7 @@ TEST_F(AllianceSamples, AListThatWasLostWithTheLinkComesAfterTheNextLogIn) {
     }
 }
 
-TEST_F(AllianceSamples, WhatABuildingDecidesFollowsItsRiseOnAnOpenPage) {
+TEST_F(AllianceSamples, OpenPagesFollowABuildingsNewLevel) {
     const int castle = FUN_BUILD_MAIN_CITY_ID, embassy = buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
     const std::pair<const char*, int> cases[] = {{"JoinAllianceView", castle},
                                                  {"CreateAllianceView", castle},

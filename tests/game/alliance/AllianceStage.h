@@ -8,12 +8,12 @@
 
 namespace game {
 
-/// The whole game, with a finger that finds its way through the popup on top by the texts that it shows.
+/// Fixture that plays the whole game and finds what to tap in the popup on top by its visible text.
 class AllianceStage : public PlayStage {
 protected:
     static bool isHome() { return dynamic_cast<AllianceInfoPopupView*>(popups()->getCurrentPopupView()); }
 
-    /// The last one that shows in the popup on top.
+    /// Returns the last visible node of this type in the popup on top, or null.
     template <class T>
     static T* find(std::function<bool(T*)> fits = nullptr, Node* node = popups()->getCurrentPopupView()) {
         if (!node || !node->isVisible()) return nullptr;
