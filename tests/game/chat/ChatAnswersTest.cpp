@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 struct ChatAnswers : Answers {
-    /// Lines number `first` and older.
+    /// Returns an answer with `count` chat lines, numbered from `first` downwards.
     static std::string page(int first, int count, const std::string& sender = "u") {
         std::string lines = "ret: 0";
         for (int i = 0; i < count; ++i)
@@ -34,7 +34,7 @@ TEST_F(ChatAnswers, NewLinesComeLastAndOlderOnesFirst) {
     EXPECT_EQ(chat->allianceChats[0].reportUid, "8");
 }
 
-TEST_F(ChatAnswers, HistoryGoesOnBehindABlockedPlayer) {
+TEST_F(ChatAnswers, HistoryLoadsPastABlockedPlayer) {
     feed<DseBanUserChat>("type: 1 ret: 5 user { userID: 'bad' }");
     EXPECT_FALSE(blocked.isShield("bad")) << "refused";
     feed<DseBanUserChat>("type: 1 ret: 0 user { userID: 'bad' nickName: 'B' }");
@@ -56,7 +56,7 @@ TEST_F(ChatAnswers, HistoryGoesOnBehindABlockedPlayer) {
     EXPECT_EQ(chat->countryChats.size(), 39u);
 }
 
-TEST_F(ChatAnswers, APageGoesToItsOwnChannel) {
+TEST_F(ChatAnswers, AHistoryPageReachesItsOwnChannel) {
     chat->sendRequestChat(ChatInfo::Country);
     chat->sendRequestChat(ChatInfo::Alliance);
     feed<DseChatRecord>("infos { type: 0 content: '9' } infos { type: 0 content: '8' }");
@@ -74,7 +74,7 @@ TEST_F(ChatAnswers, TheShellGetsBatchesOfTwenty) {
     EXPECT_EQ(sizes, (std::vector<unsigned>{20, 20, 5}));
 }
 
-TEST_F(ChatAnswers, OnlyAKnownActionOfTheShellIsUsedUp) {
+TEST_F(ChatAnswers, OnlyKnownActionsFromTheShellAreConsumed) {
     JNIScheduleObject* resumer = JNIScheduleObject::getInstance();
     resumer->action = {"dance", {}, true};
     resumer->resume(ChatServiceLumo::CountryChannel);

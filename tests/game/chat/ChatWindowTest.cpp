@@ -56,7 +56,7 @@ struct ChatWindow : RoadStage {
         }
         FAIL() << "no button " << lang(titleId);
     }
-    /// While the link is down.
+    /// Adds a chat line on the server without a push, for times when the connection is down.
     void say(const std::string& words, int alliance = 0) {
         servers.game().changeRealm([&](server::Realm& realm) {
             auto& lines = *realm.of<kept::Channels>().mutable_lines()->at(alliance).mutable_infos();
@@ -72,7 +72,7 @@ struct ChatWindow : RoadStage {
 };
 
 TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
-    // The server may wish for the shell's own screen, which nothing here can open.
+    // The server may ask for the shell's own chat screen, which does not exist in this test.
     data()->functionOnK2 = 1;
     hud()->onChatBtnClick();
     settle();
@@ -103,7 +103,7 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     settle();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
     popups()->removeAllPopupView();
-    // The main screen asks for the newest page, and a server that has started again tells it as well.
+    // A restarted server sends the newest page by itself, in addition to the one that the main screen requests.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
     servers.game().closeConnections();
     logInAgain();
@@ -130,10 +130,11 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     servers.game().closeConnections();
     say("Where is he?", 100001);
     logInAgain();
-    EXPECT_TRUE(eventually([] { return chat()->allianceChats.back().msg == "Where is he?"; })) << "new lines come though none is older";
+    EXPECT_TRUE(eventually([] { return chat()->allianceChats.back().msg == "Where is he?"; }))
+        << "new lines arrive although there are no older ones";
 }
 
-TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
+TEST_F(ChatWindow, LinesSentDuringALostConnectionArriveLater) {
     const auto words = [] {
         std::string all;
         for (const ChatInfo& line : chat()->countryChats) all += line.msg + "|";
@@ -147,7 +148,7 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
         ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
         const std::string expected = words() + "Where is he?|";
         say("Where is he?");
-        // One that has started again does not know what it has told.
+        // A restarted server does not know which lines it has sent.
         if (hasRestarted)
             servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
         logInAgain();
@@ -157,7 +158,7 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
     EXPECT_TRUE(shows("Where is he?"));
 }
 
-TEST_F(ChatWindow, AMemberFindsHisAlliancesLinesAtLogIn) {
+TEST_F(ChatWindow, TheAlliancesLinesArriveAtLogIn) {
     request::joinAlliance("100001");
     settle();
     logOut();
@@ -194,7 +195,7 @@ TEST_F(ChatWindow, ADoubleTapOnSendSendsOneLineWithoutAHint) {
     seconds(0.9f);
     send();
     frames(3);
-    EXPECT_FALSE(findText(scene(), lang("100107"))) << "the second tap asks for a text";
+    EXPECT_FALSE(findText(scene(), lang("100107"))) << "the second tap must not ask for a text";
     seconds(2);
     write("Hello all");
     send();
@@ -220,7 +221,7 @@ TEST_F(ChatWindow, AnApplicantIsToldAndNotInvitedAgain) {
     open(ChatView::create(ChatInfo::Country));
     watchtower()->enemies.emplace_back().type = MethodBattle;
     press("115262");
-    EXPECT_TRUE(findText(scene(), lang("230605"))) << "an attack is on its way";
+    EXPECT_TRUE(findText(scene(), lang("230605"))) << "an incoming attack prevents joining";
     watchtower()->enemies.clear();
     press("115262");
     EXPECT_TRUE(findText(scene(), lang("230029", "OAK")));
@@ -269,7 +270,7 @@ TEST_F(ChatWindow, APostStaysOnTheBoard) {
     EXPECT_TRUE(shows("May I join?"));
 }
 
-TEST_F(ChatWindow, WhoComesBackToABoardFindsItsOwnNotes) {
+TEST_F(ChatWindow, ReturningToABoardShowsItsOwnPosts) {
     for (const auto& [alliance, note] : {std::pair{"100001", "May I join?"}, {"100002", "Leave us in peace"}}) {
         open(ChatView::create(ChatInfo::Board, alliance));
         write(note);
@@ -283,7 +284,7 @@ TEST_F(ChatWindow, WhoComesBackToABoardFindsItsOwnNotes) {
     EXPECT_FALSE(shows("Leave us in peace"));
 }
 
-TEST_F(ChatWindow, APostWhoseAnswerWasLostStandsOnceOnTheBoard) {
+TEST_F(ChatWindow, APostWhoseAnswerWasLostShowsOnce) {
     open(ChatView::create(ChatInfo::Board, "100001"));
     write("May I join?");
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Post);
@@ -297,7 +298,7 @@ TEST_F(ChatWindow, APostWhoseAnswerWasLostStandsOnceOnTheBoard) {
     EXPECT_EQ(input()->getText(), "");
 }
 
-TEST_F(ChatWindow, ALineThatIsLostWithTheLinkComesBackToItsWriter) {
+TEST_F(ChatWindow, ALineLostWithTheConnectionReturnsToItsWriter) {
     open(ChatView::create(ChatInfo::Country));
     write("Hello all");
     press("100101");
@@ -362,7 +363,7 @@ TEST_F(ChatWindow, SeveralLostLinesReturnInTheirOrder) {
     }
 }
 
-TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {
+TEST_F(ChatWindow, RowsFitAnyText) {
     open(ChatView::create(ChatInfo::Country));
     const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好",    "🏰⚔️",
                                  "a\xff\xc3",     "%s%n",     "<b>x</i>&", std::string(5000, 'w')};
@@ -421,7 +422,7 @@ TEST_F(ChatWindow, ATooLongNoticeStaysInTheInput) {
     EXPECT_EQ(input()->getText(), "Hear ye");
 }
 
-TEST_F(ChatWindow, WordsStayWhereTheyWereMeantFor) {
+TEST_F(ChatWindow, DraftsStayInTheirOwnChannel) {
     request::joinAlliance("100001");
     settle();
     popups()->removeAllPopupView();
@@ -432,10 +433,10 @@ TEST_F(ChatWindow, WordsStayWhereTheyWereMeantFor) {
     EXPECT_EQ(input()->getText(), "");
     write("Attack at dawn");
     press("100100");
-    EXPECT_EQ(input()->getText(), "") << "the kingdom is not to read it";
+    EXPECT_EQ(input()->getText(), "") << "the draft for another channel must not show in the kingdom's";
     press("230000");
     EXPECT_EQ(input()->getText(), "Attack at dawn");
-    // As after a minute in another app.
+    // Log out and in again, as after a minute in another app.
     logOut();
     frames(2);
     ASSERT_TRUE(enterCity());
@@ -447,10 +448,11 @@ TEST_F(ChatWindow, WordsStayWhereTheyWereMeantFor) {
     open(ChatView::create(ChatInfo::Board, "100002"));
     EXPECT_EQ(input()->getText(), "May we talk?");
     press("100101");
-    EXPECT_EQ(drafts::get(drafts::pageOfChat(ChatInfo::Board, "100002")), "") << "the game may be killed now";
+    EXPECT_EQ(drafts::get(drafts::pageOfChat(ChatInfo::Board, "100002")), "")
+        << "a sent post must not return as a draft, even if the game is killed now";
 }
 
-TEST_F(ChatWindow, AnAnswerAfterItsPageHasGoneLeavesWhatIsTypedSince) {
+TEST_F(ChatWindow, ALateAnswerKeepsTheTextTypedSince) {
     request::joinAlliance("100001");
     settle();
     const auto typeOn = [&](int channel, const char* words) {
@@ -496,8 +498,8 @@ TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {
     EXPECT_FALSE(data()->chatShieldInfo.isShield("n1"));
 }
 
-TEST_F(ChatWindow, AnOfficerIsToldWhomHeUnblocks) {
-    // Its leader has gone, so it makes every new member an officer.
+TEST_F(ChatWindow, UnblockingNamesThePlayer) {
+    // Alliance 100008 has no leader, so every new member becomes an officer.
     request::joinAlliance("100008");
     settle();
     const std::string blocked = server::neighbours(12).back();
@@ -514,7 +516,7 @@ TEST_F(ChatWindow, AnOfficerIsToldWhomHeUnblocks) {
 TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
     logOut();
     frames(2);
-    // Not every server tells by itself what was said.
+    // Keep the server from sending the last lines by itself: not every server does.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = true; });
     ASSERT_TRUE(enterCity());
     settle();
@@ -565,7 +567,7 @@ TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     write(" there");
     servers.game().refuseNext("DceGMMail", 7);
     press("111208");
-    EXPECT_EQ(input()->getText(), "Hi there") << "refused, and ready for another try";
+    EXPECT_EQ(input()->getText(), "Hi there") << "the refused answer stays for another try";
     press("111208");
     EXPECT_EQ(input()->getText() + input(1)->getText(), "");
     seconds(6);
@@ -607,7 +609,7 @@ TEST_F(ChatWindow, AQuestionOnItsWayIsNotAskedAgainAndTheNextOneStays) {
     input(1)->setText("Where is my gold? Still nothing.");
     popups()->removeAllPopupView();
     open(QuestionReview::create());
-    EXPECT_EQ(input()->getText(), "Hi there again") << "it only begins like the last one";
+    EXPECT_EQ(input()->getText(), "Hi there again") << "the text only begins like the last question";
 }
 
 TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {
@@ -626,7 +628,7 @@ TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {
     EXPECT_EQ(form->getString(), "Fewer wolves");
     popups()->removeAllPopupView();
     open(SuggestionView::create());
-    EXPECT_EQ(allShown<CCEditText>(view()).at(0)->getString(), "Fewer wolves") << "as after a look at another app";
+    EXPECT_EQ(allShown<CCEditText>(view()).at(0)->getString(), "Fewer wolves") << "the text is kept, as after a visit to another app";
 }
 
 }

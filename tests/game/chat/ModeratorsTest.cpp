@@ -34,9 +34,9 @@ struct Moderators : RoadStage {
         popups()->addPopupInView(page);
         rest();
     }
-    /// The commands since the last look.
+    /// Returns the commands sent since the last call.
     std::string asked() { return std::exchange(m_asked, ""); }
-    /// Of those on the page that bear no title.
+    /// Returns the first visible button without a title.
     static Button* pictureButton() {
         return findShown<Button>(top(), [](Button* each) { return each->getCurrentTitle().empty(); });
     }
@@ -62,7 +62,7 @@ TEST_F(Moderators, TheSalaryIsPaidOnceWhenItIsDue) {
     open(MODView::create());
     pressText(lang("132008"));
     EXPECT_EQ(asked(), "mod.get.gold.info;") << "not yet due";
-    EXPECT_FALSE(shows(lang("132024"))) << "only managers list others";
+    EXPECT_FALSE(shows(lang("132024"))) << "only managers see the list of moderators";
 
     answers["mod.get.gold.info"] = salaryIn(-10);
     open(MODView::create());
@@ -94,7 +94,7 @@ TEST_F(Moderators, OnlyAPlayerWhoWasFoundIsAppointed) {
     EXPECT_TRUE(findText(scene(), lang("132018", "2")));
 }
 
-TEST_F(Moderators, EachKingdomListsItsOwn) {
+TEST_F(Moderators, EachKingdomListsItsOwnModerators) {
     const auto moderator = [](const char* name) {
         return rowOf({{"result", arrayOf({rowOf({{"uid", "n1"}, {"name", name}, {"pic", "g026"}})})}});
     };

@@ -13,7 +13,7 @@ namespace {
 
 using SupportPages = GameStage;
 
-TEST_F(SupportPages, AWebPageLivesWithItsNode) {
+TEST_F(SupportPages, AWebPageClosesWithItsNode) {
     const std::string activity = "org/dro/VEK/ZD";
     std::string calls;
     Shell::setFunction(activity, "getInstance", [](const auto&) { return Ref<Object>(String::create("activity")); });
