@@ -21,11 +21,11 @@ namespace {
 
 constexpr const char* raiseCastle = "2100101";
 
-/// The builders' slot on the HUD, over the real city.
+/// The builders' slot on the HUD, in the real city.
 class BuildersSlot : public PlayStage {
 protected:
     Node* slot() const { return UIComponent::getInstance()->m_buildNode->getChildren().front(); }
-    /// All that is to be read on it.
+    /// Returns all visible text of the slot.
     std::string text() const { return textOf(slot()); }
     static std::string textOf(const Node* node) {
         if (!node->isVisible()) return "";
@@ -58,20 +58,20 @@ TEST_F(BuildersSlot, ShowsTheJobAndOffersItsFreeEnd) {
     EXPECT_EQ(text(), "00:05:00 Free ");
     queue().updateTime = now + 301;
     frames();
-    EXPECT_EQ(text(), "00:05:01 ") << "a speed-up was refused";
+    EXPECT_EQ(text(), "00:05:01 ") << "a refused speed-up leaves the time unchanged";
     queue().updateTime = now;
     frames();
     EXPECT_EQ(text(), "Idle ");
 }
 
-TEST_F(BuildersSlot, ALookAfterADemolitionDoesNotEndIt) {
+TEST_F(BuildersSlot, ATapOnTheSlotDoesNotEndADemolition) {
     constexpr int farm = 413000107;
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
     ASSERT_TRUE(FunBuildController::getInstance()->startDestroyBuild(farm));
     settle();
     GlobalData::shared()->buildingFreeTime = 100000;
-    // The city's first view is still on its way.
+    // The city's first camera move is still running.
     frames(2);
     EXPECT_EQ(text().find("Free"), std::string::npos);
     tap(slot()->convertToWorldSpace(Point()));
@@ -87,7 +87,7 @@ TEST_F(BuildersSlot, ALookAfterADemolitionDoesNotEndIt) {
 
     FunBuildController::getInstance()->OpenMoveBuild();
     tap(slot()->convertToWorldSpace(Point()));
-    EXPECT_FALSE(FunBuildController::getInstance()->isMoving) << "who goes elsewhere moves nothing";
+    EXPECT_FALSE(FunBuildController::getInstance()->isMoving) << "a tap on the slot cancels the moving of a building";
 }
 
 TEST_F(BuildersSlot, RingOfTheCastleOpensAboveTheQuestLine) {
@@ -108,7 +108,7 @@ TEST_F(BuildersSlot, RingOfTheCastleOpensAboveTheQuestLine) {
     EXPECT_GT(middleOf(label).y, questLineTop + halfPlate);
 }
 
-TEST_F(BuildersSlot, AFreeTeamIsLedToNoBuildingThatIsAtWork) {
+TEST_F(BuildersSlot, FreeBuildersAreNotLedToABusyBuilding) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
     Array* open = Array::create();
@@ -124,14 +124,14 @@ TEST_F(BuildersSlot, AFreeTeamIsLedToNoBuildingThatIsAtWork) {
     }
 }
 
-TEST_F(BuildersSlot, ATeamThatComesWhileThePlayerIsAwayShowsInTheCityOnly) {
+TEST_F(BuildersSlot, NewBuildersShowInTheCityOnly) {
     ASSERT_TRUE(enterCity());
     UIComponent* hud = UIComponent::getInstance();
     ASSERT_TRUE(eventually([hud] { return hud->m_buildNode->getChildrenCount() > 0; }));
     const std::size_t teams = hud->m_buildNode->getChildrenCount();
     hud->updateBuildState(false);
     hud->openShowBuildQueue2();
-    EXPECT_EQ(hud->m_buildNode->getChildrenCount(), 0u) << "the marches have this place";
+    EXPECT_EQ(hud->m_buildNode->getChildrenCount(), 0u) << "on the world map, the marches use this place";
     hud->updateBuildState(true);
     EXPECT_EQ(hud->m_buildNode->getChildrenCount(), teams);
 }

@@ -25,7 +25,7 @@ class BuildingJobs : public GameStage {
 protected:
     void SetUp() override {
         ASSERT_TRUE(logIn());
-        // The items come after the rest.
+        // Wait for the items, which arrive after the rest of the log-in state.
         settle();
     }
 
@@ -36,18 +36,18 @@ protected:
     QueueInfo& queue() { return *QueueController::find(builders); }
     int now() { return data()->getWorldTime(); }
 
-    /// Until the job's time is up, here and on the server.
+    /// Advances the time until the job has ended, on the client and on the server.
     void waitFor(int id) {
         engine::clock::advance(building(id).updateTime - now() + 1);
         cityTick();
     }
-    /// A second in the city that the player looks at.
+    /// Advances the city by one tick and records what it shows.
     void cityTick() {
         buildings->advance([this](int id, Turn turn) {
             if (turn != Turn::Nothing) shown.emplace_back(id, turn);
         });
     }
-    /// Model and server agree.
+    /// Compares the client's city with the server's.
     void expectSameCity() {
         const server::PlayerState there = player();
         std::map<int, int> here, levels;
@@ -66,7 +66,7 @@ protected:
     std::vector<std::pair<int, Turn>> shown;
 };
 
-TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) {
+TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndCompletesInTime) {
     const BuildingJob job = buildings->upgradeJob(farm);
     ASSERT_TRUE(job.withResources.isPossible) << job.withResources.why;
     const int level = building(farm).level, wood = amount(ResourceType::Wood);
@@ -80,7 +80,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) 
     settle();
     expectSameCity();
 
-    // The server's clock may be behind.
+    // Refuse the first request for the end, as a server does whose clock is behind.
     servers.game().refuseNext("DceBaseModify", server::NotNow, 13);
     waitFor(farm);
     EXPECT_EQ(building(farm).level, level + 1);
@@ -90,7 +90,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) 
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, ARefusedJobGivesEverythingBackInTheSameFrame) {
+TEST_F(BuildingJobs, ARefusedJobRestoresEverythingInOneFrame) {
     const struct {
         const char* name;
         int operation;
@@ -107,7 +107,7 @@ TEST_F(BuildingJobs, ARefusedJobGivesEverythingBackInTheSameFrame) {
         SCOPED_TRACE(each.name);
         servers.game().refuseNext("DceBaseModify", server::NotNow, each.operation);
         ASSERT_TRUE(each.start());
-        // All that a player sees of it: nothing spent, nothing built.
+        // The refused job leaves no trace that the player can see: nothing spent, nothing built.
         ASSERT_TRUE(eventually([&] { return !buildings->isJobRequested && amount(ResourceType::Wood) == wood; }));
         EXPECT_EQ(building(farm).level, level);
         EXPECT_TRUE(building(farm).isStanding());
@@ -120,7 +120,7 @@ TEST_F(BuildingJobs, ARefusedJobGivesEverythingBackInTheSameFrame) {
     }
 }
 
-TEST_F(BuildingJobs, AfterARefusalTheListOfBuildingsIsAskedForUntilItComes) {
+TEST_F(BuildingJobs, AfterARefusalTheBuildingListIsRequestedAgain) {
     constexpr int list = 81;
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
     servers.game().refuseNext("DceBaseModify", server::NotNow, list);
@@ -134,7 +134,7 @@ TEST_F(BuildingJobs, AfterARefusalTheListOfBuildingsIsAskedForUntilItComes) {
     }
 }
 
-TEST_F(BuildingJobs, AJobThatTakesLongerThereGoesOnHere) {
+TEST_F(BuildingJobs, AJobFollowsTheServersLongerDuration) {
     const int level = building(farm).level;
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
@@ -151,7 +151,7 @@ TEST_F(BuildingJobs, AJobThatTakesLongerThereGoesOnHere) {
     }
 }
 
-TEST_F(BuildingJobs, ARefusedJobTakesWhatWasBuiltOnItAlong) {
+TEST_F(BuildingJobs, ARefusedJobAlsoRevertsTheJobsBasedOnIt) {
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     EXPECT_FALSE(buildings->startUpFunBuild(farm, buildings->upgradeJob(farm).goldAtOnce, false)) << "a second tap";
@@ -176,7 +176,7 @@ TEST_F(BuildingJobs, FinishingForFreeAtTheLastMomentRaisesOneLevel) {
     EXPECT_TRUE(queue().isFree());
 }
 
-TEST_F(BuildingJobs, TheDeviceAnnouncesWhatStillRuns) {
+TEST_F(BuildingJobs, DeviceNotificationsCoverRunningJobs) {
     std::set<int> planned;
     Shell::setWatcher([&](const std::string&, const std::string& method, const std::vector<ShellValue>& values) {
         if (method == "pushNotification") planned.insert(std::get<std::int32_t>(values[0]));
@@ -193,7 +193,7 @@ TEST_F(BuildingJobs, TheDeviceAnnouncesWhatStillRuns) {
     NetManager::getInstance()->ReConnect();
     ASSERT_TRUE(eventually(&InitDataParse::isRunning));
     ASSERT_TRUE(eventually([] { return !InitDataParse::isRunning(); }));
-    EXPECT_TRUE(isAnnounced()) << "on whichever device the player logs in";
+    EXPECT_TRUE(isAnnounced()) << "each device on which the player logs in announces the job";
 
     servers.game().refuseNext("DceBaseModify", server::NotNow, 34);
     ASSERT_TRUE(buildings->costCD(FUN_BUILD_MAIN_CITY_ID, "", 1000));
@@ -206,7 +206,7 @@ TEST_F(BuildingJobs, TheDeviceAnnouncesWhatStillRuns) {
     Shell::setWatcher(nullptr);
 }
 
-TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTheTruth) {
+TEST_F(BuildingJobs, AJobWithALostAnswerAppearsAfterTheNextLogIn) {
     const int wood = amount(ResourceType::Wood);
     servers.game().closeInsteadOfAnswering("DceBaseModify", 14);
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
@@ -224,7 +224,7 @@ TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTh
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, ItemsAndGoldShortenAJobAndComeBackWhenTheServerRefuses) {
+TEST_F(BuildingJobs, ARefusedSpeedUpReturnsItemsAndGold) {
     const int castle = FUN_BUILD_MAIN_CITY_ID;
     ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
     settle();
@@ -247,7 +247,7 @@ TEST_F(BuildingJobs, ItemsAndGoldShortenAJobAndComeBackWhenTheServerRefuses) {
     servers.game().refuseNext("DceBaseModify", server::PriceChanged, 34);
     const int price = CCCommonUtils::getGoldByTime(static_cast<int>(end) - 3600 - now(), 1), level = building(castle).level;
     ASSERT_TRUE(buildings->costCD(castle, "", price));
-    // The city shows the new level before the server has said no.
+    // The client shows the new level before the server refuses it.
     cityTick();
     EXPECT_EQ(building(castle).level, level + 1);
     settle();
@@ -262,7 +262,7 @@ TEST_F(BuildingJobs, ItemsAndGoldShortenAJobAndComeBackWhenTheServerRefuses) {
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, SpeedUpAfterARefusedOneOutlivesTheOlderList) {
+TEST_F(BuildingJobs, ARetriedSpeedUpSurvivesAnOlderBuildingList) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
     const int level = building(farm).level;
@@ -271,13 +271,13 @@ TEST_F(BuildingJobs, SpeedUpAfterARefusedOneOutlivesTheOlderList) {
         there.queues.at(builders).set_updatetm(now() + data()->buildingFreeTime);
     });
     servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpForFree);
-    // The list that each of the two speed-ups asks for
+    // Delay the building list that each of the two speed-ups requests.
     for (const double seconds : {0.3, 0.6}) servers.game().answerLate("DceBaseModify", seconds, op::city::ListBuildings);
     ASSERT_TRUE(buildings->costCD(farm, "", 0));
     frames(10);
     ASSERT_TRUE(building(farm).awaitingServer);
     ASSERT_TRUE(buildings->costCD(farm, "", 0));
-    // The list comes before the city's next tick.
+    // The list arrives before the city's next tick.
     settle();
     cityTick();
     EXPECT_EQ(building(farm).level, level + 1);
@@ -285,7 +285,7 @@ TEST_F(BuildingJobs, SpeedUpAfterARefusedOneOutlivesTheOlderList) {
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
+TEST_F(BuildingJobs, ACancelledJobIsPartlyRefunded) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     settle();
     const int wood = amount(ResourceType::Wood);
@@ -303,7 +303,7 @@ TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, AJobThatIsOverBeforeItsAnswerComesLeavesTheBuildersFree) {
+TEST_F(BuildingJobs, AJobThatEndsBeforeItsAnswerFreesTheBuilders) {
     constexpr int smallFarm = 413000107;
     ASSERT_LT(buildings->upgradeJob(smallFarm).seconds, data()->buildingFreeTime);
     ASSERT_TRUE(buildings->startUpFunBuild(smallFarm, 0, false));
@@ -321,7 +321,7 @@ TEST_F(BuildingJobs, AJobThatIsOverBeforeItsAnswerComesLeavesTheBuildersFree) {
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, AnAnswerThatComesAfterTheJobsTimeLeavesTheCityAsItIsThere) {
+TEST_F(BuildingJobs, LateAnswersLeaveTheCityAsOnTheServer) {
     constexpr int late = 3600;
     const int newFarm = FunBuildController::getBuildKey(FUN_BUILD_FOOD, 109),
               newMill = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 108);
@@ -359,7 +359,7 @@ TEST_F(BuildingJobs, AnAnswerThatComesAfterTheJobsTimeLeavesTheCityAsItIsThere) 
             settle();
             cityTick();
         }
-        // The server reckons its stores when the city is asked for something.
+        // The server updates its resources only when it receives a request about the city.
         buildings->startGetFunBuildProduct(farm);
         settle();
         expectSameCity();
@@ -406,7 +406,7 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
 TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     const int held = amount(ResourceType::Food), output = buildings->getOutPut(farm, true);
     ASSERT_GT(output, 0);
-    // A second tap, before the answer
+    // The second call stands for a second tap before the answer.
     for (int tap = 0; tap < 2; ++tap) buildings->startGetFunBuildProduct(farm);
     settle();
     EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Collect), 1);
@@ -415,7 +415,7 @@ TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, StoneIsTheSameHereAndAtTheServerWhateverHappens) {
+TEST_F(BuildingJobs, StoneStaysEqualOnClientAndServer) {
     const int quarry = buildings->getMaxLvBuildByType(FUN_BUILD_STONE);
     const auto comeBack = [this] {
         NetManager::getInstance()->ReConnect();
@@ -439,7 +439,7 @@ TEST_F(BuildingJobs, StoneIsTheSameHereAndAtTheServerWhateverHappens) {
         for (int i = 0; i < 12; ++i) {
             frames(1, 290);
             cityTick();
-            // Pushes are heard one a frame.
+            // The client handles one push per frame.
             frames(10, 1);
             ASSERT_EQ(amount(ResourceType::Stone), player().resources[3]);
         }
@@ -447,7 +447,7 @@ TEST_F(BuildingJobs, StoneIsTheSameHereAndAtTheServerWhateverHappens) {
     }
 }
 
-TEST_F(BuildingJobs, WhatIsGrantedWhileALogInIsAppliedStays) {
+TEST_F(BuildingJobs, CollectedOutputSurvivesALogInBeingApplied) {
     NetManager::getInstance()->ReConnect();
     ASSERT_TRUE(eventually(&InitDataParse::isRunning));
     ASSERT_TRUE(buildings->startGetFunBuildProduct(farm));
@@ -470,7 +470,7 @@ TEST_F(BuildingJobs, LandOpensWithItsPlots) {
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, AListAfterALostLinkReplacesWhatTheServerDoesNotHave) {
+TEST_F(BuildingJobs, TheListAfterAReconnectReplacesTheBuildings) {
     buildings->getFunbuildById(farm).level = 9;
     data()->buildingList[413000109].itemId = 413000109;
     data()->isInitFinish = false;
@@ -500,7 +500,7 @@ TEST_F(BuildingJobs, ASecondTeamOfBuildersIsRented) {
     expectSameCity();
 }
 
-TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
+TEST_F(BuildingJobs, CitizensMentionIdleBuildings) {
     const auto heard = [&] {
         std::set<std::string> tips;
         for (int i = 0; i < 100; ++i) tips.insert(buildings->getTalkTips());

@@ -85,7 +85,7 @@ TEST_F(BuildingOutput, StoneComesByItselfAndLosesNoFraction) {
     };
     EXPECT_LT(madeUntil(firstMinute), 100) << "not for all the time since 1970";
     EXPECT_NEAR(madeUntil(firstMinute + hour), anHour, 1);
-    // Nobody sees the city, which would end this job.
+    // No city is shown whose tick would end this job.
     quarry.state = FUN_BUILD_UPGRADING;
     quarry.updateTime = firstMinute + 2 * hour + 1;
     data->nextLevelList[id].para1 = 2 * anHour;
@@ -102,7 +102,7 @@ TEST_F(BuildingOutput, SoldiersEatWhatTheDepotDoesNotKeep) {
     EXPECT_EQ(food, 97);
     add(depot, FUN_BUILD_WAREHOUSE, 0, 0).paras[4] = "90";
     for (int i = 0; i < 5; ++i) buildings->updateResPreSed(1);
-    EXPECT_EQ(food, 88) << "the last bite may go below";
+    EXPECT_EQ(food, 88) << "the last consumption may go below the protected amount";
     data->buildingList.erase(depot);
     for (int i = 0; i < 50; ++i) buildings->updateResPreSed(1);
     EXPECT_EQ(food, 0);

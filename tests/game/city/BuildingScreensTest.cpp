@@ -28,7 +28,7 @@ namespace {
 
 constexpr int castle = FUN_BUILD_MAIN_CITY_ID, farm = 413000102, quarterHour = 200202, secondBuilders = QueueController::secondBuilders;
 
-/// The first visible label that shows this text.
+/// Returns the first visible label with this text, or null.
 CCLabelZD* labelIn(Node* node, const std::string& text) {
     if (!node || !node->isVisible()) return nullptr;
     auto* label = dynamic_cast<CCLabelZD*>(node);
@@ -88,7 +88,7 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     settle();
     resources().setAmount(ResourceType::Stone, 100);
     open(BuildUpgradeView::create(castle));
-    // Builders, two buildings and four resources.
+    // The page has one row each for the builders, two buildings and four resources.
     for (const char* need : {"Farm is being upgraded", "Wall Lv.5", "Barracks Lv.5", "Stone", "Iron", "Food", "Wood"})
         EXPECT_TRUE(shows(need)) << need;
     const float before = placeOf("Wood").y;
@@ -96,7 +96,7 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     frames(30);
     EXPECT_GT(placeOf("Wood").y, before);
 
-    // The row that finds it out makes its own view anew.
+    // The row that detects the change rebuilds its own view.
     EXPECT_TRUE(shows("100"));
     resources().setAmount(ResourceType::Stone, 5000);
     seconds(1.1f);
@@ -107,7 +107,7 @@ TEST_F(BuildingScreens, OpenUpgradePageFollowsANewLogIn) {
     open(BuildUpgradeView::create(farm));
     const std::string next = std::to_string(building(farm).level + 2);
     ASSERT_FALSE(shows(next));
-    // The same game was played on another device.
+    // Simulate progress that was made on another device.
     building(farm).level += 1;
     buildings->clearUpBuildingInfo(farm);
     post("msg_log_in_applied");
@@ -129,7 +129,7 @@ TEST_F(BuildingScreens, HintsWaitForTheWindowAboutANewLevel) {
 }
 
 TEST_F(BuildingScreens, CountdownOfTheSpeedUpPageSkipsNoSecond) {
-    // No whole number of frames makes a second.
+    // Use a frame time that does not divide a second evenly.
     constexpr float frame = 0.033f;
     ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
     settle();
@@ -171,7 +171,7 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
     EXPECT_TRUE(builders().isFree());
     popups()->removeAllPopupView();
     settle();
-    // As the city's tick does
+    // End the job, as the city's tick does.
     building(farm).state = FUN_BUILD_NORMAL;
 
     open(BuildUpgradeView::create(farm));
@@ -180,7 +180,7 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
     ASSERT_TRUE(eventually([&] { return player().queues.at(QueueController::builders).itemid() != 0; }));
 }
 
-TEST_F(BuildingScreens, WhatIsMissingIsPaidWithGoldOnlyWhenThePlayerAgrees) {
+TEST_F(BuildingScreens, GoldReplacesMissingResourcesOnlyWhenAgreed) {
     resources().setAmount(ResourceType::Wood, 10);
     open(BuildUpgradeView::create(farm));
     press("Upgrade");
@@ -230,7 +230,7 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     press("Farm");
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1) << "a tap chooses nothing";
-    EXPECT_FALSE(allShown<FlyHint>(scene()).empty()) << "but tells what does";
+    EXPECT_FALSE(allShown<FlyHint>(scene()).empty()) << "the hint explains how to choose";
     const Point arrowLeft(26, 356), arrowRight(614, 356);
     for (const auto& [arrow, chosen] : {std::pair(arrowLeft, "Farm"), std::pair(arrowRight, "Sawmill")}) {
         tap(arrow);
@@ -240,7 +240,7 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     drag(Point(80, 350), Point(600, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Farm").x, first.x, 1);
-    // No farther than the ends
+    // The carousel stops at its ends.
     for (int i = 0; i < 6; ++i) drag(Point(560, 350), Point(160, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1);
@@ -269,7 +269,7 @@ TEST_F(BuildingScreens, ALockedBuildingTellsWhyAndCannotBeBuilt) {
     EXPECT_LT(countPadlocks(), locked);
 }
 
-TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScreenClosed) {
+TEST_F(BuildingScreens, ARefusedSpeedUpItemReturnsAfterClosingToo) {
     ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
     settle();
     const int held = count(quarterHour), end = builders().updateTime;
@@ -282,7 +282,7 @@ TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScre
         touchDown(use);
         frames();
         touchUp(use);
-        // No answer is heard before the next frame.
+        // The client handles the answer in the next frame at the earliest.
         if (closes) popups()->removeAllPopupView();
         ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
         EXPECT_EQ(count(quarterHour), held);
@@ -295,7 +295,7 @@ TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScre
     press("Use");
     ASSERT_TRUE(eventually([&] { return player().items.at(quarterHour) == held - 1; }));
     EXPECT_EQ(builders().updateTime, end - 900);
-    // It is ready for the next one.
+    // The page shows the new number and is ready for the next use.
     ASSERT_TRUE(eventually([&] { return shows("x" + std::to_string(held - 1)); }));
 }
 
@@ -305,11 +305,11 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
     press(lang("220232"));
     EXPECT_EQ(question(), lang("220237"));
     engine::clock::advance(building(farm).time);
-    // As the city's tick does
+    // End the job, as the city's tick does.
     queues()->startFinishQueue(QueueController::builders, false);
     answerYes();
     EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));
-    EXPECT_TRUE(findText(scene(), lang("220248"))) << "the upgrade is over, not some training";
+    EXPECT_TRUE(findText(scene(), lang("220248"))) << "the hint names the upgrade, not a training";
     EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
 }
 
@@ -321,7 +321,7 @@ TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
     EXPECT_EQ(question(), lang("client.askToStopDemolition"));
     answerYes();
     settle();
-    EXPECT_FALSE(top()) << "it has cost nothing that could come back";
+    EXPECT_FALSE(top()) << "a demolition has no refund to ask about";
     EXPECT_EQ(building(farm).state, FUN_BUILD_CANCEL);
     EXPECT_TRUE(findText(scene(), lang("client.buildingIsKept")));
 }
@@ -337,7 +337,7 @@ TEST_F(BuildingScreens, SoldiersWhoWaitToBeCollectedCannotBeStopped) {
     engine::clock::advance(5);
     seconds(1.1f);
     EXPECT_FALSE(shows(lang("220233")));
-    EXPECT_FALSE(shows(lang("220120"))) << "nor the barracks torn down over them";
+    EXPECT_FALSE(shows(lang("220120"))) << "barracks with waiting soldiers cannot be demolished";
 }
 
 TEST_F(BuildingScreens, ABuildingMovesOnlyWhenThePlayerAgrees) {

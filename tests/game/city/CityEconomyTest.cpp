@@ -50,7 +50,7 @@ protected:
         settle();
     }
 
-    /// The wish for food, at a well with one free wish a day.
+    /// Opens the wish for food at a well with one free wish per day.
     Node* openWell() {
         servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
             ExBuilding& well = player.buildings[999];
@@ -121,7 +121,7 @@ TEST_F(CityEconomy, TheOverviewFollowsResearchAndBoosts) {
     EXPECT_TRUE(shows(view, CC_CMDITOA(base / 2) + "/h"));
     data()->effectValues[200] = 3000;
     post("city_resources_update");
-    EXPECT_TRUE(shows(view, CC_CMDITOA(static_cast<int>(base * 0.8)) + "/h")) << "with what raises all resources";
+    EXPECT_TRUE(shows(view, CC_CMDITOA(static_cast<int>(base * 0.8)) + "/h")) << "the total includes the bonus for all resources";
 
     EXPECT_EQ(MainCityView::getGoodsAdd(FUN_BUILD_FOOD), 0);
     buildings->getFunbuildById(413000100).effectTime = now() + 60;
@@ -145,7 +145,7 @@ TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
 
 const FunBuildInfo& highest(int type) { return buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(type)); }
 
-/// What the player's bonuses add to the figure of this name.
+/// Returns the player's bonus for the figure with this name.
 std::string bonusOf(const FunBuildInfo& building, const char* name) {
     for (const BuildingFigure& figure : figuresOf(building))
         if (figure.name == lang(name)) return figure.bonus;
@@ -182,7 +182,7 @@ TEST_F(CityEconomy, TheLevelTableFillsItsTextsWithTheirNumbers) {
 TEST_F(CityEconomy, BuildingsHaveAHighestLevelOfTheirOwn) {
     FunBuildInfo castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
     castle.level = 10;
-    ASSERT_GT(data()->playerMaxParams[0], castle.level) << "the lord rises higher";
+    ASSERT_GT(data()->playerMaxParams[0], castle.level) << "the lord's highest level is above the castle's";
     EXPECT_EQ(levelTitle(castle), lang("220177", "10") + lang("220161"));
 }
 
@@ -207,7 +207,7 @@ TEST_F(CityEconomy, AffairsKeepToTheirPanelsAndCoolDowns) {
     EXPECT_EQ(items()->getToolInfoById(200202).getCNT(), held);
 }
 
-TEST_F(CityEconomy, GoldNoneInAnAnswerCountsOnlyWhereSomeWasPaid) {
+TEST_F(CityEconomy, ZeroGoldInAnAnswerCountsOnlyAfterAPayment) {
     const auto& gold = data()->playerInfo.gold;
     const auto held = gold;
     DseBaseModify reply;
@@ -222,7 +222,7 @@ TEST_F(CityEconomy, GoldNoneInAnAnswerCountsOnlyWhereSomeWasPaid) {
     EXPECT_TRUE(eventually([&] { return gold == 0; }));
 }
 
-TEST_F(CityEconomy, AWishBringsWhatTheServerSaysAlsoWithoutAPrice) {
+TEST_F(CityEconomy, AWishBringsTheServersAmountAlsoWithoutAPrice) {
     constexpr int listWishes = 71;
     DseBaseModify reply;
     reply.set_type(listWishes);

@@ -56,7 +56,7 @@ constexpr int castle = 400000000, barracks = 423000006, stable = 424000008, farm
 class City : public GameStage {
 protected:
     void SetUp() override {
-        // A notice of the test before may have come after its end.
+        // A notice from the previous test may still be open.
         PopupViewController::purgeData();
         Director::getInstance()->runWithScene(SceneContainer::create());
         frames(2);
@@ -77,7 +77,7 @@ protected:
             if (each->getId() == id) return each;
         return nullptr;
     }
-    /// Captions of the open ring from the left; "" when it is closed.
+    /// Returns the captions of the open ring from left to right, or "" when the ring is closed.
     std::string ring() const {
         FunBuildBtnsView* view = all<FunBuildBtnsView>().front();
         std::vector<Button*> buttons = allBelow<Button>(view);
@@ -110,7 +110,7 @@ protected:
     FunBuildController* buildings = FunBuildController::getInstance();
 };
 
-TEST_F(City, NoFrameBuildsAllOfIt) {
+TEST_F(City, TheCityIsBuiltOverSeveralFrames) {
     scenes()->clearLastScene(SCENE_ID_MAIN);
     scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
     std::size_t standing = 0, most = 0;
@@ -150,7 +150,7 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
     }
 }
 
-TEST_F(City, NoArrowPromisesAnUpgradeThatTheRingDoesNotOffer) {
+TEST_F(City, UpgradeArrowsMatchTheRingsButtons) {
     constexpr int wall = 419000001;
     info(castle).level = info(wall).level + 1;
     ASSERT_EQ(buildings->upgradeJob(wall).withResources.why, "");
@@ -162,7 +162,7 @@ TEST_F(City, NoArrowPromisesAnUpgradeThatTheRingDoesNotOffer) {
     };
     const auto before = arrows();
     train(TYPE_TRAPS, 107900, 5000);
-    EXPECT_EQ(arrows(), before - 1) << "traps are being made";
+    EXPECT_EQ(arrows(), before - 1) << "no arrow while the building makes traps";
 }
 
 TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
@@ -172,15 +172,15 @@ TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
     PopupViewController::getInstance()->removeAllPopupView();
     tapBuilding(barracks);
     EXPECT_EQ(ring(), "");
-    // Another building takes it over.
+    // A tap on another building moves the ring there.
     tapBuilding(barracks);
     tapBuilding(castle);
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
-    // When it has closed by itself, one tap is enough.
+    // After the ring has closed by itself, one tap opens it again.
     all<FunBuildBtnsView>().front()->setVisible(false);
     tapBuilding(castle);
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
-    // A finger that drags the map is no tap.
+    // Dragging the map does not count as a tap.
     drag({320, 300}, {420, 420});
     seconds(1);
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
@@ -276,7 +276,7 @@ TEST_F(City, AnOpenRingFollowsTheBag) {
     }
 }
 
-TEST_F(City, OpenDetailsTellWhatBecomesOfTheBuilding) {
+TEST_F(City, OpenDetailsFollowTheBuilding) {
     constexpr int otherFarm = 413000102, newWell = 428000011, late = 5;
     const auto refuse = [this](int operation) {
         data()->resourceInfo.wood = data()->resourceInfo.food = 50000;
@@ -314,11 +314,11 @@ TEST_F(City, OpenDetailsTellWhatBecomesOfTheBuilding) {
         if (!each.isKept || !page()) continue;
         const Look after = lookOf(page());
         EXPECT_NE(differences(before, after), "");
-        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+        EXPECT_EQ(differences(after, openAnew()), "") << "the open page looks like a newly opened one";
     }
 }
 
-TEST_F(City, ADoubleTapPressesNoButtonThatTheCitysSlideBringsUnderIt) {
+TEST_F(City, ADoubleTapIgnoresButtonsMovedUnderIt) {
     const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
     buildings->startGetFunBuildProduct(farm);
     settle();
@@ -338,11 +338,11 @@ TEST_F(City, ADoubleTapPressesNoButtonThatTheCitysSlideBringsUnderIt) {
     DoubleTapGuard::seconds = before;
 }
 
-TEST_F(City, ATouchThatTheCityHasNotHeardBeginIsNoTap) {
+TEST_F(City, ATouchBegunDuringAPauseIsNoTap) {
     Node* area = node(barracks)->getTouchNode();
     tap(area);
     const Point other = node(stable)->getTouchNode()->convertToWorldSpace({50, 50});
-    // It rests for a moment after each tap.
+    // The city ignores touches for a moment after each tap.
     seconds(0.3f);
     touchDown(other);
     seconds(0.4f);
@@ -356,7 +356,7 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
     const std::size_t badges = all<FunBuildState>().size();
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     seconds(1.1f);
-    EXPECT_EQ(all<FunBuildState>().size(), badges + 1) << "a bar over the stable";
+    EXPECT_EQ(all<FunBuildState>().size(), badges + 1) << "a bar with the time shows above the stable";
     ASSERT_NE(player().queues.at(QueueController::builders).itemid(), 0);
     engine::clock::advance(length + 1);
     seconds(1.1f);
@@ -365,7 +365,7 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
     EXPECT_TRUE(QueueController::find(QueueController::builders)->isFree());
 }
 
-TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
+TEST_F(City, AnUpgradeKeepsItsBadgeWhenOtherJobsEnd) {
     constexpr int wall = 419000001;
     ASSERT_GT(data()->buildingFreeTime, 60);
     for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_TRAPS}}) {
@@ -377,7 +377,7 @@ TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
         EXPECT_TRUE(node(id)->getGuideNode("cd"));
         queues()->startFinishQueue(queues()->getMinTimeQidByType(work, ""), false);
         seconds(2.1f);
-        EXPECT_TRUE(node(id)->getGuideNode("cd")) << "the job can still be ended for nothing";
+        EXPECT_TRUE(node(id)->getGuideNode("cd")) << "the job can still be finished for free";
     }
 }
 
@@ -397,10 +397,10 @@ TEST_F(City, TheSignOfTheWoundedOpensTheInfirmarysRing) {
     info(hospital).state = FUN_BUILD_UPGRADING;
     info(hospital).updateTime = now() + 60;
     seconds(2.1f);
-    EXPECT_EQ(signs(), 0) << "the badge of its upgrade has this place";
+    EXPECT_EQ(signs(), 0) << "the upgrade's badge takes the place of the sign";
 }
 
-TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
+TEST_F(City, HelpIsRequestedOncePerJob) {
     data()->buildingFreeTime = 0;
     data()->playerInfo.setAllianceId("1");
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
@@ -420,7 +420,7 @@ TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
     }
 }
 
-TEST_F(City, AFieldThatHoldsNothingShowsNoSignAfterALateAnswer) {
+TEST_F(City, AnEmptyFieldShowsNoSignAfterALateAnswer) {
     constexpr int smallFarm = 413000107;
     buildings->startGetFunBuildProduct(smallFarm);
     settle();
@@ -434,7 +434,7 @@ TEST_F(City, AFieldThatHoldsNothingShowsNoSignAfterALateAnswer) {
     EXPECT_FALSE(node(smallFarm)->getGuideNode("collect"));
 }
 
-TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {
+TEST_F(City, TheHelpOfferEndsWithTheMembership) {
     data()->buildingFreeTime = 0;
     data()->playerInfo.setAllianceId("1");
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
@@ -449,7 +449,7 @@ TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {
     EXPECT_EQ(offers(), asMember - 1);
 }
 
-TEST_F(City, AnEmbassyUnderWorkOffersNoHelpToOthers) {
+TEST_F(City, ABusyEmbassyOffersNoHelpToOthers) {
     const int embassy = buildings->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
     data()->buildingFreeTime = 0;
     data()->playerInfo.setAllianceId("1");
@@ -465,16 +465,17 @@ TEST_F(City, AnEmbassyUnderWorkOffersNoHelpToOthers) {
     EXPECT_EQ(shown, 0);
     engine::clock::advance(info(embassy).updateTime - now() + 1);
     seconds(2.1f);
-    EXPECT_TRUE(showsText(scene(), lang("230201"))) << "the work is done";
+    EXPECT_TRUE(showsText(scene(), lang("230201"))) << "the embassy offers help again after its job";
 }
 
-TEST_F(City, AnEndForNothingIsOfferedOnlyWhileItCostsNothing) {
+TEST_F(City, TheFreeFinishIsOfferedOnlyWhileItIsFree) {
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     settle();
     for (const int left : {60, 5000, 60}) {
         info(stable).updateTime = now() + left;
         seconds(1.1f);
-        EXPECT_EQ(node(stable)->getGuideNode("cd") != nullptr, left == 60) << "a speed-up may be refused";
+        EXPECT_EQ(node(stable)->getGuideNode("cd") != nullptr, left == 60)
+            << "the offer follows the time that is left, because a speed-up may be refused";
     }
 }
 
@@ -498,13 +499,13 @@ TEST_F(City, AHigherWellGrantsItsFreeWishesAtOnce) {
     seconds(1.1f);
     tap(all<AllianceIntroTip>().front()->getBubble());
     seconds(0.7f);
-    EXPECT_EQ(ring().substr(0, 7), "Details") << "its bubble is part of the well";
+    EXPECT_EQ(ring().substr(0, 7), "Details") << "a tap on the bubble counts as a tap on the well";
     ASSERT_TRUE(buildings->startUpFunBuild(well, buildings->upgradeJob(well).goldAtOnce, false));
     ASSERT_TRUE(eventually([&] { return info(well).level == 2; }));
     EXPECT_EQ(data()->sacrificeInfo.prayCountFree, wishes + 1);
 }
 
-TEST_F(City, ARefusedBuildingLeavesTheFreePlotBehind) {
+TEST_F(City, ARefusedConstructionFreesItsPlot) {
     servers.game().refuseNext("DceBaseModify", server::NotNow, 11);
     ASSERT_TRUE(node(11));
     ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
@@ -513,7 +514,7 @@ TEST_F(City, ARefusedBuildingLeavesTheFreePlotBehind) {
 
     ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
     seconds(1.1f);
-    EXPECT_EQ(ring().substr(0, 7), "Details") << "the new building is shown to the player";
+    EXPECT_EQ(ring().substr(0, 7), "Details") << "the city opens the new building's ring";
     engine::clock::advance(60);
     seconds(1.1f);
     EXPECT_EQ(info(428000011).level, 1);
@@ -554,7 +555,7 @@ TEST_F(City, ARefusedCollectionIsOfferedAgain) {
     tap(node(farm)->getGuideNode("collect"));
     EXPECT_FALSE(node(farm)->getGuideNode("collect"));
     settle();
-    EXPECT_TRUE(all<FlyCell>().empty()) << "nothing is won";
+    EXPECT_TRUE(all<FlyCell>().empty()) << "a refused collection shows no flying resources";
     seconds(2.1f);
     EXPECT_TRUE(node(farm)->getGuideNode("collect"));
 }
@@ -575,7 +576,7 @@ TEST_F(City, ARingsButtonTakesTheTapFromABadgeUnderIt) {
     EXPECT_TRUE(ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "FunBuildView"));
 }
 
-TEST_F(City, TradeWithoutAnAllianceShowsTheWayIntoOne) {
+TEST_F(City, TradeWithoutAnAllianceOffersToJoinOne) {
     alliances()->openMarketView();
     PopupBaseView* list = PopupViewController::getInstance()->getCurrentPopupView();
     ASSERT_TRUE(ViewTable::isA(list, "AllianceInfoMembersView"));
@@ -591,7 +592,7 @@ TEST_F(City, ClearedLandShowsItsPlots) {
     EXPECT_EQ(city().findCanBuildTile(110), 110);
 }
 
-TEST_F(City, LandThatWasClearedWhileTheLinkWasLostOpensToo) {
+TEST_F(City, LandClearedDuringALostConnectionOpens) {
     const auto lands = [this] { return all<SpeBuild>().size(); };
     const auto isShown = [this](int plot) { return !allShown<Sprite>(node(plot)).empty(); };
     const std::size_t before = lands();
@@ -605,7 +606,7 @@ TEST_F(City, LandThatWasClearedWhileTheLinkWasLostOpensToo) {
     EXPECT_TRUE(isShown(110));
 }
 
-TEST_F(City, LandFollowsACastleThatGrewWhileTheLinkWasLost) {
+TEST_F(City, LandFollowsACastleThatGrewWhileOffline) {
     const auto closed = [this] {
         std::set<int> ids;
         for (const SpeBuild* land : all<SpeBuild>())
@@ -622,7 +623,7 @@ TEST_F(City, LandFollowsACastleThatGrewWhileTheLinkWasLost) {
     EXPECT_TRUE(eventually([&] { return closed() == std::set<int>{9995, 9996}; }));
 }
 
-TEST_F(City, TheGlowOfAQuestGoesWithItsBuilding) {
+TEST_F(City, AQuestsGlowMovesWithItsBuilding) {
     constexpr int free = 11;
     Array* open = Array::create();
     open->addObject(rowOf({{"id", "2400101"}, {"state", 1}}));
@@ -643,7 +644,7 @@ TEST_F(City, TheGlowOfAQuestGoesWithItsBuilding) {
     EXPECT_TRUE(glows());
 }
 
-TEST_F(City, LandThatFadesTakesNoTap) {
+TEST_F(City, FadingLandIgnoresTaps) {
     const std::vector<SpeBuild*> places = all<SpeBuild>();
     const auto land = std::find_if(places.begin(), places.end(), [](SpeBuild* place) { return place->canUnlock(); });
     ASSERT_NE(land, places.end());
@@ -653,7 +654,7 @@ TEST_F(City, LandThatFadesTakesNoTap) {
     EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
 }
 
-TEST_F(City, TheFirstHarvestEndsTheArrowsTour) {
+TEST_F(City, TheFirstHarvestIsReportedToTheTutorialOnce) {
     struct Listener : Object {
         void hear(Object* event) { tours += static_cast<String*>(event)->getCString() == std::string("fengshou1"); }
         int tours = 0;
@@ -732,7 +733,7 @@ TEST_F(City, AdviceComesAfterTenQuietMinutesAndOnlyOnce) {
     EXPECT_EQ(popups->getCurrViewCount(), 0);
 }
 
-TEST_F(City, PushesSetTheStoresAndWhatKnownFieldsHold) {
+TEST_F(City, PushesUpdateTheStoresAndKnownFields) {
     ResourcesPush::handleResponse(rowOf({{"wood", 77}}));
     EXPECT_EQ(data()->resourceInfo.amount(ResourceType::Wood), 77);
     Array* fields = Array::create();
@@ -748,20 +749,20 @@ TEST_F(City, StoneHasOnePictureUnderAllItsNames) {
         EXPECT_TRUE(CCLoadSprite::loadResource(name)->getRect() == stone->getRect()) << name;
 }
 
-TEST_F(City, TheCameraGoesWhereItIsToldAndBack) {
+TEST_F(City, TheCameraMovesToItsTargetAndBack) {
     const Point before = city().getSceenPt(1500, 1500);
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
     city().onMoveToPos(1900, 1400, ImperialScene::FocusCentre, 0.3f, 1.2f, true);
     city().onMoveToPos(1000, 1400, ImperialScene::FocusCentre, 0.3f, 1.2f, true);
     seconds(1);
-    EXPECT_LT(city().getSceenPt(1900, 1400).distance({320, 426}), 2) << "a second move waits for nothing and is dropped";
+    EXPECT_LT(city().getSceenPt(1900, 1400).distance({320, 426}), 2) << "a second move during the first one is ignored";
     EXPECT_FLOAT_EQ(city().getTouchLayerScale(), 1.2f);
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
     seconds(1);
     EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
 }
 
-TEST_F(City, TheFirstLookIsAtACargoThatWaits) {
+TEST_F(City, TheCityFirstShowsAWaitingCargo) {
     PortActController* port = PortActController::getInstance();
     port->isCargoOn = true;
     port->cargoTime = now() - 1;
@@ -772,7 +773,7 @@ TEST_F(City, TheFirstLookIsAtACargoThatWaits) {
     port->cargoTime = 0;
 }
 
-TEST_F(City, APointerAtABuildingShowsItFromTheUsualDistance) {
+TEST_F(City, PointingAtABuildingRestoresTheUsualZoom) {
     city().onMoveToPos(1500, 1500, ImperialScene::FocusCentre, 0, 0.5f, true);
     city().onMoveToBuildAndPlay(barracks, false);
     seconds(1.2f);
@@ -780,9 +781,9 @@ TEST_F(City, APointerAtABuildingShowsItFromTheUsualDistance) {
     EXPECT_LT(city().getSceenPt(node(barracks)->getCentre().x, node(barracks)->getCentre().y).distance({320, 426}), 2);
 }
 
-TEST_F(City, ThePlaceThatTheSmithyHasLeftStaysFree) {
+TEST_F(City, TheSmithysPlotStaysReserved) {
     constexpr int place = 7, elsewhere = 17, smithy = FUN_BUILD_FORGE * 1000 + elsewhere;
-    EXPECT_FALSE(node(place)) << "it is kept for the smithy";
+    EXPECT_FALSE(node(place)) << "the plot is reserved for the smithy";
     FunBuildInfo& moved = data()->buildingList[smithy];
     moved = info(barracks);
     moved.itemId = smithy;
@@ -794,7 +795,7 @@ TEST_F(City, ThePlaceThatTheSmithyHasLeftStaysFree) {
     EXPECT_TRUE(node(place));
 }
 
-TEST_F(City, TheCameraComesBackAlsoFromAMoveThatHasNotEnded) {
+TEST_F(City, TheCameraReturnsAlsoFromAnUnfinishedMove) {
     const Point before = city().getSceenPt(1500, 1500);
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
     city().onMoveToPosDir(0, 0, 300, 600, 0.25f);
@@ -804,7 +805,7 @@ TEST_F(City, TheCameraComesBackAlsoFromAMoveThatHasNotEnded) {
     EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
 }
 
-TEST_F(City, ADialogThatOpensOnTheCamerasWayLetsItArrive) {
+TEST_F(City, ADialogDoesNotInterruptACameraMove) {
     const float before = city().getTouchLayerScale();
     city().onMoveToPos(1500, 1500, ImperialScene::FocusCentre, 0.3f, 1.3f, true);
     frames(3);
@@ -816,17 +817,17 @@ TEST_F(City, ADialogThatOpensOnTheCamerasWayLetsItArrive) {
     EXPECT_LT(city().getSceenPt(1500, 1500).distance({320, 426}), 2);
 }
 
-TEST_F(City, ADialogLeavesTheCameraWhereItMadeRoomForARing) {
+TEST_F(City, ADialogKeepsTheCameraMovedForARing) {
     city().onMoveToPosDir(1500, 0, 320, 200, 0);
     const Point before = city().getSceenPt(1500, 0);
-    ASSERT_NEAR(before.y, 200, 1) << "past the map's edge";
+    ASSERT_NEAR(before.y, 200, 1) << "the camera has moved past the map's edge";
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
     seconds(1);
     EXPECT_EQ(city().getSceenPt(1500, 0), before);
 }
 
-TEST_F(City, RingLeavesTheSignOfItsJobBelowTheHud) {
+TEST_F(City, TheRingKeepsTheJobsBadgeBelowTheHud) {
     constexpr float hudHeight = 105;
     for (const int id : {castle, buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE)}) {
         info(id).state = FUN_BUILD_UPGRADING;
@@ -843,7 +844,7 @@ TEST_F(City, RingLeavesTheSignOfItsJobBelowTheHud) {
     }
 }
 
-TEST_F(City, TheCityMakesNoMoreRoomThanTheRingNeeds) {
+TEST_F(City, TheCityMovesOnlyAsFarAsTheRingNeeds) {
     const Point place = node(barracks)->getCentre();
     for (const auto& [at, moves] : {std::pair(160, false), {100, true}}) {
         city().onMoveToPosDir(place.x, place.y, static_cast<float>(at), 426, 0);
@@ -854,7 +855,7 @@ TEST_F(City, TheCityMakesNoMoreRoomThanTheRingNeeds) {
     }
 }
 
-TEST_F(City, ASpecialPlaceOpensItsScreenOnceAndLandOnlyFromItsLevel) {
+TEST_F(City, SpecialPlacesOpenTheirScreenOnce) {
     const struct {
         int id;
         const char* screen;
@@ -876,7 +877,7 @@ TEST_F(City, ASpecialPlaceOpensItsScreenOnceAndLandOnlyFromItsLevel) {
     }
 }
 
-TEST_F(City, APlaceOfAnEventTellsWhatWaitsThere) {
+TEST_F(City, EventPlacesShowTheirState) {
     const auto signsOf = [this](int id) {
         CityLayers layers;
         layers.effects = Node::create();
@@ -898,7 +899,7 @@ TEST_F(City, APlaceOfAnEventTellsWhatWaitsThere) {
     ASSERT_TRUE(findShown<TapArea>(countdown)) << "the cargo can be taken";
     port->cargoTime = 0;
     tap(findShown<TapArea>(countdown));
-    EXPECT_FALSE(findShown<TapArea>(countdown)) << "it has been taken elsewhere";
+    EXPECT_FALSE(findShown<TapArea>(countdown)) << "the cargo has been taken on another device";
 
     items()->setMerchante_state(0);
     const auto [merchant, tip] = signsOf(SpeBuild::Merchant);
@@ -912,7 +913,7 @@ TEST_F(City, APlaceOfAnEventTellsWhatWaitsThere) {
     const std::size_t locked = allShown<Sprite>(lock).size();
     defaults()->setStringForKey("facebookUserID", "7");
     seconds(1.1f);
-    EXPECT_EQ(allShown<Sprite>(lock).size(), locked - 1) << "the lock goes with the first log-in there";
+    EXPECT_EQ(allShown<Sprite>(lock).size(), locked - 1) << "the lock disappears after the first log-in to the social network";
 }
 
 TEST_F(City, TheTavernsBubbleShowsForFiveSecondsInThirtyFive) {
@@ -931,7 +932,7 @@ TEST_F(City, TheTavernsBubbleShowsForFiveSecondsInThirtyFive) {
     EXPECT_EQ(shown, 10);
 }
 
-TEST_F(City, TheWallBurnsWhileItIsDamagedAndItsFlamesOpenTheDefence) {
+TEST_F(City, ADamagedWallBurnsAndOpensTheDefencePage) {
     WallBuild* wall = WallBuild::create();
     scene()->addChild(wall);
     Node *back = Node::create(), *front = Node::create();
@@ -967,7 +968,7 @@ TEST_F(City, TheRingKeepsItsSizeAtEveryZoom) {
     }
 }
 
-TEST_F(City, ABoostLeavesWhatAFieldHoldsAsItIs) {
+TEST_F(City, ABoostKeepsAFieldsStoredOutput) {
     buildings->startGetFunBuildProduct(farm);
     settle();
     clock::advance(600);
@@ -979,7 +980,7 @@ TEST_F(City, ABoostLeavesWhatAFieldHoldsAsItIs) {
     EXPECT_NEAR(buildings->getOutPut(farm, true), held, 1);
 }
 
-TEST_F(City, ABuildingThatOnlyCountsForTheRulesNeverTakesAPlot) {
+TEST_F(City, BuildingsThatOnlyCountForRulesTakeNoPlot) {
     constexpr int plot = 17, unseen = 416000000 + plot;
     FunBuildInfo& record = data()->buildingList[unseen];
     record = data()->buildingList[hall];
@@ -991,7 +992,7 @@ TEST_F(City, ABuildingThatOnlyCountsForTheRulesNeverTakesAPlot) {
     EXPECT_TRUE(node(plot));
 }
 
-TEST_F(City, ComingBackAsksForResearchThatNeverArrived) {
+TEST_F(City, ReturningToTheCityRequestsMissingResearch) {
     settle();
     data()->scienceInfo.isStateKnown = false;
     scenes()->clearLastScene(SCENE_ID_MAIN);
@@ -999,7 +1000,7 @@ TEST_F(City, ComingBackAsksForResearchThatNeverArrived) {
     EXPECT_TRUE(eventually([] { return data()->scienceInfo.isStateKnown; }));
 }
 
-TEST_F(City, ComingBackBuildsItAnewWithoutDoubles) {
+TEST_F(City, ReturningRebuildsTheCityWithoutDuplicates) {
     const std::size_t nodes = all<FunBuild>().size(), badges = all<FunBuildState>().size();
     scenes()->clearLastScene(SCENE_ID_WORLD);
     frames(2);

@@ -29,7 +29,7 @@ struct Queues : engine::Stage {
     QueueController* queues = QueueController::getInstance();
 };
 
-TEST_F(Queues, AreFoundByWhatTheyCanDoNow) {
+TEST_F(Queues, AreFoundByTheirCurrentState) {
     add(20000, TYPE_BUILDING, "400000000", now + 50);
     add(21000, TYPE_BUILDING, "", 0, now + 100);
     add(5, TYPE_INFANTRY, "10700001", now + 1);
@@ -38,14 +38,14 @@ TEST_F(Queues, AreFoundByWhatTheyCanDoNow) {
     add(8, TYPE_INFANTRY, "999", now - 5);
     add(9, TYPE_SCIENCE, "", now + 5);
 
-    EXPECT_EQ(queues->canMakeItemByType(TYPE_BUILDING, 1), none) << "the second builders are not won yet";
+    EXPECT_EQ(queues->canMakeItemByType(TYPE_BUILDING, 1), none) << "the second builders are not hired yet";
     data->effectValues[350] = 150;
     EXPECT_EQ(queues->canMakeItemByType(TYPE_BUILDING, 100), 21000);
-    EXPECT_EQ(queues->canMakeItemByType(TYPE_BUILDING, 101), none) << "their rent ends too early";
+    EXPECT_EQ(queues->canMakeItemByType(TYPE_BUILDING, 101), none) << "the hire of the second builders ends too early";
     EXPECT_FALSE(queues->checkQueueisOpen(21001, TYPE_BUILDING));
     EXPECT_EQ(queues->canMakeItemByType(TYPE_INFANTRY, 1), none) << "a placeholder is no queue";
 
-    EXPECT_EQ(queues->getCanRecQidByType(TYPE_INFANTRY), 5) << "a second early";
+    EXPECT_EQ(queues->getCanRecQidByType(TYPE_INFANTRY), 5) << "the result can be collected one second early";
     EXPECT_EQ(queues->getMinTimeQidByType(TYPE_INFANTRY, ""), 5);
     EXPECT_EQ(queues->getMinTimeQidByType(TYPE_INFANTRY, "10700201"), 7);
     EXPECT_EQ(queues->getMinTimeQidByType(TYPE_INFANTRY, "1"), none);
@@ -76,7 +76,7 @@ TEST_F(Queues, AreReadFromTheLogInState) {
     Array* list = Array::create();
     list->addObject(rowOf({{"qid", 3}, {"type", 1}, {"itemId", 107000}}));
     queues->initQueueData(rowOf({{"queue", list}}));
-    EXPECT_EQ(data->queueList.size(), 2u) << "what the server does not list any more is gone; marches bring their own";
+    EXPECT_EQ(data->queueList.size(), 2u) << "only queues that the server lists remain; marches bring their own";
     EXPECT_EQ(data->queueList[3].key, "10700001");
 }
 

@@ -45,7 +45,7 @@ namespace {
 
 constexpr int castle = FUN_BUILD_MAIN_CITY_ID;
 
-/// The first way that a player walks, with his fingers only: from the start into the city, and a building up by a level.
+/// Fixture for a player's first steps, by taps only: from the start into the city, and one upgrade of a building.
 class Road : public RoadStage {
 protected:
     void SetUp() override {
@@ -58,7 +58,7 @@ protected:
     void press(const std::string& caption) {
         const Node* label = findText(scene(), caption);
         ASSERT_TRUE(label) << caption;
-        // A caption below its button belongs to it all the same.
+        // A caption below a button is a child of the button, so tap the button.
         const Node* button = label;
         while (button && !dynamic_cast<const Button*>(button)) button = button->getParent();
         if (button)
@@ -67,7 +67,7 @@ protected:
             tap(label->convertToWorldSpace(Point()));
         seconds(0.7f);
     }
-    /// The tab that is shown is the one that takes no tap.
+    /// Returns the parent of the selected tab's button, which is the only disabled one.
     static Node* chosenTab(Node* node) {
         if (!node || !node->isVisible()) return nullptr;
         if (auto* button = dynamic_cast<Button*>(node); button && !button->isEnabled()) return button->getParent();
@@ -81,7 +81,7 @@ protected:
         press("Upgrade");
         ASSERT_TRUE(popups()->getCurrentPopupView());
         press("Upgrade");
-        // The castle's growth ends the protection of beginners, and the player is asked first.
+        // Upgrading the castle ends the protection of beginners, so the game asks first.
         ASSERT_EQ(question(), lang("220412"));
         press(lang("E100015"));
     }
@@ -116,13 +116,13 @@ TEST_F(Road, ABuildingGrowsByALevel) {
     EXPECT_EQ(wood(), woodThere());
     EXPECT_EQ(levelThere(), level);
 
-    // The countdown over the building and in the HUD's list of builders
+    // The time left shows above the building and in the HUD's list of builders.
     popups()->removeAllPopupView();
     seconds(1.5f);
     const int left = builders().updateTime - data()->getWorldTime();
     EXPECT_TRUE(shows(CC_SECTOA(left)) || shows(CC_SECTOA(left + 1))) << CC_SECTOA(left);
 
-    // Time does the rest.
+    // Advance the clock to the end of the job.
     clock::advance(left + 1);
     ASSERT_TRUE(eventually([&] { return building().level == level + 1 && levelThere() == level + 1; }));
     settle();
@@ -130,7 +130,7 @@ TEST_F(Road, ABuildingGrowsByALevel) {
     EXPECT_GT(data()->playerInfo.getTotalPower(), power);
 }
 
-TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
+TEST_F(Road, ABoughtBuildingReactsToTheNextTap) {
     const int level = building().level;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 100000; });
     buildings().getDataFromServer();
@@ -147,10 +147,10 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
 
     pressBack();
     frames(2);
-    EXPECT_FALSE(shows("Details")) << "no ring stays under the question whether to leave";
+    EXPECT_FALSE(shows("Details")) << "no ring stays open below the dialog that asks whether to leave";
 }
 
-TEST_F(Road, OpenPagesTellTheNewLevelOfABuilding) {
+TEST_F(Road, OpenPagesShowABuildingsNewLevel) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.gold = 1000000;
         digWell(there);
@@ -187,7 +187,7 @@ TEST_F(Road, OpenPagesTellTheNewLevelOfABuilding) {
         rest();
         const Look after = look();
         EXPECT_NE(differences(before, after), "");
-        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+        EXPECT_EQ(differences(after, openAnew()), "") << "the open page looks like a newly opened one";
     }
 }
 
@@ -213,7 +213,7 @@ TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
     EXPECT_FALSE(buildings().isMoving);
 }
 
-TEST_F(Road, WhatIsTornDownIsNotMoved) {
+TEST_F(Road, ABuildingBeingDemolishedCannotBeMoved) {
     const int sawmill = buildings().getBuildIdByPos(102);
     ASSERT_TRUE(buildings().startDestroyBuild(sawmill));
     settle();
@@ -224,7 +224,7 @@ TEST_F(Road, WhatIsTornDownIsNotMoved) {
     EXPECT_TRUE(buildings().movePlots.empty());
 }
 
-TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
+TEST_F(Road, AfterBuyingGoldThePlayerReturnsToTheBuilding) {
     constexpr int stable = 424000008;
     data()->playerInfo.gold = 0;
     popups()->addPopupView(BuildUpgradeView::create(stable));
@@ -242,7 +242,7 @@ TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
     EXPECT_EQ(popups()->getCurrViewCount(), 1);
     EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang(buildings().getFunbuildById(stable).name)));
 
-    // A later lack of gold has nothing to do with that building.
+    // A later lack of gold must not lead back to the stable.
     for (const bool isOnAnotherPage : {false, true}) {
         UIComponent::getInstance()->setReturnPopType(1);
         UIComponent::getInstance()->setReturnPopParam(stable, 0);
@@ -259,9 +259,9 @@ TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
     }
 }
 
-TEST_F(Road, WhoTakesTheGoldFromHisMailIsLedBackToTheBuildingToo) {
+TEST_F(Road, GoldTakenFromAMailLeadsBackToTheBuilding) {
     constexpr int stable = 424000008;
-    // The first purchase closes all views, the next leaves the store open.
+    // The first purchase closes all views; the second one leaves the store open.
     for (const int cents : {99, 198}) {
         data()->playerInfo.gold = 0;
         popups()->addPopupView(BuildUpgradeView::create(stable));
@@ -278,7 +278,7 @@ TEST_F(Road, WhoTakesTheGoldFromHisMailIsLedBackToTheBuildingToo) {
     }
 }
 
-TEST_F(Road, WhoTakesTheGoldFromHisMailIsBackOnThePageThatHeLeftForIt) {
+TEST_F(Road, GoldTakenFromAMailLeadsBackThroughThePages) {
     for (const int cents : {99, 198}) {
         ViewTable::open("VipDetailView");
         ViewTable::open("StoreView");
@@ -296,7 +296,7 @@ TEST_F(Road, WhoTakesTheGoldFromHisMailIsBackOnThePageThatHeLeftForIt) {
     }
 }
 
-TEST_F(Road, ThanksForAPurchaseLeadToTheMailAndNowhereElse) {
+TEST_F(Road, ThePurchaseNoticeLeadsToTheMailOnly) {
     constexpr int stable = 424000008;
     const auto open = [] {
         popups()->addPopupView(BuildUpgradeView::create(stable));
@@ -306,7 +306,7 @@ TEST_F(Road, ThanksForAPurchaseLeadToTheMailAndNowhereElse) {
     frames(2);
     press(lang("150002"));
     EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
-    EXPECT_EQ(popups()->getCurrViewCount(), 1) << "nothing lies over it";
+    EXPECT_EQ(popups()->getCurrViewCount(), 1) << "no other page covers the mail";
     popups()->removeAllPopupView();
 
     open();
@@ -315,7 +315,7 @@ TEST_F(Road, ThanksForAPurchaseLeadToTheMailAndNowhereElse) {
     press(lang("220125"));
     confirm();
     seconds(0.7f);
-    ASSERT_EQ(popups()->getCurrViewCount(), 0) << "the stable is being built";
+    ASSERT_EQ(popups()->getCurrViewCount(), 0) << "the started job has closed the stable's page";
     tap(UIComponent::getInstance()->m_nodeGoldIcon);
     seconds(0.7f);
     ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
@@ -339,13 +339,13 @@ TEST_F(Road, EachResourceBarOffersItsOwnSupplies) {
     }
 }
 
-TEST_F(Road, TheLastGoldThatWasSpentElsewhereGoesWithTheBuildingList) {
+TEST_F(Road, ABuildingListMayReportThatNoGoldIsLeft) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 0; });
     buildings().getDataFromServer();
     EXPECT_TRUE(eventually([] { return data()->playerInfo.gold == 0; }));
 }
 
-TEST_F(Road, TheLastGoldGoesWithWhateverItPaysFor) {
+TEST_F(Road, EveryPurchaseCanSpendTheLastGold) {
     const int home = player().gridId, outside = home + 103 + 2 * WorldController::mapWidth;
     const struct {
         const char* what;
@@ -393,7 +393,7 @@ TEST_F(Road, ARefusedUpgradeCostsNothingAndIsExplained) {
     EXPECT_TRUE(builders().isFree());
 }
 
-TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
+TEST_F(Road, ALateRefusalClosesTheJobsRing) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.resources = {}; });
     servers.game().answerLate("DceBaseModify", 5, 14);
     startUpgrade();
@@ -401,7 +401,7 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     seconds(1);
     tap(findBuilding(castle)->getTouchNode());
     ASSERT_TRUE(shows("Speed up"));
-    // The refusal comes while the ring fades in.
+    // The refusal arrives while the ring fades in.
     clock::advance(5);
     ASSERT_TRUE(eventually([&] { return question() == lang("101"); }));
     seconds(3);
@@ -412,8 +412,8 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     EXPECT_FALSE(runUntil(isPulsing, 48));
 }
 
-// The answer would end the next job of the same builders.
-TEST_F(Road, BuildersWhoEndForFreeTakeNoNewJobBeforeTheServerHasAgreed) {
+// The late answer would otherwise end the next job of the same builders.
+TEST_F(Road, BuildersStayBusyUntilAFreeFinishIsAnswered) {
     constexpr int smallFarm = 413000107;
     ASSERT_TRUE(buildings().startUpFunBuild(smallFarm, 0, false));
     settle();
@@ -429,8 +429,8 @@ TEST_F(Road, BuildersWhoEndForFreeTakeNoNewJobBeforeTheServerHasAgreed) {
     EXPECT_TRUE(eventually([&] { return shows("Upgrade"); }));
 }
 
-// The new log-in's state tells of the city as it was before.
-TEST_F(Road, AJobThatIsBegunRightAfterALostLinkIsKept) {
+// The state of the new log-in describes the city before the job.
+TEST_F(Road, AJobBegunRightAfterALostConnectionIsKept) {
     constexpr int smallFarm = 413000107;
     popups()->addPopupView(BuildUpgradeView::create(smallFarm));
     servers.game().closeConnections();
@@ -445,12 +445,12 @@ TEST_F(Road, AJobThatIsBegunRightAfterALostLinkIsKept) {
     EXPECT_EQ(wood(), woodThere());
 }
 
-TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {
+TEST_F(Road, AfterALostAnswerClientAndServerAgree) {
     servers.game().closeInsteadOfAnswering("DceBaseModify", 14);
     startUpgrade();
     ASSERT_TRUE(eventually([&] { return question() == lang("E100005"); }));
     confirm();
-    // The server had begun the job; the new log-in tells the client so.
+    // The server had started the job; the new log-in reports it to the client.
     EXPECT_TRUE(eventually([&] { return !builders().isFree() && wood() == woodThere(); }));
     EXPECT_EQ(building().level, levelThere());
     EXPECT_NE(player().queues.at(QueueController::builders).itemid(), 0);
