@@ -66,7 +66,7 @@ TEST_F(Seasonal, ThePhaseFollowsWorldTimeInEveryZone) {
     EXPECT_EQ(christmas()->checkActState(), 7);
 }
 
-TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityHearOfTheNewDay) {
+TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityUpdate) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { digWell(player); });
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
@@ -85,10 +85,10 @@ TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityHearOfTheNewDay) {
     EXPECT_EQ(data()->tomorrowTime, midnight + secondsPerDay);
 }
 
-TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
+TEST_F(Seasonal, ADayIsClaimedOnceAndRefusedExchangesAreFree) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
-    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), "2,000")) << "the whole amount";
+    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), "2,000")) << "the page shows the whole amount";
     christmas()->startGetLogin14RD();
     christmas()->startGetLogin14RD();
     settle();
@@ -96,7 +96,7 @@ TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
 
     servers.game().refuseNext("christmas.exchange", 101334);
     christmas()->startExchange(1);
-    EXPECT_EQ(socks(), 30) << "nothing is paid in advance";
+    EXPECT_EQ(socks(), 30) << "nothing is paid before the answer";
     settle();
     EXPECT_EQ(std::pair(christmas()->socksLevel, socks()), std::pair(0, 30));
     Node* cell = findIn<SocksExchangeCell>(popups()->getCurrentPopupView());
@@ -127,7 +127,7 @@ TEST_F(Seasonal, AThrowIsPaidOnceAndARefusalFreesTheButtons) {
     EXPECT_EQ(christmas()->snow.todayThrowCount, 2);
 }
 
-TEST_F(Seasonal, ANewDaysThrowsShowThoughNoBallIsMissing) {
+TEST_F(Seasonal, ANewDayResetsThrowsAlsoWithAllBalls) {
     constexpr int allBalls = 5, thrown = 2;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
         kept::Seasonal& state = lord.of<kept::Seasonal>();
@@ -146,7 +146,7 @@ TEST_F(Seasonal, ExpiredStateIsNotRequestedInQuickSuccession) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SnowBallActivityViewPopUp>(ChristmasActController::Snow));
     const int before = servers.game().requestCount("snowball.get");
-    // For a device whose clock is fast, every answer of the server has expired.
+    // For a device whose clock is ahead, every answer of the server has already expired.
     data()->setWorldTime(static_cast<int>(data()->tomorrowTime) + 60);
     seconds(4);
     EXPECT_LE(servers.game().requestCount("snowball.get"), before + 2) << "one for the new day, one for the expired state";
@@ -168,7 +168,7 @@ TEST_F(Seasonal, ARefusedGiftOfTheDayCanBeClaimedAgain) {
     }
 }
 
-TEST_F(Seasonal, ATabWhoseDataWereRefusedAsksForThemAgain) {
+TEST_F(Seasonal, ATabRequestsItsDataAgainAfterARefusal) {
     ASSERT_TRUE(enterCity());
     servers.game().refuseNext("christmas.exchange.init", 101334);
     ASSERT_FALSE(openHub<SocksExchangeView>(ChristmasActController::Socks));
@@ -183,7 +183,7 @@ TEST_F(Seasonal, ATabWhoseDataWereRefusedAsksForThemAgain) {
     visitTabs();
     EXPECT_TRUE(findIn<SocksExchangeView>(hub));
 
-    // The list is renewed by itself, but not again and again once that is refused.
+    // An expired list is requested again by itself, but not repeatedly after a refusal.
     const auto letListExpire = [&] {
         christmas()->socksRefreshTime = now() - 1;
         seconds(1.1f);
@@ -199,10 +199,10 @@ TEST_F(Seasonal, ATabWhoseDataWereRefusedAsksForThemAgain) {
     servers.game().refuseNext("login14.info", 101334);
     christmas()->startGetLogin14Day();
     settle();
-    EXPECT_FALSE(christmas()->loginRewards.empty()) << "what was known is still shown";
+    EXPECT_FALSE(christmas()->loginRewards.empty()) << "the known rewards are still shown";
 }
 
-TEST_F(Seasonal, WhatNobodyAnswersCostsNothingAndFreesTheButtons) {
+TEST_F(Seasonal, UnansweredActionsCostNothingAndFreeTheButtons) {
     ASSERT_TRUE(enterCity());
     auto* tab = openHub<SnowBallActivityViewPopUp>(ChristmasActController::Snow);
     ASSERT_TRUE(tab);
@@ -277,7 +277,7 @@ TEST_F(Seasonal, AprilFoolItemsArePaidWhenTheExchangeIsGranted) {
         servers.game().changePlayer(server::LocalServers::uid,
                                     [held = held](server::PlayerState& lord) { lord.items[AprilFoolActController::itemId] = held; });
         event->exchangeReward();
-        EXPECT_EQ(bells.getCNT(), 25) << "nothing is paid in advance";
+        EXPECT_EQ(bells.getCNT(), 25) << "nothing is paid before the answer";
         settle();
         EXPECT_EQ(std::pair(event->getLevel(), bells.getCNT()), std::pair(level, left));
     }
@@ -293,7 +293,7 @@ TEST_F(Seasonal, TheJestersOffersAreBackAfterALostConnection) {
     EXPECT_TRUE(eventually([] { return !AprilFoolActController::shared()->rows.empty(); }));
 }
 
-TEST_F(Seasonal, TheAprilFoolCountdownGoesWhenNothingFollows) {
+TEST_F(Seasonal, TheAprilFoolCountdownHidesAfterTheLastPhase) {
     ASSERT_TRUE(enterCity());
     AprilFoolActController* event = AprilFoolActController::shared();
     event->startExchangeData();

@@ -87,7 +87,7 @@ protected:
 };
 
 TEST_F(TimedEvents, ARowCountsToTheEventsEndAfterItsLastPhase) {
-    // The list holds the rows' pictures.
+    // Opening the list loads the textures of its rows.
     events()->openActivityView();
     settle();
     Array* phases = Array::create();
@@ -97,7 +97,7 @@ TEST_F(TimedEvents, ARowCountsToTheEventsEndAfterItsLastPhase) {
     EXPECT_TRUE(label(timeUntil("260005", event->endTime), ActivityListCell::create(event, nullptr)));
 }
 
-TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
+TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
     events()->openActivityView();
     events()->openActivityView();
     settle();
@@ -116,14 +116,15 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     });
     seconds(1.5f);
     const ActivityEventObj* running = events()->eventList[0];
-    // Rows tell the time once a second, so it may be a second old.
+    // Rows update their time once a second, so it may lag by a second.
     const int phaseEnd = running->getCurrentPhase()->endTime - 1;
-    EXPECT_TRUE(label(timeUntil("260005", phaseEnd)) || label(timeUntil("260005", phaseEnd + 1))) << "as the page behind it";
+    EXPECT_TRUE(label(timeUntil("260005", phaseEnd)) || label(timeUntil("260005", phaseEnd + 1)))
+        << "the page shows the same time as the one behind it";
     press(label(running->name));
     ASSERT_TRUE(top<ActivityBeginView>());
     const ActivityEventObj* phase = running->getCurrentPhase();
     EXPECT_GE(phase->score, 500);
-    EXPECT_GT(player().mails.size(), mails) << "the first step is paid";
+    EXPECT_GT(player().mails.size(), mails) << "the reward for the first step has arrived by mail";
     press(label(lang("260007")));
     EXPECT_TRUE(label(lang("260012", std::to_string(phase->rank))));
     press(label(lang("260013")));
@@ -143,10 +144,10 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     request::events();
     settle();
     EXPECT_FALSE(older->isEnabled());
-    EXPECT_FALSE(label(lang("260115"))) << "news of the present ranking leave the past one open";
+    EXPECT_FALSE(label(lang("260115"))) << "an update of the current ranking does not close the past one";
 }
 
-TEST_F(TimedEvents, AnEventsPageShowsThePointsThatAreEarnedWhileItIsOpen) {
+TEST_F(TimedEvents, AnOpenEventPageShowsNewPoints) {
     constexpr int farm = 413000102;
     events()->openActivityView();
     settle();
@@ -173,20 +174,20 @@ TEST_F(TimedEvents, AnEventsPageShowsThePointsThatAreEarnedWhileItIsOpen) {
         post("msg_collect_soldier_add_power");
         seconds(0.2f);
     }
-    EXPECT_LE(timesAsked(), asked + 1) << "many gains are one question";
+    EXPECT_LE(timesAsked(), asked + 1) << "many gains cause one request";
 }
 
-TEST_F(TimedEvents, PastRankingsComeAlsoWhenTheEventsAreToldAnewMeanwhile) {
+TEST_F(TimedEvents, PastRankingsLoadDespiteAnEventUpdate) {
     events()->openActivityView();
     settle();
     request::events();
     popups()->addPopupView(ActivityHistoryView::create(ActivityHistoryView::AskServer, events()->eventList[0]));
     settle();
     frames(2);
-    EXPECT_TRUE(allShown<Button>(top<ActivityHistoryView>())[1]->isEnabled()) << "which leads to an older one";
+    EXPECT_TRUE(allShown<Button>(top<ActivityHistoryView>())[1]->isEnabled()) << "the button to an older ranking is enabled";
 }
 
-TEST_F(TimedEvents, AnEventsPageLeavesWithItsPhaseAlsoWhenTheNextIsKnown) {
+TEST_F(TimedEvents, AnEventsPageClosesAtTheEndOfItsPhase) {
     events()->openActivityView();
     settle();
     const Ref<ActivityEventObj> phase = events()->eventList[0]->getCurrentPhase();
@@ -203,7 +204,7 @@ TEST_F(TimedEvents, AnEventsPageLeavesWithItsPhaseAlsoWhenTheNextIsKnown) {
     EXPECT_FALSE(top<ActivityBeginView>());
 }
 
-TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRunAlsoToThoseWhoNeverLook) {
+TEST_F(TimedEvents, RankingRewardsArriveForThePhaseAndTheEvent) {
     seconds(1.5f);
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
         for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
@@ -221,7 +222,7 @@ TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRunAlsoToThoseWhoNe
         mailbox()->readMailFromServer(id);
         settle();
         const std::string words = allTextIn(MailContentView::create(mailbox()->find(id)));
-        EXPECT_THAT(words, AllOf(HasSubstr("took place"), Not(HasSubstr("{")))) << "it names phase or event, and place";
+        EXPECT_THAT(words, AllOf(HasSubstr("took place"), Not(HasSubstr("{")))) << "the mail names the phase or event, and the place";
     }
 }
 
@@ -243,7 +244,7 @@ TEST_F(TimedEvents, LongTextsStayOnTheirBanner) {
     }
 }
 
-TEST_F(TimedEvents, APhaseThatEndsUnderADialogClosesItsPageAfterwards) {
+TEST_F(TimedEvents, APhaseEndingBelowADialogClosesItsPageLater) {
     ActivityEventObj* event = sampleEvent(-86400 + 3);
     popups()->addPopupInView(ActivityBeginView::create(event));
     popups()->addPopupView(ActivityHistoryView::create(ActivityHistoryView::AsKnown, event));
@@ -256,7 +257,7 @@ TEST_F(TimedEvents, APhaseThatEndsUnderADialogClosesItsPageAfterwards) {
 }
 
 TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
-    // The offers' news leave the box of these goals where it is.
+    // An update of the offers must not remove the box of these goals.
     post("GoldExchange.Change");
     const auto boxes = allShown<ActivityBoxLastWishes>(scene());
     ASSERT_EQ(boxes.size(), 1u);
@@ -273,7 +274,7 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     EXPECT_EQ(data()->playerInfo.gold, gold + 500);
     EXPECT_EQ(player().gold, gold + 500);
     EXPECT_EQ(events()->lastWishClaimable, waiting);
-    EXPECT_EQ(question(), "") << "a second claim that is refused";
+    EXPECT_EQ(question(), "") << "the refusal of a second claim shows no dialog";
     EXPECT_TRUE(label(lang("270022")));
 }
 
@@ -300,7 +301,7 @@ TEST_F(TimedEvents, TheFirstDaysEndWhileTheirPageIsOpen) {
     EXPECT_FALSE(offers());
 }
 
-TEST_F(TimedEvents, AGoalsRewardWhoseAnswerWasLostIsNotOfferedAfterTheNextLogIn) {
+TEST_F(TimedEvents, AfterALostAnswerAClaimedGoalIsNotOffered) {
     reachFirstGoal();
     popups()->addPopupInView(ActivityLastWishes::create());
     frames(2);
@@ -313,7 +314,7 @@ TEST_F(TimedEvents, AGoalsRewardWhoseAnswerWasLostIsNotOfferedAfterTheNextLogIn)
     EXPECT_TRUE(eventually([this] { return label(lang("270022")); }));
 }
 
-TEST_F(TimedEvents, TheBoxOfTheFirstDaysGoesThoughTheLastRewardsAnswerWasLost) {
+TEST_F(TimedEvents, TheFirstDaysBoxClosesDespiteALostAnswer) {
     constexpr int goals = 7;
     reachFirstGoal();
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
@@ -329,7 +330,7 @@ TEST_F(TimedEvents, TheBoxOfTheFirstDaysGoesThoughTheLastRewardsAnswerWasLost) {
     EXPECT_TRUE(eventually([&] { return boxes() == 0; }));
 }
 
-TEST_F(TimedEvents, WhoWaitsForAGoalsRewardHearsWhetherItCame) {
+TEST_F(TimedEvents, ClaimingAGoalReportsSuccessOrFailure) {
     reachFirstGoal();
     std::string heard;
     for (int i = 0; i < 2; ++i) {
@@ -339,7 +340,7 @@ TEST_F(TimedEvents, WhoWaitsForAGoalsRewardHearsWhetherItCame) {
     EXPECT_EQ(heard, "paid refused");
 }
 
-TEST_F(TimedEvents, RowsByTypeGoAsTheyEnd) {
+TEST_F(TimedEvents, RowsByTypeDisappearAsTheyEnd) {
     const auto add = [](int type, int left) { events()->addActivity(rowOf({{"t", type}, {"et", (now() + left) * 1000LL}})); };
     add(1, 4);
     add(2, 100);
@@ -397,8 +398,8 @@ TEST_F(TimedEvents, AWaveOfTheSiegeIsAnnouncedByItsMonster) {
     EXPECT_THAT(lines, testing::HasSubstr(lang("133047", CCCommonUtils::getNameById("700001"))));
 }
 
-TEST_F(TimedEvents, AnOfficerCallsTheMonstersAndTheSiegeRunsOutWhileShown) {
-    // The siege goes on over midnight.
+TEST_F(TimedEvents, AnOfficerStartsTheSiegeWhichEndsWhileShown) {
+    // Start a minute before midnight, so that the siege lasts past it.
     constexpr int day = 86400;
     clock::advance(day - now() % day - 60);
     ASSERT_TRUE(eventually(sampleMembership::join));
@@ -416,7 +417,7 @@ TEST_F(TimedEvents, AnOfficerCallsTheMonstersAndTheSiegeRunsOutWhileShown) {
     EXPECT_TRUE(label(lang("133007") + " 120"));
     clock::advance(events()->siege.nextRoundTime - now());
     seconds(2.5f);
-    EXPECT_TRUE(label(lang("133007") + " 240")) << "the rewards are open";
+    EXPECT_TRUE(label(lang("133007") + " 240")) << "the open rewards page follows the next wave";
     popups()->removeLastPopupView();
     EXPECT_TRUE(label(lang("133035", "2")));
     clock::advance(events()->siege.siegeET - now());
@@ -435,7 +436,7 @@ TEST_F(TimedEvents, TheBossIsShownOnTheMap) {
     EXPECT_TRUE(eventually([] { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD; }));
 }
 
-TEST_F(TimedEvents, BannersTurnByASwipeAndByThemselvesAndOpenTheirEvent) {
+TEST_F(TimedEvents, BannersTurnAndOpenTheirEvent) {
     const Node* banners = ViewTable::open("ActivityListAdView");
     seconds(1);
     const Point middle = banners->convertToWorldSpace({320, 200});
@@ -465,7 +466,7 @@ TEST_F(EventRules, TheLevelChoosesTheStages) {
     }
 }
 
-TEST_F(EventRules, TheSiegesPhases) {
+TEST_F(EventRules, TheTimeDecidesTheSiegesPhase) {
     using Phase = AllianceActivityInfo::Phase;
     AllianceActivityInfo siege;
     EXPECT_EQ(siege.phaseAt(5), Phase::NoData);
@@ -478,7 +479,7 @@ TEST_F(EventRules, TheSiegesPhases) {
         EXPECT_EQ(siege.phaseAt(time), phase) << time;
 }
 
-TEST_F(EventRules, BarsDigitsAndPlaces) {
+TEST_F(EventRules, ScoresTimesAndRanksAreFormatted) {
     const std::pair<int, float> shares[] = {{0, 0}, {50, 0.085f}, {200, 0.5f}, {600, 0.67f}, {1100, 0.92f}, {5000, 1}};
     for (const auto& [score, share] : shares) EXPECT_NEAR(ActivityBeginView::scoreShare(score, {100, 200, 1000}), share, 0.001) << score;
     EXPECT_EQ(ActivityBeginView::scoreShare(1, {0, 0, 0}), 1);
