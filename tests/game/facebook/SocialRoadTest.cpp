@@ -29,23 +29,23 @@ struct SocialRoad : PopupStage {
 };
 }
 
-TEST_F(SocialRoad, ARequestFromAFriendWhoPlaysNamesTheInviter) {
+TEST_F(SocialRoad, AFriendsRequestNamesTheInviter) {
     bind();
     open(InviteForGiftView::create());
     ASSERT_TRUE(top<FBAppRequestFriendView>());
-    EXPECT_TRUE(labelled("Anna")) << "her id is only a part of the unknown one";
+    EXPECT_TRUE(labelled("Anna")) << "the unknown id only contains Anna's id";
     EXPECT_FALSE(labelled("Jonas"));
     popups()->goBackPopupView();
     rest();
     press(lang("107089"));
-    ASSERT_TRUE(labelled("Anna")) << "an invitation that was left open is gone";
+    ASSERT_TRUE(labelled("Anna")) << "an invitation that was left unanswered must come back";
     press(lang("107093"));
     press(lang("E100015"));
     ASSERT_TRUE(top<InviteForGiftView>());
     EXPECT_TRUE(labelled(lang("105044")));
 }
 
-TEST_F(SocialRoad, ARefusedLookAtTheSendersIsTakenAgain) {
+TEST_F(SocialRoad, ARefusedRequestForTheSendersIsRepeated) {
     bind();
     servers.game().refuseNext("fbId.confirm", 105077);
     open(InviteForGiftView::create());
@@ -56,7 +56,7 @@ TEST_F(SocialRoad, ARefusedLookAtTheSendersIsTakenAgain) {
     EXPECT_TRUE(top<FBAppRequestFriendView>());
 }
 
-TEST_F(SocialRoad, TheWayToTheNetworkIsOfferedToThoseWhoAreNotThere) {
+TEST_F(SocialRoad, OnlyUnboundPlayersAreOfferedTheNetwork) {
     for (const bool isThere : {false, true}) {
         if (isThere) bind();
         Shell::setFunction("com/dro/vek/sns/FBUtil", "getAppRequestList", nullptr);
@@ -77,7 +77,7 @@ TEST_F(SocialRoad, OnlyAFriendsCodeNamesTheInviter) {
     }
 }
 
-TEST_F(SocialRoad, LoggingInBindsTheAccountAndOffersBothListsOfFriends) {
+TEST_F(SocialRoad, LoggingInBindsTheAccountAndListsTheFriends) {
     popups()->addPopupView(InvitationMethodView::create());
     rest();
     press(lang("105060"));
@@ -89,10 +89,10 @@ TEST_F(SocialRoad, LoggingInBindsTheAccountAndOffersBothListsOfFriends) {
     press("Mira");
     press(lang("105075"));
     EXPECT_FALSE(labelled("Dan"));
-    EXPECT_TRUE(labelled("Mira")) << "she was left out, so she comes again";
+    EXPECT_TRUE(labelled("Mira")) << "Mira was not invited, so the next list offers her again";
 }
 
-TEST_F(SocialRoad, ALogInThatBringsNoFriendsFreesTheButton) {
+TEST_F(SocialRoad, ALogInWithoutFriendsFreesTheButton) {
     int logIns = 0;
     const struct {
         const char *account, *bound;
@@ -114,7 +114,7 @@ TEST_F(SocialRoad, ALogInThatBringsNoFriendsFreesTheButton) {
             press(lang("105060"));
             EXPECT_EQ(logIns, expected);
             seconds(patience);
-            EXPECT_FALSE(data()->isInOuterActivity) << "the next absence, however long, logs nobody out";
+            EXPECT_FALSE(data()->isInOuterActivity) << "while the flag is set, a long absence would not start a new log-in";
         }
         popups()->removeAllPopupView();
     }
@@ -133,7 +133,7 @@ TEST_F(SocialRoad, ATapBesideTheListOfFriendsOrHelpersClosesIt) {
     }
 }
 
-TEST_F(SocialRoad, OnlyASentBatchMakesWayForTheNext) {
+TEST_F(SocialRoad, TheNextBatchShowsOnlyAfterTheFirstIsSent) {
     Array* friends = Array::create();
     for (int i = 0; i < 52; ++i) friends->addObject(rowOf({{"id", i}, {"name", "F" + std::to_string(i)}}));
     open(FacebookInviteView::create(friends, "0"));
