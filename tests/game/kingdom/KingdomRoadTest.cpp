@@ -103,7 +103,7 @@ TEST_F(KingdomRoad, AnOpenBoardFollowsTheOwnPowerAndFights) {
     }
 }
 
-TEST_F(KingdomRoad, ABoardThatWasLostWithTheLinkComesAfterTheNextLogIn) {
+TEST_F(KingdomRoad, ARankingLostWithTheConnectionLoadsAfterLogIn) {
     for (const char* name : {"PlayerRankListView", "AllianceRankView"}) {
         servers.game().closeInsteadOfAnswering("DceSimpleRank");
         const Ref<Node> board = ViewTable::open(name);
@@ -136,7 +136,7 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
     servers.game().answerLate("DceAllianceOpt", late, op::alliance::List);
     for (const std::string& each : {row, "(" + second.abbr + ")" + second.allianceName}) tap(labelled(each));
     settle();
-    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::List), asked + 1) << "one row at a time";
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::List), asked + 1) << "only one row at a time is requested";
     clock::advance(late);
     rest();
     EXPECT_TRUE(top<CheckAllianceInfoView>());
@@ -153,7 +153,7 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
             popups()->addPopupView(TipsView::create("The board's rules"));
         const Ref<PopupBaseView> before = popups()->getCurrentPopupView();
         rest();
-        EXPECT_EQ(popups()->getCurrentPopupView(), before.get()) << "who has gone on is not called back";
+        EXPECT_EQ(popups()->getCurrentPopupView(), before.get()) << "a late answer opens nothing after the player has left the page";
     }
 }
 
@@ -180,7 +180,7 @@ TEST_F(KingdomRoad, ARowFindsAnAllianceBeyondTheFirstPage) {
     EXPECT_TRUE(top<CheckAllianceInfoView>());
 }
 
-TEST_F(KingdomRoad, NamedBoardsFillTheirFamilysList) {
+TEST_F(KingdomRoad, RankingCommandsFillTheirListAndOwnPlace) {
     const std::pair<CommandBase*, bool> cases[] = {{new AllianceRankListCommand, true},        {new AllianceKillRankListCommand, true},
                                                    {new PlayerRankListCommand, false},         {new PlayerKillRankListCommand, false},
                                                    {new PlayerBuildingRankListCommand, false}, {new PlayerLevelRankListCommand, false}};
@@ -196,7 +196,7 @@ TEST_F(KingdomRoad, NamedBoardsFillTheirFamilysList) {
     }
 }
 
-TEST_F(KingdomRoad, OnlyAnotherBannerCanBeOrdered) {
+TEST_F(KingdomRoad, OnlyADifferentBannerCanBeOrdered) {
     becomeKing();
     open(CountryChooseFlagView::create());
     press(lang("E100015"));
@@ -207,7 +207,7 @@ TEST_F(KingdomRoad, OnlyAnotherBannerCanBeOrdered) {
     EXPECT_EQ(court().banner(), "FR");
     EXPECT_FALSE(top<CountryChooseFlagView>());
     const Node* notices = LuaController::getInstance()->getChatNoticeContainer();
-    EXPECT_TRUE(eventually([&] { return showsFrame(notices, CCLoadSprite::getSF("FR.png")); })) << "the notice flies the new banner";
+    EXPECT_TRUE(eventually([&] { return showsFrame(notices, CCLoadSprite::getSF("FR.png")); })) << "the notice shows the new banner";
 }
 
 TEST_F(KingdomRoad, TheCrownIsHandedOver) {
@@ -230,7 +230,7 @@ TEST_F(KingdomRoad, TheKingAppointsMovesAndDismisses) {
         EXPECT_EQ(court().holders(1).office(), office);
     }
     press(lang("110941"));
-    EXPECT_EQ(question(), lang("110083", "Neighbour", lang("110941"))) << "his first office is vacant again";
+    EXPECT_EQ(question(), lang("110083", "Neighbour", lang("110941"))) << "the lord's first office is vacant again";
     dialog()->closeSelf();
     rest();
     press(lang("110942"));
@@ -256,7 +256,7 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
     EXPECT_EQ(court().holders_size(), seated - 1);
     press(lang("110941"));
     press(lang("110069"));
-    EXPECT_TRUE(top<AllianceInviteView>()) << "the vacant office asks for a lord";
+    EXPECT_TRUE(top<AllianceInviteView>()) << "a vacant office opens the page for choosing a lord";
     EXPECT_TRUE(labelled(lang("client.searchForPlayer"))) << "without an alliance nobody is listed";
 
     popups()->removeAllPopupView();
@@ -266,7 +266,7 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
     EXPECT_TRUE(labelled(lang("110130", lang("110931"))));
 }
 
-TEST_F(KingdomRoad, NobodyElseAppoints) {
+TEST_F(KingdomRoad, OnlyTheKingAppoints) {
     open(KingdomAppointView::create(neighbour, "Neighbour"));
     press(lang("110943"));
     agree();
@@ -305,7 +305,7 @@ TEST_F(KingdomRoad, ASwipeChoosesTheNextPalace) {
     open(KingChangePalaceView::create("302"));
     drag({320, 400}, {305, 400});
     press(lang("110113"));
-    EXPECT_FALSE(court().has_palace()) << "still the one in use";
+    EXPECT_FALSE(court().has_palace()) << "the palace in use has not changed";
     drag({320, 400}, {295, 400});
     press(lang("110113"));
     EXPECT_EQ(court().palace(), "303");
@@ -328,7 +328,7 @@ TEST_F(KingdomRoad, OpenMapsNameANewKing) {
     EXPECT_TRUE(labelled("Rowan"));
 }
 
-TEST_F(KingdomRoad, TitlesComeAndGoOnlyForTheirHolder) {
+TEST_F(KingdomRoad, TitleChangesAffectOnlyTheirHolder) {
     PlayerInfo& self = data()->playerInfo;
     const auto push = [](const char* name, Dictionary* params) { PushBase::handleResponse(rowOf({{"cmd", name}, {"params", params}})); };
     push("push.kingdom.officer.add", rowOf({{"o", self.nickName}, {"officer", 216003}}));
