@@ -7,7 +7,7 @@ namespace {
 
 class Connectors : public Stage {};
 
-/// A stage's steps as "xy>xy", with a star when lit; stages are separated by a bar.
+/// Returns the remaining stages as text: each step as "xy>xy", with a star when lit, and a bar between stages.
 std::string stagesOf(LinePath* path) {
     std::string stages;
     while (!path->finished) {

@@ -45,7 +45,7 @@ namespace {
 constexpr int masonry = 700100, ramparts = 720100, buildingSpeed = 300, troopAttack = 10;
 constexpr const char *onslaught = "600100", *charge = "600300";
 
-/// Research and skills as a player meets them, with model, screen and server compared.
+/// Fixture for research and skills. Compares model, screen and server.
 class LordRoad : public RoadStage {
 protected:
     void SetUp() override {
@@ -92,7 +92,7 @@ protected:
     }
 };
 
-TEST_F(LordRoad, AResearchEndsOnceWhileItsTreeIsOpenAndCountsAtOnce) {
+TEST_F(LordRoad, AResearchEndsOnceAndCountsAtOnce) {
     const float before = effect(buildingSpeed);
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     const ScienceItemInfo& science = *data()->scienceInfo.find(masonry);
@@ -110,7 +110,7 @@ TEST_F(LordRoad, AResearchEndsOnceWhileItsTreeIsOpenAndCountsAtOnce) {
     EXPECT_FALSE(top<PopupBaseView>());
 }
 
-TEST_F(LordRoad, AResearchWhoseEndWasRefusedEndsOnTheServersWord) {
+TEST_F(LordRoad, ARefusedEndOfAResearchWaitsForTheServer) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     servers.game().refuseNext("DceBaseModify", server::NotNow, 43);
     frames(1, 3600);
@@ -141,7 +141,7 @@ TEST_F(LordRoad, AResearchIsNotSoldAgainBeforeItsEndIsAnswered) {
     expectSameAsServer();
 }
 
-TEST_F(LordRoad, AnOpenResearchShowsTheNextLevelsCostsWhenItHasEndedWithoutAnAnswer) {
+TEST_F(LordRoad, AnOpenResearchShowsItsNewLevelAfterALogIn) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     servers.game().answerLate("DceBaseModify", 40, op::city::Researched);
     frames(1, 3600);
@@ -157,7 +157,7 @@ TEST_F(LordRoad, AnOpenResearchShowsTheNextLevelsCostsWhenItHasEndedWithoutAnAns
     EXPECT_EQ(differences(open, lookOf(top<SciencePopupNewView>())), "");
 }
 
-TEST_F(LordRoad, AnEndThatIsAlwaysRefusedIsNotReportedForEver) {
+TEST_F(LordRoad, ARefusedEndOfAResearchIsNotSentForEver) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     for (int i = 0; i < 5; ++i) servers.game().refuseNext("DceBaseModify", server::NotNow, 43);
     frames(1, 3600);
@@ -173,7 +173,7 @@ TEST_F(LordRoad, GoldEndsARunningResearch) {
     const Node* speedUp = findButton(top<PopupBaseView>(), lang("220283"));
     ASSERT_TRUE(begun && speedUp);
     EXPECT_LT(begun->convertToWorldSpace(Point(0, begun->getContentSize().height)).y, speedUp->convertToWorldSpace(Point()).y)
-        << "the panel covers what has been begun";
+        << "the panel covers the running research";
     ASSERT_TRUE(press(speedUp));
     confirm();
     rest();
@@ -183,7 +183,7 @@ TEST_F(LordRoad, GoldEndsARunningResearch) {
     expectSameAsServer();
 }
 
-TEST_F(LordRoad, TheQuestionAboutAResearchFollowsTheHelpOfAllies) {
+TEST_F(LordRoad, TheResearchDialogsPriceFollowsAlliesHelp) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
     const QueueInfo& queue = *QueueController::find(ScienceController::getQueueId(masonry));
@@ -195,17 +195,17 @@ TEST_F(LordRoad, TheQuestionAboutAResearchFollowsTheHelpOfAllies) {
     shortenTo((queue.updateTime - now()) / 3);
     frames();
     EXPECT_NE(dialog()->getPrice(), price);
-    EXPECT_TRUE(findText(shown<ScienceListView>(), dialog()->getPrice())) << "as on the page beneath";
+    EXPECT_TRUE(findText(shown<ScienceListView>(), dialog()->getPrice())) << "the dialog shows the same price as the page below it";
     shortenTo(0);
     EXPECT_EQ(question(), "");
 }
 
-TEST_F(LordRoad, ALateYesPaysForNoOtherResearch) {
+TEST_F(LordRoad, ALateConfirmationPaysForNoOtherResearch) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
     const std::string asked = question();
     const int gold = data()->playerInfo.gold;
-    // From another device.
+    // Simulate a change of the research on another device.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
         for (auto& [id, queue] : lord.queues)
             if (queue.itemid() == masonry) queue.set_itemid(ramparts);
@@ -219,7 +219,7 @@ TEST_F(LordRoad, ALateYesPaysForNoOtherResearch) {
     EXPECT_EQ(level(ramparts), 0);
 }
 
-TEST_F(LordRoad, TheGoldStoreLeadsBackToTheRunningResearchAboveItsTree) {
+TEST_F(LordRoad, TheGoldStoreLeadsBackToTheRunningResearch) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
     ASSERT_TRUE(top<SciencePopupTimeNewView>());
@@ -236,7 +236,7 @@ TEST_F(LordRoad, TheGoldStoreLeadsBackToTheRunningResearchAboveItsTree) {
     EXPECT_TRUE(top<SciencePopupTimeNewView>()) << screenText();
     pressBack();
     rest();
-    EXPECT_TRUE(top<ScienceListView>()) << "the dialog goes first";
+    EXPECT_TRUE(top<ScienceListView>()) << "the back key closes the dialog before the tree";
 }
 
 TEST_F(LordRoad, ABoughtResearchCountsAtOnceAndTakesNoQueue) {
@@ -251,7 +251,7 @@ TEST_F(LordRoad, ABoughtResearchCountsAtOnceAndTakesNoQueue) {
     seconds(3);
     EXPECT_EQ(level(masonry), 1);
     EXPECT_FLOAT_EQ(effect(buildingSpeed), before + 2);
-    EXPECT_EQ(servers.game().requestCount("DceBaseModify", 43), 0) << "nothing is left to finish";
+    EXPECT_EQ(servers.game().requestCount("DceBaseModify", 43), 0) << "a bought research needs no request for its end";
     expectSameAsServer();
 }
 
@@ -264,7 +264,7 @@ TEST_F(LordRoad, ACancelledResearchFreesTheAcademyAndBringsNoLevel) {
     EXPECT_EQ(level(masonry), 0);
 }
 
-TEST_F(LordRoad, ARefusedResearchSaysWhyAndRunsNot) {
+TEST_F(LordRoad, ARefusedResearchExplainsWhyAndDoesNotStart) {
     research()->doResearchScience(700200, 0);
     rest();
     EXPECT_EQ(question(), lang(std::to_string(server::NeedsOther)));
@@ -283,7 +283,7 @@ TEST_F(LordRoad, AStrongerWallGainsWhatItsCapacityGains) {
     expectSameAsServer();
 }
 
-TEST_F(LordRoad, OpenPagesCountWhatResearchHasBrought) {
+TEST_F(LordRoad, OpenPagesShowTheEffectsOfResearch) {
     constexpr int wallRoom = 720500, beds = 720700, trapLevels = 720900, marches = 731000, load = 701100, marchSpeed = 731100,
                   farming = 700200;
     constexpr int all = 5;
@@ -315,7 +315,7 @@ TEST_F(LordRoad, OpenPagesCountWhatResearchHasBrought) {
         learn(type, levels);
         const Look after = lookOf(top());
         EXPECT_NE(differences(before, after), "");
-        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+        EXPECT_EQ(differences(after, openAnew()), "") << "the open page looks like a newly opened one";
     }
     popups()->removeAllPopupView();
 
@@ -328,10 +328,10 @@ TEST_F(LordRoad, OpenPagesCountWhatResearchHasBrought) {
     rest();
     const std::string before = screenText();
     learn(marchSpeed, all);
-    EXPECT_NE(screenText(), before) << "the way is shorter";
+    EXPECT_NE(screenText(), before) << "the march takes less time";
 }
 
-TEST_F(LordRoad, OpenPagesFollowEffectsThatEndByThemselves) {
+TEST_F(LordRoad, OpenPagesFollowExpiringEffects) {
     constexpr int time = 60;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.of<kept::Vip>().set_points(4000);
@@ -366,7 +366,7 @@ TEST_F(LordRoad, OpenPagesFollowEffectsThatEndByThemselves) {
         EXPECT_EQ(wishLists(), asked + 1);
         const Look after = lookOf(top());
         EXPECT_NE(differences(before, after), "");
-        EXPECT_EQ(differences(after, openAnew()), "") << "as when it is opened anew";
+        EXPECT_EQ(differences(after, openAnew()), "") << "the open page looks like a newly opened one";
     }
     ViewTable::open("RoleKingdomInfoView");
     rest();
@@ -472,7 +472,7 @@ TEST_F(LordRoad, AnItemGivesThePointsBackWhileTheTreeIsOpen) {
     EXPECT_EQ(question(), lang("130006", std::to_string(CCCommonUtils::getGoldBuyItem(itemIds::skillReset))));
     const int gold = data()->playerInfo.gold;
     confirm();
-    // The points fly back one by one.
+    // The free points count up one by one.
     EXPECT_TRUE(eventually([&] { return shows(lang("130000", std::to_string(points))); }));
     EXPECT_EQ(freePoints(), points);
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
@@ -538,7 +538,7 @@ TEST_F(LordRoad, TheAcademyShowsTheSameTreeAfterAnotherPage) {
     EXPECT_TRUE(isChosen());
 }
 
-TEST_F(LordRoad, ANewLevelDoesNotOfferTheNextStepOfASkillThatIsBeingSaved) {
+TEST_F(LordRoad, ASkillBeingSavedOffersNoNextStep) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     const auto* button = dynamic_cast<const Button*>(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
     const int points = freePoints();
@@ -551,7 +551,7 @@ TEST_F(LordRoad, ANewLevelDoesNotOfferTheNextStepOfASkillThatIsBeingSaved) {
     EXPECT_TRUE(eventually([&] { return button->isEnabled(); }));
 }
 
-TEST_F(LordRoad, OfTwoSkillsOnlyTheRefusedOneGivesItsPointBack) {
+TEST_F(LordRoad, OnlyTheRefusedOfTwoSkillsReturnsItsPoint) {
     GeneralManager* manager = generals();
     std::vector<GeneralSkillInfo*> skills;
     for (const char* treeId : {skillTree::war, skillTree::growth})
@@ -590,10 +590,11 @@ TEST_F(LordRoad, OnlyAGrantedPortraitTakesItsItem) {
     rest();
     drag({450, 450}, {200, 450});
     rest();
-    EXPECT_TRUE(findText(top<PopupBaseView>(), CC_ITOA(CCCommonUtils::getGoldBuyItem(itemIds::portrait)))) << "the price of the next";
+    EXPECT_TRUE(findText(top<PopupBaseView>(), CC_ITOA(CCCommonUtils::getGoldBuyItem(itemIds::portrait))))
+        << "the page shows the price of the next portrait";
 }
 
-TEST_F(LordRoad, APortraitWhoseAnswerWasLostHangsOnTheOpenPageAfterTheNextLogIn) {
+TEST_F(LordRoad, AGrantedPortraitShowsDespiteALostAnswer) {
     ASSERT_TRUE(press(hud()->m_playerBG));
     const auto hangs = [] {
         const SpriteFrame* portrait = CCLoadSprite::getSF("lingzhu_lord_middle_g024.png");
@@ -617,7 +618,7 @@ TEST_F(LordRoad, TheGoldStoreLeadsBackToTheChosenPortrait) {
     ASSERT_TRUE(ViewTable::isA(top<PopupBaseView>(), "GoldExchangeView"));
     pressBack();
     rest();
-    EXPECT_TRUE(findButton(top<ChangePicPopupView>(), lang("120019"))) << "he wears none that he could take";
+    EXPECT_TRUE(findButton(top<ChangePicPopupView>(), lang("120019"))) << "the page returns with the portrait that the player had chosen";
 }
 
 TEST_F(LordRoad, ANewLevelBringsItsPowerAndItsPoint) {

@@ -32,7 +32,7 @@ TEST_F(LordRules, AnyOneConditionUnlocksASkill) {
 
 TEST_F(LordRules, AResearchKeepsItsTypeBeyondTheNinthLevel) { EXPECT_EQ(ScienceItemInfo(rowOf({{"id", 700112}})).type, 700100); }
 
-TEST_F(LordRules, TheAlliancesResearchCountsOnceAndEndsWithTheMembership) {
+TEST_F(LordRules, AllianceResearchEndsWithTheMembership) {
     useTable("alliancescience", R"(<row id="810001" floor="1" max_lv="5"/><row id="810002" floor="1" hide="1"/>)");
     ScienceController::purgeData();
     ScienceController* research = ScienceController::getInstance();

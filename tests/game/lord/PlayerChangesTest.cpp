@@ -19,10 +19,10 @@
 namespace game {
 namespace {
 
-/// Any scene but the loading one.
+/// An empty scene, registered as a scene other than the loading scene.
 EnterScene s_scene(SCENE_ID_GUI, [](int) { return Layer::create(); });
 
-/// What a request's callback hears, or a notification.
+/// Observer that counts callbacks and notifications and keeps the last argument.
 struct Listener : Object {
     void hear(Object* object) {
         ++count;
@@ -53,7 +53,7 @@ protected:
     GlobalData* data = GlobalData::shared();
 };
 
-TEST_F(PlayerChanges, ANewNameAndARefusedOne) {
+TEST_F(PlayerChanges, OnlyAGrantedNameChangesThePlayer) {
     const std::string old = data->playerInfo.name;
     servers.game().refuseNext("DcePlayerModify", 5, 1);
     request::rename("Robin", 0);
@@ -70,7 +70,7 @@ TEST_F(PlayerChanges, ANewNameAndARefusedOne) {
     EXPECT_EQ(data->playerInfo.gold, player().gold);
 }
 
-TEST_F(PlayerChanges, APortraitAProfileAndALevelsReward) {
+TEST_F(PlayerChanges, PortraitProfileAndLevelRewardAreAnswered) {
     request::changePortraitWithItem(3);
     ASSERT_TRUE(eventually([&] { return count("msg_change_player_pic") == 1; }));
     EXPECT_EQ(data->playerInfo.getPic(), "g026.png");
@@ -86,10 +86,10 @@ TEST_F(PlayerChanges, APortraitAProfileAndALevelsReward) {
     data->lordLevelUp = 3;
     request::collectLevelReward(3);
     ASSERT_TRUE(eventually([&] { return data->lordLevelUp == 4; }));
-    EXPECT_EQ(count("levelUp.reward.delay"), 1) << "the next level's waits";
+    EXPECT_EQ(count("levelUp.reward.delay"), 1) << "the next level's reward waits";
 }
 
-TEST_F(PlayerChanges, RunningItemsStayWhenTheServerRefusesToTellThem) {
+TEST_F(PlayerChanges, RunningItemsStayWhenTheirListIsRefused) {
     ToolController* items = ToolController::getInstance();
     useTable("status", R"(<row id="500000" effect="340"/><row id="500001" effect="341;9"/>)");
     useTable("goods", R"(<row id="1" type="4" para1="500000" type2="5"/><row id="2" type="4" para1="500001" type2="5"/>)");
@@ -110,7 +110,7 @@ TEST_F(PlayerChanges, RunningItemsStayWhenTheServerRefusesToTellThem) {
     EXPECT_TRUE(CCCommonUtils::hasSpeedEffect(5));
 }
 
-TEST_F(PlayerChanges, TheLordsNewLevel) {
+TEST_F(PlayerChanges, ALevelUpdateChangesOnlyWhatItNames) {
     GeneralInfo& lord = *data->generals.begin()->second;
     const int attack = lord.att;
     DsePlayerPush push;
@@ -126,18 +126,18 @@ TEST_F(PlayerChanges, TheLordsNewLevel) {
     EXPECT_EQ(count("PlayerLevelup"), 1);
     EXPECT_EQ(lord.level, data->playerInfo.level);
     EXPECT_EQ(lord.defence, 12);
-    EXPECT_EQ(lord.att, attack) << "the news says nothing of it";
+    EXPECT_EQ(lord.att, attack) << "the update has no attack value";
 
     const int level = data->playerInfo.level;
     push.Clear();
     push.set_officenew(OfficeInfo::king);
     PlayerPushReceive::handleResponse(push);
-    EXPECT_EQ(data->playerInfo.level, level) << "nor of this";
+    EXPECT_EQ(data->playerInfo.level, level) << "the update has no player level";
     EXPECT_EQ(data->playerInfo.exp, 77);
     EXPECT_EQ(data->playerInfo.officer, std::to_string(OfficeInfo::king));
 }
 
-TEST_F(PlayerChanges, TheLordsNewLevelAsANamedPush) {
+TEST_F(PlayerChanges, ALevelUpdateAlsoArrivesAsANamedPush) {
     const int level = data->playerInfo.level + 1;
     PushBase::handleResponse(rowOf({{"cmd", "push.user.update"}, {"params", rowOf({{"level", level}, {"exp", 77}})}}));
     EXPECT_EQ(data->playerInfo.level, level);
@@ -153,12 +153,12 @@ TEST_F(PlayerChanges, TheWarForTheThroneIsAnnounced) {
     seconds(2);
     EXPECT_FALSE(hasHint());
     seconds(2);
-    EXPECT_TRUE(hasHint()) << "a quarter of an hour before";
+    EXPECT_TRUE(hasHint()) << "a hint shows 15 minutes before the war";
     seconds(60);
     EXPECT_FALSE(hasHint());
     frames(1, 350);
     seconds(1.5f);
-    EXPECT_TRUE(hasHint()) << "ten minutes before, however late the clock looks";
+    EXPECT_TRUE(hasHint()) << "a hint shows ten minutes before the war, even if the clock is read late";
 }
 
 }

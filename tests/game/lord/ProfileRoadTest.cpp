@@ -56,12 +56,12 @@ protected:
         ASSERT_TRUE(ViewTable::open(name));
         rest();
     }
-    /// Also outlasts the guard against double taps.
+    /// Waits for all answers and for the end of the guard against double taps.
     void rest() {
         settle();
         seconds(0.6f);
     }
-    /// Anywhere on the screen.
+    /// Returns whether this text is visible anywhere on the screen.
     testing::AssertionResult shows(const std::string& text) const { return showsText(scene(), text); }
     void press(const std::string& title) {
         for (Button* button : allShown<Button>(top()))
@@ -79,7 +79,7 @@ protected:
     void change(const std::function<void(server::PlayerState&)>& how) { servers.game().changePlayer(server::LocalServers::uid, how); }
 };
 
-TEST(LordsName, FaultsComeInTheirOrder) {
+TEST(LordsName, ErrorsAreReportedInOrder) {
     const std::pair<const char*, const char*> cases[] = {
         {"Abc", ""},        {"Ab c", ""},       {"Sixteen letters1", ""}, {"Seventeen letters", "120008"},
         {"", "120005"},     {"Ab", "120005"},   {" Abc", "120033"},       {"Abc ", "120033"},
@@ -90,7 +90,7 @@ TEST(LordsName, FaultsComeInTheirOrder) {
 
 constexpr int raid = 2, longestMarch = 600;
 
-TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
+TEST_F(ProfileRoad, TheOwnProfileUpdatesAfterARaid) {
     ASSERT_TRUE(enterCity());
     const PlayerInfo& lord = data()->playerInfo;
     const double before = lord.getTotalPower();
@@ -102,7 +102,7 @@ TEST_F(ProfileRoad, TheOwnProfileKeepsUpWithARaid) {
     EXPECT_TRUE(findText(top(), CC_CMDITOA(static_cast<int>(lord.getTotalPower()))));
 }
 
-TEST_F(ProfileRoad, TheOwnProfileCountsARaidThatMeetsNobody) {
+TEST_F(ProfileRoad, TheOwnProfileCountsARaidWithoutDefenders) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.army.clear(); });
     ASSERT_TRUE(enterCity());
     open("RoleInfoView");
@@ -119,7 +119,7 @@ TEST_F(ProfileRoad, TheOwnProfileCountsARaidThatMeetsNobody) {
         post("mailListChange");
         seconds(0.2f);
     }
-    EXPECT_LE(servers.game().requestCount("DceGetUserInfo"), asked + 1) << "many mails are one question";
+    EXPECT_LE(servers.game().requestCount("DceGetUserInfo"), asked + 1) << "many mails cause one request";
 }
 
 TEST_F(ProfileRoad, TheWidestNameLeavesRoomForItsQuill) {
@@ -133,7 +133,7 @@ TEST_F(ProfileRoad, TheWidestNameLeavesRoomForItsQuill) {
     EXPECT_LE(name->boundingBox().getMaxX(), 545);
 }
 
-TEST_F(ProfileRoad, OnASlowLinkAWheelTurnsUntilTheFiguresCome) {
+TEST_F(ProfileRoad, ASlowProfileShowsASpinnerUntilItsData) {
     constexpr double late = 5;
     ASSERT_TRUE(enterCity());
     const auto isWaiting = [] { return !allShown<WaitInterface>(top()).empty(); };
@@ -141,7 +141,7 @@ TEST_F(ProfileRoad, OnASlowLinkAWheelTurnsUntilTheFiguresCome) {
     ASSERT_TRUE(ViewTable::open("RoleInfoView"));
     seconds(1);
     EXPECT_TRUE(isWaiting());
-    EXPECT_FALSE(findText(top(), "0")) << "kills that nobody has told yet";
+    EXPECT_FALSE(findText(top(), "0")) << "no number of kills shows before the answer";
     clock::advance(late);
     EXPECT_TRUE(eventually([&] { return !isWaiting() && !allShown<RoleCell>(top()).empty(); }));
 
@@ -152,7 +152,7 @@ TEST_F(ProfileRoad, OnASlowLinkAWheelTurnsUntilTheFiguresCome) {
     EXPECT_TRUE(eventually([] { return isOpen("GeneralsPopupView"); }));
 }
 
-TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {
+TEST_F(ProfileRoad, RenamingSpendsTheItemOnlyWhenGranted) {
     change([](server::PlayerState& state) { state.items[itemIds::rename] = 1; });
     ASSERT_TRUE(enterCity());
     open("RoleInfoView");
@@ -167,11 +167,11 @@ TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {
     typeName(neighbour.name());
     EXPECT_TRUE(shows(lang("120006")));
     press(lang("120009"));
-    ASSERT_FALSE(dialog()) << "the server was asked, and has refused";
+    ASSERT_FALSE(dialog()) << "a taken name must not be sent to the server";
 
     const std::string widest(16, 'W');
     typeName(widest);
-    EXPECT_TRUE(shows(widest)) << "on one line";
+    EXPECT_TRUE(shows(widest)) << "the widest name fits on one line";
 
     typeName("Aldwin");
     servers.game().refuseNext("DcePlayerModify", 1);
@@ -188,7 +188,7 @@ TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {
     EXPECT_EQ(held(itemIds::rename), 0);
 }
 
-TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
+TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheShownGold) {
     change([](server::PlayerState& state) { state.items[itemIds::rename] = 0; });
     ASSERT_TRUE(enterCity());
     const int gold = data()->playerInfo.gold, price = CCCommonUtils::getGoldBuyItem(itemIds::rename);
@@ -204,7 +204,7 @@ TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
     ASSERT_TRUE(isOpen("GoldExchangeView"));
     popups()->goBackPopupView();
     rest();
-    ASSERT_TRUE(shows("Aldwin")) << "what was typed has waited";
+    ASSERT_TRUE(shows("Aldwin")) << "the typed name is kept";
     data()->playerInfo.gold = gold;
     tap(allShown<Button>(top()).back());
     rest();
@@ -216,7 +216,7 @@ TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
     EXPECT_EQ(top(), nullptr);
 }
 
-TEST_F(ProfileRoad, WhatWasGrantedWithoutAnAnswerShowsAfterTheNextLogIn) {
+TEST_F(ProfileRoad, ARenamingWithALostAnswerShowsAfterLogIn) {
     change([](server::PlayerState& state) { state.items[itemIds::rename] = 1; });
     ASSERT_TRUE(enterCity());
     open("GeneralsPopupView");
@@ -228,7 +228,7 @@ TEST_F(ProfileRoad, WhatWasGrantedWithoutAnAnswerShowsAfterTheNextLogIn) {
     logInAgain();
     rest();
     EXPECT_EQ(player().name, "Aldwin");
-    EXPECT_EQ(top(), lord) << "nobody pays for a second name";
+    EXPECT_EQ(top(), lord) << "the rename page has closed, so that no second name is paid for";
     EXPECT_TRUE(shows("Aldwin"));
 
     constexpr const char* portrait = "g008";
@@ -242,7 +242,7 @@ TEST_F(ProfileRoad, WhatWasGrantedWithoutAnAnswerShowsAfterTheNextLogIn) {
     }));
 }
 
-TEST_F(ProfileRoad, AVerdictThatComesLateIsNotThatOfTheNameTypedSince) {
+TEST_F(ProfileRoad, ALateNameCheckDoesNotJudgeANewerName) {
     constexpr double late = 5;
     ASSERT_TRUE(enterCity());
     open("ChangeNickNameView");
@@ -257,7 +257,7 @@ TEST_F(ProfileRoad, AVerdictThatComesLateIsNotThatOfTheNameTypedSince) {
     EXPECT_TRUE(allShown<Button>(top()).back()->isEnabled());
 }
 
-TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
+TEST_F(ProfileRoad, PortraitsCostAnItemOrAreOfferedForGold) {
     change([](server::PlayerState& state) { state.items[itemIds::portrait] = 1; });
     ASSERT_TRUE(enterCity());
     const Point sixth{245, 441}, seventh{395, 441};
@@ -272,7 +272,7 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
     choose(sixth);
     EXPECT_TRUE(shows(lang("120029")));
     EXPECT_EQ(top(), nullptr);
-    // What he owns is his to wear, with or without an item.
+    // A portrait that the player owns can be chosen with or without an item.
     constexpr Point first{95, 641};
     for (const auto& [portrait, name] : {std::pair{first, "g044"}, {sixth, "g008"}}) {
         choose(portrait);
@@ -282,7 +282,7 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
     open("ChangePicView");
     tap(seventh);
     const int price = CCCommonUtils::getGoldBuyItem(itemIds::portrait), gold = player().gold;
-    EXPECT_TRUE(shows(lang("client.portraitCosts", CC_CMDITOA(price)))) << "known before it is asked for";
+    EXPECT_TRUE(shows(lang("client.portraitCosts", CC_CMDITOA(price)))) << "the price shows before the purchase dialog";
     press(lang("E100015"));
     ASSERT_TRUE(isOpen("UseToolView"));
     EXPECT_TRUE(findShown<Sprite>(top(), [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("g038.png"); }));
@@ -295,7 +295,7 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
     EXPECT_EQ(player().gold, gold - price);
 }
 
-TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {
+TEST_F(ProfileRoad, TheFiguresScrollAgainAfterTheBackKey) {
     ASSERT_TRUE(enterCity());
     open("RoleInfoView");
     const ScrollView* figures = allShown<ScrollView>(top()).at(0);
@@ -309,7 +309,7 @@ TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {
     EXPECT_TRUE(figures->isTouchEnabled());
 }
 
-TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolledAndBright) {
+TEST_F(ProfileRoad, ListsKeepTheirScrollPositionAfterAReconnect) {
     constexpr float scrolled = 60;
     ASSERT_TRUE(enterCity());
     for (const char* name :
@@ -354,7 +354,7 @@ TEST_F(ProfileRoad, SwipedPagesComeToRestWhenADialogEndsTheSwipe) {
     }
 }
 
-TEST_F(ProfileRoad, TheBlockedPlayersStayWhereTheyWereScrolledWhenOneIsUnblocked) {
+TEST_F(ProfileRoad, UnblockingKeepsTheListsScrollPosition) {
     constexpr int many = 12;
     constexpr float scrolled = 30;
     ASSERT_TRUE(enterCity());
@@ -368,7 +368,7 @@ TEST_F(ProfileRoad, TheBlockedPlayersStayWhereTheyWereScrolledWhenOneIsUnblocked
     EXPECT_EQ(list->getContentOffset().y - list->minContainerOffset().y, scrolled);
 }
 
-TEST_F(ProfileRoad, OnASlowLinkOneIsUnblockedAfterTheOther) {
+TEST_F(ProfileRoad, OnASlowConnectionEachPlayerIsUnblockedOnce) {
     ASSERT_TRUE(enterCity());
     const std::vector<std::string> uids = server::neighbours(3);
     for (const std::string& uid : uids) {
@@ -391,13 +391,13 @@ TEST_F(ProfileRoad, OnASlowLinkOneIsUnblockedAfterTheOther) {
     rest();
     tap(first);
     rest();
-    EXPECT_EQ(servers.game().requestCount("DceBanUserChat"), asked + 2) << "the second has moved there";
+    EXPECT_EQ(servers.game().requestCount("DceBanUserChat"), asked + 2) << "the row that has moved to this place was requested already";
     clock::advance(late);
     rest();
     EXPECT_EQ(player().blocked.size(), 1u);
 }
 
-TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
+TEST_F(ProfileRoad, OtherPlayersCanBeUnblockedButNotRenamed) {
     ASSERT_TRUE(enterCity());
     const std::string uid = server::neighbours(1).front();
     popups()->addPopupInView(RoleInfoView::createInfoByUid(uid));
@@ -423,7 +423,7 @@ TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
     press(lang("110701"));
     logInAgain();
     EXPECT_TRUE(player().blocked.empty());
-    EXPECT_TRUE(shows(lang("230260"))) << "its answer was lost";
+    EXPECT_TRUE(shows(lang("230260"))) << "the log-in shows the unblocking whose answer was lost";
 }
 
 TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
@@ -437,35 +437,35 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
     for (int next = level + 1; next <= level + 2; ++next) {
         ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
         if (next > level + 1) {
-            // A page that an answer opens puts it off, no more.
+            // A page that opens meanwhile only delays the window.
             popups()->openPage(RoleInfoView::create(&data()->playerInfo));
             rest();
             ASSERT_TRUE(isOpen("RoleInfoView"));
             Director::getInstance()->getKeypadDispatcher()->dispatchBack();
             ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
         }
-        // So does a notice that closes everything else.
+        // A notice that closes all other views only delays the window, too.
         popups()->removeAllPopupView();
         YesNoDialog::showConfirmCloseAllView("", "");
         rest();
         EXPECT_FALSE(isOpen("UserUpgradeView"));
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
-        // It opens by itself: a tap that was meant for something else does not take it away unseen.
+        // The window opens by itself, so it first ignores a back key that was meant for something else.
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         EXPECT_TRUE(isOpen("UserUpgradeView"));
         seconds(1.1f);
         post("PlayerLevelup");
         rest();
         EXPECT_EQ(data()->lordLevelUp, next - 1);
-        // The back key collects as well.
+        // The back key collects the reward as well.
         if (next == level + 1) {
             servers.game().answerLate("DcePlayerModify", 10, op::player::TakeLevelReward);
             press(lang("120031"));
-            // As when the city opens anew
+            // Post the event again, as the reopened city does.
             post("PlayerLevelup");
             rest();
-            EXPECT_FALSE(isOpen("UserUpgradeView")) << "the reward is on its way";
+            EXPECT_FALSE(isOpen("UserUpgradeView")) << "the window stays closed while its reward is requested";
         } else {
             Director::getInstance()->getKeypadDispatcher()->dispatchBack();
             rest();
@@ -478,7 +478,7 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
     EXPECT_EQ(data()->playerInfo.playerPower, player().lordPower());
 }
 
-TEST_F(ProfileRoad, TheAllianceButtonLeadsSomewhere) {
+TEST_F(ProfileRoad, OnlyTheOwnProfileLeadsToJoiningAnAlliance) {
     ASSERT_TRUE(enterCity());
     ASSERT_FALSE(data()->playerInfo.isInAlliance());
     open("RoleInfoView");
@@ -508,7 +508,7 @@ TEST_F(ProfileRoad, NoticesAreListedOnceAndSwitchedAtTheServer) {
     EXPECT_FALSE(CCCommonUtils::isPushNotify(7));
 }
 
-TEST_F(ProfileRoad, NoticesStayAsTheyWereSet) {
+TEST_F(ProfileRoad, NotificationSwitchesAreKept) {
     ASSERT_TRUE(enterCity());
     open("PushSettingView");
     const auto shows = [](const char* frame) {
@@ -521,7 +521,7 @@ TEST_F(ProfileRoad, NoticesStayAsTheyWereSet) {
     EXPECT_TRUE(shows("sound.png"));
     EXPECT_FALSE(shows("shezhi_di1.png"));
 
-    // The server has heard it, and the player has not.
+    // The server has switched the notification, but its answer is lost.
     servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::SwitchNotice);
     NetManager::getInstance()->setAutoConnect(true);
     data()->isInitFinish = false;
@@ -553,7 +553,7 @@ TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {
     EXPECT_EQ(lang(std::to_string(player().mails.rbegin()->second.messageid())), "Here is the gift for your code.");
 }
 
-TEST_F(ProfileRoad, UploadTellsHowItWent) {
+TEST_F(ProfileRoad, AnUploadReportsItsResult) {
     ASSERT_TRUE(enterCity());
     const std::string file = Files::shared()->getWritablePath() + "photo.png";
     const std::pair<std::string, const char*> cases[] = {
@@ -640,7 +640,7 @@ TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     EXPECT_EQ(allShown<RoleCell>(top()).size(), 8u);
 }
 
-TEST_F(ProfileRoad, LongTermsAreMeasuredAsTheReaderNearsThem) {
+TEST_F(ProfileRoad, LongTermsAreLaidOutAsTheReaderScrolls) {
     frames(2);
     Node* pane = Node::create();
     pane->setContentSize(500, 100);
@@ -678,7 +678,7 @@ TEST_F(ProfileRoad, BindAnswersStoreOnlyWhatWasGranted) {
             ->handleRecieve(rowOf({{"cmd", "user.bind"}, {"params", params}}));
         EXPECT_EQ(defaults()->getStringForKey("facebookUserID"), stored);
     }
-    // Without a zone it is no log-out.
+    // An answer without a zone does not log the player out.
     EXPECT_TRUE(adopt(new LogoutCommand)->handleRecieve(rowOf({{"cmd", "logout"}, {"params", rowOf({})}})));
     frames(3);
     EXPECT_TRUE(isInCity());
