@@ -41,7 +41,7 @@ struct Inbox : PlayStage {
     static MailController* box() { return mailbox(); }
     void rest() {
         settle();
-        // After a deletion come the page and then its contents: more round trips than settling waits for.
+        // After a deletion, first the page and then its contents load, which takes longer than `settle` waits.
         EXPECT_TRUE(eventually([this] { return !inbox->isLoading(); }));
         seconds(0.6f);
     }
@@ -87,7 +87,7 @@ struct Inbox : PlayStage {
     MailPopUpView* inbox = nullptr;
 };
 
-TEST_F(Inbox, PagesComeByPullingAndNoneIsSkippedAfterADeletion) {
+TEST_F(Inbox, PullingLoadsPagesAndSkipsNoMail) {
     EXPECT_EQ(rows(), 10u);
     EXPECT_EQ(row(0)->m_nameText->getString(), lang("160920"));
     EXPECT_EQ(row(0)->m_timeText->getString(), "4m ago");
@@ -107,7 +107,7 @@ TEST_F(Inbox, PagesComeByPullingAndNoneIsSkippedAfterADeletion) {
     for (int i = 0; i < 4; ++i) pull();
     EXPECT_GT(rows(), 10u);
     EXPECT_EQ(rows(), onServer(ReportPage));
-    EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), rows()) << "nothing more to pull for";
+    EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), rows()) << "a complete list has no row for loading more";
     EXPECT_FALSE(inbox->isLoading());
 }
 
@@ -130,7 +130,7 @@ TEST_F(Inbox, ATapReadsAMailUnlessARowIsOpen) {
     expectUnreadNumbersRight();
 }
 
-TEST_F(Inbox, OnlyTheTickedReportsGo) {
+TEST_F(Inbox, OnlyTheSelectedReportsAreDeleted) {
     const std::size_t before = onServer(ReportPage);
     tapAndRest(inbox->m_editBtn);
     for (const int index : {0, 1, 2, 1}) tap(inRow(index, 595));
@@ -151,7 +151,7 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     tapAndRest(inbox->m_tabs[NoticePage]);
     ASSERT_EQ(rows(), 5u);
     EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), 5) << "a complete list does not offer more";
-    EXPECT_EQ(box()->mails.size(), 5u) << "the page of the tab that was left is not filed";
+    EXPECT_EQ(box()->mails.size(), 5u) << "the page of the previous tab is not stored";
     swipe(0);
     tap(inRow(0, 530));
     EXPECT_EQ(rows(), 5u);
@@ -176,7 +176,7 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     EXPECT_EQ(rows(), 1u);
 }
 
-TEST_F(Inbox, SavedMailsAreSaidToBeKept) {
+TEST_F(Inbox, ANoticeSaysThatSavedMailsAreKept) {
     tapAndRest(inbox->m_tabs[SavedPage]);
     const unsigned before = rows();
     ASSERT_GT(before, 0u);
@@ -190,7 +190,7 @@ TEST_F(Inbox, SavedMailsAreSaidToBeKept) {
     EXPECT_EQ(rows(), before);
 }
 
-TEST_F(Inbox, OlderMailsComeAlsoAfterManyNewOnes) {
+TEST_F(Inbox, OlderMailsLoadAfterManyNewOnes) {
     const unsigned atFirst = rows();
     for (int i = 0; i < 12; ++i) {
         ExMail scouted;
@@ -203,7 +203,7 @@ TEST_F(Inbox, OlderMailsComeAlsoAfterManyNewOnes) {
     EXPECT_EQ(rows(), onServer(ReportPage));
 }
 
-TEST_F(Inbox, WhatIsReadStaysReadWhenAnEarlierQuestionIsAnswered) {
+TEST_F(Inbox, AReadHuntStaysReadAfterAnEarlierAnswer) {
     int hunts = 0;
     while (row(hunts)->getMail()->type != MailInfo::Monsters) ++hunts;
     const Ref<MailInfo> mail = row(hunts)->getMail();
@@ -217,7 +217,7 @@ TEST_F(Inbox, WhatIsReadStaysReadWhenAnEarlierQuestionIsAnswered) {
     EXPECT_EQ(mail->unread, 0);
 }
 
-TEST_F(Inbox, AFullMailboxIsToldOnceInARunOfTheGame) {
+TEST_F(Inbox, AFullMailboxWarnsOncePerRunOfTheGame) {
     for (const bool isTold : {true, false}) {
         popups()->removeAllPopupView();
         data()->mailCount.totalMails = 300;
@@ -237,7 +237,7 @@ TEST_F(Inbox, LargeUnreadNumbersFitTheirCircles) {
     EXPECT_EQ(hud()->m_mailBtnTimes->getString(), "99+");
 }
 
-TEST_F(Inbox, AHuntBringsTheEarlierOnesWithIt) {
+TEST_F(Inbox, ANewHuntLoadsTheEarlierOnes) {
     for (int i = 0; i < 12; ++i) {
         ExMail scouted;
         scouted.set_type(server::ScoutedReport);
@@ -277,7 +277,7 @@ TEST_F(Inbox, ARewardIsReadWhileTheNewPageWaitsForItsContents) {
     expectUnreadNumbersRight();
 }
 
-TEST_F(Inbox, AReportWithoutItsContentsTellsNoOutcome) {
+TEST_F(Inbox, AReportWithoutContentsShowsNoOutcome) {
     servers.game().refuseNext("DceMailOpt", 111, op::mail::Read);
     tapAndRest(inbox->m_tabs[ReportPage]);
     inbox->onTabClickByType(ReportPage);
@@ -287,13 +287,13 @@ TEST_F(Inbox, AReportWithoutItsContentsTellsNoOutcome) {
     EXPECT_EQ(row(0)->getMail()->type, MailInfo::Battle);
     EXPECT_EQ(row(0)->m_nameText->getString(), lang("160901"));
     EXPECT_EQ(row(0)->m_labels[0]->getString(), "");
-    // Its page asks again.
+    // The report's page requests the contents again.
     tap(inRow(0, 300));
     rest();
     EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang("160920")));
 }
 
-TEST_F(Inbox, NewsTicksNothingThatWasUnticked) {
+TEST_F(Inbox, ANewMailSelectsNothingThatWasDeselected) {
     tapAndRest(inbox->m_editBtn);
     tapAndRest(buttonTitled(inbox, lang("220135")));
     const std::string kept = row(1)->getMail()->uid;
@@ -306,7 +306,7 @@ TEST_F(Inbox, NewsTicksNothingThatWasUnticked) {
     EXPECT_EQ(box()->opMailUids.size(), 9u);
 }
 
-TEST_F(Inbox, AListThatRunsShortAsksForMore) {
+TEST_F(Inbox, AListThatRunsShortLoadsMore) {
     ASSERT_GT(onServer(ReportPage), 10u);
     for (int i = 0; i < 8; ++i) {
         const Ref<MailInfo> mail = row(0)->getMail();
@@ -318,7 +318,7 @@ TEST_F(Inbox, AListThatRunsShortAsksForMore) {
     expectUnreadNumbersRight();
 }
 
-TEST_F(Inbox, WhenAWholePageWasTickedAndDeletedTheNextComes) {
+TEST_F(Inbox, DeletingAWholePageLoadsTheNextOne) {
     tapAndRest(inbox->m_editBtn);
     tapAndRest(buttonTitled(inbox, lang("220135")));
     tap(buttonTitled(inbox, lang("200009")));
@@ -339,7 +339,7 @@ TEST_F(Inbox, ARefusedDeletionBringsTheRowBack) {
     expectUnreadNumbersRight();
 }
 
-TEST_F(Inbox, APageThatDoesNotComeIsNoEmptyMailbox) {
+TEST_F(Inbox, AMissingPageDoesNotLookLikeAnEmptyMailbox) {
     const Node* tab = inbox->m_tabs[NoticePage];
     servers.game().refuseNext("DceMailOpt", 111, op::mail::List);
     tapAndRest(tab);
@@ -352,7 +352,7 @@ TEST_F(Inbox, APageThatDoesNotComeIsNoEmptyMailbox) {
     EXPECT_EQ(rows(), 5u);
 }
 
-TEST_F(Inbox, AnEmptyPageTellsWhereNewMailLies) {
+TEST_F(Inbox, AnEmptyPageShowsWhereNewMailIs) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         for (auto mail = there.mails.begin(); mail != there.mails.end();)
             mail = MailController::getPageTypeByMailType(mail->second.type()) == ReportPage ? there.mails.erase(mail) : std::next(mail);
@@ -362,7 +362,7 @@ TEST_F(Inbox, AnEmptyPageTellsWhereNewMailLies) {
     EXPECT_TRUE(findText(inbox, lang("client.newMailUnder", lang("160001"))));
 }
 
-TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
+TEST_F(Inbox, DeletedMailsLeaveTheCountAfterClosingToo) {
     servers.game().answerLate("DceMailOpt", 1, op::mail::DeleteGroup);
     tap(inbox->m_deleteAllBtn);
     seconds(0.6f);
@@ -375,7 +375,7 @@ TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
     EXPECT_EQ(data()->unreadMail[ReportPage], server::unreadMails(player())[ReportPage]);
 }
 
-TEST_F(Inbox, AGiftBehindAllThatWereDeletedIsStillCountedAfterTheMailboxHasClosed) {
+TEST_F(Inbox, AGiftBehindDeletedMailsIsStillCounted) {
     for (int i = 0; i < 10; ++i) server::deliverMail(servers, server::noticeOf(0, 0));
     rest();
     tapAndRest(inbox->m_tabs[NoticePage]);
@@ -391,7 +391,7 @@ TEST_F(Inbox, AGiftBehindAllThatWereDeletedIsStillCountedAfterTheMailboxHasClose
     EXPECT_EQ(data()->unreadMail[NoticePage], server::unreadMails(player())[NoticePage]);
 }
 
-TEST_F(Inbox, ARewardThatIsReadWhileTheOtherMailsGoIsStillThere) {
+TEST_F(Inbox, ARewardReadDuringADeletionIsKept) {
     tapAndRest(inbox->m_tabs[NoticePage]);
     const Ref<MailInfo> mail = row(0)->getMail();
     ASSERT_TRUE(mail->hasReward());
@@ -411,7 +411,7 @@ TEST_F(Inbox, ARewardThatIsReadWhileTheOtherMailsGoIsStillThere) {
     expectUnreadNumbersRight();
 }
 
-TEST_F(Inbox, APageThatWasAskedForEarlierBringsNoDeletedMailBack) {
+TEST_F(Inbox, AnEarlierPageDoesNotRestoreADeletedMail) {
     const std::string uid = row(0)->getMail()->uid;
     servers.game().answerLate("DceMailOpt", 2, op::mail::List);
     box()->reloadMailMore(ReloadMailList, 0, 0, ReportPage);
@@ -425,7 +425,7 @@ TEST_F(Inbox, APageThatWasAskedForEarlierBringsNoDeletedMailBack) {
     expectUnreadNumbersRight();
 }
 
-TEST_F(Inbox, WhatIsReadStaysReadWhenAPageComesThatWasAskedForEarlier) {
+TEST_F(Inbox, AnEarlierPageDoesNotMarkAReadMailUnread) {
     const std::string uid = row(0)->getMail()->uid;
     ASSERT_TRUE(row(0)->getMail()->isUnread());
     servers.game().answerLate("DceMailOpt", 3, op::mail::List);
@@ -440,7 +440,7 @@ TEST_F(Inbox, WhatIsReadStaysReadWhenAPageComesThatWasAskedForEarlier) {
     expectUnreadNumbersRight();
 }
 
-TEST_F(Inbox, AReportThatComesAfterALookAtAnotherAppStaysClosed) {
+TEST_F(Inbox, ALateReportDoesNotOpenAfterAnotherApp) {
     ASSERT_EQ(row(0)->getMail()->type, MailInfo::Battle);
     row(0)->getMail()->contentFetched = false;
     servers.game().answerLate("DceMailOpt", 8, op::mail::Read);
@@ -454,7 +454,7 @@ TEST_F(Inbox, AReportThatComesAfterALookAtAnotherAppStaysClosed) {
     EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
-TEST_F(Inbox, APageThatWasLostWithTheLinkComesAfterTheNextLogIn) {
+TEST_F(Inbox, APageLostWithTheConnectionLoadsAfterLogIn) {
     servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::List);
     tap(inbox->m_tabs[NoticePage]);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
@@ -464,7 +464,7 @@ TEST_F(Inbox, APageThatWasLostWithTheLinkComesAfterTheNextLogIn) {
     EXPECT_TRUE(eventually([this] { return rows() > 0; }));
 }
 
-TEST_F(Inbox, WhatCameWhileTheLinkWasLostJoinsTheRows) {
+TEST_F(Inbox, MailsFromALostConnectionJoinTheRows) {
     ASSERT_EQ(rows(), 10u);
     servers.game().closeConnections();
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
@@ -504,7 +504,7 @@ TEST_F(Inbox, ANeighbourAnswers) {
     EXPECT_EQ(partner->dialogs->count(), 16u);
 }
 
-TEST_F(Inbox, AnotherPlayerFindsTheLetterAmongHis) {
+TEST_F(Inbox, AnotherPlayerReceivesTheLetter) {
     const std::string former = "100002";
     servers.game().changeRealm([&](server::Realm& realm) {
         server::PlayerState& other = realm.players[former] = realm.players.at(server::LocalServers::uid);
@@ -523,11 +523,11 @@ TEST_F(Inbox, AnotherPlayerFindsTheLetterAmongHis) {
     ASSERT_EQ(letters.size(), 1u);
     const ExMail& letter = letters.begin()->second;
     EXPECT_EQ(letter.sendername(), player().name);
-    ASSERT_EQ(letter.chatmail().content_size(), 2) << "nobody has answered for him";
+    ASSERT_EQ(letter.chatmail().content_size(), 2) << "the server has not answered for the other player";
     EXPECT_EQ(letter.chatmail().content(0).chat().content(), "Hello, old friend");
 }
 
-TEST_F(Inbox, RowsBearReportsWithoutTheirParts) {
+TEST_F(Inbox, RowsAcceptIncompleteReports) {
     for (int type = 0; type <= 31; ++type) {
         MailInfo* mail = box()->addMail(rowOf({{"uid", 900 + type}, {"type", type}, {"title", std::string(5000, 'x')}}), true, false);
         const MailCell* cell = MailCell::create(mail, inbox->getTableView());

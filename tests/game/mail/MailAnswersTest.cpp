@@ -33,7 +33,7 @@ struct MailAnswers : Answers {
     MailController* box = mailbox();
 };
 
-TEST_F(MailAnswers, EachKindTellsItsOwn) {
+TEST_F(MailAnswers, EachKindOfMailHasItsOwnFields) {
     useTable("watch", R"(<row id="417001" para2="3|7"/><row id="417002" para2="12|11|10"/>)");
     const std::string scouted =
         "type: 7 detectMail { ptType: 1 grid: 9 hasRes: [1, 2] user { army { armyID: 5 leftCnt: 3 } army {} "
@@ -64,14 +64,14 @@ TEST_F(MailAnswers, EachKindTellsItsOwn) {
     for (const auto& each : cases) EXPECT_EQ(show(decode(each.mail)->objectForKey(each.key)), each.value) << each.mail << " " << each.key;
 
     const Ref<Dictionary> gathered = decode("type: 5 resourceMail { content { time: 1 } content { time: 2 } }");
-    EXPECT_EQ(gathered->arrayForKey("collect")->dictAt(0)->intForKey("createTime"), 2) << "the newest first";
+    EXPECT_EQ(gathered->arrayForKey("collect")->dictAt(0)->intForKey("createTime"), 2) << "the newest report is first";
     EXPECT_FALSE(decode("type: 5", false)->has("collect"));
     const Ref<Dictionary> hunts = decode("type: 3 monsterMail { content { killMonster: false } content {} }");
     EXPECT_TRUE(hunts->arrayForKey("monster")->dictAt(0)->has("killmonster"));
     EXPECT_FALSE(hunts->arrayForKey("monster")->dictAt(1)->has("killmonster"));
 }
 
-TEST_F(MailAnswers, FillTheBox) {
+TEST_F(MailAnswers, FillTheMailbox) {
     Heard heard{"mailListChange"};
     feed<DseMailOpt>("type: 11 ret: 0 mail { id: 1 type: 2 } mail { id: 2 type: 6 } unread: [3, 0]");
     EXPECT_EQ(heard.take(), "mailListChange{group=0}");
@@ -123,7 +123,7 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("me", "a") + line("bob", "b") + "} }");
     EXPECT_EQ(lines(*talk), "abcd");
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("bob", "z") + line("me", "a") + "} }");
-    EXPECT_EQ(lines(*talk), "zabcd") << "a line that two pages share stands once";
+    EXPECT_EQ(lines(*talk), "zabcd") << "a line on two pages is stored once";
     for (const int type : {MailInfo::AllianceLetter, MailInfo::AllianceConversation}) {
         feed<DseMailPush>(text::format("mail { id: %d type: %d senderID: 'eve%d' unRead: 1 chatMail { ", 20 + type, type, type) +
                           line("eve", "Hi") + "} }");
@@ -133,15 +133,15 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     }
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 9 type: 6 }");
     feed<DseMailPush>("mail { id: 10 type: 0 senderID: 'mute' }");
-    EXPECT_EQ(box->mails.size(), 1u) << "neither a report that is not held nor a letter without a line is filed";
+    EXPECT_EQ(box->mails.size(), 1u) << "an unknown report and a letter without lines are not stored";
 
     feed<DseMailPush>("mail { id: 5 type: 3 time: 1 monsterMail { content { grid: 1 } } }");
     feed<DseMailPush>("mail { id: 6 type: 3 time: 2 monsterMail { content { grid: 2 } } }");
-    EXPECT_EQ(box->mails.size(), 2u) << "hunts share a mail";
+    EXPECT_EQ(box->mails.size(), 2u) << "all hunts share one mail";
     EXPECT_EQ(dynamic_cast<MailMonsterCellInfo&>(*box->find("5")).monsters->at<MailMonsterInfo>(0)->pointIndex, 2);
 }
 
-TEST_F(MailAnswers, OnlyAConversationThatIsBeingOpenedLosesTheLinesThatAreHeld) {
+TEST_F(MailAnswers, OnlyAnOpeningConversationReplacesItsLines) {
     ASSERT_TRUE(logIn());
     feed<DseMailPush>("mail { id: 4 type: 0 senderID: 'bob' unRead: 1 chatMail { " + line("bob", "b") + "} }");
     for (const auto& [opened, left] : {std::pair("eve", "ab"), {"bob", "a"}}) {
@@ -153,7 +153,7 @@ TEST_F(MailAnswers, OnlyAConversationThatIsBeingOpenedLosesTheLinesThatAreHeld) 
     }
 }
 
-TEST_F(MailAnswers, WhoOpensAMailHearsOfIt) {
+TEST_F(MailAnswers, ReadingAMailCallsBackWithItsContents) {
     ASSERT_TRUE(logIn());
     EXPECT_EQ(ask<DseMailOpt>("type: 13 ret: 0"), "1");
     EXPECT_EQ(ask<DseMailOpt>("type: 15 ret: 0 mail { id: 3 type: 8 detectedMail { name: 'Tom' } }").substr(0, 13), "{type=8 uid=3");

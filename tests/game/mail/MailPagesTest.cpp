@@ -43,7 +43,7 @@ TEST(MailPages, OnlyAnEmptyPageIsTheLast) {
     }
 }
 
-TEST(MailPages, AfterALostLinkTheGapIsFilled) {
+TEST(MailPages, AfterALostConnectionTheGapIsFilled) {
     MailPages pages;
     for (int page = 0; page < 3; ++page) pages.came(page, page < 2 ? 10 : 0, std::min(20, 10 * (page + 1)));
     pages.renewed(8, 22);

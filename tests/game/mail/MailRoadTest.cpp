@@ -132,7 +132,7 @@ struct MailRoad : PlayStage {
     void openType(int type) {
         open([type](const MailInfo& mail) { return mail.type == type; });
     }
-    /// The first that fits, of all pages of this tab.
+    /// Opens and returns the first fitting mail of this tab, from any of its pages.
     Ref<MailInfo> openIn(MailPage page, const std::function<bool(const MailInfo&)>& fits) {
         Ref<MailInfo> mail;
         showTab(page);
@@ -203,8 +203,8 @@ TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
     }
 }
 
-/// The server carries out what a tap asks for, the link is lost before its answer, and the player logs in anew.
-TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
+/// The server performs the request, the connection is lost before its answer, and the player logs in again.
+TEST_F(MailRoad, AfterALostAnswerThePageMatchesTheServer) {
     Ref<MailInfo> mail;
     const auto inTitle = [](float x) { return findShown<Button>(top(), [x](Button* each) { return each->getPositionX() == x; }); };
     const auto star = [&] { return inTitle(520); };
@@ -300,11 +300,11 @@ TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
     }
 }
 
-TEST_F(MailRoad, ALetterWhoseAnswerWasLostStandsOnceInItsConversation) {
+TEST_F(MailRoad, ALetterWithALostAnswerShowsOnce) {
     const std::string stranger = server::neighbours(12).back(), moderator = server::neighbours(13).back();
     const std::pair<const char*, std::function<void()>> openings[] = {
         {"Known?", [&] { open([](const MailInfo& mail) { return mail.totalNum == 14; }); }},
-        // The answer to a letter that went to a whole alliance begins a private conversation with its writer, or goes on with it.
+        // Answering a letter to a whole alliance starts a private conversation with its writer, or continues it.
         {"First?", [&] { openType(MailInfo::AllianceConversation); }},
         {"Second?", [&] { openType(MailInfo::AllianceConversation); }},
         {"Stranger?",
@@ -328,7 +328,7 @@ TEST_F(MailRoad, ALetterWhoseAnswerWasLostStandsOnceInItsConversation) {
         openTalk();
         const Ref<MailDialogView> talk = top<MailDialogView>();
         ASSERT_TRUE(talk);
-        // Lost on its way, and then lost on the way back.
+        // First the message itself is lost, then only its answer.
         for (const int arrived : {0, 1}) {
             talk->getInputField()->setText(words);
             if (arrived)
@@ -357,10 +357,10 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     ASSERT_TRUE(top<MailGiftReadPopUpView>());
     const Ref<MailInfo> gift = box()->findByType(MailInfo::Gift);
     tap(Point(440, 41));
-    EXPECT_FALSE(dialog()) << "not to be deleted with its reward";
+    EXPECT_FALSE(dialog()) << "a mail with a reward cannot be deleted";
 
     const auto before = player().items[200202];
-    // No frame passes, so the answer cannot come between these two. A tap after it means thanks, and takes nothing.
+    // No frame passes between the two taps, so the answer cannot arrive between them. After the answer, the button sends thanks.
     const Point take = middleOf(button("101313"));
     for (int twice = 0; twice < 2; ++twice) {
         touchDown(take);
@@ -372,7 +372,7 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     press("101386");
     ASSERT_TRUE(top<MailWritePopUpView>());
     EXPECT_EQ(player().items[200202], before + 1);
-    // A double tap whose second half ends after the answer, while the page slides away.
+    // Double-tap so that the second touch ends after the answer, while the page slides away.
     Heard heard{"mail_send_success"};
     const Point place = middleOf(button("100101"));
     touchDown(place);
@@ -384,7 +384,7 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     ASSERT_TRUE(top<MailGiftReadPopUpView>());
     const MailInfo* thanks = box()->findConversation(gift->fromUid, true);
     ASSERT_TRUE(thanks);
-    // The giver may have written back by now.
+    // The giver may have answered by now, so count only the player's own lines.
     const server::PlayerState lord = player();
     int ownLines = 0;
     for (const auto& line : lord.mails.at(std::stoi(thanks->uid)).chatmail().content()) ownLines += line.userid() == lord.uid;
@@ -409,7 +409,7 @@ TEST_F(MailRoad, AGiftLeavesTheBagOnceAndOnlyForALordWhoExists) {
     YesNoDialog::showYesDialog("Look here");
     seconds(0.7f);
     tap(desk->getContentField()->convertToWorldSpace({10, 10}));
-    EXPECT_FALSE(desk->getContentField()->getIsEditing()) << "a dialog lies over it";
+    EXPECT_FALSE(desk->getContentField()->getIsEditing()) << "a dialog covers the text field";
     if (dialog()) confirm();
     const std::pair<std::string, int> tries[] = {{"Nobody at all", 3}, {server::letterFrom(friendUid).sendername(), 2}};
     for (const auto& [name, left] : tries) {
@@ -450,7 +450,7 @@ TEST_F(MailRoad, GiftScreensShowStockAndCount) {
     EXPECT_EQ(question(), lang("101385", toolInfo(gift).getName() + " x 15", "Petra"));
 }
 
-TEST_F(MailRoad, AModeratorsLineAndARoomsLineGetRowsThatOpenThem) {
+TEST_F(MailRoad, ModeratorAndRoomLinesGetRowsThatOpenThem) {
     servers.game().pushNamed("push.mail", R"({"type": 26, "uid": "m1", "fromUid": "7", "fromName": "Edda", "contents": "Be kind.",
                                               "unread": 1, "createTime": ${now}})");
     servers.game().pushNamed("push.chat.room.msg", R"({"roomId": "r1", "name": "Council", "senderUid": "8", "senderName": "Falk",
@@ -466,7 +466,7 @@ TEST_F(MailRoad, AModeratorsLineAndARoomsLineGetRowsThatOpenThem) {
     }
 }
 
-TEST_F(MailRoad, AnInvitationAndAModeratorsLetterShowWhatTheirRowsPromise) {
+TEST_F(MailRoad, InvitationsAndModeratorLettersShowTheirText) {
     const ExMail sender = server::letterFrom(server::neighbours(14).back());
     for (const int type : {MailInfo::AllianceInvitation, MailInfo::Moderator}) {
         ExMail mail = server::noticeOf(105903, 105904);
@@ -475,14 +475,14 @@ TEST_F(MailRoad, AnInvitationAndAModeratorsLetterShowWhatTheirRowsPromise) {
         mail.set_sendername(sender.sendername());
         server::deliverMail(servers, mail);
     }
-    // As news, and as a page tells of them.
+    // The mails are known first from a push, then from a page of the list.
     for (const bool isNews : {true, false}) {
         if (!isNews) showTab(ReportPage);
         rest();
         openType(MailInfo::AllianceInvitation);
         EXPECT_TRUE(top<MailReadPopUpView>());
         EXPECT_TRUE(findText(top(), lang("105904")));
-        EXPECT_TRUE(button("161103")) << "to join";
+        EXPECT_TRUE(button("161103")) << "the mail has the button for joining";
         back();
         EXPECT_FALSE(box()->findByType(MailInfo::AllianceInvitation)->isUnread());
         openType(MailInfo::Moderator);
@@ -511,7 +511,7 @@ TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
     const auto write = [&](const std::string& words) {
         press("105048");
         ASSERT_TRUE(top<MailWritePopUpView>());
-        EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "") << "what is on its way is no draft";
+        EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "") << "a letter that is being sent is no draft";
         top<MailWritePopUpView>()->getNameField()->setText(name);
         top<MailWritePopUpView>()->getContentField()->setText(words);
     };
@@ -527,7 +527,7 @@ TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
     EXPECT_EQ(second->getContentField()->getText(), "The second.");
 }
 
-TEST_F(MailRoad, ALetterThatFailsLaterIsBackOnTheNextPage) {
+TEST_F(MailRoad, ALetterThatFailsLaterReturnsAsTheNextDraft) {
     showTab(ConversationPage);
     press("105048");
     top<MailWritePopUpView>()->getNameField()->setText("Nobody");
@@ -548,7 +548,7 @@ TEST_F(MailRoad, ALetterThatFailsLaterIsBackOnTheNextPage) {
     }
 }
 
-TEST_F(MailRoad, ALetterThatFailsWaitsUntilTheNextOneIsGone) {
+TEST_F(MailRoad, AFailedLetterWaitsUntilTheNextOneIsSent) {
     const auto expectOnDesk = [](const char* name, const char* words) {
         ASSERT_TRUE(top<MailWritePopUpView>());
         EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), name);
@@ -578,7 +578,7 @@ TEST_F(MailRoad, ALetterThatFailsWaitsUntilTheNextOneIsGone) {
     expectOnDesk("Nobody", "The first.");
 }
 
-TEST_F(MailRoad, WhatIsTypedWhileALetterIsOnItsWayIsTheNextDraft) {
+TEST_F(MailRoad, TextTypedDuringSendingIsTheNextDraft) {
     const std::string known = server::letterFrom(server::neighbours(1).front()).sendername();
     const struct {
         std::string name;
@@ -608,10 +608,10 @@ TEST_F(MailRoad, WhatIsTypedWhileALetterIsOnItsWayIsTheNextDraft) {
         back();
     }
     press("105048");
-    EXPECT_EQ(words()->getText(), "Hello.") << "the one that failed";
+    EXPECT_EQ(words()->getText(), "Hello.") << "the failed letter returns as the draft";
 }
 
-TEST_F(MailRoad, ThanksAndGiftsKeepWhatIsTyped) {
+TEST_F(MailRoad, ThanksAndGiftsKeepTheTypedText) {
     const std::function<MailWritePopUpView*()> desks[] = {[] { return MailWritePopUpView::create("Edda", "", "", "100007"); },
                                                           [] { return MailWritePopUpView::createWithGift("Edda", -1, itemIds::giftBox); },
                                                           [] { return MailWritePopUpView::createWithGift("", 0, itemIds::friendsGift); }};
@@ -626,12 +626,12 @@ TEST_F(MailRoad, ThanksAndGiftsKeepWhatIsTyped) {
         }
 }
 
-TEST_F(MailRoad, WhoAcceptsAnInvitationDoesNothingElseMeanwhile) {
+TEST_F(MailRoad, AcceptingAnInvitationBlocksOtherActions) {
     openIn(ConversationPage, isInvitation);
     const Ref<PopupBaseView> talk = top();
     watchtower()->enemies.emplace_back().type = MethodBattle;
     tap(button("230413"));
-    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::AcceptInvitation), 0) << "an attack is on its way";
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::AcceptInvitation), 0) << "an incoming attack prevents joining";
     watchtower()->enemies.clear();
     servers.game().answerLate("DceAllianceOpt", 5, op::alliance::AcceptInvitation);
     tap(button("230413"));
@@ -659,7 +659,7 @@ TEST_F(MailRoad, TheNextMessageWaitsForTheOneOnItsWay) {
     EXPECT_FALSE(findShown<Label>(top(), [](Label* each) { return each->getString() == "And stone? Or iron?"; }));
 }
 
-TEST_F(MailRoad, WhatIsTypedBehindAMessageOnItsWayOutlivesThePage) {
+TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
     showTab(ConversationPage);
     const auto field = [&] { return top<MailDialogView>()->getInputField(); };
     const std::string tooLong(4001, 'x');
@@ -686,7 +686,7 @@ TEST_F(MailRoad, WhatIsTypedBehindAMessageOnItsWayOutlivesThePage) {
     }
 }
 
-TEST_F(MailRoad, AMessageThatFailsBeneathAnotherPageIsBackInItsField) {
+TEST_F(MailRoad, AMessageThatFailsLaterReturnsToItsField) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum >= 14; });
     const Ref<MailDialogView> talk = top<MailDialogView>();
@@ -703,7 +703,7 @@ TEST_F(MailRoad, AMessageThatFailsBeneathAnotherPageIsBackInItsField) {
     EXPECT_TRUE(talk->getInputField()->getText() == tooLong);
 }
 
-TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {
+TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {
     const auto lookAway = [this](int absence) {
         Application::getInstance()->applicationDidEnterBackground();
         if (!absence) {
@@ -720,7 +720,7 @@ TEST_F(MailRoad, WhatIsTypedOutlivesALookAtAnotherApp) {
         rest();
         showTab(ConversationPage);
     };
-    // After a minute, the game logs in anew. 0: the system ends the game, and only the file is left.
+    // Seconds of absence. After a minute, the game logs in again; 0 means that the system ends the game, so only stored drafts remain.
     for (const int absence : {0, 5, 300}) {
         SCOPED_TRACE(absence);
         showTab(ConversationPage);
@@ -783,7 +783,7 @@ TEST_F(MailRoad, ARefusedLetterStaysOnItsPageWithTheReason) {
     }
 }
 
-TEST_F(MailRoad, ALetterWhoseAnswerWasLostLeavesTheDeskOnceTheServerHasIt) {
+TEST_F(MailRoad, ALostLetterClosesItsPageOnceItHasArrived) {
     showTab(ConversationPage);
     const std::string known = (*std::find_if(box()->mails.begin(), box()->mails.end(), [](const auto& each) {
                                   return each.second->isPrivateLetter();
@@ -817,7 +817,7 @@ TEST_F(MailRoad, ALetterWhoseAnswerWasLostLeavesTheDeskOnceTheServerHasIt) {
     }
 }
 
-TEST_F(MailRoad, ALostLetterStaysOnTheDeskWhenItsReaderHasWrittenMeanwhile) {
+TEST_F(MailRoad, ALostLetterStaysThoughItsReceiverWrites) {
     showTab(ConversationPage);
     const auto read = std::find_if(box()->mails.begin(), box()->mails.end(), [](const auto& each) {
         return each.second->isPrivateLetter() && !each.second->isUnread() && each.second->isOnServer();
@@ -861,7 +861,7 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
     };
     for (const bool isAnswered : {false, true})
         for (const auto& [kind, openPage] : pages)
-            // The list of conversations need not be the one that is shown.
+            // The inbox may show another tab than the one with the conversations.
             for (const MailPage tab : {ConversationPage, ReportPage}) {
                 const std::string words = text::format("%s %d %d", kind, tab, isAnswered);
                 SCOPED_TRACE(words);
@@ -889,7 +889,7 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
 }
 
 /// The system ends the game in the background, before the answer to a letter has come.
-TEST_F(MailRoad, LettersUnderWayOutliveTheGame) {
+TEST_F(MailRoad, UnansweredLettersSurviveTheEndOfTheGame) {
     const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
     const std::string settings = engine::Files::shared()->getWritablePath() + "settings.json";
     for (const bool hasArrived : {false, true})
@@ -947,7 +947,7 @@ TEST_F(MailRoad, AConversationGoesOnAndBack) {
     const Ref<MailInfo> partner = std::find_if(mailbox()->mails.begin(), mailbox()->mails.end(), isTalk)->second;
     TableView* table = talk->getTableView();
     const auto rows = [&] { return talk->numberOfCellsInTableView(table); };
-    EXPECT_EQ(rows(), 11) << "a page, and the row for more";
+    EXPECT_EQ(rows(), 11) << "one page and the row that loads more";
     EXPECT_EQ(table->getContentOffset().y, 0);
     table->setContentOffset(table->minContainerOffset());
     touchDown({320, 650});
@@ -982,10 +982,10 @@ TEST_F(MailRoad, AConversationGoesOnAndBack) {
     mailbox()->writeTo(partner->fromName, partner->fromUid);
     rest();
     ASSERT_TRUE(top<MailDialogView>());
-    EXPECT_LE(top<MailDialogView>()->numberOfCellsInTableView(table), 16) << "no line stands twice";
+    EXPECT_LE(top<MailDialogView>()->numberOfCellsInTableView(table), 16) << "no line shows twice";
 }
 
-TEST_F(MailRoad, WhatIsSentInAnAlliancesConversationShows) {
+TEST_F(MailRoad, MessagesToAnAllianceShowInTheConversation) {
     const auto expectShown = [this](const std::string& words) {
         ASSERT_TRUE(top<MailDialogView>()) << words;
         InputFieldMultiLine* field = top<MailDialogView>()->getInputField();
@@ -997,7 +997,7 @@ TEST_F(MailRoad, WhatIsSentInAnAlliancesConversationShows) {
         back();
     };
     showTab(ConversationPage);
-    // The second answer finds the private conversation that the first began.
+    // The second answer finds the private conversation that the first one started.
     for (const char* words : {"I will come.", "With horses."}) {
         openType(MailInfo::AllianceConversation);
         expectShown(words);
@@ -1015,7 +1015,7 @@ TEST_F(MailRoad, WhatIsSentInAnAlliancesConversationShows) {
     }
 }
 
-TEST_F(MailRoad, AShortConversationStaysInSightWhileTyping) {
+TEST_F(MailRoad, AShortConversationStaysVisibleWhileTyping) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.isUnread(); });
     const Ref<MailDialogView> talk = top<MailDialogView>();
@@ -1069,7 +1069,7 @@ TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
     EXPECT_EQ(answered() - before, int(MailDialogInfo::MoveInvitation));
 }
 
-TEST_F(MailRoad, AnInvitationToMoveBringsTheCityThere) {
+TEST_F(MailRoad, AcceptingAMoveInvitationMovesTheCity) {
     showTab(ConversationPage);
     open(isInvitation);
     ASSERT_TRUE(top<MailDialogView>());

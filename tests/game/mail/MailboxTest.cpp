@@ -19,7 +19,7 @@ struct Mailbox : Answers {
         std::replace(text.begin(), text.end(), '\'', '"');
         return static_cast<Dictionary*>(Json::parse(text).toObject());
     }
-    /// Hands a new command its answer; false when it does not take it.
+    /// Passes an answer to a new command; false if the command does not accept it.
     static bool answer(CommandBase* command, const std::string& name, const std::string& params) {
         return adopt(command)->handleRecieve(json("{'cmd':'" + name + "','params':" + params + "}"));
     }
@@ -74,7 +74,7 @@ TEST_F(Mailbox, AnUnknownIdDoesNotStopADeletion) {
     EXPECT_FALSE(player().mails.count(3));
 }
 
-TEST_F(Mailbox, AnEmptyConversationGivesWayToTheServers) {
+TEST_F(Mailbox, TheServersConversationReplacesAnEmptyOne) {
     ASSERT_TRUE(logIn());
     box->dialogPartnerUid = "bob";
     box->dialogPartnerName = "Bob";
@@ -95,7 +95,7 @@ TEST_F(Mailbox, TheShellGetsMessagesInBatchesOfTwenty) {
     }
 }
 
-TEST_F(Mailbox, ARoomFollowsItsNews) {
+TEST_F(Mailbox, AChatRoomFollowsItsPushes) {
     const auto hear = [](const std::string& body) {
         ChatRoomMsgPush::handleResponse(
             json("{'params':{'roomId':'r','name':'Hall','senderUid':'b','senderName':'Bo','time':'1704110400','body':" + body + "}}"));
@@ -114,7 +114,7 @@ TEST_F(Mailbox, ARoomFollowsItsNews) {
     EXPECT_EQ(show(box->getChatRoomIdArray()), "[a b]");
 }
 
-TEST_F(Mailbox, ARoomsOlderMessagesGoBeforeTheOthers) {
+TEST_F(Mailbox, ARoomsOlderMessagesAreInsertedFirst) {
     ChatRoomMsgPush::handleResponse(json("{'params':{'roomId':'r','senderUid':'b','body':{'type':4,'msg':'c'}}}"));
     const auto older = [](const std::string& words) {
         return R"('{\'roomId\':\'r\',\'body\':{\'type\':4,\'msg\':\')" + words + R"(\'}}')";
@@ -129,7 +129,7 @@ TEST_F(Mailbox, ARoomsOlderMessagesGoBeforeTheOthers) {
     EXPECT_EQ(words, "abc");
 }
 
-TEST_F(Mailbox, ASentLetterGivesItsConversationTheServersId) {
+TEST_F(Mailbox, ASentLetterBringsTheServersConversationId) {
     add("'uid':'bob','fromUid':'bob','type':0");
     const MailSendCommand::Letter letter{"Bob", "", "Hello", "", "", false, MailInfo::Letter};
     Heard heard{"mail_send_success"};

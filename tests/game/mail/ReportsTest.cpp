@@ -53,7 +53,7 @@ std::vector<std::string> textsOf(Node* node) {
 }
 
 struct Reports : PlayStage {
-    // The title block's buttons, by their x
+    // The buttons of the title bar, by their x position
     enum Place { ShareButton = 448, SaveButton = 520, DeleteButton = 592 };
 
     void SetUp() override { ASSERT_TRUE(enterCity()); }
@@ -63,7 +63,7 @@ struct Reports : PlayStage {
         auto* view = dynamic_cast<MailContentView*>(top());
         return view ? view->getMailInfo() : nullptr;
     }
-    /// Whether the open report's arrow to the previous mail works.
+    /// Returns whether the open report's arrow to the previous mail is enabled.
     static bool hasPrevious() {
         constexpr float arrowX = 100;
         const Button* arrow = findShown<Button>(top(), [](Button* button) { return button->getPositionX() == arrowX; });
@@ -87,7 +87,7 @@ struct Reports : PlayStage {
         server::deliverMail(servers, mail);
         rest();
     }
-    /// As its row in the inbox would.
+    /// Opens the first fitting mail of this page, as a tap on its row in the inbox would.
     void openFirst(MailPage page, const std::function<bool(MailInfo*)>& fits) {
         tap(hud()->m_mailBG);
         rest();
@@ -122,7 +122,7 @@ TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
 
     drag(Point(500, 400), Point(200, 400));
     rest();
-    EXPECT_EQ(shown()->uid, uid) << "less than half the window";
+    EXPECT_EQ(shown()->uid, uid) << "a drag over less than half the window turns no page";
     drag(Point(600, 400), Point(100, 400));
     rest();
     ASSERT_NE(shown()->uid, uid);
@@ -131,7 +131,7 @@ TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
     rest();
     ASSERT_EQ(shown()->uid, uid);
 
-    // It may have been saved by the time the question is answered.
+    // The mail may have been saved before the dialog is confirmed.
     for (const bool isSaved : {true, false}) {
         press(DeleteButton);
         ASSERT_TRUE(dialog());
@@ -145,7 +145,7 @@ TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
     EXPECT_TRUE(dynamic_cast<MailPopUpView*>(top()));
 }
 
-TEST_F(Reports, LeafingPassesOverKindsWithAViewOfTheirOwn) {
+TEST_F(Reports, LeafingSkipsMailsWithAViewOfTheirOwn) {
     openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Battle; });
     MailInfo* passed = box()->ifHasOtherEmail(shown()->uid, false);
     passed->type = MailInfo::Exploration;
@@ -168,7 +168,7 @@ TEST_F(Reports, ASharedReportOpensFromItsChatLine) {
     const std::string sharer = line->senderUid;
     const int id = text::toInt(line->detectReportUid);
 
-    // Scouts' reports travel under both kinds of line.
+    // Both kinds of chat line can refer to a scout report.
     for (const bool isScouts : {true, false}) {
         popups()->removeAllPopupView();
         own->status = 0;
@@ -176,12 +176,12 @@ TEST_F(Reports, ASharedReportOpensFromItsChatLine) {
         rest();
         ASSERT_TRUE(shown());
         EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang("160800"), std::string("18.4K")}));
-        EXPECT_FALSE(findShown<Button>(top(), [](Button*) { return true; })) << "nothing to save, delete, share or leaf through";
-        EXPECT_TRUE(own->isUnread()) << "a held mail of the same id is not the one that was read";
+        EXPECT_FALSE(findShown<Button>(top(), [](Button*) { return true; })) << "a shared report has no buttons";
+        EXPECT_TRUE(own->isUnread()) << "reading a shared report does not mark the player's own mail with this id as read";
     }
 }
 
-TEST_F(Reports, ASharedHuntIsTheOneThatWasShared) {
+TEST_F(Reports, ASharedLineOpensTheSharedHunt) {
     constexpr int first = 700001, second = 700002;
     request::joinAlliance("100001");
     rest();
@@ -201,7 +201,7 @@ TEST_F(Reports, ASharedHuntIsTheOneThatWasShared) {
     EXPECT_THAT(textsOf(top()), Not(Contains(monsterTitle(CC_ITOA(second)))));
 }
 
-TEST_F(Reports, ANewMailCanBeTurnedTo) {
+TEST_F(Reports, LeafingReachesANewMail) {
     openFirst(ReportPage, [](MailInfo*) { return true; });
     const MailInfo* first = shown();
     ASSERT_TRUE(first);
@@ -219,7 +219,7 @@ TEST_F(Reports, ANewMailCanBeTurnedTo) {
     EXPECT_TRUE(shown()->contentFetched);
 }
 
-TEST_F(Reports, ANewMailCanBeTurnedToAfterItCameWhileTheReportWasCovered) {
+TEST_F(Reports, LeafingReachesAMailThatCameWhileCovered) {
     openFirst(ReportPage, [](MailInfo*) { return true; });
     ASSERT_FALSE(hasPrevious());
     popups()->addPopupInView(GeneralsPopupView::create());
@@ -243,7 +243,7 @@ TEST_F(Reports, AnOpenHuntShowsTheNextOne) {
     deliverHunt(700002);
     EXPECT_THAT(textsOf(title()), Contains(monsterTitle("700002")));
     EXPECT_EQ(allShown<MailContentCell>(top()).size(), before + 1);
-    EXPECT_EQ(player().mails.at(text::toInt(shown()->uid)).unread(), 0) << "it is read at once";
+    EXPECT_EQ(player().mails.at(text::toInt(shown()->uid)).unread(), 0) << "the new hunt is marked as read at once";
 }
 
 TEST_F(Reports, AnApplicationFollowsTheReadersRank) {
@@ -375,7 +375,7 @@ TEST_F(Reports, SpoilsAreShownOnlyWhenTheAttackersWon) {
     }
 }
 
-TEST_F(Reports, ScoutsTellOnlyAsMuchAsTheyLearned) {
+TEST_F(Reports, ScoutReportsShowOnlyWhatWasFound) {
     const struct {
         int depth;
         std::vector<std::string> shown, hidden;
@@ -389,7 +389,7 @@ TEST_F(Reports, ScoutsTellOnlyAsMuchAsTheyLearned) {
     }
 }
 
-TEST_F(Reports, TheResultIsTheViewersOwn) {
+TEST_F(Reports, TheResultIsShownFromTheViewersSide) {
     using View = BattleReportMailPopUpView;
     const std::string attacker = data()->playerInfo.uid, defender = "2", helper = "3";
     const struct {
@@ -428,7 +428,7 @@ TEST_F(Reports, AHuntsNumbersAddUp) {
     EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({"1,330", "1,322", "8"}));
 }
 
-TEST_F(Reports, OnlyASharedReportIsSaidToBeShared) {
+TEST_F(Reports, OnlyASharedReportIsReportedAsShared) {
     request::joinAlliance("100001");
     rest();
     const Ref<MailInfo> mail = sampleReports::battle();
