@@ -6,11 +6,11 @@
 
 namespace game {
 
-/// The game for those who follow the tutorial's pointer.
+/// Fixture for tests that follow the tutorial's pointer.
 struct GuidedStage : RoadStage {
     static GuideController* guide() { return GuideController::share(); }
 
-    /// The next log-in begins with the first hut.
+    /// Resets the player to a new game: the next log-in begins with the first building.
     void startAnew() {
         servers.game().changePlayer(server::LocalServers::uid,
                                     [](server::PlayerState& there) { there = server::newPlayer(there.uid, there.openId); });

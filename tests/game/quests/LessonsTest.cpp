@@ -3,7 +3,7 @@
 #include "tests/game/quests/GuidedStage.h"
 #include "tests/support/Tables.h"
 
-// Lessons that the sample tutorial does not give.
+// Lessons that the sample tutorial does not contain.
 
 namespace game {
 namespace {
@@ -12,11 +12,11 @@ constexpr int welcomeChest = 200590, marchSpeedUp = 200261, sackOfFood = 200311;
 
 struct LessonCase {
     const char* name;
-    /// The map looks for its targets only during certain steps.
+    /// Id of the first step. The map searches for targets only during certain steps.
     int firstStep;
-    /// Area codes, or a row's attributes.
+    /// Each step is an area code, or the attributes of a table row.
     std::vector<std::string> steps;
-    /// Of which the lesson uses one up; 0 for none.
+    /// Id of the item that the lesson uses up; 0 for none.
     int item = 0;
     int firstScene = SCENE_ID_MAIN;
 };
@@ -44,7 +44,7 @@ const LessonCase lessons[] = {
 };
 
 struct Lesson : GuidedStage, testing::WithParamInterface<LessonCase> {
-    /// Gives the id of a story after the last step, which a lesson that is given up does not reach.
+    /// Loads the lesson's steps and returns the id of the story after them, which an abandoned lesson does not reach.
     static std::string useSteps(const LessonCase& lesson) {
         std::string rows;
         int id = lesson.firstStep;
@@ -58,7 +58,7 @@ struct Lesson : GuidedStage, testing::WithParamInterface<LessonCase> {
     }
 };
 
-TEST_P(Lesson, ThePointerLeadsToItsEnd) {
+TEST_P(Lesson, ThePointerLeadsToTheEndOfTheLesson) {
     const LessonCase& lesson = GetParam();
     servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
         if (lesson.item) there.items[lesson.item] = 1;
@@ -72,7 +72,7 @@ TEST_P(Lesson, ThePointerLeadsToItsEnd) {
     guide()->setGuide(std::to_string(lesson.firstStep));
     std::string last;
     followPointer([&] { last = guide()->getCurrentId(); });
-    EXPECT_EQ(last, end) << "given up at " << guide()->getStepAttribute(last, "area");
+    EXPECT_EQ(last, end) << "the lesson was given up at" << guide()->getStepAttribute(last, "area");
     EXPECT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_MAIN);
     EXPECT_EQ(player().items[lesson.item], 0);
 }

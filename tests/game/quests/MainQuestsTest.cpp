@@ -19,8 +19,7 @@ namespace {
 
 constexpr int hour = 3600;
 
-/// A player who does what the quest line says and nothing else. He never pays gold, and waits for his fields when something is
-/// missing.
+/// Fixture for a player who only follows the quest line, never pays gold, and waits for the fields when resources are missing.
 struct MainQuests : GuidedStage {
     MainQuests() { startAnew(); }
 
@@ -28,7 +27,7 @@ struct MainQuests : GuidedStage {
 
     void passTime(int length) {
         frames(1, static_cast<float>(length));
-        // The lord may have reached several levels, and a lesson may follow.
+        // Repeat until nothing opens any more: the lord may have reached several levels, and a lesson may follow.
         for (bool isQuiet = false; !isQuiet;) {
             seconds(2);
             rest();
@@ -46,7 +45,7 @@ struct MainQuests : GuidedStage {
         settle();
     }
 
-    /// False when the fields do not bring it within two days.
+    /// Passes time until the fields have produced what the job needs; false if that takes more than two days.
     bool awaitResources(const std::function<BuildingJob()>& job) {
         constexpr int longestWait = 48;
         for (int hours = 0; job().goldForMissing > 0 && hours < longestWait; ++hours) {
@@ -57,9 +56,9 @@ struct MainQuests : GuidedStage {
         return job().goldForMissing == 0;
     }
 
-    /// Taps the quest line and then what its arrow shows.
+    /// Taps the quest line, and then the building or plot that its arrow points at.
     void go(int plotOrBuilding) {
-        // The adviser steps in after ten quiet minutes; not between these two taps.
+        // Restart the adviser's ten quiet minutes, so that no advice appears between the two taps.
         ImperialScene::current()->reSetTalkTime();
         tap(hud()->getNodeByIndex("UI_target"));
         ASSERT_TRUE(shown<GuideArrow>());
@@ -90,7 +89,7 @@ struct MainQuests : GuidedStage {
         ASSERT_NO_FATAL_FAILURE(go(id));
         ASSERT_TRUE(pressText("Upgrade"));
         ASSERT_TRUE(pressText("Upgrade"));
-        // The end of the beginners' peace.
+        // Confirm the end of the beginners' protection.
         if (dialog()) press(findText(dialog(), dialog()->getYesTitle()));
         passTime(duration + 1);
         ASSERT_EQ(data()->buildingList[id].level, level + 1) << screenText();
@@ -99,7 +98,7 @@ struct MainQuests : GuidedStage {
     int hoursWaited = 0;
 };
 
-TEST_F(MainQuests, AnEmptyFieldOffersWhatAnOpenSideQuestWants) {
+TEST_F(MainQuests, AnEmptyPlotOffersTheSideQuestsBuilding) {
     constexpr int fields = 100, sawmill = 415000, farm = 413000;
     enter();
     followPointer();

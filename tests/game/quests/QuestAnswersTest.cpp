@@ -68,7 +68,7 @@ TEST_F(QuestAnswers, EventsAreListedAndDetailed) {
     ASSERT_EQ(events->eventList.size(), 3u);
     const ActivityEventObj& running = *events->eventList[0];
     EXPECT_EQ(running.id + events->eventList[1]->id + events->eventList[2]->id, "321");
-    EXPECT_EQ(running.getRewardOne()->count(), 1u) << "the second has no threshold";
+    EXPECT_EQ(running.getRewardOne()->count(), 1u) << "the second reward has no threshold";
     EXPECT_EQ(running.rewardRank, "1|3|");
     EXPECT_EQ(running.getCurrentLevelActivity(), 2);
 
@@ -107,10 +107,10 @@ TEST_F(QuestAnswers, RankingsReplaceOneAnother) {
     EXPECT_EQ(data->playerRankList[0]->name + std::to_string(data->playerRankList[0]->level), "Ann9");
 }
 
-TEST_F(QuestAnswers, OffersAndSupport) {
+TEST_F(QuestAnswers, OffersAndSupportAnswersAreStored) {
     feed<DsePayPush>("pay { id: 3 gold: 50 } id: 3");
     feed<DsePayPush>("id: 4");
-    EXPECT_EQ(data->exchangeItems.size(), 1u) << "an empty list is none";
+    EXPECT_EQ(data->exchangeItems.size(), 1u) << "an empty list does not replace the offers";
     EXPECT_EQ(data->popupId, "3");
 
     Heard heard{"msg_get_gm_maillist_back", "msg_get_gm_mailsend_back", "msg_get_gm_mailread_back"};

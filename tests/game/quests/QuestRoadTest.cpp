@@ -59,7 +59,7 @@ TEST_F(QuestRoad, TheCastlesRewardIsNotHiddenByTheWallThatFollows) {
     EXPECT_EQ(quests()->getRecommendQuest(true)->id, "2200103");
 }
 
-TEST_F(QuestRoad, WhicheverSideQuestIsFinishedLeadsTheListAndIsCounted) {
+TEST_F(QuestRoad, AFinishedSideQuestLeadsTheListAndIsCounted) {
     const std::vector<std::string> open{"2100201", "2100202", "2100203", "2200201", "2200202", "2200203"};
     for (const std::string& finished : open) {
         Array* rows = Array::create();
@@ -70,7 +70,7 @@ TEST_F(QuestRoad, WhicheverSideQuestIsFinishedLeadsTheListAndIsCounted) {
     }
 }
 
-TEST_F(QuestRoad, WhoeverIsSentToAPlaceThatIsNotThereIsToldSo) {
+TEST_F(QuestRoad, QuestsWithoutAnAvailableTargetSaySo) {
     const struct {
         int goalType, goal;
         std::string words;
@@ -81,12 +81,13 @@ TEST_F(QuestRoad, WhoeverIsSentToAPlaceThatIsNotThereIsToldSo) {
         quests()->followQuest(quest);
         EXPECT_TRUE(labelled(each.words, scene())) << each.words;
         seconds(2);
-        EXPECT_EQ(findShown<GuideArrow>(scene()) != nullptr, each.goalType == QuestInfo::FreePlot) << "at the land to be cleared";
+        EXPECT_EQ(findShown<GuideArrow>(scene()) != nullptr, each.goalType == QuestInfo::FreePlot)
+            << "the arrow points at the land to be cleared";
         seconds(6);
     }
 }
 
-TEST_F(QuestRoad, WhoeverIsSentToABuildingAtWorkIsToldSo) {
+TEST_F(QuestRoad, QuestsWithABusyBuildingSaySo) {
     static constexpr int barracks = 423000, barracksQueue = 1;
     const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", int(QuestInfo::Building)}, {"go", barracks}})));
     const std::string words = lang("220143", lang("3107000"));
@@ -100,10 +101,10 @@ TEST_F(QuestRoad, WhoeverIsSentToABuildingAtWorkIsToldSo) {
     ASSERT_FALSE(labelled(words, scene()));
     tap(findShown<FunBuild>(scene(), [](const FunBuild* each) { return each->getType() == barracks; })->getTouchNode());
     seconds(0.5f);
-    EXPECT_TRUE(labelled(words, scene())) << "again where the button is missing";
+    EXPECT_TRUE(labelled(words, scene())) << "the hint shows again where the button is missing";
 }
 
-TEST_F(QuestRoad, TheArrowIsStillThereWhenAnOfferCloses) {
+TEST_F(QuestRoad, TheArrowStaysWhenAnOfferCloses) {
     YesNoDialog::show("An offer");
     const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", int(QuestInfo::Building)}, {"go", 423000}})));
     quests()->followQuest(quest);
@@ -115,7 +116,7 @@ TEST_F(QuestRoad, TheArrowIsStillThereWhenAnOfferCloses) {
     EXPECT_FALSE(findShown<GuideArrow>(scene()));
 }
 
-TEST_F(QuestRoad, WhatWasReachedStaysReachedWhenTheSoldiersFall) {
+TEST_F(QuestRoad, ACompletedQuestStaysCompleteWhenSoldiersFall) {
     static constexpr int soldiers = 2100204;
     const auto changeArmy = [this](int free) {
         servers.game().changePlayer(server::LocalServers::uid, [free](server::PlayerState& lord) {
@@ -155,7 +156,7 @@ TEST_F(QuestRoad, AFinishedQuestShowsTheNextGoalAndPaysOnce) {
     EXPECT_FALSE(screen());
 }
 
-TEST_F(QuestRoad, AClaimWhoseAnswerWasLostIsNotOfferedAfterTheNextLogIn) {
+TEST_F(QuestRoad, AfterALostAnswerAClaimedQuestIsNotOffered) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         for (auto& [id, building] : there.buildings)
             if (building.type() == 417000) building.set_level(4);
@@ -195,7 +196,7 @@ TEST_F(QuestRoad, ARefusedClaimCanBeMadeAgain) {
     EXPECT_EQ(data()->playerInfo.gold, gold + 20);
 }
 
-TEST_F(QuestRoad, AClaimThatIsNeverAnsweredHoldsTheOthersUpForFiveSeconds) {
+TEST_F(QuestRoad, AnUnansweredClaimBlocksOthersForFiveSeconds) {
     servers.game().answerLate("DceTaskReward", 600);
     quests()->getReward("2200103");
     seconds(4);
@@ -207,10 +208,10 @@ TEST_F(QuestRoad, AClaimThatIsNeverAnsweredHoldsTheOthersUpForFiveSeconds) {
     settle();
     EXPECT_EQ(servers.game().requestCount("DceTaskReward"), 2);
     seconds(5.5f);
-    EXPECT_FALSE(quests()->getReward("2200103")) << "it may have been granted long since";
+    EXPECT_FALSE(quests()->getReward("2200103")) << "the first claim may have been granted, so it is not sent again";
 }
 
-TEST_F(QuestRoad, ARowWhoseRewardCannotBeAskedForYetAnswersTheNextTap) {
+TEST_F(QuestRoad, ARewardThatCannotBeClaimedYetCanBeTappedAgain) {
     QuestInfo* quest = quests()->getSideQuests().front();
     quest->state = QuestInfo::Completed;
     quest->progress = quest->amount;
@@ -224,12 +225,12 @@ TEST_F(QuestRoad, ARowWhoseRewardCannotBeAskedForYetAnswersTheNextTap) {
         tap(row->getGuideNode("AC_reward"));
         settle();
         EXPECT_EQ(servers.game().requestCount("DceTaskReward"), asked);
-        // The first claim is given up after a minute.
+        // The client gives up the first claim after a minute.
         seconds(60);
     }
 }
 
-TEST_F(QuestRoad, AQuestsPageStaysWhileItsRewardCannotBeAskedFor) {
+TEST_F(QuestRoad, AQuestsPageStaysUntilItsRewardCanBeClaimed) {
     QuestInfo* quest = quests()->findQuest("2200103");
     quest->state = QuestInfo::Completed;
     servers.game().answerLate("DceTaskReward", 600);
@@ -335,7 +336,7 @@ TEST_F(QuestRoad, ASeriesShowsItsLowestUnclaimedStep) {
     EXPECT_EQ(controller->achievements["2"].description, "Command 5.0K troops");
 }
 
-TEST_F(QuestRoad, TheStoresGameServiceHearsOfClaimedStepsOnceTheyAreKnown) {
+TEST_F(QuestRoad, TheGameServiceGetsClaimedStepsOnceKnown) {
     std::string told;
     Shell::setWatcher([&told](const std::string& type, const std::string& method, const std::vector<ShellValue>& arguments) {
         if (endsWith(type, "MyGooglePlusUtil")) told += method + "(" + show(Shell::box(arguments.at(0))) + ")";
@@ -356,7 +357,7 @@ TEST_F(QuestRoad, TheStoresGameServiceHearsOfClaimedStepsOnceTheyAreKnown) {
     EXPECT_FLOAT_EQ(controller->getAchieveProgress(), 2.0f / 6) << "one claimed, one complete";
 }
 
-TEST_F(QuestRoad, AnotherLordsMedalsAreListedWithThoseHeLacks) {
+TEST_F(QuestRoad, AnotherLordsMissingMedalsAreListedToo) {
     AchievementController* controller = AchievementController::getInstance();
     Array* medals = Array::create();
     for (const char* id : {"2509002", "7"}) medals->addObject(rowOf({{"id", id}, {"level", 2}}));
@@ -408,7 +409,7 @@ TEST_F(QuestRoad, AnAffairIsAnsweredAndThenPickedUp) {
     EXPECT_EQ(affairs->getAffairListByType(AffairsController::OwnPanel).count("7"), 0u);
 }
 
-TEST_F(QuestRoad, TheReelsHoldTouchesBackUntilTheyStandOrLeave) {
+TEST_F(QuestRoad, TheReelsBlockTouchesUntilTheyStopOrLeave) {
     const auto takesTouches = [] { return Director::getInstance()->getTouchDispatcher()->isDispatchEvents(); };
     for (const bool leaves : {false, true}) {
         data()->isLoginAward = true;

@@ -34,7 +34,7 @@ protected:
     RewardController* rewards = prizes();
 };
 
-TEST_F(RewardLists, ExperienceAndPowerComeFirstAndOnlyTotalsChangeTheModel) {
+TEST_F(RewardLists, ExperienceAndPowerAreListedFirst) {
     const int exp = data()->playerInfo.exp;
     Array* granted = list({rowOf({{"type", 9}, {"value", 50}, {"total", 75}}), rowOf({{"type", 0}, {"value", 1000}, {"total", 900}}),
                            rowOf({{"type", 10}, {"value", 5}}), rowOf({{"type", 6}, {"value", 20}})});
@@ -51,7 +51,7 @@ TEST_F(RewardLists, AHintSaysWhereItemsAre) {
               CCCommonUtils::getNameById(std::to_string(item)) + " + 7  \n" + lang("client.itemsAreInBag"));
 }
 
-TEST_F(RewardLists, AListThatIsNotAppliedYetTellsWhatItWouldAdd) {
+TEST_F(RewardLists, AListThatIsNotAppliedStillNamesItsGains) {
     const int before = held();
     const Array* chest = list({items(before + 3, 0), rowOf({{"type", 6}, {"value", 20}})});
     EXPECT_EQ(rewards->getRewardCountInArrayByIndex(chest, 0), 20);
@@ -94,7 +94,7 @@ TEST_F(RewardLists, ItemsFlyInRowsAndAMissingTotalTakesNothingAway) {
     EXPECT_EQ(level->getChildrenCount(), 0u);
 }
 
-TEST_F(RewardLists, TheGiftThatIsShownIsClaimedUntilItIsGranted) {
+TEST_F(RewardLists, AShownGiftIsClaimedUntilItIsGranted) {
     ASSERT_TRUE(ViewTable::open("GCMRewardView"));
     frames();
     const Ref<PopupBaseView> page = popups()->getCurrentPopupView();
@@ -111,7 +111,7 @@ TEST_F(RewardLists, TheGiftThatIsShownIsClaimedUntilItIsGranted) {
         const bool isGranted = answer && answer->has("wood");
         EXPECT_EQ(claimed, "2");
         EXPECT_EQ(gifts.size(), isGranted ? 1u : 2u);
-        EXPECT_EQ(popups()->getCurrentPopupView() != page, isGranted) << "what is won is told";
+        EXPECT_EQ(popups()->getCurrentPopupView() != page, isGranted) << "a page shows the granted reward";
     }
     NetController::shared()->setAnswerer(nullptr);
     EXPECT_EQ(gifts[0].actId, "1");

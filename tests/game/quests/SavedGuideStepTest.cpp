@@ -10,7 +10,7 @@ namespace {
 
 using SavedGuideStep = GameStage;
 
-TEST_F(SavedGuideStep, ItComesWithTheLogInSilencesNoErrorAndGoesWithTheLogOut) {
+TEST_F(SavedGuideStep, IsSetByTheLogInAndClearedByTheLogOut) {
     useTable("guide", R"(<row id="3070100" next="3070200"/>)");
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.guideStep = 3070100; });
     ASSERT_TRUE(logIn());

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t pastLines = 45, heardAtOnce = 20;
 
-/// What the client asks the server for, and what comes of it on both sides.
+/// Fixture that compares the effects of requests on the client and on the server.
 struct TalkAndRewards : GameStage {
     void SetUp() override {
         ASSERT_TRUE(logIn());
@@ -37,10 +37,10 @@ TEST_F(TalkAndRewards, AQuestIsCollectedAndAnotherFollows) {
     EXPECT_EQ(player().resources[0], data->resourceInfo.wood);
     quests->getReward(first);
     EXPECT_TRUE(eventually([this] { return !quests->isGettingReward(); }));
-    EXPECT_EQ(quests->getRecommendQuest(false)->id, first) << "it is not done yet";
+    EXPECT_EQ(quests->getRecommendQuest(false)->id, first) << "the quest is not completed yet";
 }
 
-TEST_F(TalkAndRewards, ALineComesBackAndOlderOnesJoin) {
+TEST_F(TalkAndRewards, ASentLineReturnsAndOlderOnesJoin) {
     chat->sendCountryChat("Hello there", ChatInfo::Country, ChatInfo::Ordinary);
     ASSERT_TRUE(eventually([this] { return chat->countryChats.back().msg == "Hello there"; }));
     EXPECT_EQ(chat->countryChats.back().name, data->playerInfo.name);
@@ -51,17 +51,17 @@ TEST_F(TalkAndRewards, ALineComesBackAndOlderOnesJoin) {
         const std::size_t held = chat->countryChats.size();
         ASSERT_TRUE(eventually([&] { return chat->countryChats.size() > held; })) << ++pages;
     }
-    EXPECT_EQ(chat->countryChats.size(), pastLines + 2) << "each line once";
+    EXPECT_EQ(chat->countryChats.size(), pastLines + 2) << "each line is stored once";
     EXPECT_EQ(chat->countryChats[pastLines - heardAtOnce].time, before);
 }
 
-TEST_F(TalkAndRewards, ThePlayerHasHisPlaceAmongTheLords) {
+TEST_F(TalkAndRewards, TheRankingHasThePlayersPlace) {
     request::ranking(request::Ranking::PlayersByPower);
     ASSERT_TRUE(eventually([this] { return !data->playerRankList.empty(); }));
     const int place = data->selfPlayerRank;
     ASSERT_GT(place, 0);
     const auto listed = static_cast<std::size_t>(place) <= data->playerRankList.size();
-    // The board names only the first; who stands further down is weaker than its last.
+    // The ranking lists only the first players; a player below them is weaker than the last one listed.
     if (listed)
         EXPECT_EQ(data->playerRankList[static_cast<std::size_t>(place - 1)]->name, data->playerInfo.name);
     else

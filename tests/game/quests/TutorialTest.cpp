@@ -29,7 +29,7 @@ struct Tutorial : GuidedStage {
         EXPECT_EQ(buildings(), (std::multiset<int>{400002, 413001, 415001, 417001, 419001, 423001}));
         EXPECT_GT(player().army[107000].free(), 0);
         EXPECT_TRUE(player().rewardedQuests.count(2100101));
-        EXPECT_GE(player().gold, goldAtFirst + goldOfQuest) << "what speeds the training up is a gift";
+        EXPECT_GE(player().gold, goldAtFirst + goldOfQuest) << "the item that speeds up the training is a gift, so no gold is spent";
         EXPECT_LE(player().gold, goldAtFirst + goldOfQuest + gift);
         EXPECT_EQ(data()->playerInfo.gold, player().gold);
     }
@@ -37,7 +37,7 @@ struct Tutorial : GuidedStage {
     static constexpr int goldAtFirst = 300, goldOfQuest = 10, gift = 10;
 };
 
-TEST_F(Tutorial, ThePointerLeadsThroughAndItStaysEnded) {
+TEST_F(Tutorial, FollowingThePointerEndsTheTutorialForGood) {
     enter();
     ASSERT_EQ(guide()->getCurrentId(), "3070010");
     followPointer();
@@ -80,7 +80,7 @@ TEST_F(Tutorial, ALevelUpWaitsForTheEnd) {
     EXPECT_EQ(player().rewardedLevel, 2);
 }
 
-TEST_F(Tutorial, TapsElsewhereTheBackKeyAndAShortAbsenceDoNoHarm) {
+TEST_F(Tutorial, StrayTapsTheBackKeyAndShortAbsencesDoNoHarm) {
     enter();
     followPointer([this] {
         for (const Point place : {Point(60, 50), Point(580, 50), Point(320, 50), Point(50, 800), Point(590, 820), Point(30, 430)})
@@ -96,7 +96,7 @@ TEST_F(Tutorial, TapsElsewhereTheBackKeyAndAShortAbsenceDoNoHarm) {
     expectAllDone();
 }
 
-TEST_F(Tutorial, TheBackKeyIsAsGoodAsTheLitBackArrow) {
+TEST_F(Tutorial, TheBackKeyWorksLikeTheHighlightedBackArrow) {
     enter();
     int pressed = 0;
     followPointer([&] {
@@ -111,7 +111,7 @@ TEST_F(Tutorial, TheBackKeyIsAsGoodAsTheLitBackArrow) {
     expectAllDone();
 }
 
-TEST_F(Tutorial, AfterTheBackKeyTheBuildingInTheHoleStillHearsTheFinger) {
+TEST_F(Tutorial, AfterTheBackKeyTheHighlightStillTakesTaps) {
     const std::string atCastle = "3075200";
     enter();
     guide()->setGuide(atCastle);
@@ -123,7 +123,7 @@ TEST_F(Tutorial, AfterTheBackKeyTheBuildingInTheHoleStillHearsTheFinger) {
     EXPECT_TRUE(eventually([&] { return guide()->getCurrentId() != atCastle; }));
 }
 
-TEST_F(Tutorial, DawdlingUntilEveryJobHasEndedLosesNothing) {
+TEST_F(Tutorial, WaitingUntilEveryJobHasEndedLosesNothing) {
     // The training ends while the pointer is at the ring, or still at the barracks.
     for (const int pause : {120, 300}) {
         SCOPED_TRACE(pause);
@@ -138,7 +138,7 @@ TEST_F(Tutorial, DawdlingUntilEveryJobHasEndedLosesNothing) {
     }
 }
 
-TEST_F(Tutorial, AHoleWhoseButtonHasGoneLetsNoTapThrough) {
+TEST_F(Tutorial, AHighlightWithoutItsButtonBlocksTaps) {
     enter();
     guide()->setGuide("3071600");
     ASSERT_TRUE(runUntil([] { return guide()->getGView()->getHole().size.width > 0; }));
@@ -168,7 +168,7 @@ TEST_F(Tutorial, QuittingAtEveryStepLosesNothing) {
     expectAllDone();
 }
 
-TEST_F(Tutorial, ALostLinkAtEveryStepStillLetsItEnd) {
+TEST_F(Tutorial, ALostConnectionAtAnyStepLetsTheTutorialEnd) {
     enter();
     followPointer([this] {
         servers.game().closeConnections();
@@ -178,7 +178,7 @@ TEST_F(Tutorial, ALostLinkAtEveryStepStillLetsItEnd) {
     EXPECT_FALSE(guide()->hasGuide());
 }
 
-TEST_F(Tutorial, WhatWasLostWithTheLinkIsTaughtAgain) {
+TEST_F(Tutorial, AStepLostWithTheConnectionIsTaughtAgain) {
     const std::string lastStory = "3077000";
     for (const bool isHeard : {false, true}) {
         SCOPED_TRACE(isHeard);
@@ -195,27 +195,27 @@ TEST_F(Tutorial, WhatWasLostWithTheLinkIsTaughtAgain) {
         ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
         seconds(0.7f);
         confirm();
-        ASSERT_TRUE(eventually([&] { return guide()->getCurrentId() == lastStory; })) << "its end was lost too";
+        ASSERT_TRUE(eventually([&] { return guide()->getCurrentId() == lastStory; })) << "the end of the tutorial was lost, too";
         followPointer();
         expectAllDone();
         startAnew();
     }
 }
 
-TEST_F(Tutorial, ASlowLinkSkipsNoLesson) {
+TEST_F(Tutorial, ASlowConnectionSkipsNoLesson) {
     enter();
     followPointer([this] { servers.game().answerLate("DceBaseModify", 4, op::city::SpeedUpForFree); });
     expectAllDone();
 }
 
-TEST_F(Tutorial, NewsOfAMarchEndsNoLaterLesson) {
+TEST_F(Tutorial, AMarchUpdateEndsNoLaterLesson) {
     enter();
     guide()->setGuide("3000100");
     guide()->doNextGuide(3070504, 3070510);
     EXPECT_EQ(guide()->getCurrentId(), "3000100");
 }
 
-TEST_F(Tutorial, ARefusalAtEveryStepStillLetsItEnd) {
+TEST_F(Tutorial, ARefusalAtAnyStepLetsTheTutorialEnd) {
     enter();
     followPointer([this] {
         for (const char* request : {"DceBaseModify", "DceTaskReward"}) servers.game().refuseNext(request, 7);
