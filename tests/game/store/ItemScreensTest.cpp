@@ -62,7 +62,7 @@ protected:
         ASSERT_TRUE(logIn());
         settle();
     }
-    /// Upgrades it with these items in the bag, and opens what hastens that.
+    /// Starts an upgrade of the building with these items in the bag, and opens the speed-up dialog.
     void speedUp(int building, const std::map<int, int>& items) {
         start(items);
         ASSERT_TRUE(buildings()->startUpFunBuild(building, 0, false));
@@ -87,7 +87,7 @@ protected:
         ASSERT_TRUE(label(caption)) << caption;
         tapAt(label(caption)->convertToWorldSpace(Point()));
     }
-    /// A button or sprite by its picture.
+    /// Taps the button or sprite with this picture.
     void pressSign(const std::string& picture) {
         const SpriteFrame* frame = CCLoadSprite::getSF(picture);
         Node* sign = findShown<NineSlice>(top(), [&](NineSlice* each) { return each->getSpriteFrame() == frame; });
@@ -100,7 +100,7 @@ protected:
         ASSERT_TRUE(row) << item;
         tapAt(row->getIconOf(item)->convertToWorldSpace(Point()));
     }
-    /// Its list is made anew within this time: soldiers bring wood home, or the farewell of some that was used ends.
+    /// Seconds within which the open bag rebuilds its list, after soldiers have brought wood or the animation of a used item has ended.
     static constexpr float changeTime = 0.25f;
     void openChangingBag(bool isUsed) {
         open(StoreView::create());
@@ -146,7 +146,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     ToolController::getInstance()->useTool(wood, 1);
     settle();
     press("Claim");
-    EXPECT_EQ(count(wood), 22) << "closing the dialog brings no older total back";
+    EXPECT_EQ(count(wood), 22) << "closing the dialog does not restore an older total";
     EXPECT_THAT(findShown<StoreBagView>(top())->getItems(), testing::ElementsAre(200201, wood, 200311, shield));
 
     press("War");
@@ -165,7 +165,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     press("750");
     EXPECT_EQ(question(), lang("240032"));
     agree();
-    EXPECT_TRUE(dynamic_cast<UseItemStatusView*>(top())) << "it asks only once";
+    EXPECT_TRUE(dynamic_cast<UseItemStatusView*>(top())) << "the dialog asks only once";
     EXPECT_GT(data()->playerInfo.protectEndTime, now() + 86000);
     expectAsOnServer();
 }
@@ -215,7 +215,7 @@ TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
     expectAsOnServer();
 }
 
-TEST_F(ItemScreens, OneWheelTurnsWhileAnItemIsUsed) {
+TEST_F(ItemScreens, OneSpinnerShowsWhileAnItemIsUsed) {
     start({{shield, 1}});
     open(StoreView::create());
     selectInBag(shield);
@@ -227,7 +227,7 @@ TEST_F(ItemScreens, OneWheelTurnsWhileAnItemIsUsed) {
     EXPECT_EQ(std::count_if(sprites.begin(), sprites.end(), [&](Sprite* each) { return each->getSpriteFrame() == wheel; }), 1);
 }
 
-TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
+TEST_F(ItemScreens, TheOpenBagCountsAgainAfterALostAnswer) {
     start({{wood, 27}});
     open(StoreView::create());
     selectInBag(wood);
@@ -236,7 +236,7 @@ TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
         ToolController::getInstance()->useTool(wood, used);
         settle();
         ASSERT_EQ(question(), lang("E100005"));
-        // Asking for anything now would bring the bag before the log-in's own steps do.
+        // Confirm directly: any other request now would load the bag before the log-in does.
         static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
         ASSERT_TRUE(eventually([used = used] { return count(wood) == (used == 1 ? 26 : 0); }));
         frames(2);
@@ -275,7 +275,7 @@ TEST_F(ItemScreens, OpenPagesShowAnEffectWhoseAnswerWasLost) {
     }
 }
 
-TEST_F(ItemScreens, TheOpenBagCountsWhatSoldiersBringHome) {
+TEST_F(ItemScreens, TheOpenBagCountsResourcesBroughtHome) {
     start({{wood, 27}});
     open(StoreView::create());
     ToolController::getInstance()->addTool(wood, 28);
@@ -283,7 +283,7 @@ TEST_F(ItemScreens, TheOpenBagCountsWhatSoldiersBringHome) {
     EXPECT_TRUE(label("28"));
 }
 
-TEST_F(ItemScreens, APageThatSlidesOverAChangingBagKeepsItsTitleBar) {
+TEST_F(ItemScreens, APageOverAChangingBagKeepsItsTitleBar) {
     start({{wood, 27}});
     for (const bool isUsed : {false, true}) {
         openChangingBag(isUsed);
@@ -295,7 +295,7 @@ TEST_F(ItemScreens, APageThatSlidesOverAChangingBagKeepsItsTitleBar) {
     }
 }
 
-TEST_F(ItemScreens, AChangingBagHearsTheTapThatHasBegun) {
+TEST_F(ItemScreens, AChangingBagCompletesATapInProgress) {
     start({{wood, 27}, {shield, 1}});
     for (const bool isUsed : {false, true}) {
         openChangingBag(isUsed);
@@ -320,7 +320,7 @@ TEST_F(ItemScreens, AUsedItemIsCountedWhileTheBagIsDragged) {
     EXPECT_TRUE(label("26"));
 }
 
-TEST_F(ItemScreens, AFingerThatRestsOnTheBagDoesNotHoldUpTheOther) {
+TEST_F(ItemScreens, AHeldTouchOnTheBagDoesNotBlockAnother) {
     start({{wood, 27}, {shield, 1}});
     open(StoreView::create());
     touchDown(middleOf(findShown<StoreBagCell>(top())->getIconOf(wood)), 1);
@@ -328,10 +328,10 @@ TEST_F(ItemScreens, AFingerThatRestsOnTheBagDoesNotHoldUpTheOther) {
     EXPECT_TRUE(label(toolInfo(shield).getName()));
 }
 
-TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {
+TEST_F(ItemScreens, TheNumberDialogOffersOnlyAUsefulCount) {
     start({{wood, 27}, {itemIds::stamina, 55}}, [](server::PlayerState& lord) { lord.energy = 81; });
     open(ToolNumSelectView::create(itemIds::stamina));
-    EXPECT_TRUE(label("/1")) << "one fills the stamina";
+    EXPECT_TRUE(label("/1")) << "one item fills the stamina";
     popups()->removeAllPopupView();
 
     const Ref<PopupBaseView> dialog = ToolNumSelectView::create(wood);
@@ -343,10 +343,10 @@ TEST_F(ItemScreens, TheNumberDialogOffersWhatIsOfUse) {
     static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
     ASSERT_TRUE(eventually([] { return count(wood) == 2; }));
     EXPECT_TRUE(findText(dialog, "/2"));
-    EXPECT_TRUE(findText(dialog, "2")) << "on the picture";
+    EXPECT_TRUE(findText(dialog, "2")) << "the picture shows the count";
 }
 
-TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
+TEST_F(ItemScreens, MissingWoodIsBoughtAndThePlayerReturns) {
     start({}, [](server::PlayerState& state) { state.resources[0] = 0; });
     popups()->addPopupView(BuildUpgradeView::create(castle));
     frames(5);
@@ -369,11 +369,11 @@ TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
     EXPECT_FALSE(missing());
 }
 
-TEST_F(ItemScreens, APageThatIsCoveredOrSweptAwayOpensNothing) {
+TEST_F(ItemScreens, ACoveredOrClosedPageOpensNothing) {
     start({});
     open(BatchBuyItemView::create(200020, 12, std::to_string(castle), "ResBuildUpgradeView"));
     doubleTap(middleOf(label("450")));
-    EXPECT_TRUE(label("Masterwork Plans: you have 10 of 12")) << "the second half buys nothing";
+    EXPECT_TRUE(label("Masterwork Plans: you have 10 of 12")) << "the second tap of a double tap buys nothing";
     open(VipDetailView::create());
     EXPECT_EQ(popups()->getCurrViewCount(), 1);
     popups()->goBackPopupView();
@@ -399,7 +399,7 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     ASSERT_TRUE(field) << "the row works again after a refusal";
     field->openKeyboard();
     field->insertText("99999999999");
-    EXPECT_TRUE(label("1,040")) << "the price follows the typing";
+    EXPECT_TRUE(label("1,040")) << "the price follows the typed count";
     field->closeKeyboard();
     EXPECT_EQ(field->getText(), "13");
     press("1,040");
@@ -408,10 +408,10 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     EXPECT_EQ(count(hour), 13);
     EXPECT_EQ(player().gold, 10);
 
-    data()->analyticID = data()->publishChannel;  // as the loading scene leaves it
+    data()->analyticID = data()->publishChannel;  // the loading scene sets this in the real game
     press("80");
     press("80");
-    EXPECT_NE(question(), "") << "the gold store is offered";
+    EXPECT_NE(question(), "") << "a dialog offers the gold store";
     EXPECT_FALSE(findShown<StoreBuyConfirmDialog>(scene()));
     expectAsOnServer();
     agree();
@@ -423,10 +423,10 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     ASSERT_TRUE(dynamic_cast<StoreBuyConfirmDialog*>(top()) && field);
     field->openKeyboard();
     field->insertText("9");
-    EXPECT_TRUE(label("800")) << "as many as the new gold pays";
+    EXPECT_TRUE(label("800")) << "the count follows the new amount of gold";
 }
 
-TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeldAndAfterATap) {
+TEST_F(ItemScreens, AMallChestShowsItsContentsByHoldOrTap) {
     start({});
     open(StoreView::create());
     const Point picture = label("Steward's Chest")->convertToWorldSpace(Point(-142, -34));
@@ -443,7 +443,7 @@ TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeldAndAfterATap) {
     EXPECT_FALSE(findShown<StoreMallCellTip>(scene()));
 }
 
-TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
+TEST_F(ItemScreens, VipTimeLengthensTheFreeSpeedUp) {
     start({{200351, 1}});
     const int freeTime = data()->buildingFreeTime;
     open(VipDetailView::create());
@@ -451,7 +451,7 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
     tapAt(add->convertToWorldSpaceAR(Point()));
     press("Use");
     EXPECT_TRUE(label("Your VIP points: 100"));
-    EXPECT_EQ(data()->buildingFreeTime, freeTime) << "points alone bring nothing";
+    EXPECT_EQ(data()->buildingFreeTime, freeTime) << "VIP points alone do not lengthen the free time";
 
     popups()->goBackPopupView();
     EXPECT_TRUE(label("100/") && label("500"));
@@ -476,10 +476,10 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
     engine::clock::advance(beyondFree);
     ASSERT_TRUE(buildings()->costCD(farm, "", 0));
     settle();
-    EXPECT_EQ(question(), "") << "the server grants the longer time too";
+    EXPECT_EQ(question(), "") << "the server grants the longer free time, too";
 }
 
-TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
+TEST_F(ItemScreens, TheSpeedUpDialogSpendsOnlyChosenItems) {
     constexpr int farm = 413000102;
     start({{200201, 1}, {200202, 1}});
     ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
@@ -514,7 +514,7 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     EXPECT_FALSE(top());
 }
 
-TEST_F(ItemScreens, NoItemIsSpentOnAJobThatBeganWhileThePlayerWasAsked) {
+TEST_F(ItemScreens, ALateConfirmationSpendsNoItemOnANewJob) {
     constexpr int masonry = 700100, ramparts = 720100, hours = 200205;
     start({{hours, 1}});
     research()->doResearchScience(masonry, 0);
@@ -529,7 +529,7 @@ TEST_F(ItemScreens, NoItemIsSpentOnAJobThatBeganWhileThePlayerWasAsked) {
     EXPECT_EQ(count(hours), 1);
 }
 
-TEST_F(ItemScreens, NoItemIsSpentOnAJobThatHasBecomeFreeWhileThePlayerWasAsked) {
+TEST_F(ItemScreens, ALateConfirmationSpendsNoItemOnAFreeJob) {
     constexpr int farm = 413000102, hours = 200205;
     speedUp(farm, {{hours, 1}});
     press("Use");
@@ -552,7 +552,7 @@ TEST_F(ItemScreens, AChestShowsWhatItBroughtAndEndsWithTheExperience) {
     EXPECT_GT(iron->convertToWorldSpace(Point()).y, experience->convertToWorldSpace(Point()).y);
 }
 
-TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
+TEST_F(ItemScreens, ASpeedUpIsReportedOnceTheServerAccepts) {
     constexpr int farm = 413000102, minutes = 200201;
     speedUp(farm, {{minutes, 2}});
     const auto isCalledUsed = [this] {
@@ -571,11 +571,11 @@ TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
     agree();
     press("Use");
     EXPECT_TRUE(isCalledUsed());
-    EXPECT_EQ(lengthOfJob(), length) << "bars show how much of it is done";
+    EXPECT_EQ(lengthOfJob(), length) << "the job keeps its full length, which progress bars need";
     expectAsOnServer();
 }
 
-TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {
+TEST_F(ItemScreens, AnUnknownMarchCostsNoItemAndClosesItsPage) {
     start({{200261, 1}});
     MarchInfo& march = world()->marches["7"];
     march.st = static_cast<int>(world()->getTime());
@@ -592,7 +592,7 @@ TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {
     EXPECT_FALSE(top());
 }
 
-TEST_F(ItemScreens, TheWayBackIsNotSpedUpByWhoeverMeantTheWayOut) {
+TEST_F(ItemScreens, ASpeedUpForTheWayOutSkipsTheWayBack) {
     start({});
     MarchInfo& march = world()->marches["7"];
     march.et = static_cast<int>(world()->getTime()) + 600;
@@ -603,7 +603,7 @@ TEST_F(ItemScreens, TheWayBackIsNotSpedUpByWhoeverMeantTheWayOut) {
     seconds(1.1f);
     EXPECT_FALSE(top());
 
-    // The answer comes after the page has closed, or before it has noticed.
+    // Seconds until the answer, which arrives after the page has closed, or before the page has noticed the change.
     int bought = 0;
     for (const double late : {3, 0}) {
         march.sType = MarchInfo::Out;

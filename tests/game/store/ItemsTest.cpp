@@ -59,11 +59,11 @@ TEST_F(Items, StayWhenTheServerRefuses) {
     items->buyTool(1, 1101, 1, Outcome().granted([&] { bought.push_back(true); }).failed([&] { bought.push_back(false); }));
     items->useTool(woodItem, 1);
     settle();
-    EXPECT_EQ(bought, std::vector{false}) << "whoever waits hears of the refusal";
+    EXPECT_EQ(bought, std::vector{false}) << "the callback reports the refusal";
     expectSameBag();
 }
 
-TEST_F(Items, ARenameItemGoesOnlyWithTheOldName) {
+TEST_F(Items, ARenameItemIsSpentOnlyWithTheOldName) {
     constexpr int letter = 200021;
     servers.game().refuseNext("DcePlayerModify", server::NotNow, 1);
     for (int left : {1, 0}) {
@@ -74,7 +74,7 @@ TEST_F(Items, ARenameItemGoesOnlyWithTheOldName) {
     expectSameBag();
 }
 
-TEST_F(Items, TheMerchantsOffersKeepTheirPlacesUntilTheSetChanges) {
+TEST_F(Items, MerchantOffersKeepTheirOrderUntilTheyChange) {
     const auto offer = [this](const std::vector<int>& ids) {
         items->retMerchantItems(rowOf({{"hotItem", listOf(ids, [](int id, Dictionary* row) {
                                             fill(row, {{"itemId", id}, {"itemNum", 1}, {"price", 2}, {"priceType", woodItem}});
@@ -98,7 +98,7 @@ TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
     EXPECT_GT(data()->playerInfo.protectEndTime, data()->getWorldTime());
     expectSameBag();
     items->getToolInfoById(shield).setItemCnt(1);
-    // By status, and by effect
+    // An effect can exclude others by status id or by effect id.
     for (const std::string excluded : {"500000", "340"}) {
         useTable("status", "<row id=\"500000\" group=\"100\" effect=\"340\" exclusion=\"" + excluded + "\"/>");
         EXPECT_FALSE(items->useTool(shield, 1)) << excluded;

@@ -93,7 +93,7 @@ TEST_F(Purchases, APackIsBoughtInTheStoreAndItsGoldTakenFromTheMail) {
     Node* first = packs[packs.size() - 2];
     tap(first);
     tap(packs.back());
-    ASSERT_EQ(calls["sendGooglePay"].size(), 1u) << "the second tap waits for the first";
+    ASSERT_EQ(calls["sendGooglePay"].size(), 1u) << "the second tap starts no second purchase";
     EXPECT_EQ(calls["sendGooglePay"][0][0], "gold_first");
     EXPECT_EQ(defaults->getStringForKey("catch_item_id"), "9000");
 
@@ -107,7 +107,8 @@ TEST_F(Purchases, APackIsBoughtInTheStoreAndItsGoldTakenFromTheMail) {
     wait();
     EXPECT_EQ(player().gold, gold + 800);
     EXPECT_EQ(data()->playerInfo.gold, gold + 800);
-    EXPECT_THAT(calls["sendPayLog"], ElementsAre(Texts{"1.990000", ""})) << "once for the answer and the mail together";
+    EXPECT_THAT(calls["sendPayLog"], ElementsAre(Texts{"1.990000", ""}))
+        << "the payment is logged once, not for the answer and the mail each";
 }
 
 TEST_F(Purchases, QuickPurchasesAreEachAnsweredAndAnOrderCountsOnce) {
@@ -140,7 +141,7 @@ TEST_F(Purchases, AFailedOrRefusedOfferSaysSoAndCanBeBoughtAgain) {
 
     pressBuy(offer);
     servers.game().refuseNext("pay", 103114);
-    // He has looked at another pack meanwhile.
+    // The player has opened another pack meanwhile.
     pay->setItemId("9102");
     storeConfirms("a", "offer_builder");
     EXPECT_FALSE(GoldExchangeItem::find("9102")->saleBought);
@@ -148,7 +149,7 @@ TEST_F(Purchases, AFailedOrRefusedOfferSaysSoAndCanBeBoughtAgain) {
     wait();
     ASSERT_EQ(all<YesNoDialog>().size(), 1u);
     EXPECT_TRUE(receipts(9101).empty());
-    EXPECT_TRUE(calls["onConsumeCallback"].empty()) << "the store keeps what was paid";
+    EXPECT_TRUE(calls["onConsumeCallback"].empty()) << "a refused receipt is not consumed, so the store keeps the purchase";
     popups->removeLastPopupView();
     seconds(1);
     pressBuy(offer);
@@ -189,7 +190,7 @@ TEST_F(Purchases, OnlyARunningPurchaseHoldsUpTheNext) {
     EXPECT_FALSE(pay->owesThanks()) << "other stores open without a running state";
 }
 
-TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentAfterTheNextLogIn) {
+TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentLater) {
     Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", [this](const auto&) {
         storeConfirms("a", "offer_builder");
         return ShellValue();
@@ -238,7 +239,7 @@ TEST_F(Purchases, AnOfferEndsOnItsOpenScreens) {
     seconds(4);
     EXPECT_EQ(all<GoldExchangeMoreListView>().size(), 0u);
     EXPECT_EQ(all<GoldExchangeHallweenCell>().size(), rows - 1);
-    EXPECT_EQ(offer->end, end) << "it is not on sale for another day";
+    EXPECT_EQ(offer->end, end) << "the offer is not extended by a day";
 }
 
 TEST_F(Purchases, OffersBeginAgainWhenTheirTimeIsOver) {
@@ -273,7 +274,7 @@ TEST_F(Purchases, TheStoreOpensOnTheGoldWhenNothingIsOnOffer) {
     EXPECT_TRUE(findText(store, lang("client.nothingOnOffer")));
 }
 
-TEST_F(Purchases, OnlyWhoHasBoughtIsThanked) {
+TEST_F(Purchases, OnlyAPurchaseShowsThanks) {
     Heard heard{"recharge_open_mail"};
     const auto renewList = [] { PayReceive::handlePayPushResponse(read<DsePayPush>("pay { id: 9000 }")); };
     renewList();
@@ -289,7 +290,7 @@ TEST_F(Purchases, OnlyWhoHasBoughtIsThanked) {
     EXPECT_EQ(heard.take(), "recharge_open_mail");
 }
 
-TEST_F(Purchases, StoredOrdersAreSentAgainOneByOneWhateverLiesBesideThem) {
+TEST_F(Purchases, StoredOrdersAreSentAgainOneByOne) {
     defaults->setStringForKey(ordersKey, "damaged|#|record");
     pay->addOrderCache("nstore", "old", "a|#|b|*|c|#", "", "9001", "", "");
     pay->addOrderCache("amazon", "new", "user", "sku", "9002", "kind", "1");
@@ -378,7 +379,7 @@ TEST_F(Purchases, TheMonthlyCardPaysOnThirtyDays) {
     ASSERT_TRUE(eventually([&] { return receipts(card).size() == 1; }));
     EXPECT_TRUE(eventually([] { return ActivityController::getInstance()->getPayIdToPopup().empty(); })) << "it runs";
     for (std::size_t days = 1; days <= 31; ++days) {
-        // Earlier in the day than the purchase, so that the card still runs on its last morning.
+        // Check earlier in the day than the purchase, so that the card still runs on its last morning.
         engine::clock::advance(days == 1 ? day - 3600 : day);
         wait();
         ASSERT_EQ(receipts(card).size(), std::min<std::size_t>(days + 1, 30)) << "after days: " << days;

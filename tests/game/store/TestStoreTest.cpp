@@ -23,7 +23,7 @@ protected:
         servers.game().changeRealm(server::advertiseOffers);
         start();
     }
-    /// Until the offer has popped up and the store has been asked for what it holds.
+    /// Starts the game and waits until the offer has popped up and the store's open purchases have been requested.
     void start() {
         launch();
         ASSERT_TRUE(enterCity());
@@ -49,7 +49,7 @@ protected:
 TEST_F(TestStore, PurchasesClimbTheRepayTiersAndEachTierPaysOnce) {
     const std::size_t before = mails();
     buy("9002");
-    EXPECT_EQ(mails(), before + 3) << "the pack and two tiers";
+    EXPECT_EQ(mails(), before + 3) << "one mail for the pack and one for each of two tiers";
     buy("9001");
     EXPECT_EQ(mails(), before + 4);
     EXPECT_EQ(repay()->getNewPayPoint(), 1200);
@@ -63,10 +63,10 @@ TEST_F(TestStore, SellsOnAChannelThatPaysInYuan) {
     const std::size_t before = mails();
     data()->publishChannel = "nstore";
     buy("9001");
-    EXPECT_EQ(mails(), before + 2) << "the pack and the first tier";
+    EXPECT_EQ(mails(), before + 2) << "one mail for the pack and one for the first tier";
 }
 
-TEST_F(TestStore, SellsNothingThatTheServerWouldNotHearOf) {
+TEST_F(TestStore, SellsOnlyWithAServerThatAcceptsReceipts) {
     NetController::shared()->setAnswerer(nullptr);
     payments()->callPayment(GoldExchangeItem::find("9001"), "");
     EXPECT_FALSE(dialog());
@@ -84,14 +84,14 @@ TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
     EXPECT_TRUE(eventually([teams] { return teams->getChildrenCount() == 2; }));
 }
 
-TEST_F(TestStore, APaidOrderThatTheServerRefusedIsDeliveredOnceAfterARestart) {
+TEST_F(TestStore, ARefusedPaidOrderIsDeliveredAfterARestart) {
     const std::size_t before = mails();
     servers.game().refuseNext("pay", 103114);
     buy("9001");
     EXPECT_EQ(mails(), before);
     for (int restarts = 0; restarts < 2; ++restarts) {
         start();
-        EXPECT_EQ(mails(), before + 2) << "the pack and the first tier";
+        EXPECT_EQ(mails(), before + 2) << "one mail for the pack and one for the first tier";
     }
     EXPECT_EQ(repay()->getNewPayPoint(), 200);
 }
