@@ -23,7 +23,7 @@ struct ArmyRules : GameStage {
     static ArmyController* armies() { return ArmyController::getInstance(); }
 };
 
-TEST_F(ArmyRules, ABatchIsBoundByBuildingAndRoom) {
+TEST_F(ArmyRules, ABatchIsLimitedByBuildingAndRoom) {
     const TrainingOrder soldiers(kind("107000"), barracks, TrainingOrder::Rules::Barracks);
     const TrainingOrder traps(kind("107900"), wall, TrainingOrder::Rules::Wall);
     const int soldierRoom = data()->buildingList[FUN_BUILD_MAIN_CITY_ID].para2 - armies()->getTotalArmy();
@@ -81,7 +81,7 @@ TEST_F(ArmyRules, TheBestWoundedAreChosenFirst) {
     TreatInfo& spearmen = data()->treatList["107001"];
     spearmen.armyId = "107001";
     spearmen.dead = 10;
-    // Ten spearmen take 192 of it; what is left trains three of the militia, or heals ten.
+    // Ten spearmen take 192 wood. The other 120 train three militia soldiers, or heal ten.
     data()->resourceInfo.wood = 192 + 120;
     EXPECT_EQ(armies()->getTreatSolidierMaxNum(), 20);
     EXPECT_EQ(std::pair(spearmen.toHeal, data()->treatList["107000"].toHeal), std::pair(10, 10));
@@ -107,7 +107,7 @@ TEST_F(ArmyRules, AMarchTakesItsChoiceOnce) {
     troops->updateTmpBattleData("107100", 0, "107100");
     EXPECT_EQ(troops->saveBattle()->keys(), std::vector<std::string>{"107000"});
 
-    // Meanwhile the next march is being set up.
+    // Simulate that the next march is being set up meanwhile.
     troops->freeSoldiers["107000"] = 0;
     troops->retSaveBattle();
     EXPECT_EQ(std::pair(kind("107000").free, kind("107000").march), std::pair(550, 50));

@@ -74,7 +74,7 @@ TEST_F(BattleReplay, AHitLandsOnItsStepAndTheUnitFallsAfterItsLastRound) {
     EXPECT_TRUE(eventually([this] { return isInCity(); })) << "the back key ends a replay";
 }
 
-TEST_F(BattleReplay, EveryArmFightsInItsOwnFigures) {
+TEST_F(BattleReplay, EachKindOfSoldiersHasItsOwnFigures) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(parse(""));
     BattleManager::shared()->goToBattle();
@@ -127,7 +127,7 @@ TEST_F(BattleReplay, AFetchedReportPlaysToItsResultAgainAndBack) {
     EXPECT_TRUE(hud()->isShown());
 }
 
-TEST_F(BattleReplay, AReplayBegunOnTheWorldMapFellsTheLosersAndReturnsThere) {
+TEST_F(BattleReplay, AReplayStartedOnTheWorldMapReturnsThere) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(eventually([] { return ViewTable::goToScene(SCENE_ID_WORLD); }));
     data()->battleSpeed = 0.125f;
@@ -139,7 +139,7 @@ TEST_F(BattleReplay, AReplayBegunOnTheWorldMapFellsTheLosersAndReturnsThere) {
     EXPECT_EQ(hud()->m_marchCntTTF->getString(), lang("200037") + ": 0/1");
 }
 
-TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeavesNothingBehind) {
+TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeaves) {
     ASSERT_TRUE(enterCity());
     Node* street = Node::create();
     scene<Layer>()->addChild(street);
@@ -153,7 +153,7 @@ struct ActsHeard : Object {
     std::vector<std::string> acts;
 };
 
-TEST_F(BattleReplay, TheSiegeTellsTheEndOfEachActAndLeadsToTheCity) {
+TEST_F(BattleReplay, TheSiegeReportsEachActAndLeadsToTheCity) {
     ASSERT_TRUE(enterCity());
     BattleManager::shared()->goToBattle();  // leaving a replay usually brings the HUD back
     scenes()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);

@@ -36,7 +36,7 @@ struct TroopAnswers : GameStage {
         ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &reply));
         BaseModifyReceive::handleResponse(reply, -1);
     }
-    /// Free soldiers, waiting wounded, those being healed; then the power of soldiers, free traps and their power.
+    /// Returns the free soldiers, the waiting wounded, those in healing, the soldiers' power, the free traps and the traps' power.
     std::vector<int> numbers() const {
         return {soldiers.free, wounded.dead,
                 wounded.heal,  static_cast<int>(data->playerInfo.armyPower),
@@ -74,7 +74,7 @@ TEST_F(TroopAnswers, ChangeNumbersAndPowerTogether) {
     }
 }
 
-TEST_F(TroopAnswers, ABatchCountsOnceWhenNewsOvertakesTheAnswerToItsCollecting) {
+TEST_F(TroopAnswers, ABatchCountsOnceWhenAPushOvertakesItsAnswer) {
     data->playerInfo.uid = "me";
     traps.armyId = "107900";
     for (const char* overtaking :
@@ -98,7 +98,7 @@ TEST_F(TroopAnswers, ABatchCountsOnceWhenNewsOvertakesTheAnswerToItsCollecting) 
     }
 }
 
-TEST_F(TroopAnswers, RefusedHealingIsToldOnceWhateverItsCode) {
+TEST_F(TroopAnswers, ARefusedHealingIsReportedOnce) {
     PopupViewController* popups = PopupViewController::getInstance();
     for (const std::string type : {"6", "22", "51", "52", "53"})
         for (const std::string code : {"111", "220172"}) {

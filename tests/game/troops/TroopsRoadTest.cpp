@@ -34,7 +34,7 @@ namespace {
 
 constexpr int barracks = 423000006, wall = 419000001, hospital = 411000105;
 
-// Places on the window
+// Positions in the window
 constexpr Point atOnceButton{174, 62}, inTimeButton{466, 62};
 constexpr Point minusButton{60, 252}, nextPage{584, 540}, kindInfo{586, 734}, finishJob{502, 200};
 
@@ -48,16 +48,16 @@ struct TroopsRoad : PlayStage {
         seconds(0.5f);
     }
     static Look lookOnTop() { return lookOf(popups()->getCurrentPopupView()); }
-    /// The open page has changed, and says what it says when it is opened anew. Leaves none open.
+    /// Checks that the open page has changed and now looks like a newly opened one. Closes all pages.
     void expectFresh(const std::string& page, const Look& before) {
         const Look after = lookOnTop();
         EXPECT_NE(differences(before, after), "");
         popups()->removeAllPopupView();
         open(page);
-        EXPECT_EQ(differences(after, lookOnTop()), "") << "as when it is opened anew";
+        EXPECT_EQ(differences(after, lookOnTop()), "") << "the open page looks like a newly opened one";
         popups()->removeAllPopupView();
     }
-    /// Those that show in the view on top, in the order of drawing.
+    /// Returns the visible nodes of this type in the view on top, in drawing order.
     template <class T>
     std::vector<T*> shown() {
         return allShown<T>(popups()->getCurrentPopupView());
@@ -75,7 +75,7 @@ struct TroopsRoad : PlayStage {
         settle();
     }
     static bool makesTraps() { return dynamic_cast<ProductTrapView*>(popups()->getCurrentPopupView()); }
-    /// But for times.
+    /// Returns all visible text of the view on top, except times.
     std::string textOnTop() {
         std::string all;
         for (const TextNode* label : shown<TextNode>())
@@ -141,7 +141,7 @@ TEST_F(TroopsRoad, AJobHasNoMoreThanItsFullTimeLeftAfterASlowLogIn) {
     EXPECT_LE(job->updateTime - now(), job->updateTime - job->startTime);
 }
 
-TEST_F(TroopsRoad, ThePriceOfACountStandsThereWhileItIsTyped) {
+TEST_F(TroopsRoad, ThePriceFollowsTheCountWhileItIsTyped) {
     open("ProductionSoldiersView");
     EditBox* box = shown<EditBox>().front();
     tap(box);
@@ -167,7 +167,7 @@ TEST_F(TroopsRoad, EachOfTheFourBuildingsTrainsItsOwnSoldiers) {
         for (const auto& [id, kind] : data()->armyList)
             if (kind.train > 0) started.push_back(id);
         ASSERT_EQ(started.size(), 1u);
-        EXPECT_TRUE(trained.insert(started[0].substr(0, 4)).second) << "an arm of its own";
+        EXPECT_TRUE(trained.insert(started[0].substr(0, 4)).second) << "each building trains its own kind of soldiers";
         wait(3600);
         collect(building);
         EXPECT_EQ(data()->armyList.at(started[0]).train, 0);
@@ -195,7 +195,7 @@ TEST_F(TroopsRoad, ADoubleTapBuysOneBatchAlsoFromAQuickServer) {
 
 TEST_F(TroopsRoad, ADoubleTapOnAKindOfTrapsOrdersNone) {
     open("ProductTrapView");
-    // The lowest kind moves up as it opens, and its button for the order comes under the finger.
+    // The lowest kind moves up as it opens, so its order button comes under the second tap.
     constexpr Point lowest(540, 37);
     doubleTap(lowest);
     EXPECT_EQ(player().resources[0], 60000);
@@ -203,7 +203,7 @@ TEST_F(TroopsRoad, ADoubleTapOnAKindOfTrapsOrdersNone) {
     EXPECT_LT(player().resources[0], 60000);
 }
 
-TEST_F(TroopsRoad, PagesThatTheGoldStoreHasCoveredCountWhoFellMeanwhile) {
+TEST_F(TroopsRoad, PagesCoveredByTheGoldStoreCountTheFallen) {
     for (const char* name : {"TroopsView", "BattleView"}) {
         SCOPED_TRACE(name);
         open(name);
@@ -278,7 +278,7 @@ TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
     seconds(2);
     EXPECT_EQ(popups()->getCurrViewCount(), 0);
     EXPECT_EQ(militia().train, 68);
-    EXPECT_EQ(servers.game().requestCount("DceInit"), logIns) << "nothing is lost, so nobody logs in again";
+    EXPECT_EQ(servers.game().requestCount("DceInit"), logIns) << "the connection is not lost, so no new log-in starts";
 }
 
 TEST_F(TroopsRoad, AFullCastleSaysHowManySoldiersItHolds) {
@@ -309,12 +309,12 @@ TEST_F(TroopsRoad, AnOpenPageShowsAJobThatBeginsWhileItIsOpen) {
         EXPECT_NE(after, before);
         popups()->removeAllPopupView();
         open(page);
-        EXPECT_EQ(after, textOnTop()) << "as when it is opened anew";
+        EXPECT_EQ(after, textOnTop()) << "the open page looks like a newly opened one";
         popups()->removeAllPopupView();
     }
 }
 
-TEST_F(TroopsRoad, AnOpenPageCountsWhoHasFallen) {
+TEST_F(TroopsRoad, AnOpenPageCountsTheFallenSoldiers) {
     open("ProductionSoldiersView");
     ASSERT_NE(textOnTop().find("|600|"), std::string::npos);
     data()->armyList.at("107000").free = 570;
@@ -322,7 +322,7 @@ TEST_F(TroopsRoad, AnOpenPageCountsWhoHasFallen) {
     EXPECT_NE(textOnTop().find("|570|"), std::string::npos);
 }
 
-TEST_F(TroopsRoad, OpenPagesTellOfIronWhenTheCastleHasGrownEnough) {
+TEST_F(TroopsRoad, OpenPagesShowIronOnceTheCastleAllowsIt) {
     int& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).level;
     for (const char* page : {"BuildingHospitalPopUpView", "ProductTrapView"}) {
         SCOPED_TRACE(page);
@@ -335,7 +335,7 @@ TEST_F(TroopsRoad, OpenPagesTellOfIronWhenTheCastleHasGrownEnough) {
     }
 }
 
-TEST_F(TroopsRoad, OpenPagesCountTheTroopsThatTheNextLogInBrings) {
+TEST_F(TroopsRoad, OpenPagesCountTheTroopsOfTheNextLogIn) {
     for (const char* page :
          {"TroopsView", "BattleView", "BuildingHospitalPopUpView", "FireSoldierView", "SoldierInfoView", "ProductTrapView"}) {
         SCOPED_TRACE(page);
@@ -358,7 +358,7 @@ TEST_F(TroopsRoad, OpenPagesCountTheTroopsThatTheNextLogInBrings) {
     }
 }
 
-TEST_F(TroopsRoad, AllTheWoundedAreTickedOnlyWhenEverybodyIsChosen) {
+TEST_F(TroopsRoad, SelectAllIsTickedOnlyWhenAllWoundedAreChosen) {
     constexpr Point all{591, 744};
     open("BuildingHospitalPopUpView");
     type(shown<EditBox>().at(0), "50");
@@ -382,7 +382,7 @@ TEST_F(TroopsRoad, TheWoundedStayChosenWhileThePlayerFetchesSupplies) {
     EXPECT_EQ(woundedMilitia().toHeal, 0);
 }
 
-TEST_F(TroopsRoad, ARaidUnderTheQuestionRaisesNoPriceThatWasAsked) {
+TEST_F(TroopsRoad, ARaidDuringTheDialogDoesNotRaiseItsPrice) {
     const auto keepOfEach = [this](int amount) {
         servers.game().changePlayer(server::LocalServers::uid, [amount](server::PlayerState& raided) {
             for (std::size_t code = 0; code < 4; ++code) raided.resources[code] = amount;
@@ -414,11 +414,11 @@ TEST_F(TroopsRoad, ARaidUnderTheQuestionRaisesNoPriceThatWasAsked) {
     }
 }
 
-TEST_F(TroopsRoad, AnOpenPageReckonsWithThePresentStores) {
+TEST_F(TroopsRoad, AnOpenPageFollowsTheCurrentResources) {
     for (const char* page :
          {"ProductionSoldiersView", "BuildingHospitalPopUpView", "BuildUpgradeView", "SciencePopupNewView", "AllianceResourceTradeView"}) {
         SCOPED_TRACE(page);
-        // Too little for any of the costs before and after, so that none of them changes its colour.
+        // Both amounts are too small for any of the costs, so no cost changes its colour.
         data()->resourceInfo.setAmount(ResourceType::Wood, 500);
         open(page);
         const Look before = lookOnTop();
@@ -429,7 +429,7 @@ TEST_F(TroopsRoad, AnOpenPageReckonsWithThePresentStores) {
     }
 }
 
-TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
+TEST_F(TroopsRoad, AfterALostAnswerAnOrderShowsAsAJob) {
     open("ProductionSoldiersView");
     servers.game().closeInsteadOfAnswering("DceBaseModify");
     tap(inTimeButton);
@@ -440,7 +440,7 @@ TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
     expectAsOnServer();
 }
 
-TEST_F(TroopsRoad, ABatchThatWasCollectedWithoutAnAnswerLeavesItsBuildingFree) {
+TEST_F(TroopsRoad, ABatchCollectedWithoutAnAnswerIsNotOffered) {
     const auto offersTroops = [this] {
         seconds(1.1f);
         const std::vector<FunBuild*> nodes = allShown<FunBuild>(ImperialScene::current());
@@ -458,7 +458,7 @@ TEST_F(TroopsRoad, ABatchThatWasCollectedWithoutAnAnswerLeavesItsBuildingFree) {
     EXPECT_FALSE(offersTroops());
 }
 
-TEST_F(TroopsRoad, AHealingWhoseAnswerWasLostClosesItsScreenAfterTheNextLogIn) {
+TEST_F(TroopsRoad, AfterALostAnswerAHealingClosesItsScreen) {
     open("BuildingHospitalPopUpView");
     servers.game().closeInsteadOfAnswering("DceBaseModify");
     tap(inTimeButton);
@@ -505,7 +505,7 @@ TEST_F(TroopsRoad, TrapsAreBuiltUpToTheWallsRoom) {
     expectAsOnServer();
 }
 
-TEST_F(TroopsRoad, TheOpenWallCountsTheTrapsThatARaidHasLeft) {
+TEST_F(TroopsRoad, TheOpenWallCountsTheTrapsLeftAfterARaid) {
     int left = 600;
     for (const char* page : {"ProductTrapView", "CityDefenseView"}) {
         open(page);
@@ -557,7 +557,7 @@ TEST_F(TroopsRoad, TheWoundedAreHealedInTimeForGoldAndDismissed) {
     expectAsOnServer();
 }
 
-TEST_F(TroopsRoad, AHealingWhoseEndWasRefusedEndsOnTheServersWord) {
+TEST_F(TroopsRoad, ARefusedEndOfAHealingWaitsForTheServer) {
     open("BuildingHospitalPopUpView");
     press(inTimeButton);
     servers.game().refuseNext("DceBaseModify", server::NotNow, 53);
@@ -597,7 +597,7 @@ TEST_F(TroopsRoad, TheWallStaysDamagedWhenTheFireHasBurntOut) {
 
 constexpr Point putOut{320, 58};
 
-TEST_F(TroopsRoad, NobodyPaysForAFireThatHasGoneOutWhileHeWasAsked) {
+TEST_F(TroopsRoad, AFireThatEndsDuringTheDialogCostsNothing) {
     servers.game().changePlayer(server::LocalServers::uid, &setCityOnFire);
     launch();
     ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
@@ -616,7 +616,7 @@ TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
     open("CityDefenseView");
     wait(360);
     press(putOut);
-    // The player does not wait for the answer.
+    // Close everything without waiting for the answer.
     ASSERT_TRUE(dialog());
     dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
     popups()->removeAllPopupView();
