@@ -19,12 +19,12 @@
 #include "tests/support/zipOf.h"
 
 namespace {
-/// What was on its way to the disk, and where it lay then.
+/// Paths of all files that `fsync` was called for, at the time of the call.
 std::mutex s_flushMutex;
 std::vector<std::string> s_flushed;
 }
 
-/// In place of the system's.
+/// Replaces the system's `fsync`, to record its calls.
 extern "C" int fsync(int file) {
     char path[4096] = {};
     if (readlink(("/proc/self/fd/" + std::to_string(file)).c_str(), path, sizeof path - 1) > 0) {
@@ -39,7 +39,7 @@ using Event = ArchiveDownload::Event;
 
 namespace {
 
-/// While it lives no file grows beyond this size: writes fail half way, as on a full disk.
+/// While an object of this class exists, no file can grow beyond this size: writes fail half-way, as on a full disk.
 class ScarceRoom {
 public:
     explicit ScarceRoom(rlim_t bytes) {
@@ -66,7 +66,7 @@ protected:
         files->write(home + "/data/other", "kept");
     }
 
-    /// Lets the server answer with the archive, and gives the order that fetches it.
+    /// Makes the server answer with the archive, and returns the order that downloads it.
     ArchiveDownload::Order offer(const std::string& archive) {
         web.giveBody(archive);
         ArchiveDownload::Order order;
@@ -145,10 +145,10 @@ TEST_F(Archives, AServerMustBeVouchedForAndHaveTheArchiveItself) {
     order.address = "https://localhost:" + std::to_string(server.port) + "/";
     EXPECT_EQ(run(order), Event::DownloadFailed);
     authorities::setFile(server.certificate);
-    EXPECT_EQ(run(order), Event::UnpackFailed) << "a page is no archive, but it arrives";
+    EXPECT_EQ(run(order), Event::UnpackFailed) << "a web page can be downloaded, but is no archive";
     web.give("HTTP/1.1 302 Found\r\nLocation: " + order.address + "\r\nContent-Length: 0\r\n\r\n");
     order.address = ours;
-    EXPECT_EQ(run(order), Event::DownloadFailed) << "nobody is sent elsewhere";
+    EXPECT_EQ(run(order), Event::DownloadFailed) << "redirections are not followed";
     authorities::setFile("");
     takeErrors();
 }
@@ -186,7 +186,7 @@ TEST_F(Archives, KeptArchiveServesOnlyWithItsChecksum) {
     EXPECT_EQ(contents(), "new kept");
 }
 
-TEST_F(Archives, AFolderOfItsOwnHoldsNothingElse) {
+TEST_F(Archives, AnArchivesOwnFolderHoldsNothingElse) {
     auto order = offer(zipOf({{"table", "new"}}));
     order.sharesFolder = false;
     EXPECT_EQ(run(order), Event::Installed);
@@ -198,14 +198,14 @@ TEST_F(Archives, FilesAreOnDiskBeforeTheyCountAsInstalled) {
     EXPECT_EQ(run(offer(zipOf({{"table", "new"}}))), Event::Installed);
     const std::string fresh = home + "/data.new/unpacked/";
     EXPECT_THAT(s_flushed, testing::IsSupersetOf({fresh + "table", fresh + "other", home + "/data.new/unpacked"}));
-    EXPECT_EQ(s_flushed.back(), home) << "and the folder under its name";
+    EXPECT_EQ(s_flushed.back(), home) << "the parent folder is synchronised last, for the new name";
 }
 
-TEST_F(Archives, DroppedWhileItUnpacksItGoesNoFurther) {
+TEST_F(Archives, ADownloadDroppedWhileUnpackingStops) {
     std::string large(150 << 20, 'x');
     for (int i = 0; i < 200; ++i) large += MD5(std::to_string(i)).toString();
     std::string archive = zipOf({{"table", "new"}, {"z", large}}, Z_DEFLATED);
-    // Whoever unpacks to the end finds the damage there, and says so.
+    // Unpacking to the end would find this damage and log an error.
     archive[archive.size() - 1000] ^= 1;
     auto download = adopt(new ArchiveDownload(offer(archive), [](Event, int) {}));
     while (!std::filesystem::exists(home + "/data.new/unpacked/z.part")) std::this_thread::yield();
@@ -215,19 +215,19 @@ TEST_F(Archives, DroppedWhileItUnpacksItGoesNoFurther) {
     EXPECT_EQ(contents(), "old kept");
 }
 
-TEST_F(Archives, DroppedWhileItKeepsTheOtherFilesItGoesNoFurther) {
+TEST_F(Archives, ADownloadDroppedWhileCopyingStops) {
     constexpr std::uintmax_t size = 256 << 20;
     std::ofstream(home + "/data/large").flush();
     std::filesystem::resize_file(home + "/data/large", size);
     const std::string copy = home + "/data.new/unpacked/large";
     for (const std::uintmax_t copied : {std::uintmax_t(1), size}) {
-        SCOPED_TRACE(copied == size ? "while it sums up" : "while it copies");
+        SCOPED_TRACE(copied == size ? "while it calculates the checksum" : "while it copies files");
         auto download = adopt(new ArchiveDownload(offer(zipOf({{"table", "new"}})), [](Event, int) {}));
         std::error_code missing;
         while (!std::filesystem::exists(copy) || std::filesystem::file_size(copy, missing) < copied) std::this_thread::yield();
         s_flushed.clear();
         download = nullptr;
-        EXPECT_THAT(s_flushed, testing::IsEmpty()) << "what is whole is written to disk";
+        EXPECT_THAT(s_flushed, testing::IsEmpty()) << "only complete files are synchronised to the disk";
         EXPECT_FALSE(std::filesystem::exists(home + "/data.new"));
         EXPECT_EQ(contents(), "old kept");
     }
@@ -264,5 +264,5 @@ TEST(SafeAddress, OnlyWhatLiesBelowANamedPlace) {
         EXPECT_FALSE(isBelow(foreign, places)) << foreign;
     for (const char* foreign : {"https://host.example.org/", "https://host.example@other.example/", "https://host.example:1/"})
         EXPECT_FALSE(isBelow(foreign, "https://host.example")) << foreign;
-    EXPECT_FALSE(isBelow("/a", " / ")) << "an empty setting names nothing";
+    EXPECT_FALSE(isBelow("/a", " / ")) << "an empty setting allows no address";
 }

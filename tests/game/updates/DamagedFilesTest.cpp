@@ -21,17 +21,17 @@ using namespace game;
 
 namespace {
 
-/// A device that has fetched all that the game offers.
+/// Fixture for a device that has downloaded everything that the game offers.
 class DamagedFiles : public PlayStage {
 protected:
     DamagedFiles() {
         Shell::setFunction("org/lumo/ext/Device", "hasEnoughSpace", [](auto&) { return true; });
         servers.offerDownloads();
     }
-    /// The sanitizer cannot look into the scripts' memory.
+    /// Frees the scripts' memory, because the leak sanitizer cannot look into it.
     ~DamagedFiles() override { LuaEngine::shared()->runText("collectgarbage()", "test"); }
 
-    /// As a new process reads what the device has kept.
+    /// Loads the stored data as a new process does.
     void start() {
         UserDefaults::sharedUserDefault()->reload();
         UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
@@ -45,7 +45,7 @@ protected:
         logOut();
         frames();
     }
-    /// After the log-in, what the city does in its first seconds.
+    /// Logs in and downloads everything, as the city does in its first seconds; false if that fails.
     bool fetchesAll() {
         if (!logIn()) return false;
         UpdateManager update;
@@ -70,7 +70,7 @@ std::string noise(std::size_t size) {
 
 }
 
-TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
+TEST_F(DamagedFiles, AreReportedAndRepairedByTheNextStart) {
     start();
     ASSERT_TRUE(fetchesAll());
     const std::pair<const char*, std::function<std::string(const std::string&)>> damages[] = {
@@ -105,7 +105,7 @@ TEST_F(DamagedFiles, AreToldOfAndWholeAgainAfterTheNextStart) {
             start();
             EXPECT_THAT(takeErrors(), testing::IsEmpty());
             if (file != "settings.json") EXPECT_TRUE(read(file) == sound);
-            EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket") << "which only the update knows";
+            EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket") << "only the update has this name";
         }
     }
 }
@@ -117,7 +117,7 @@ TEST_F(DamagedFiles, OfOlderVersionsOfTheGameAreFetchedAgain) {
         SCOPED_TRACE(file);
         stop();
         const std::string sound = read(file);
-        // They wrote no lists.
+        // Older versions wrote no checksum lists.
         Files::shared()->removeFile(pathOf(file.substr(0, file.find('/')) + "/checksums"));
         std::ofstream(pathOf(file)).flush();
         const std::string unfinished = pathOf(file.substr(0, file.find('/')) + ".new/unpacked/");
@@ -131,7 +131,7 @@ TEST_F(DamagedFiles, OfOlderVersionsOfTheGameAreFetchedAgain) {
     }
 }
 
-TEST_F(DamagedFiles, MonstersWithoutTheirPackLookAsShippedUntilItHasComeAgain) {
+TEST_F(DamagedFiles, MonstersWithoutTheirPackUseTheBuiltInLook) {
     start();
     ASSERT_TRUE(fetchesAll());
     ZDSkeletonDataManager::purge();
@@ -143,7 +143,7 @@ TEST_F(DamagedFiles, MonstersWithoutTheirPackLookAsShippedUntilItHasComeAgain) {
     EXPECT_TRUE(read(file) == sound);
 }
 
-TEST_F(DamagedFiles, AnUpdateThatAPowerCutEmptiedLeavesTheTextsAndComesAgain) {
+TEST_F(DamagedFiles, AnEmptiedUpdateIsIgnoredAndFetchedAgain) {
     Files::shared()->createDirectory(pathOf("data"));
     for (const char* emptied : {"data/text_en.ini", "data/goods.xml"}) Files::shared()->write(pathOf(emptied), "");
     UserDefaults* settings = UserDefaults::sharedUserDefault();

@@ -56,10 +56,10 @@ protected:
         Shell::setFunction("org/lumo/ext/Device", "hasEnoughSpace", [](auto&) { return true; });
         servers.offerDownloads();
     }
-    /// What scripts hold is let go: the sanitizer cannot look into their memory.
+    /// Releases what scripts hold, because the leak sanitizer cannot look into their memory.
     ~Updates() override { run("kept = nil collectgarbage()"); }
 
-    /// Without the offer that pops up when the server's push wins the race against the city's pictures.
+    /// Enters the city without the offer that pops up when the server's push arrives before the city's textures.
     bool enterCity() {
         if (!PlayStage::enterCity()) return false;
         ActivityController::getInstance()->setShowPopupInfo(false);
@@ -76,7 +76,7 @@ protected:
         const auto all = servers.web().requests();
         return std::count_if(all.begin(), all.end(), [&](const std::string& each) { return each.find(part) != std::string::npos; });
     }
-    /// Lets the host answer with a pack for the panel "frost", and gives its checksum.
+    /// Makes the host answer with a pack for the panel "frost", and returns the pack's checksum.
     std::string offerPanelPack(const std::map<std::string, std::string>& entries) {
         const std::string archive = zipOf(entries), checksum = MD5(archive).toString();
         servers.web().answerNext("/zeb/lua/lua_frost_" + checksum + ".zip", archive);
@@ -99,7 +99,7 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket");
     EXPECT_EQ(Files::shared()->getString(pathOf("data/text_en.ini")).find("client."), std::string::npos);
-    EXPECT_EQ(lang("client.password"), "Password") << "the fetched file lacks it";
+    EXPECT_EQ(lang("client.password"), "Password") << "the downloaded file lacks this text, so the built-in one is used";
     seconds(4);
     EXPECT_EQ(requestsFor("config_1.0.2_en.zip"), 1);
 
@@ -109,7 +109,7 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
     manager.update();
     data()->clientVersion = "9.9.9";
     EXPECT_TRUE(manager.checkUpdate());
-    EXPECT_FALSE(Files::shared()->isFileExist(pathOf("data/goods.xml"))) << "it belonged to the old application";
+    EXPECT_FALSE(Files::shared()->isFileExist(pathOf("data/goods.xml"))) << "the file belonged to the old application";
     servers.web().answerNext("/zeb/lua/config_1.0.2_en.zip", "", 500);
     manager.update();
     manager.update();
@@ -125,10 +125,10 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
         EXPECT_EQ(errors.codes.back(), UMErrorCode::Network);
     }
     EXPECT_THAT(stranger.requests(), testing::IsEmpty());
-    EXPECT_EQ(requestsFor("photo.jpg"), 0) << "what players have uploaded";
+    EXPECT_EQ(requestsFor("photo.jpg"), 0) << "the update does not fetch pictures that players have uploaded";
 }
 
-TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {
+TEST_F(Updates, APackReplacesThePlaceholderAndIsRepaired) {
     const char* picture = "item_harvest_basket.png";
     const auto hasPicture = [&] {
         CCLoadSprite::createSprite(picture, true, CCLoadSpriteType_GOODS);
@@ -152,8 +152,8 @@ TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {
     EXPECT_TRUE(eventually([] { return DynamicResourceController::getInstance()->checkGoodsResource(); }));
 }
 
-TEST_F(Updates, ADamagedPackIsReadOnceAndShowsAgainWhenFetchedAnew) {
-    // The pack of the device before has the same pictures.
+TEST_F(Updates, ADamagedPackIsReadOnceAndFetchedAgain) {
+    // Remove the pictures of the previous device's pack, which has the same ones.
     FrameCache::shared()->removeAll();
     CCLoadSprite::loadCommonResource();
     const auto hasPicture = [] {
@@ -168,7 +168,7 @@ TEST_F(Updates, ADamagedPackIsReadOnceAndShowsAgainWhenFetchedAnew) {
     Files::shared()->write(pathOf("dresource/_alpha_goods_alpha.pkm"), "PKM 10");
     for (int i = 0; i < 5; ++i) EXPECT_FALSE(hasPicture());
     const auto damaged = HasSubstr("_alpha_goods_alpha.pkm is damaged");
-    EXPECT_THAT(takeErrors(), testing::ElementsAre(damaged, damaged)) << "the sheet that was known, and the pack itself";
+    EXPECT_THAT(takeErrors(), testing::ElementsAre(damaged, damaged)) << "one error for the known sheet and one for the pack";
     Files::shared()->removeFile(pathOf("dresource/_alpha_goods_alpha.pkm"));
     EXPECT_TRUE(eventually(hasPicture));
 }
@@ -184,7 +184,7 @@ TEST_F(Updates, VersionZeroFetchesNothing) {
     EXPECT_EQ(requestsFor("lua_") + requestsFor("dr_goods"), 0);
 }
 
-TEST_F(Updates, WrongChecksumUnpacksNoScriptAndEndsTheTries) {
+TEST_F(Updates, AWrongChecksumUnpacksNoScriptAndEndsRetries) {
     scripts()->initPackageInfo(rowOf({{"luaCode", "0123"}}));
     int round = 0;
     eventually([&] { return scripts()->checkLuaValid("harvest", "1") || (requestsFor("lua_1") > 0 && ++round > 300); });
@@ -214,13 +214,13 @@ TEST_F(Updates, APanelsPackReplacesOnlyOlderModules) {
     EXPECT_TRUE(scripts()->checkLuaValid("harvest", "1"));
 }
 
-TEST_F(Updates, WhatArrivedIncompleteIsNotFetchedOverAndOver) {
+TEST_F(Updates, AnIncompletePackIsFetchedOnlyOnce) {
     ASSERT_TRUE(installScripts());
     const std::string checksum = offerPanelPack({{"lua/pack/version.bin", "1"}});
     EXPECT_FALSE(scripts()->checkLuaValid("frost", checksum));
     ASSERT_TRUE(eventually([] { return scripts()->checkLuaValid("harvest", "1"); }));
     EXPECT_FALSE(scripts()->checkLuaValid("frost", checksum));
-    EXPECT_TRUE(scripts()->checkLuaValid("harvest", "1")) << "no second download holds the other panels up";
+    EXPECT_TRUE(scripts()->checkLuaValid("harvest", "1")) << "no second download blocks the other panels";
 
     const std::string archive = zipOf({{"lua/main.lua", ""}, {"lua/luaVersion.bin", "2\nfiles=main,lost"}});
     servers.web().answerNext("/zeb/lua/lua_2.zip", archive);
