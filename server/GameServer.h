@@ -77,9 +77,9 @@ public:
     void joinFrames(int count);
 
     int connectionCount() const;
-    /// How many requests of this name have come in since the start.
+    /// Returns the number of requests with this name since the start. Operation 0 counts them all.
     int requestCount(const std::string& request, int operation = 0) const;
-    /// Returns all request counts, by name and operation code. Code 0 counts a request with any operation.
+    /// Returns the counts of all requests, by name and operation code. Code 0 counts all requests with this name.
     std::map<std::pair<std::string, int>, int> requestCounts() const;
 
 private:

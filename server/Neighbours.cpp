@@ -64,8 +64,8 @@ constexpr unsigned inverseOf(unsigned factor) {
     return inverse;
 }
 
-/// Maps each number below `names` to a unique other one, so that adjacent blocks get unrelated names. With the inverse factor, the
-/// function is its own inverse.
+/// Maps each number below `names` to a unique other one, so that adjacent blocks get unrelated names. A second call with the
+/// inverse factor reverses this.
 constexpr unsigned shuffled(unsigned number, unsigned factor) {
     constexpr int halfTheBits = 9;
     number = number * factor % names;

@@ -90,7 +90,7 @@ DsePlayerPush PlayerState::lordNews() const {
     news.set_level(level);
     news.set_exp(exp);
     news.set_maxexp(expMax());
-    // The effect's value is 100 for each team of builders that can work.
+    // The effect's value is 100 for each rented team of builders.
     int teams = 0;
     for (const auto& [id, queue] : queues) teams += queue.type() == 0 && queue.endtm() > worldTime();
     ExEffect& effect = *news.add_effect();

@@ -80,8 +80,8 @@ struct PlayerState : Records {
     void reachLevel(int reached) { level = rewardedLevel = reached; }
 
     void fillInit(DseInit& init) const;
-    /// Returns the push that clients receive when it has changed: the lord's level and experience, and the effect that opens
-    /// builders' queues.
+    /// Returns the push with the lord's level, his experience and the number of rented builders. Clients receive it whenever one of
+    /// them has changed.
     DsePlayerPush lordNews() const;
     void fillCity(ExWorldPoint& point) const;
     void fillEnergy(ExEnergy& energy) const;

@@ -365,7 +365,8 @@ void endWars(Session& session) {
     while ((war = std::min_element(wars.begin(), wars.end(), endsEarlier)) != wars.end() && war->finishtm() <= worldTime()) {
         const int id = war->id(), time = war->finishtm();
         // First handle the arrivals up to this time: guards who arrive before the battle take part in it, also when all this
-        // happened while the player was away. Handling them may end the player's own rally, and with it this war.
+        // happened while the player was away. If the player has joined this war's rally, his march's arrival already fights the
+        // battle and removes the war.
         moveMarches(session, time);
         war = std::find_if(wars.begin(), wars.end(), [id](const ExWorldMarch& each) { return each.id() == id; });
         if (war == wars.end()) continue;

@@ -49,7 +49,7 @@ public:
     /// The queue that works on the building.
     ExQueue* queueOf(const ExBuilding& building);
     static bool isBusy(const ExQueue& queue) { return queue.itemid() != 0; }
-    /// Whether the queue has this type, is idle and, if it is rented, stays so for this many seconds.
+    /// Whether the queue has this type, is idle and, if it is rented, remains rented for this many seconds.
     bool isFree(const ExQueue& queue, int type, std::int64_t seconds) const;
     std::int64_t output(const ExBuilding& building) const;
     /// The amount of a resource that the depot protects from raiders and from the soldiers' consumption.

@@ -41,8 +41,8 @@ private:
     void fillAlliance(const std::string& uid, ExAllianceLite& alliance) const;
     void fillSelf(ExFightUser& fighter) const;
     ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type);
-    /// Returns the tile of a field in a block of 4 × 4 tiles near the city. In each block, a camp fits one tile further along both
-    /// axes, and a monster two tiles further.
+    /// Returns the tile of a field that is about this many blocks of 4 × 4 tiles from the city. In each block, a camp fits one tile
+    /// further along both axes, and a monster two tiles further.
     int fieldNear(int blocks) const { return m_player.gridId - Land::width + 4 * (blocks + blocks % 4 * Land::width); }
 
     PlayerState& m_player;

@@ -23,7 +23,7 @@ enum MarchNews { MarchChanged = 1, MarchSpedUp = 2, MarchRecalled = 3, MarchWon 
 
 /// The rules of one kind of march, registered from its own file:
 ///     const MarchKind gathering(Gather, startGathering, reachField, leaveField);
-/// Soldiers, the limit of marches, the way, speed-ups, recalls and the homecoming are the same for all kinds.
+/// All kinds share the rules for soldiers, the limit of marches, routes, speed-ups, recalls and the return home.
 struct MarchKind {
     /// Checks the target and takes the costs of the march, which already has its route, target (`tarPT`) and soldiers.
     using Start = Refusal (*)(Session&, kept::March&, const DceWorldOpt&, DseWorldOpt&);
@@ -86,7 +86,7 @@ void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Sid
 // Neighbours who attack, in Raids.cpp
 /// Lets a neighbour set out against the player with the next tick.
 void orderRaid(PlayerState& player);
-/// Plans a neighbour's attack on the player, who has been active on the map. Beginners are spared.
+/// Plans a neighbour's attack, unless there is one already. Called when the player opens the world map; beginners are spared.
 void expectRaid(PlayerState& player);
 void reachPlayer(Session& session, kept::March& raid, int time);
 void callOffRaids(Session& session);
