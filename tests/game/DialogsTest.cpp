@@ -67,7 +67,7 @@ TEST_F(Dialogs, BackKeyClosesOnlyTheTopDialog) {
     EXPECT_EQ(calls(), "001");
 }
 
-TEST_F(Dialogs, NoMayKeepTheDialogOpen) {
+TEST_F(Dialogs, NoButtonMayLeaveTheDialogOpen) {
     YesNoDialog* dialog = YesNoDialog::marchAlertShow("March?", nullptr, call(&Listener::no));
     dialog->setCloseOnNoButton(false);
     dialog->setDisableWhenTouched(true);

@@ -61,7 +61,7 @@ public:
     /// Touches at `from`, moves to `to` in `steps` moves with a frame after each, and lifts.
     void drag(Point from, Point to, int steps = 8);
 
-    /// Turns drawing on or off. Only `Canvas` has a surface to draw into.
+    /// Turns drawing on or off. `Canvas` provides a surface whose pixels can be read.
     void setDrawing(bool draws);
     /// Announces one error line that contains this text. The line does not fail the test; its absence does.
     void expectError(const std::string& part);
