@@ -190,11 +190,11 @@ TEST_F(Link, LostConnectionFailsItsRequests) {
     request::profile("2", Outcome(listener).granted(&Listener::onSuccess));
     const int lost = peer.readRequest().index;
     // Replies that the server sent before it closed the connection must still be handled.
-    peer.write(profile(-1, "second last") + profile(-1, "very last"));
+    peer.write(profile(-1, "last words") + profile(-1, "very last"));
     peer.readRequest();
     peer.hangUp();
     frames(10);
-    EXPECT_THAT(s_handled, testing::ElementsAre("profile of second last", "profile of very last"));
+    EXPECT_THAT(s_handled, testing::ElementsAre("profile of last words", "profile of very last"));
     EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
     EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
 
