@@ -56,7 +56,7 @@ TEST_F(SocialBridge, EachNewCityLevelIsReportedOnce) {
     EXPECT_EQ(calls(), "fbEventAchievedLevel 5;fbEventAchievedLevel 6;trackEvent reach_level_6;");
 }
 
-TEST_F(SocialBridge, TheTwoLegalTextsArePacked) {
+TEST_F(SocialBridge, BothLegalTextsAreIncluded) {
     EXPECT_FALSE(AppLibHelper::getServiceTerms(1).empty());
     EXPECT_FALSE(AppLibHelper::getServiceTerms(2).empty());
     EXPECT_NE(AppLibHelper::getServiceTerms(1), AppLibHelper::getServiceTerms(0));

@@ -177,7 +177,7 @@ TEST_F(AllianceMembers, TheOwnRowFollowsThePlayersPower) {
     allianceScreens::openMembers(ownAlliance().uid);
     settle();
     PlayerInfo& self = data()->playerInfo;
-    for (const char* place : {"the list shows the new name, too", "on his page"}) {
+    for (const char* place : {"in the list", "on the profile page"}) {
         self.armyPower += 1234;
         post("msg_collect_soldier_add_power");
         EXPECT_TRUE(label(CC_CMDITOAL(largeNumber(self.getTotalPower())))) << place;
@@ -185,7 +185,7 @@ TEST_F(AllianceMembers, TheOwnRowFollowsThePlayersPower) {
     }
 }
 
-TEST_F(AllianceMembers, OpenPagesCountTheOwnGrowth) {
+TEST_F(AllianceMembers, OpenPagesFollowTheAlliancesPower) {
     found();
     const std::function<PopupBaseView*()> pages[] = {[] { return AllianceInfoPopupView::create(&ownAlliance()); },
                                                      [] { return CheckAllianceInfoView::create(&ownAlliance()); }};
@@ -666,7 +666,7 @@ TEST_F(AllianceMembers, TheMarketAndTheKingsSearchAreFilled) {
     EXPECT_TRUE(find<AllianceUserCell>());
 }
 
-TEST_F(AllianceMembers, TellsHowLongAgoAMemberWasSeen) {
+TEST_F(AllianceMembers, ShowsHowLongAgoAMemberWasSeen) {
     for (const auto& [elapsed, text] : {std::pair{59, "1m ago"}, {150, "2m ago"}, {7200, "2h ago"}, {200000, "2d ago"}})
         EXPECT_EQ(AllianceInfoMemberCell::lastSeenText(now() - elapsed), text);
 

@@ -208,7 +208,7 @@ TEST_F(ChatWindow, ADoubleTapOnSendSendsOneLineWithoutAHint) {
     EXPECT_TRUE(complains());
 }
 
-TEST_F(ChatWindow, AnApplicantIsToldAndNotInvitedAgain) {
+TEST_F(ChatWindow, ApplyingConfirmsAndRemovesTheInvitation) {
     const std::string closed = "100002";
     servers.game().changeRealm([&](server::Realm& realm) { server::alliances::find(realm, 100002)->mutable_base()->set_recruit(false); });
     chat()->receiveChat(rowOf({{"senderUid", "n1"},
@@ -590,7 +590,7 @@ TEST_F(ChatWindow, AQuestionWhoseAnswerWasLostIsNotAskedTwice) {
     EXPECT_TRUE(eventually([&] { return (title->getText() + text->getText()).empty(); }));
 }
 
-TEST_F(ChatWindow, AQuestionOnItsWayIsNotAskedAgainAndTheNextOneStays) {
+TEST_F(ChatWindow, AQuestionBeingSentIsNotRepeated) {
     open(QuestionReview::create());
     write("Hi there");
     write("Where is my gold?", 1);

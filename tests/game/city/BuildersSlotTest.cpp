@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* raiseCastle = "2100101";
 
-/// The builders' slot on the HUD, in the real city.
+/// Fixture for the builders' slot on the HUD, in the real city.
 class BuildersSlot : public PlayStage {
 protected:
     Node* slot() const { return UIComponent::getInstance()->m_buildNode->getChildren().front(); }

@@ -80,7 +80,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndCompletesInTime) {
     settle();
     expectSameCity();
 
-    // Refuse the first request for the end, as a server does whose clock is behind.
+    // Refuse the first request to end the job, as a server does whose clock is behind.
     servers.game().refuseNext("DceBaseModify", server::NotNow, 13);
     waitFor(farm);
     EXPECT_EQ(building(farm).level, level + 1);
@@ -516,7 +516,7 @@ TEST_F(BuildingJobs, CitizensMentionIdleBuildings) {
     for (const std::string& tip : heard()) EXPECT_EQ(smallTalk.count(tip), 0u) << tip;
     ASSERT_EQ(heard().count(lang("491004")), 1u);
     data()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
-    EXPECT_EQ(heard(), smallTalk) << "no scholar is idle without an academy";
+    EXPECT_EQ(heard(), smallTalk) << "without an academy, no scholar can be idle";
 
     const std::string quietBarracks = lang("491006");
     QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(TYPE_INFANTRY, ""));

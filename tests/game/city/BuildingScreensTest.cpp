@@ -160,7 +160,7 @@ TEST_F(BuildingScreens, AtTheServersHighestLevelNothingMoreIsOffered) {
     EXPECT_FALSE(shows("Upgrade"));
 }
 
-TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
+TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsShown) {
     const int wood = resources().amount(ResourceType::Wood);
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
     open(BuildUpgradeView::create(farm));
@@ -250,7 +250,7 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     ASSERT_TRUE(eventually([&] { return levelThere(sawmill) >= 0; }));
 }
 
-TEST_F(BuildingScreens, ALockedBuildingTellsWhyAndCannotBeBuilt) {
+TEST_F(BuildingScreens, ALockedBuildingExplainsWhyItCannotBeBuilt) {
     building(castle).level = 4;
     open(BuildListView::create(20, 1));
     press("Build");
@@ -299,7 +299,7 @@ TEST_F(BuildingScreens, ARefusedSpeedUpItemReturnsAfterClosingToo) {
     ASSERT_TRUE(eventually([&] { return shows("x" + std::to_string(held - 1)); }));
 }
 
-TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
+TEST_F(BuildingScreens, AJobThatEndsDuringTheDialogIsNotStopped) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     open(FunBuildView::create(farm));
     press(lang("220232"));

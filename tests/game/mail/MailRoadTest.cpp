@@ -938,7 +938,7 @@ TEST_F(MailRoad, UnansweredLettersSurviveTheEndOfTheGame) {
         }
 }
 
-TEST_F(MailRoad, AConversationGoesOnAndBack) {
+TEST_F(MailRoad, AConversationLoadsOlderLinesAndTakesNewOnes) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum == 14; });
     const Ref<MailDialogView> talk = top<MailDialogView>();
@@ -952,7 +952,8 @@ TEST_F(MailRoad, AConversationGoesOnAndBack) {
     table->setContentOffset(table->minContainerOffset());
     touchDown({320, 650});
     for (float y = 640; y >= 550; y -= 10) touchMove({320, y});
-    EXPECT_LT(table->minContainerOffset().y - table->getContentOffset().y, 30) << "a fifth of the way";
+    EXPECT_LT(table->minContainerOffset().y - table->getContentOffset().y, 30)
+        << "past its end, the list moves only a fifth of the drag's distance";
     touchUp({320, 550});
     rest();
     EXPECT_EQ(rows(), 11);

@@ -72,7 +72,7 @@ TEST_P(Lesson, ThePointerLeadsToTheEndOfTheLesson) {
     guide()->setGuide(std::to_string(lesson.firstStep));
     std::string last;
     followPointer([&] { last = guide()->getCurrentId(); });
-    EXPECT_EQ(last, end) << "the lesson was given up at" << guide()->getStepAttribute(last, "area");
+    EXPECT_EQ(last, end) << "the lesson was given up at " << guide()->getStepAttribute(last, "area");
     EXPECT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_MAIN);
     EXPECT_EQ(player().items[lesson.item], 0);
 }

@@ -71,7 +71,7 @@ TEST_F(RewardLists, OtherFormsAreConverted) {
     EXPECT_EQ(loot->dictAt(1)->intForKey("notCollect"), 20);
 }
 
-TEST_F(RewardLists, NewTotalsByNameTellTheGain) {
+TEST_F(RewardLists, NamedTotalsAreShownAsGains) {
     data()->resourceInfo.setAmount(ResourceType::Stone, 4200);
     const Array* pairs = GCMRewardController::getInstance()->retReward(rowOf({{"stone", 5000}}));
     EXPECT_EQ(pairs->stringAt(0), "stone");

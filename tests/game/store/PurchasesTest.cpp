@@ -377,7 +377,7 @@ TEST_F(Purchases, TheMonthlyCardPaysOnThirtyDays) {
     EXPECT_EQ(ActivityController::getInstance()->getPayIdToPopup(), "9201");
     storeConfirms("order-1", "card_month");
     ASSERT_TRUE(eventually([&] { return receipts(card).size() == 1; }));
-    EXPECT_TRUE(eventually([] { return ActivityController::getInstance()->getPayIdToPopup().empty(); })) << "it runs";
+    EXPECT_TRUE(eventually([] { return ActivityController::getInstance()->getPayIdToPopup().empty(); })) << "the monthly card is active";
     for (std::size_t days = 1; days <= 31; ++days) {
         // Check earlier in the day than the purchase, so that the card still runs on its last morning.
         engine::clock::advance(days == 1 ? day - 3600 : day);

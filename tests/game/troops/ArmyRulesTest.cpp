@@ -81,7 +81,7 @@ TEST_F(ArmyRules, TheBestWoundedAreChosenFirst) {
     TreatInfo& spearmen = data()->treatList["107001"];
     spearmen.armyId = "107001";
     spearmen.dead = 10;
-    // Ten spearmen take 192 wood. The other 120 train three militia soldiers, or heal ten.
+    // Healing ten spearmen takes 192 wood. The other 120 would train three militia soldiers, or heal ten.
     data()->resourceInfo.wood = 192 + 120;
     EXPECT_EQ(armies()->getTreatSolidierMaxNum(), 20);
     EXPECT_EQ(std::pair(spearmen.toHeal, data()->treatList["107000"].toHeal), std::pair(10, 10));
@@ -94,7 +94,7 @@ TEST_F(ArmyRules, AnItemIsKeptWhenNoQueueHasTheKey) {
     EXPECT_EQ(item.getCNT(), held);
 }
 
-TEST_F(ArmyRules, AMarchTakesItsChoiceOnce) {
+TEST_F(ArmyRules, AMarchTakesItsChosenSoldiersOnce) {
     TroopsController* troops = TroopsController::getInstance();
     troops->freeSoldiers = {{"107000", 600}, {"107100", 150}};
     EXPECT_EQ(troops->updateTmpBattleData("107100", 999, "107100"), 150);

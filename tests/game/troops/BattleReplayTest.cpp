@@ -39,7 +39,7 @@ struct BattleReplay : PlayStage {
     }
 };
 
-TEST_F(BattleReplay, StepsAreFiledByRoundAndNonsenseIsDropped) {
+TEST_F(BattleReplay, StepsAreSortedByRoundAndInvalidOnesDropped) {
     ASSERT_TRUE(logIn());
     ASSERT_TRUE(
         parse("1_1_1|gj|2_1_2|8|4|30|sh|10|no|5|bj||sh;xj|1|107900|1_1_1|sh|7;25|sk|9|0|2_1_1|sh|3|2_1_2|sh;"
@@ -59,7 +59,7 @@ TEST_F(BattleReplay, StepsAreFiledByRoundAndNonsenseIsDropped) {
     EXPECT_EQ(record().maxRound, 12);
 }
 
-TEST_F(BattleReplay, AHitLandsOnItsStepAndTheUnitFallsAfterItsLastRound) {
+TEST_F(BattleReplay, AUnitTakesItsHitsInTheirStepsAndThenFalls) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(parse("1_1_1|gj|2_1_1|0|9|50|sh|20"));
     BattleManager::shared()->goToBattle();

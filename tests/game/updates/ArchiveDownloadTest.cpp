@@ -138,7 +138,7 @@ TEST_F(Archives, FailureLeavesTheOldFilesAndALaterTrySucceeds) {
     EXPECT_FALSE(std::filesystem::exists(home + "/archive.zip") || std::filesystem::exists(home + "/data.new"));
 }
 
-TEST_F(Archives, AServerMustBeVouchedForAndHaveTheArchiveItself) {
+TEST_F(Archives, ADownloadNeedsATrustedServerAndNoRedirection) {
     TlsServer server;
     ArchiveDownload::Order order = offer("");
     const std::string ours = order.address;
@@ -252,7 +252,7 @@ TEST(SafeAddress, PlainHttpOnlyToLoopback) {
         EXPECT_FALSE(isSafeAddress(unsafe)) << unsafe;
 }
 
-TEST(SafeAddress, OnlyWhatLiesBelowANamedPlace) {
+TEST(SafeAddress, OnlyAddressesBelowANamedPath) {
     const std::string places = "https://host.example/game/ market://details?id=own";
     for (const char* own :
          {"https://host.example/game", "https://host.example/game/a_1.0.2.zip", "https://host.example/game?a=b", "market://details?id=own"})

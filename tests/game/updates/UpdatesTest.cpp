@@ -309,7 +309,7 @@ TEST_F(Updates, TheOffersBoxLeadsToTheScriptedEventAndOffer) {
     EXPECT_EQ(popups->getCurrViewCount(), 0);
 }
 
-TEST_F(Updates, BindingsAnswerAndRefuse) {
+TEST_F(Updates, ScriptBindingsReturnValuesOrRefuse) {
     EXPECT_TRUE(run(R"(
         local game = LuaController:getInstance()
         assert(game:getCMDLang("1234567") == "1,234,567")

@@ -87,8 +87,8 @@ TEST_F(MapParts, EveryKindOfSoldiersHasItsOwnFigures) {
     }
 }
 
-TEST_F(MapParts, AsManyFallAsTheMarchLost) {
-    // No march here has a speed, and one has losses without soldiers.
+TEST_F(MapParts, FallenFiguresMatchTheMarchsLosses) {
+    // Columns: kind of soldiers, soldiers, losses, fallen figures. The last march has losses but no soldiers.
     const int cases[][4] = {{1, 100, 0, 0}, {1, 100, 50, 2}, {1, 100, 100, 4}, {3, 2, 1, 1}, {4, 10, 0, 0}, {2, 0, 5, 0}};
     for (const auto& [kind, total, dead, fallen] : cases) {
         const Ref<MarchArmy> army = formation(kind, total, dead);
@@ -110,7 +110,7 @@ TEST_F(MapParts, ClearedFogStaysClear) {
     BlackCloud* fog = BlackCloud::create("fog", 20, 20);
     const std::pair<Point, unsigned> cellsAndPictures[] = {{{5, 35}, 16}, {{5, 34}, 4}, {{6, 36}, 9}, {{35, 35}, 1}, {{5, 2}, 1}};
     for (const auto& [cell, picture] : cellsAndPictures) EXPECT_EQ(fog->getMap()->layerNamed("cloudLayer")->tileGIDAt(cell), picture);
-    // The layer is drawn at half size, and a cleared tile must show where the finger was.
+    // The layer is drawn at half size, and the cleared tile must be the one that was touched.
     for (const Point cell : {Point(5, 35), Point(6, 34)}) {
         const Point middle = fog->getMap()->positionAt(cell);
         EXPECT_EQ(BlackCloud::getMapTiledPos(fog->getMap(), middle * 0.5f), cell);
@@ -180,7 +180,7 @@ TEST_F(MapParts, CloudsFollowTheMapAtTheirOwnPace) {
     }
 }
 
-TEST_F(MapParts, ATilesDialogGrowsWithItsButtonsAndClosesByATapBeside) {
+TEST_F(MapParts, ATilesDialogGrowsAndClosesByATapBeside) {
     const Ref<BaseTileInfo> dialog = adopt(new BaseTileInfo(WorldCityInfo()));
     ASSERT_TRUE(dialog->init(true));
     scene()->addChild(dialog);

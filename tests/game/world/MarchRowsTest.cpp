@@ -1,4 +1,4 @@
-// The HUD's list of marches over the open map.
+// Tests of the HUD's list of marches over the open map.
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -24,7 +24,7 @@ struct MarchRows : PlayStage {
     }
 };
 
-TEST_F(MarchRows, ACampIsRecalledByItsButtonAndTheLimitIsTold) {
+TEST_F(MarchRows, ACampIsRecalledByItsButtonAndTheLimitIsShown) {
     ASSERT_TRUE(enterCity());
     scenes()->gotoSceneById(SCENE_ID_WORLD);
     WorldController* world = WorldController::getInstance();

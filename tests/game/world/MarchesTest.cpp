@@ -1,4 +1,4 @@
-// Marches from start to end: the real client and the local server, compared at every turn.
+// Marches from start to end, with the real client and the local server compared at each step.
 #include "server/world/Marches.h"
 
 #include <numeric>
@@ -57,7 +57,7 @@ struct Marches : Answers {
         return queue ? queue->type : TYPE_NONE;
     }
 
-    /// The first tile near the city that fits, as the server describes it; 0 for none.
+    /// Returns the first fitting tile near the city, as the server describes it, or 0.
     int find(const std::function<bool(const Dictionary*)>& fits) {
         for (const Ref<Dictionary>& tile : look(home()))
             if (tile->intForKey("i") != home() && fits(tile)) return tile->intForKey("i");
@@ -72,7 +72,7 @@ struct Marches : Answers {
     int findMonster(int id) {
         return find([id](const Dictionary* tile) { return tile->intForKey("t") == FieldMonsterTile && tile->intForKey("t1") == id; });
     }
-    /// The corner of a block, where the seed puts nothing.
+    /// Returns a tile at the corner of a block, where the generated map is empty.
     static int openLand() { return home() + 3 + 2 * WorldController::mapWidth; }
 
     std::vector<Ref<Dictionary>> look(int centre, int kingdom = 1) {
@@ -92,7 +92,7 @@ struct Marches : Answers {
         engine::clock::advance(std::max(0.0, time - world()->getTime()));
         settle();
     }
-    /// To the first place that has room, at least this many tiles to the right.
+    /// Moves the city to the first free place at least `distance` tiles to the right.
     void moveCity(int distance = 8) {
         const int old = home();
         for (int place = old + distance; home() == old; place += 4) {
@@ -129,13 +129,14 @@ TEST_F(Marches, GatherersBringTheirLoadHome) {
     send(field, Kind::Gather, 100);
     ASSERT_EQ(world()->marches.size(), 1u);
     EXPECT_EQ(queueType(), TYPE_MARCH);
-    EXPECT_EQ(march().mt, world()->getMarchTime(march())) << "client and server reckon the way alike";
+    EXPECT_EQ(march().mt, world()->getMarchTime(march())) << "client and server calculate the same travel time";
     expectAgreement();
 
     waitUntil(march().et);
     EXPECT_EQ(queueType(), TYPE_MARCH_COLLECT);
     EXPECT_EQ(world()->stationedMarches[field], march().uuid);
-    EXPECT_FLOAT_EQ(march().spd, static_cast<float>(pace / GatheringInfo::wireSpeed)) << "known before they set out";
+    EXPECT_FLOAT_EQ(march().spd, static_cast<float>(pace / GatheringInfo::wireSpeed))
+        << "the gathering speed is known before the march starts";
     EXPECT_EQ(find([](const Dictionary* tile) { return tile->stringForKey("o") == "Rowan"; }), field);
 
     waitUntil(march().getDigEndTime() + 1);
@@ -157,7 +158,7 @@ TEST_F(Marches, ANoticeSaysWhenTheFieldIsTaken) {
     EXPECT_EQ(lastMail().titleid(), nothingGathered);
 }
 
-TEST_F(Marches, TakeAsLongThroughTheBlackLandAsTheGameSays) {
+TEST_F(Marches, TakeTheAnnouncedTimeThroughTheBlackLand) {
     const auto at = [](int x, int y) { return x + y * WorldController::mapWidth; };
     std::vector<std::pair<int, int>> ways{{at(552, 1181), at(551, 819)}};
     for (int x = 425; x < 580; x += 15)
@@ -183,7 +184,7 @@ TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
     EXPECT_NEAR(static_cast<double>(player().resources[0] - wood), 10 * speed, 3 * speed);
 }
 
-TEST_F(Marches, IronWeighsOnTheFieldAsOnTheMarchsScreen) {
+TEST_F(Marches, IronHasTheSameWeightOnFieldAndMarchScreen) {
     constexpr int iron = 2, loadOfOne = 10;
     const int field =
         find([](const Dictionary* tile) { return tile->intForKey("t") == ResourceFieldTile && tile->intForKey("t1") == iron; });
@@ -193,7 +194,7 @@ TEST_F(Marches, IronWeighsOnTheFieldAsOnTheMarchsScreen) {
     EXPECT_EQ(march().q, loadOfOne * atHome / CCCommonUtils::getResourceLoadByType(iron));
 }
 
-TEST_F(Marches, GoodToolsHastenThoseWhoGatherAlready) {
+TEST_F(Marches, GoodToolsSpeedUpGatheringInProgress) {
     constexpr int goodTools = 200427, delay = 20;
     change([&](server::PlayerState& lord) { lord.items[goodTools] = 1; });
     send(findWood(), Kind::Gather, atHome);
@@ -220,7 +221,7 @@ TEST_F(Marches, ASpeedUpThatGainsNothingStaysInTheBag) {
     EXPECT_EQ(player().items.at(ridingCrop), held - 1);
 }
 
-TEST_F(Marches, OnTheWayOnlyItemsHelp) {
+TEST_F(Marches, OnlyItemsSpeedUpOrRecallAMarchOnItsWay) {
     send(home() + 103 + 2 * WorldController::mapWidth, Kind::Occupy, 10);
     const int arrival = march().et;
     request::speedUpMarch(march().uuid, 200261);
@@ -228,7 +229,7 @@ TEST_F(Marches, OnTheWayOnlyItemsHelp) {
     EXPECT_EQ(march().et, arrival - 60);
     request::enterWorld();
     settle();
-    EXPECT_EQ(march().mt, world()->getMarchTime(march())) << "the way is as long as before";
+    EXPECT_EQ(march().mt, world()->getMarchTime(march())) << "a speed-up does not change the march's total time";
     request::recallMarch(march().uuid);
     settle();
     EXPECT_EQ(march().sType, MarchInfo::Out);
@@ -237,13 +238,13 @@ TEST_F(Marches, OnTheWayOnlyItemsHelp) {
     const std::int64_t gold = player().gold;
     request::recallMarchWithItem(march().uuid, 0);
     settle();
-    EXPECT_NEAR(march().mt, 20, 2) << "as long back as it has walked";
+    EXPECT_NEAR(march().mt, 20, 2) << "the way back takes as long as the march has travelled";
     EXPECT_LT(player().gold, gold);
     EXPECT_EQ(data()->playerInfo.gold, player().gold);
     waitUntilHome();
 }
 
-TEST_F(Marches, AHuntDoesNotPutOffTheNextPointOfStamina) {
+TEST_F(Marches, AHuntDoesNotDelayTheNextStaminaPoint) {
     const int stamina = world()->stamina, interval = WorldController::getStatmineIntervalTime();
     frames(1, interval * 0.6f);
     send(findMonster(700001), Kind::AttackMonster, 5);
@@ -253,8 +254,8 @@ TEST_F(Marches, AHuntDoesNotPutOffTheNextPointOfStamina) {
     EXPECT_EQ(world()->stamina, player().energy);
 }
 
-TEST_F(Marches, AMonsterFallsOrBeatsTooFewAndKillsNobody) {
-    // There is no infirmary yet.
+TEST_F(Marches, AHuntEndsWithVictoryOrDefeatButNoDead) {
+    // Remove the infirmary.
     change([](server::PlayerState& lord) {
         for (auto& [id, building] : lord.buildings)
             if (building.type() == FUN_BUILD_HOSPITAL) building.set_level(0);
@@ -267,7 +268,7 @@ TEST_F(Marches, AMonsterFallsOrBeatsTooFewAndKillsNobody) {
     waitUntilHome();
 
     send(lair, Kind::AttackMonster, 200);
-    // The march is overdue before the server's news come, so the client asks, and hears the answer after them.
+    // The march is overdue before the server's push arrives, so the client sends a request, whose answer arrives after the push.
     engine::clock::advance(march().et + 1 - world()->getTime());
     TimeUpMarchProcesser::getInstance()->sendRequest();
     settle();
@@ -281,7 +282,7 @@ TEST_F(Marches, AMonsterFallsOrBeatsTooFewAndKillsNobody) {
     waitUntilHome();
 }
 
-TEST_F(Marches, WhoFindsTheMonsterGoneIsToldAndKeepsHisStamina) {
+TEST_F(Marches, AMissingMonsterIsReportedAndCostsNoStamina) {
     const int lair = findMonster(700001), stamina = player().energy;
     send(lair, Kind::AttackMonster, 5);
     ASSERT_EQ(player().energy, stamina - 5);
@@ -298,7 +299,7 @@ TEST_F(Marches, WhoFindsTheMonsterGoneIsToldAndKeepsHisStamina) {
     waitUntilHome();
 }
 
-TEST_F(Marches, AnAllysThroneTakesGuardsAndLeavesThePeace) {
+TEST_F(Marches, GuardingAnAllysThroneKeepsTheShield) {
     servers.game().changeRealm([](server::Realm& realm) {
         kept::Alliance& alliance = *realm.of<kept::Alliances>().mutable_all(0);
         const ExLiteUser king = server::firstKing(1);
@@ -311,7 +312,7 @@ TEST_F(Marches, AnAllysThroneTakesGuardsAndLeavesThePeace) {
         send(WorldController::throneIndex, kind, 100);
         ASSERT_EQ(world()->marches.size(), 1u) << kind;
         EXPECT_TRUE(server::isShielded(player())) << kind;
-        // A rally gathers first.
+        // A rally gathers before it starts.
         waitUntil(march().st + 1);
         waitUntil(march().et);
         EXPECT_EQ(march().sType, MarchInfo::AtTarget) << kind;
@@ -361,7 +362,7 @@ TEST_F(Marches, ScoutsReportATargetThatHasMovedAway) {
     EXPECT_EQ(lastMail().sendername(), neighbour);
 }
 
-TEST_F(Marches, WhetstonesWinMoreForLessAndStandInTheReport) {
+TEST_F(Marches, WhetstonesReduceLossesAndShowInTheReport) {
     constexpr int whetstones = 200411, attackOfAll = 10;
     const auto attack = [this] {
         send(findCity(3), Kind::ByTarget, atHome);
@@ -398,7 +399,7 @@ TEST_F(Marches, TheThroneIsTakenAndHeld) {
     send(WorldController::throneIndex, Kind::ByTarget, most + 1);
     ASSERT_TRUE(world()->marches.empty());
     send(WorldController::throneIndex, Kind::ByTarget, most);
-    EXPECT_EQ(march().lineTimes.size(), 2u) << "the black land breaks the way";
+    EXPECT_EQ(march().lineTimes.size(), 2u) << "the march's path bends at the black land";
     EXPECT_NEAR(march().mt, world()->getMarchTime(march()), 10);
     waitUntil(march().et);
     EXPECT_EQ(queueType(), TYPE_MARCH_ASSIST);
@@ -410,7 +411,7 @@ TEST_F(Marches, TheThroneIsTakenAndHeld) {
     Ref<Object> garrison = Dictionary::create();
     request::throneMarches(Outcome().granted([&](Object* answer) { garrison = answer; }));
     settle();
-    EXPECT_FALSE(garrison) << "nobody has taken his place";
+    EXPECT_FALSE(garrison) << "no other lord holds the throne";
 }
 
 TEST_F(Marches, ARefusedMarchCostsNothing) {
@@ -434,11 +435,11 @@ TEST_F(Marches, ARefusedMarchCostsNothing) {
 
     send(openLand(), Kind::Occupy, 5);
     send(lair, Kind::AttackMonster, 5);
-    EXPECT_EQ(world()->marches.size(), 1u) << "one march is all that the player has";
+    EXPECT_EQ(world()->marches.size(), 1u) << "the player can have only one march";
     expectAgreement();
 }
 
-TEST_F(Marches, GoOnWhileTheLinkIsLost) {
+TEST_F(Marches, ContinueWhileTheConnectionIsLost) {
     const std::int64_t wood = player().resources[0];
     const auto comeBackAfter = [this](int absence) {
         const int logIns = servers.game().requestCount("DceInit");
@@ -448,7 +449,7 @@ TEST_F(Marches, GoOnWhileTheLinkIsLost) {
         NetManager::getInstance()->ReConnect();
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
         settle();
-        // The state is applied a step a frame.
+        // The log-in state is applied in one step per frame.
         seconds(2);
         expectAgreement();
     };
@@ -471,7 +472,7 @@ TEST_F(Marches, ASilentServerIsAskedThreeTimes) {
     expectAgreement();
 }
 
-TEST_F(Marches, WhoIsHomeHereButNotYetThereIsGreetedOnceAndAskedForRarely) {
+TEST_F(Marches, ALateReturnOnTheServerCausesFewRequests) {
     constexpr int refresh = 28;
     const struct { int secondsLate, mostQuestions; } cases[] = {{0, 1}, {4, 2}, {9, 3}, {300, 3}};
     const int soldiers = player().army.at(footmen).free();
@@ -535,7 +536,7 @@ TEST_F(Marches, ARaidTurnsBackWhenThePlayerJoinsItsLordsAlliance) {
         id = alliance->id();
     });
     ASSERT_EQ(watchtower()->enemies.size(), 1u);
-    // The way home takes as long as the raid has been on its way.
+    // The way home takes as long as the raid has travelled.
     engine::clock::advance(5);
     request::joinAlliance(std::to_string(id));
     settle();
@@ -573,7 +574,7 @@ TEST_F(Marches, TrapsAndDepotHoldOffARaid) {
     };
     const std::int64_t wood = player().resources[0];
     ASSERT_TRUE(raid().atkrst().win());
-    EXPECT_EQ(player().resources[0], wood) << "the depot has room for all of it";
+    EXPECT_EQ(player().resources[0], wood) << "the depot protects all of the wood";
     change([](server::PlayerState& lord) { lord.resources[0] += 1000000; });
     EXPECT_GT(raid().atkrst().res(0), 0);
 
@@ -623,7 +624,7 @@ TEST_F(Marches, TheCityMovesOnlyToFreeLandAndShakesOffItsAttacker) {
     change([](server::PlayerState& lord) { lord.items.erase(200001); });
     request::moveCityWithItem(0, 200001);
     settle();
-    EXPECT_EQ(home(), old) << "he has no such item";
+    EXPECT_EQ(home(), old) << "the player does not have the item";
     change([](server::PlayerState& lord) { lord.items[200001] = 1; });
     request::moveCityWithItem(0, 200001);
     settle();
@@ -648,7 +649,7 @@ TEST_F(Marches, SoldiersWhoAreOutComeHomeToTheCitysNewPlace) {
         const int arrival = march().et;
         request::moveCityWithItem(0, 200001);
         settle();
-        ASSERT_EQ(home(), old) << "by chance it moves only with all soldiers at home";
+        ASSERT_EQ(home(), old) << "a random move needs all soldiers at home";
         moveCity();
         ASSERT_NE(home(), old);
         EXPECT_EQ(march().sType, state);
@@ -690,7 +691,7 @@ TEST_F(Marches, SoldiersAndTheirLoadsComeAlongToAnotherKingdom) {
     EXPECT_GT(player().resources[0], wood);
 }
 
-TEST_F(Marches, TheSecondKingdomHasItsOwnLandAndFavouritesAndTakesTheCity) {
+TEST_F(Marches, TheSecondKingdomHasItsOwnLandAndFavourites) {
     ASSERT_EQ(world()->kingdoms.size(), 2u);
     request::addFavourite(openLand(), FavoriteFriend, "Here");
     settle();

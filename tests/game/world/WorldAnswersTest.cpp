@@ -20,7 +20,7 @@ struct WorldAnswers : Answers {
     WorldController* world = WorldController::getInstance();
 };
 
-TEST_F(WorldAnswers, TilesAreTold) {
+TEST_F(WorldAnswers, TilesAreReadFromTheAnswer) {
     const struct {
         const char *tile, *row;
     } cases[] = {
@@ -44,7 +44,7 @@ TEST_F(WorldAnswers, TilesAreTold) {
     }
 }
 
-TEST_F(WorldAnswers, WhoAskedAndWhoListensGetsThem) {
+TEST_F(WorldAnswers, AnswersReachCallbacksAndObservers) {
     ASSERT_TRUE(logIn());
     Heard heard{"REBUILD_CITY_BACK",      "WORLD_GET_MARCH",    "WORLD_AL_REF_CNT",     "buyCityDefSuccess",
                 "BATTLE_VIEW_MARCH_BACK", "getMemberPointBack", "WORLD_OPEN_KINGMANAGE"};
@@ -77,11 +77,11 @@ TEST_F(WorldAnswers, WhoAskedAndWhoListensGetsThem) {
     }
 }
 
-TEST_F(WorldAnswers, ChangeWhatThePlayerHas) {
+TEST_F(WorldAnswers, UpdateThePlayersModel) {
     data->playerInfo.gold = 5;
     data->resourceInfo.food = 7;
     feed<DseWorldOpt>("type: 2 ret: 0 money: 0 res: [1, 2, 3, 4]");
-    EXPECT_EQ(data->playerInfo.gold * 10 + data->resourceInfo.food, 57) << "no gold and too few amounts are none told";
+    EXPECT_EQ(data->playerInfo.gold * 10 + data->resourceInfo.food, 57) << "an answer without gold or with missing amounts changes nothing";
     feed<DseWorldOpt>("type: 2 ret: 0 money: 8 res: [1, 2, 3, 4, 5]");
     EXPECT_EQ(data->playerInfo.gold * 10 + data->resourceInfo.food, 82);
 
@@ -117,7 +117,7 @@ TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {
     EXPECT_EQ(see(4, 0, 60, "arrivalTime: 1 state: 1"), 3) << "ignored";
     see(2, 3, 60, "arrivalTime: 0");
     seconds(1.1f);
-    EXPECT_EQ(enemies->severity, 5) << "it has turned back";
+    EXPECT_EQ(enemies->severity, 5) << "the attack has turned back";
     EXPECT_TRUE(enemies->ifBeingAttack());
     seconds(65);
     EXPECT_EQ(enemies->severity, -1);
@@ -142,7 +142,7 @@ TEST_F(WorldAnswers, KingdomsAndSoldiersAreCounted) {
     EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 91);
 }
 
-TEST_F(WorldAnswers, PushesReachTheirHandlersUnlessTheyAreForAnotherKingdom) {
+TEST_F(WorldAnswers, PushesOfAnotherKingdomAddNoMarches) {
     feed<DseWorldPush>("type: 41 oldCityPoint: 5 newCitypoint { gridID: 9 user { nickName: 'Ann' allianceID: 3 } city { cityLV: 2 } }");
     EXPECT_EQ(world->players["Ann"].cityIndex * 10 + world->players["Ann"].level, 92);
     feed<DseWorldPush>("type: 4 march { id: 30 }");
@@ -150,16 +150,16 @@ TEST_F(WorldAnswers, PushesReachTheirHandlersUnlessTheyAreForAnotherKingdom) {
     EXPECT_TRUE(world->marches.empty());
     const auto& enemies = watchtower()->enemies;
     feed<DseWorldPush>("type: 31 tower { arrivalTime: 1 march { tarType: 8 matchGroup: 1 } }");
-    EXPECT_TRUE(enemies.empty()) << "an ally goes to the throne";
+    EXPECT_TRUE(enemies.empty()) << "an ally's march to the throne is no attack";
     feed<DseWorldPush>("type: 31 tower { arrivalTime: 1 march { tarType: 8 matchGroup: 2 } }");
     EXPECT_EQ(enemies.size(), 1u);
 
     data->playerInfo.serverId = 1;
     data->playerInfo.currentServerId = 2;
     feed<DseWorldPush>("type: 31 serverID: 1 tower { marchID: 5 arrivalTime: 1 march { marchType: 3 } }");
-    EXPECT_EQ(enemies.size(), 2u) << "who looks at another kingdom is warned too";
+    EXPECT_EQ(enemies.size(), 2u) << "a player who views another kingdom is warned, too";
     feed<DseWorldPush>("type: 1 serverID: 2 march { id: 30 }");
-    EXPECT_TRUE(world->marches.empty()) << "marches of that kingdom would walk through his own";
+    EXPECT_TRUE(world->marches.empty()) << "marches of another kingdom must not be added to the player's own";
 
     feed<DseWorldPush>("type: 61 energy { energy: 40 lastEnergyTime: 7 }");
     feed<DseWorldPush>("type: 61 energy { energy: 0 lastEnergyTime: 9 }");

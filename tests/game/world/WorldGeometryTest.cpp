@@ -29,7 +29,7 @@ TEST(WorldTiles, LeadMarchesOverTheBlackLand) {
     const struct {
         const char* way;
         int from, to;
-        /// 0 and 0: around it.
+        /// Tiles where the path enters and leaves the black land; 0 and 0 if the path goes around it.
         int enter, leave;
     } cases[] = {
         {"inside", at(500, 1000), at(505, 1003), at(500, 1000), at(505, 1003)},
@@ -49,7 +49,7 @@ TEST(WorldTiles, LeadMarchesOverTheBlackLand) {
     }
 }
 
-TEST(WorldTiles, BreakAWayAtTheRelicsEdgeAndStopItAtACity) {
+TEST(WorldTiles, APathBendsAtTheRelicAndStopsAtACity) {
     const Point middle(501 * 128, 144144 - 1000 * 72);
     const auto way = WorldController::getCrossPointAtRelicGround({middle.x - 20000, middle.y + 10}, {middle.x + 20000, middle.y + 10});
     ASSERT_EQ(way.size(), 4u);
@@ -63,7 +63,7 @@ TEST(WorldTiles, BreakAWayAtTheRelicsEdgeAndStopItAtACity) {
     march.tType = ThroneSeatTile;
     EXPECT_NEAR(WorldController::getCrossPointAtCity(march, 0).x, 90 * 128 - 501, 3);
     march.sType = MarchInfo::Back;
-    EXPECT_NEAR(WorldController::getCrossPointAtCity(march, 1).x, 10 * 128 + 251, 3) << "the target is where it comes from";
+    EXPECT_NEAR(WorldController::getCrossPointAtCity(march, 1).x, 10 * 128 + 251, 3) << "a march on its way back stops at its origin";
     march.sp = march.dp + 1;
     EXPECT_EQ(WorldController::getCrossPointAtCity(march, 1), Point(-1, -1));
 }
@@ -75,7 +75,7 @@ struct WorldClock : engine::Stage {
     }
 };
 
-TEST_F(WorldClock, RunsBySecondsWhateverTheServerCountsIn) {
+TEST_F(WorldClock, RunsInSecondsWhateverTheServersUnit) {
     WorldController* world = WorldController::getInstance();
     for (const double told : {1700000000.0, 1700000000000.0}) {
         world->resetTime(told);

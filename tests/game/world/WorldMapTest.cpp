@@ -68,7 +68,7 @@ protected:
         return dynamic_cast<T*>(popups()->getCurrentPopupView());
     }
 
-    /// A free one of this type, the nearest that lies at least this many tiles from the city.
+    /// Returns the nearest free tile of this type that is at least `leastDistance` tiles away from the city.
     static int nearest(WorldCityType type, double leastDistance = 5) {
         std::map<double, int> found;
         for (const auto& [index, tile] : world()->tiles)
@@ -86,7 +86,7 @@ protected:
             if (march.isOwn()) return &march;
         return nullptr;
     }
-    /// In long frames, for marches take minutes.
+    /// Runs the game in long frames until the condition holds, because marches take minutes.
     bool marchOn(const std::function<bool()>& condition) {
         for (int i = 0; i < 600 && !condition(); ++i) {
             frames(1, 0.5f);
@@ -94,7 +94,7 @@ protected:
         }
         return condition();
     }
-    /// An answer with one tile, as the server would give it for a request of that time.
+    /// Delivers an answer with one tile, as the server would give it for a request of that time.
     static void answer(int time, Dictionary* tile) {
         Array* points = Array::create();
         points->addObject(tile);
@@ -140,7 +140,7 @@ TEST_F(WorldMap, ALongJourneyFillsNoMemoryAndTheArrowLeadsHome) {
     EXPECT_TRUE(isDrawn(labelTileOf(city())));
 }
 
-TEST_F(WorldMap, OlderAnswersNeverWin) {
+TEST_F(WorldMap, OlderAnswersDoNotReplaceNewerOnes) {
     const int tile = nearest(OriginTile), time = map()->state().requestTime;
     answer(time, monster(tile, 4, 100));
     answer(time, monster(tile, 3, 100));
@@ -150,19 +150,19 @@ TEST_F(WorldMap, OlderAnswersNeverWin) {
     EXPECT_FLOAT_EQ(item(HealthBarTag, tile)->getScaleX(), 0.6f);
 }
 
-TEST_F(WorldMap, ACityThatLandsFarAwayLeavesTheViewAsItIs) {
+TEST_F(WorldMap, ACityThatLandsFarAwayDoesNotMoveTheView) {
     const int field = nearest(ResourceFieldTile), asked = servers.game().requestCount("DceWorldOpt", op::world::Look);
     map()->doTeleport(1, city() + 200 * WorldController::mapWidth, "Stranger");
     waitForTiles();
     EXPECT_TRUE(isDrawn(field));
-    EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::Look), asked) << "an answer for this view would come too late";
+    EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::Look), asked) << "a city that lands far away must not reload the view";
     map()->doTilePanelOpen(field);
     seconds(1);
     ASSERT_TRUE(map()->getTilePopup());
     const WorldCityInfo& own = world()->tileAt(labelTileOf(city()));
     WorldProtectUpdatePush::handleResponse(rowOf({{"params", rowOf({{"i", city()}, {"t", int{CityTile}}, {"o", own.owner}})}}));
     seconds(1);
-    EXPECT_TRUE(map()->getTilePopup()) << "news of another tile closes no ring";
+    EXPECT_TRUE(map()->getTilePopup()) << "an update of another tile does not close the ring";
 }
 
 TEST_F(WorldMap, ATileAtTheLandsEdgeHasItsButtonsBesideTheHud) {
@@ -185,7 +185,7 @@ TEST_F(WorldMap, ATileAtTheLandsEdgeHasItsButtonsBesideTheHud) {
     }
 }
 
-TEST_F(WorldMap, TheBackKeyLeadsNowhereWhenAllMarchesAreOut) {
+TEST_F(WorldMap, TheBackKeyClosesTheHintAboutTheMarchLimit) {
     world()->showMarchAlert(1);
     seconds(1);
     ASSERT_TRUE(popups()->getCurrentPopupView());
@@ -194,7 +194,7 @@ TEST_F(WorldMap, TheBackKeyLeadsNowhereWhenAllMarchesAreOut) {
     EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
-TEST_F(WorldMap, TheWayToOneMoreMarchEndsAtItsResearch) {
+TEST_F(WorldMap, TheMarchLimitsHintLeadsToItsResearch) {
     world()->showMarchAlert(1);
     seconds(1);
     tap(middleOf(findText(scene(), lang("200227"))));
@@ -213,7 +213,7 @@ TEST_F(WorldMap, TheBackKeyClosesATilesButtonsFirst) {
     goHomeByKey();
 }
 
-TEST_F(WorldMap, CatchesUpAfterALostLink) {
+TEST_F(WorldMap, CatchesUpAfterALostConnection) {
     const int field = nearest(ResourceFieldTile);
     deploy(field, MethodGather);
     ASSERT_TRUE(marchOn([] { return ownMarch() && ownMarch()->sType == MarchInfo::AtTarget; }));
@@ -232,7 +232,7 @@ TEST_F(WorldMap, CatchesUpAfterALostLink) {
     EXPECT_TRUE(map()->state().marches.empty());
 }
 
-TEST_F(WorldMap, MayBeLeftWhileAWorkerHasItsAnswer) {
+TEST_F(WorldMap, CanBeClosedWhileAWorkerReadsItsAnswer) {
     answer(map()->state().requestTime, monster(nearest(OriginTile), 4, 100));
     scenes()->clearLastScene(SCENE_ID_MAIN);
     scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
@@ -286,7 +286,7 @@ TEST_F(WorldMap, EveryItemIsDrawnOnceAndGoesWithItsTile) {
     for (const Node* node : drawn) EXPECT_FALSE(node->getParent());
 }
 
-TEST_F(WorldMap, AMonstersFigureGivesWayToItsPictureAfterTheFight) {
+TEST_F(WorldMap, AMonstersPictureReturnsAfterTheFight) {
     const int lair = nearest(FieldMonsterTile);
     for (const BatchTagType type : {MonsterAttackTag, MonsterDeadTag}) {
         map()->doAddBatchItem(type, lair);
@@ -415,7 +415,7 @@ TEST_F(WorldMap, ARefusedHuntKeepsItsStamina) {
     ASSERT_FALSE(map());
     EXPECT_LT(world()->stamina, stamina);
     settle();
-    EXPECT_EQ(world()->stamina, stamina) << "also when the map has been left meanwhile";
+    EXPECT_EQ(world()->stamina, stamina) << "the stamina is kept even if the map has been left meanwhile";
 }
 
 TEST_F(WorldMap, AMovedCityLeavesAndLands) {
@@ -427,7 +427,7 @@ TEST_F(WorldMap, AMovedCityLeavesAndLands) {
     map()->doTilePanelOpen(to);
     EXPECT_FALSE(map()->state().isOpeningPopup);
     seconds(4);
-    // The server knows of no move, so it must not be asked.
+    // The server does not know of this move, so the client must not ask it.
     guide()->worldCameraFollow = false;
     map()->doTeleport(1, to, data()->playerInfo.name);
     EXPECT_FALSE(isDrawn(labelTileOf(to)));

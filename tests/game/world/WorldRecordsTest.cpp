@@ -1,4 +1,4 @@
-// What the world's records make of their rows, and what the client foresees between the server's news.
+// Tests of how the world's records read their data, and of what the client predicts between the server's updates.
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/world/TerritoryCommands.h"
@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-/// JSON without its outer braces, and with single quotes.
+/// Parses JSON that is written without its outer braces and with single quotes.
 Dictionary* row(std::string text) {
     std::replace(text.begin(), text.end(), '\'', '"');
     return dynamic_cast<Dictionary*>(Json::parse("{" + text + "}", "row").toObject());
@@ -48,7 +48,7 @@ struct WorldRecords : GameStage {
     WorldController* world = WorldController::getInstance();
 };
 
-TEST_F(WorldRecords, WhatIsUsedUpOrPastItsTimeIsEmptyLand) {
+TEST_F(WorldRecords, ExhaustedOrExpiredTilesAreEmptyLand) {
     const std::pair<const char*, int> cases[] = {
         {"'t': 3, 't1': 1, 'v': 5, 'rt': 1000", ResourceFieldTile},
         {"'t': 3, 't1': 1, 'v': 0, 'rt': 2000", OriginTile},
@@ -70,16 +70,16 @@ TEST_F(WorldRecords, WhatIsUsedUpOrPastItsTimeIsEmptyLand) {
     EXPECT_FALSE(world->players.count("Far"));
 }
 
-TEST_F(WorldRecords, OnlyARallyUnderWayKeepsItsSoldiersAndOnlyItsLeaderFromAnother) {
+TEST_F(WorldRecords, MarchesKnowWhetherTheyAreInOrLeadARally) {
     const struct {
         const char *what, *fields;
         bool isIn, leads;
-    } cases[] = {{"his own gathers", "'mType': 3, 'sType': 1, 'st': 1100, 'team': '7'", true, true},
-                 {"his own marches", "'mType': 3, 'sType': 0, 'team': '7'", true, true},
-                 {"an ally's marches", "'mType': 3, 'sType': 0, 'team': '9'", true, false},
-                 {"he waits at an ally's", "'mType': 4, 'sType': 1, 'st': 1100, 'team': '9'", true, false},
-                 {"it has fought", "'mType': 3, 'sType': 2, 'team': '7'", false, false},
-                 {"it holds the throne", "'mType': 3, 'sType': 1, 'st': 900, 'tType': 9, 'team': '7'", false, false},
+    } cases[] = {{"the player's own rally gathers", "'mType': 3, 'sType': 1, 'st': 1100, 'team': '7'", true, true},
+                 {"the player's own rally marches", "'mType': 3, 'sType': 0, 'team': '7'", true, true},
+                 {"an ally's rally marches", "'mType': 3, 'sType': 0, 'team': '9'", true, false},
+                 {"the player waits in an ally's rally", "'mType': 4, 'sType': 1, 'st': 1100, 'team': '9'", true, false},
+                 {"the rally has fought", "'mType': 3, 'sType': 2, 'team': '7'", false, false},
+                 {"the rally holds the throne", "'mType': 3, 'sType': 1, 'st': 900, 'tType': 9, 'team': '7'", false, false},
                  {"an attack", "'mType': 0, 'sType': 0", false, false}};
     for (const auto& each : cases) {
         const MarchInfo& march = add(std::string("'oType': 0, ") + each.fields);
@@ -125,7 +125,7 @@ TEST_F(WorldRecords, OwnMarchesShowAsQueues) {
         {"'sType': 1, 'mType': 4, 'st': 900, 'team': 'gone'", TYPE_MARCH_STATION, noEnd},
     };
     add("'sType': 0");
-    EXPECT_FALSE(queue()) << "without an owner it is a stranger's";
+    EXPECT_FALSE(queue()) << "a march without an owner is not the player's";
     for (const auto& each : cases) {
         add(std::string("'oType': 0, ") + each.march);
         EXPECT_EQ(queue()->type, each.type) << each.march;
@@ -134,7 +134,7 @@ TEST_F(WorldRecords, OwnMarchesShowAsQueues) {
     EXPECT_GT(queue()->qid, QueueController::thirdBuilders);
 }
 
-TEST_F(WorldRecords, OnlyMarchesThatCannotStayTurnHomeWithoutNews) {
+TEST_F(WorldRecords, OnlyMarchesThatCannotStayReturnByThemselves) {
     const std::pair<const char*, bool> cases[] = {
         {"'mType': 0, 'tType': 1", true},  {"'mType': 1, 'tType': 8", true},  {"'mType': 5, 'tType': 5", true},
         {"'mType': 0, 'tType': 8", false}, {"'mType': 3, 'tType': 1", false}, {"'mType': 7, 'tType': 3", false},
@@ -174,7 +174,7 @@ TEST_F(WorldRecords, AMarchWalksItsLinesAndStopsAtItsTarget) {
     }
 }
 
-TEST_F(WorldRecords, NewsOfAnUnknownMarchLeavesNothingBehind) {
+TEST_F(WorldRecords, AnUpdateOfAnUnknownMarchIsDiscarded) {
     const char* fields = "'uuid': '9', 'oType': 2, 'sType': 2, 'tType': 5, 'sp': 9999999, 'st': 1000, 'et': 1010, 'fight': 1";
     for (const auto handle :
          {&WorldMarchWinPush::handleResponse, &WorldMarchLosePush::handleResponse, &WorldMarchCancelPush::handleResponse,
@@ -186,7 +186,7 @@ TEST_F(WorldRecords, NewsOfAnUnknownMarchLeavesNothingBehind) {
     }
 }
 
-TEST_F(WorldRecords, NothingIsToldOnceTheSoldiersAreHome) {
+TEST_F(WorldRecords, NoHintShowsOnceTheSoldiersAreHome) {
     const struct {
         void (*handle)(Dictionary*);
         const char *title, *march;
@@ -212,7 +212,7 @@ TEST_F(WorldRecords, NothingIsToldOnceTheSoldiersAreHome) {
 
 TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {
     WorldMarchPush::handleResponse(row("'uuid': '7', 'sType': 1, 'mType': 3, 'st': 1030"));
-    EXPECT_EQ(world->getTime(), 1000) << "a rally gathers until then";
+    EXPECT_EQ(world->getTime(), 1000) << "the start time of a gathering rally does not set the clock";
     for (const auto& [start, time] : {std::pair(1001, 1000), {1060, 1000}, {1030, 1030}}) {
         WorldMarchPush::handleResponse(row("'uuid': '7', 'st': " + std::to_string(start)));
         EXPECT_EQ(world->getTime(), time);
@@ -225,7 +225,7 @@ TEST_F(WorldRecords, StaminaRecoversUpToItsMaximum) {
     config.monsterInterval[0] = 300;
     config.monsterInterval[1] = 2;
     setTime(5000);
-    EXPECT_EQ(world->stamina, -1) << "nobody has told any";
+    EXPECT_EQ(world->stamina, -1) << "the server has sent no stamina yet";
     world->resetStaime(7, 5000);
     for (const auto& [time, stamina] : {std::pair(5298, 7), {5300, 9}, {5301, 9}, {5602, 10}, {9000, 10}}) {
         setTime(time);
@@ -256,7 +256,7 @@ TEST_F(WorldRecords, ChosenSoldiersWaitForTheirOwnMarch) {
     }
 }
 
-TEST_F(WorldRecords, EachMarchTakesItsOwnSoldiersWhateverIsChosenMeanwhile) {
+TEST_F(WorldRecords, EachMarchTakesItsOwnSoldiers) {
     TroopsController* troops = TroopsController::getInstance();
     std::vector<Outcome> requests;
     for (const char* kind : {"107000", "107100"}) {
@@ -274,7 +274,7 @@ TEST_F(WorldRecords, EachMarchTakesItsOwnSoldiersWhateverIsChosenMeanwhile) {
     EXPECT_EQ(left(), std::pair(30, 50));
 }
 
-TEST_F(WorldRecords, TheTutorialsMarchesHoldNoPlaceAndGoWithTheServersList) {
+TEST_F(WorldRecords, TutorialMarchesEndWithTheServersList) {
     world->addGuideData();
     EXPECT_EQ(world->marches.size(), 3u);
     EXPECT_EQ(world->getCurrentMarchCount(), 0);
@@ -282,7 +282,7 @@ TEST_F(WorldRecords, TheTutorialsMarchesHoldNoPlaceAndGoWithTheServersList) {
     EXPECT_TRUE(world->marches.empty());
 }
 
-TEST_F(WorldRecords, WhoeverIsRecalledNeedsNoWarningOfAttacksThere) {
+TEST_F(WorldRecords, RecalledSoldiersCauseNoAttackWarnings) {
     EnemyInfoController* tower = watchtower();
     const auto warned = [&](bool onlyAttacks) {
         tower->enemies.clear();
@@ -304,9 +304,9 @@ TEST_F(WorldRecords, WhoeverIsRecalledNeedsNoWarningOfAttacksThere) {
     EXPECT_EQ(warned(false), "");
 }
 
-TEST_F(WorldRecords, AnEnemyFallsBackToHisOrigin) {
+TEST_F(WorldRecords, AnEnemyIsReadWithItsPlacesAndSoldiers) {
     const EnemyInfo bare(row("'uid': '4', 'arrivalTime': 9, 'xy': 5, 'type': 3"));
-    EXPECT_EQ(bare.arrivalTime + bare.type + bare.point, 9) << "without a name it tells only the time";
+    EXPECT_EQ(bare.arrivalTime + bare.type + bare.point, 9) << "an enemy without a name has only an arrival time";
     const EnemyInfo enemy(
         row("'name': 'Ann', 'xy': 345357, 'defXy': 1003, 'level': 4, 'monsterLevel': 0,"
             "'soldiers': [{'armyId': 1, 'count': 2}, 5, {'armyId': 1, 'count': 3}]"));
@@ -315,7 +315,7 @@ TEST_F(WorldRecords, AnEnemyFallsBackToHisOrigin) {
     EXPECT_EQ(enemy.soldiers, (std::map<int, int>{{1, 3}}));
 }
 
-TEST_F(WorldRecords, TroopsAreGroupedByWhoSentThem) {
+TEST_F(WorldRecords, TroopsAreGroupedByTheirSender) {
     const auto groupsOf = [](const std::string& members) {
         MarchDetailInfo march;
         march.setInfo(row("'uid': 'a', 'name': 'Ann', 'totalTroops': 50, 'soldiers': [{'count': 50}]" + members));
@@ -330,7 +330,7 @@ TEST_F(WorldRecords, TroopsAreGroupedByWhoSentThem) {
               "3 1Ann 2Bob");
 }
 
-TEST_F(WorldRecords, TerritoryNewsAndAnswersReachOnlyTheirTile) {
+TEST_F(WorldRecords, TerritoryUpdatesReachOnlyTheirTile) {
     WorldCityInfo& tile = world->tileAt(5010);
     TerritoryInformationPush::handleResponse(row("'params': {'pointId': 5010, 'startTime': 7000, 'owner': {'name': 'Ann'}}"));
     EXPECT_EQ(tile.territory.startTime, 7);

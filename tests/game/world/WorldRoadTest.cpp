@@ -81,7 +81,7 @@ protected:
         rest();
         ASSERT_TRUE(goToWorld());
     }
-    /// The nearest city without a shield whose garrison the sample army beats.
+    /// Returns the nearest city without a shield whose garrison the sample army beats.
     static int weakNeighbour() {
         std::map<double, int> found;
         for (const auto& [index, tile] : world()->tiles) {
@@ -93,11 +93,11 @@ protected:
         return found.begin()->second;
     }
 
-    /// A tile whose tap offers room for the city, at least so many tiles to the right of it.
+    /// Returns a tile to which the city can move, at least `distance` tiles to the right of it.
     int findLand(int distance = 1) {
         const int home = WorldController::getIndexByPoint(world()->cityPoint);
         int land = home + distance;
-        // What stands on a tile is known only once the map has been there.
+        // The client knows a tile's content only after the map has shown it.
         do {
             land += 2;
             map()->gotoTilePoint(WorldController::getPointByIndex(land), false);
@@ -106,7 +106,7 @@ protected:
         return land;
     }
 
-    /// Sends soldiers, and taps the field again when they have arrived.
+    /// Sends soldiers to the field, and taps it again when they have arrived.
     void gatherOn(int field) {
         tapTile(field);
         ASSERT_TRUE(choose(ButtonOccupy));
@@ -115,7 +115,7 @@ protected:
         tapTile(field);
     }
 
-    /// Types kingdom, x and y, the boxes from the left, and presses the button.
+    /// Types kingdom, x and y into the boxes, from left to right, and presses the button.
     void jumpTo(const std::vector<int>& values) {
         if (!shown<MoveToView>()) press(hud()->m_coordBG);
         std::map<float, EditBox*> boxes;
@@ -147,19 +147,19 @@ protected:
         request::joinAlliance(std::to_string(id));
     }
 
-    /// By the dialog that tells of the lost link.
+    /// Logs in again by the dialog about the lost connection.
     void reconnect() {
         const int logIns = servers.game().requestCount("DceInit");
         ASSERT_TRUE(eventually([this] { return dialog(); }));
         confirm();
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
         settle();
-        // The state is applied a step a frame.
+        // The log-in state is applied in one step per frame.
         seconds(2);
         rest();
     }
 
-    /// Some are too far to drag the map there.
+    /// Jumps to the tile first, because some are too far away to drag the map there.
     void tapTile(int index) {
         map()->gotoTilePoint(WorldController::getPointByIndex(index), false);
         rest();
@@ -171,7 +171,7 @@ protected:
     }
 };
 
-TEST_F(WorldRoad, TheCityGoesOnWhileThePlayerLooksAtTheMap) {
+TEST_F(WorldRoad, TheCityContinuesWhileTheMapIsOpen) {
     const auto stone = [] { return data()->resourceInfo.amount(ResourceType::Stone); };
     const auto power = [] { return data()->playerInfo.getTotalPower(); };
     const auto castle = [] { return buildings()->getMainCityLv(); };
@@ -184,14 +184,14 @@ TEST_F(WorldRoad, TheCityGoesOnWhileThePlayerLooksAtTheMap) {
     const double end = data()->buildingList.at(FUN_BUILD_MAIN_CITY_ID).updateTime;
     while (now() <= end) {
         frames(1, 290);
-        // Pushes are heard one a frame.
+        // The client handles one push per frame.
         frames(10, 1);
         ASSERT_EQ(stone(), player().resources[3]);
     }
     settle();
     EXPECT_GT(stone(), before);
     EXPECT_EQ(castle(), level + 1);
-    EXPECT_EQ(world()->players[data()->playerInfo.name].level, level + 1) << "as the map draws it";
+    EXPECT_EQ(world()->players[data()->playerInfo.name].level, level + 1) << "the map shows the new level";
     EXPECT_EQ(power(), player().power());
     EXPECT_GT(power(), weakness);
 }
@@ -221,7 +221,7 @@ TEST_F(WorldRoad, AFieldsDialogFollowsItsGatherersUntilTheyLeave) {
 
     worldScreens::recallFrom(field);
     EXPECT_TRUE(marchOn([] { return !top<ResourceTileInfoPopUpView>(); }));
-    EXPECT_FALSE(world()->marches.empty()) << "it closes when they set out for home";
+    EXPECT_FALSE(world()->marches.empty()) << "the dialog closes when the soldiers set out for home";
 }
 
 TEST_F(WorldRoad, TheThronesOpenPageNamesItsNewHolder) {
@@ -234,7 +234,7 @@ TEST_F(WorldRoad, TheThronesOpenPageNamesItsNewHolder) {
     EXPECT_TRUE(shows("Ysolde"));
 }
 
-TEST_F(WorldRoad, TheThronesOpenRingGoesWithItsHolder) {
+TEST_F(WorldRoad, TheThronesOpenRingClosesForItsNewHolder) {
     map()->gotoTilePoint(WorldController::getPointByIndex(WorldController::throneIndex), false);
     rest();
     world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
@@ -246,7 +246,7 @@ TEST_F(WorldRoad, TheThronesOpenRingGoesWithItsHolder) {
     EXPECT_FALSE(map()->getTilePopup());
 }
 
-TEST_F(WorldRoad, AFieldsPageCountsToolsThatWereUsedWhileTheMapWasOpen) {
+TEST_F(WorldRoad, AFieldsPageCountsToolsUsedMeanwhile) {
     constexpr int goodTools = 200427;
     const int field = nearest(ResourceFieldTile);
     const double pace = world()->tiles.at(field).resourcePace;
@@ -257,7 +257,7 @@ TEST_F(WorldRoad, AFieldsPageCountsToolsThatWereUsedWhileTheMapWasOpen) {
     EXPECT_NEAR(world()->tiles.at(field).resourcePace, 1.5 * pace, 0.01);
 }
 
-TEST_F(WorldRoad, AMarchsSoldiersThatWereLostWithTheLinkShowAfterTheNextLogIn) {
+TEST_F(WorldRoad, AMarchsSoldiersLoadAfterALostConnection) {
     const int field = nearest(ResourceFieldTile);
     ASSERT_NO_FATAL_FAILURE(gatherOn(field));
     servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::MarchDetails);
@@ -276,10 +276,10 @@ TEST_F(WorldRoad, AMarchsSoldiersThatWereLostWithTheLinkShowAfterTheNextLogIn) {
     worldScreens::showOnMap(again);
     post("msg_new_day");
     rest();
-    EXPECT_EQ(allShown<TroopArmyCell>(again).size(), rows) << "midnight asks a second time";
+    EXPECT_EQ(allShown<TroopArmyCell>(again).size(), rows) << "the second answer after midnight adds no rows";
 }
 
-TEST_F(WorldRoad, ACampIsPitchedBeforeThePlayersEyesAndLeadsToItsSoldiers) {
+TEST_F(WorldRoad, ACampAppearsAndLeadsToItsSoldiers) {
     const int land = nearest(OriginTile, [](const WorldCityInfo& tile) {
         return tile.terrainType != "stop" && world()->getDistance(tile) > 3 && tile.parentCityIndex == -1;
     });
@@ -292,7 +292,7 @@ TEST_F(WorldRoad, ACampIsPitchedBeforeThePlayersEyesAndLeadsToItsSoldiers) {
     world()->tileAt(land).vacate();
     map()->onReleaseCity(world()->tileAt(land));
     frames(2);
-    EXPECT_TRUE(map()->state().tileNodes.count(land)) << "an old answer for the view folds up no camp";
+    EXPECT_TRUE(map()->state().tileNodes.count(land)) << "an outdated answer removes no camp";
     tapTile(land);
     EXPECT_TRUE(choose(ButtonGoHome));
     rest();
@@ -320,7 +320,7 @@ TEST_F(WorldRoad, AttackingAMonsterCostsStamina) {
     EXPECT_LT(world()->stamina, stamina);
 }
 
-TEST_F(WorldRoad, AMonstersOpenPageTellsWhatTheSoldiersLeaveOfIt) {
+TEST_F(WorldRoad, AMonstersOpenPageFollowsItsHealth) {
     WorldCityInfo& lair = world()->tileAt(nearest(FieldMonsterTile));
     ASSERT_GT(lair.monsterLife, 1);
     tapTile(lair.cityIndex);
@@ -333,7 +333,7 @@ TEST_F(WorldRoad, AMonstersOpenPageTellsWhatTheSoldiersLeaveOfIt) {
     EXPECT_FALSE(shown<WildMonsterPopUp>());
 }
 
-TEST_F(WorldRoad, HuntersWhoseMonsterHasLeftMeanwhileStayAtHome) {
+TEST_F(WorldRoad, HuntersStayHomeWhenTheirMonsterHasLeft) {
     const int lair = nearest(FieldMonsterTile), stamina = world()->stamina;
     tapTile(lair);
     ASSERT_TRUE(shown<WildMonsterPopUp>());
@@ -371,7 +371,7 @@ TEST_F(WorldRoad, AQuestLeadsToAnotherMonsterAfterAHunt) {
     EXPECT_NE(next, hunted);
 }
 
-TEST_F(WorldRoad, AQuestWhoseLandDoesNotComeNamesNoLackOfTargets) {
+TEST_F(WorldRoad, AQuestWithoutMapDataReportsNoMissingTarget) {
     constexpr float longestSearch = 10;
     servers.game().answerLate("DceWorldOpt", 2 * longestSearch, op::world::Look);
     quests()->goToQuestTarget(quests()->findQuest("2200206"));
@@ -380,7 +380,7 @@ TEST_F(WorldRoad, AQuestWhoseLandDoesNotComeNamesNoLackOfTargets) {
     EXPECT_FALSE(findText(scene(), lang("client.noTargetNearby")));
 }
 
-TEST_F(WorldRoad, AtTheThroneAPeacefulPlayerIsAskedAndItsFavouriteBearsItsNameAndPlace) {
+TEST_F(WorldRoad, AttackingTheThroneAsksAShieldedPlayer) {
     jumpTo({1, 501, 1001});
     rest();
     data()->playerInfo.protectEndTime = world()->getTime() + 9999;
@@ -396,7 +396,7 @@ TEST_F(WorldRoad, AtTheThroneAPeacefulPlayerIsAskedAndItsFavouriteBearsItsNameAn
     world()->tileAt(labelTileOf(WorldController::throneIndex)).throneAllianceId = "1";
     open();
     ASSERT_TRUE(choose(ButtonDefendThrone)) << screenText();
-    EXPECT_NE(question(), lang("200279")) << "to defend it is no attack";
+    EXPECT_NE(question(), lang("200279")) << "defending the throne is no attack";
     popups()->removeAllPopupView();
     open();
     press(map()->getTilePopup()->getFavoriteButton());
@@ -406,7 +406,7 @@ TEST_F(WorldRoad, AtTheThroneAPeacefulPlayerIsAskedAndItsFavouriteBearsItsNameAn
     EXPECT_EQ(world()->favorites.begin()->second.point, WorldController::getPointByIndex(WorldController::throneIndex));
 }
 
-TEST_F(WorldRoad, ARefusedLookAtSoldiersSaysThatNobodyIsThere) {
+TEST_F(WorldRoad, ARefusedSoldierListSaysThatNobodyIsThere) {
     servers.game().refuseNext("DceWorldOpt", 10001, op::world::MarchDetails);
     worldScreens::showOnMap(TroopInformationView::create("4711", false));
     rest();
@@ -414,14 +414,14 @@ TEST_F(WorldRoad, ARefusedLookAtSoldiersSaysThatNobodyIsThere) {
     EXPECT_TRUE(findText(shown<TroopInformationView>(), lang("180064")));
 }
 
-TEST_F(WorldRoad, ARingIgnoresASecondTapKeepsItsSizeAndClosesOnTheBackKey) {
+TEST_F(WorldRoad, ARingKeepsItsSizeAndClosesOnTheBackKey) {
     const int field = nearest(ResourceFieldTile);
     map()->getMap()->setScale(0.5f);
     map()->gotoTilePoint(WorldController::getPointByIndex(field), false);
     rest();
     tap(map()->getMap()->convertToWorldSpace(DynamicTiledMap::positionOfTile(field)));
     ASSERT_TRUE(map()->getTilePopup());
-    EXPECT_GT(world()->tileAt(field).resourceAmount, 0) << "a march set up before the details come is filled by it";
+    EXPECT_GT(world()->tileAt(field).resourceAmount, 0) << "the amount is known before the details arrive, and limits the march";
     const Button* gather = map()->getTilePopup()->findButton(ButtonOccupy);
     press(gather);
     ASSERT_FALSE(shown<BattleView>());
@@ -434,12 +434,12 @@ TEST_F(WorldRoad, ARingIgnoresASecondTapKeepsItsSizeAndClosesOnTheBackKey) {
     EXPECT_FALSE(map()->getTilePopup());
 }
 
-TEST_F(WorldRoad, AQuestionLiesAboveTheDialogsOfTheMap) {
+TEST_F(WorldRoad, AConfirmationCoversTheMapsDialogs) {
     worldScreens::openScout(weakNeighbour());
     rest();
     YesNoDialog::show(lang("220181"), nullptr);
     rest();
-    // Both have their close button there.
+    // The close buttons of both dialogs are in the same place.
     const std::vector<Button*> buttons = allShown<Button>(dialog());
     ASSERT_FALSE(buttons.empty());
     press(buttons.front());
@@ -447,7 +447,7 @@ TEST_F(WorldRoad, AQuestionLiesAboveTheDialogsOfTheMap) {
     EXPECT_TRUE(shown<ScoutInfo>());
 }
 
-TEST_F(WorldRoad, ThanksForAPurchaseOutliveAChangeOfScene) {
+TEST_F(WorldRoad, APurchaseNoticeSurvivesAChangeOfScene) {
     const auto buy = [](bool bringsGoods) {
         const Ref<Dictionary> result = rowOf({{"status", 0}, {"itemId", "9001"}});
         if (bringsGoods) result->setObject(Array::create(), "reward");
@@ -471,7 +471,7 @@ TEST_F(WorldRoad, ThanksForAPurchaseOutliveAChangeOfScene) {
     }
 }
 
-TEST_F(WorldRoad, WhatOpensByItselfWaitsForTheDialogsOfTheMap) {
+TEST_F(WorldRoad, AutomaticPagesWaitForTheMapsDialogs) {
     const struct {
         const char* view;
         std::function<void()> comes;
@@ -522,7 +522,7 @@ TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {
     for (const auto& [id, kind] : player().army) EXPECT_EQ(data()->armyList[std::to_string(id)].free, kind.free()) << id;
 }
 
-TEST_F(WorldRoad, WhoeverDoesNotSetOutCostsNothing) {
+TEST_F(WorldRoad, SoldiersWhoDoNotSetOutCostNothing) {
     const int atHome = soldiersAtHome(), city = weakNeighbour();
     servers.game().refuseNext("DceWorldOpt", server::NotNow, 21);
     ASSERT_TRUE(scout(city));
@@ -538,13 +538,13 @@ TEST_F(WorldRoad, WhoeverDoesNotSetOutCostsNothing) {
     seconds(2);
     rest();
     ASSERT_EQ(world()->getCurrentMarchCount(), 0);
-    EXPECT_FALSE(troops()->battleSaved) << "or the next march takes them along";
+    EXPECT_FALSE(troops()->battleSaved) << "saved soldiers would join the next march";
     ASSERT_TRUE(scout(city));
     ASSERT_EQ(world()->getCurrentMarchCount(), 1);
     EXPECT_EQ(soldiersAtHome(), atHome);
 }
 
-TEST_F(WorldRoad, ATileAsksAgainForTheOwnerWhomItDoesNotKnow) {
+TEST_F(WorldRoad, ATileRequestsItsUnknownOwnerAgain) {
     servers.game().refuseNext("DceWorldOpt", 10001, 4);
     tapTile(weakNeighbour());
     ASSERT_TRUE(choose(ButtonProfile));
@@ -553,7 +553,7 @@ TEST_F(WorldRoad, ATileAsksAgainForTheOwnerWhomItDoesNotKnow) {
     EXPECT_TRUE(shown<GeneralsPopupView>());
 }
 
-TEST_F(WorldRoad, MarchesGoOnWhileThePlayerLooksAtAnotherApp) {
+TEST_F(WorldRoad, MarchesContinueWhileAnotherAppIsOpen) {
     tapTile(nearest(ResourceFieldTile));
     ASSERT_TRUE(choose(ButtonOccupy));
     ASSERT_TRUE(setOut());
@@ -573,7 +573,7 @@ TEST_F(WorldRoad, MarchesGoOnWhileThePlayerLooksAtAnotherApp) {
     }
 }
 
-TEST_F(WorldRoad, TheChoiceOfSoldiersOutlivesALookAtAnotherAppButNotABackKey) {
+TEST_F(WorldRoad, ChosenSoldiersSurviveAVisitToAnotherApp) {
     const auto open = [field = nearest(ResourceFieldTile)] { world()->openMarchDeploy(field, 0, 0); };
     open();
     rest();
@@ -583,7 +583,7 @@ TEST_F(WorldRoad, TheChoiceOfSoldiersOutlivesALookAtAnotherAppButNotABackKey) {
     const std::string kind = std::find_if(free.begin(), free.end(), [](const auto& each) { return each.second > 7; })->first;
     ASSERT_EQ(troops()->updateTmpBattleData(kind, 7, kind), 7);
     Application::getInstance()->applicationDidEnterBackground();
-    // The system may end the game, and then only the file is left.
+    // The system may end the game, so only stored settings remain.
     popups()->removeAllPopupView();
     defaults()->reload();
     engine::clock::advance(5);
@@ -661,7 +661,7 @@ TEST_F(WorldRoad, TheOpenListOfAMarchLosesTheFallen) {
     EXPECT_EQ(after, list());
 }
 
-TEST_F(WorldRoad, SoldiersWhoFallAtHomeLeaveTheChoice) {
+TEST_F(WorldRoad, FallenSoldiersAreRemovedFromTheChoice) {
     world()->openMarchDeploy(nearest(FieldMonsterTile), 0, 0);
     rest();
     ASSERT_GT(SoldierCell::chosenTotal(), 10);
@@ -673,7 +673,7 @@ TEST_F(WorldRoad, SoldiersWhoFallAtHomeLeaveTheChoice) {
     }
 }
 
-TEST_F(WorldRoad, AChoiceShrinksWithTheMarchWhenItsBoostEnds) {
+TEST_F(WorldRoad, TheChoiceShrinksWhenAMarchBoostEnds) {
     constexpr int time = 60;
     data()->armyList.at("107000").free = 100000;
     data()->statusList[effects::MarchSizePercent] = {50, effects::MarchSizePercent, 0, now(), now() + time};
@@ -715,7 +715,7 @@ TEST_F(WorldRoad, TypedCoordinatesLeadThereUnlessTheyNameNoPlace) {
     EXPECT_EQ(offered, (std::set<std::string>{"1", "401", "601"})) << "the kingdom is the one on view";
 }
 
-TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
+TEST_F(WorldRoad, PlacesShownToThePlayerAreInTheOwnKingdom) {
     const int field = nearest(ResourceFieldTile), land = findLand();
     const Ref<QuestInfo> quest = adopt(new QuestInfo(Dictionary::create()));
     quest->goalType = QuestInfo::World;
@@ -738,7 +738,7 @@ TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
         {"a march", [this] { press(shown<BuildQueueView>()); }, [] { return shown<TroopInfoPanel>(); }},
     };
     for (const auto& [what, show, isShown] : ways) {
-        // The set-up of a march stays open, and leads back by itself.
+        // The march screen stays open and returns to the own kingdom by itself.
         if (!shown<BattleView>()) {
             jumpTo({2, 301, 301});
             ASSERT_EQ(data()->playerInfo.currentServerId, 2) << what;
@@ -753,7 +753,7 @@ TEST_F(WorldRoad, WhatIsShownToThePlayerLiesInHisOwnKingdom) {
     }
 }
 
-TEST_F(WorldRoad, WhoGoesElsewhereBeforeTheMapIsThereIsNotLedToThePlaceLater) {
+TEST_F(WorldRoad, ALateMapDoesNotReturnToAnAbandonedTarget) {
     const int land = findLand(), field = nearest(ResourceFieldTile);
     const struct {
         const char* what;
@@ -791,7 +791,7 @@ TEST_F(WorldRoad, WhoGoesElsewhereBeforeTheMapIsThereIsNotLedToThePlaceLater) {
     }
 }
 
-TEST_F(WorldRoad, AnInvitationToMoveWaitsForTheDialogThatCameBeforeTheMap) {
+TEST_F(WorldRoad, AMoveInvitationWaitsForAnOpenDialog) {
     const int land = findLand();
     constexpr double late = 10;
     servers.game().answerLate("DceWorldOpt", late, op::world::Look);
@@ -806,7 +806,7 @@ TEST_F(WorldRoad, AnInvitationToMoveWaitsForTheDialogThatCameBeforeTheMap) {
     EXPECT_TRUE(shown<MoveCityPopUpView>());
 }
 
-TEST_F(WorldRoad, ACityThatMovesAtHomeLandsOnNobodyAbroad) {
+TEST_F(WorldRoad, AMoveAtHomeDoesNotShowInAnotherKingdom) {
     jumpTo({2, 301, 301});
     rest();
     const int there = labelTileOf(findLand());
@@ -832,7 +832,7 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     rest();
     pressBack();
     rest();
-    ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>()) << "back from the gold store";
+    ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>()) << "the gold store leads back to the move";
     press(shown<CrossServerMoveCityPopUpView>()->getMoveButton());
     ASSERT_TRUE(press(
         findShown<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
@@ -846,7 +846,7 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
 }
 
-TEST_F(WorldRoad, AMoveAbroadKeepsItsKingdomWhenTheMapGoesHomeMeanwhile) {
+TEST_F(WorldRoad, AMoveAbroadKeepsItsKingdom) {
     const auto openFrame = [this] {
         jumpTo({2, 301, 301});
         ASSERT_TRUE(marchOn([] { return !popups()->getCurrViewCount(); }));
@@ -861,7 +861,7 @@ TEST_F(WorldRoad, AMoveAbroadKeepsItsKingdomWhenTheMapGoesHomeMeanwhile) {
     };
     ASSERT_NO_FATAL_FAILURE(openFrame());
     ASSERT_NO_FATAL_FAILURE(goHomeByItself());
-    EXPECT_FALSE(shown<MoveCityPopUpView>()) << "other land lies under it";
+    EXPECT_FALSE(shown<MoveCityPopUpView>()) << "the frame would now mark land of another kingdom";
     popups()->removeAllPopupView();
 
     ASSERT_NO_FATAL_FAILURE(openFrame());
@@ -883,7 +883,7 @@ TEST_F(WorldRoad, OnlyLakesThatAreDrawnBlockTheLand) {
     }
 }
 
-TEST_F(WorldRoad, TheFrameOfAMoveHearsWhoSettlesThereFirst) {
+TEST_F(WorldRoad, AMovesFrameShowsWhenTheLandIsTaken) {
     const int land = findLand();
     MoveCityPopUpView::open(land, "");
     rest();
@@ -905,25 +905,25 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
     EXPECT_LE(data()->cityFireTime, world()->getTime()) << "nothing burns in the new city";
 }
 
-TEST_F(WorldRoad, TheCoverOfADestroyedCityGoesWithTheLogOut) {
+TEST_F(WorldRoad, TheDestroyedCityScreenClosesWithTheLogOut) {
     CityCrashView::cover(Director::getInstance()->getRunningScene());
     logOut();
     frames(2);
     EXPECT_FALSE(CityCrashView::isShown());
 }
 
-TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
+TEST_F(WorldRoad, ADestroyedCityIsRebuiltAfterRefusalAndLoss) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
     CityCrashView::cover(Director::getInstance()->getRunningScene());
     servers.game().refuseNext("DceWorldOpt", server::NotNow, 5);
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     EXPECT_EQ(question(), lang(std::to_string(server::NotNow)));
     confirm();
-    EXPECT_EQ(question(), "") << "above the cover, where it can be answered";
+    EXPECT_EQ(question(), "") << "the dialog is above the cover, so it can be confirmed";
     ASSERT_TRUE(findShown<Button>(shown<CityCrashView>())->isEnabled());
     servers.game().refuseNext("DceWorldOpt", server::NotNow, 5);
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
-    EXPECT_TRUE(popups()->getKeptOnTop()) << "why, above the cover";
+    EXPECT_TRUE(popups()->getKeptOnTop()) << "the reason shows above the cover";
     confirm();
     rest();
     EXPECT_FALSE(dialog());
@@ -932,10 +932,10 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
     reconnect();
     EXPECT_FALSE(shown<CityCrashView>());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
-    EXPECT_LT(map()->getViewCenterTilePoint().distance(world()->cityPoint), 3) << "the map shows where it stands now";
+    EXPECT_LT(map()->getViewCenterTilePoint().distance(world()->cityPoint), 3) << "the map shows the city's new place";
 }
 
-TEST_F(WorldRoad, ADestroyedCityIsRebuiltOnceHoweverLateTheAnswerIs) {
+TEST_F(WorldRoad, ADestroyedCityIsRebuiltOnceDespiteALateAnswer) {
     const auto asked = [this] { return servers.game().requestCount("DceWorldOpt", op::world::Rebuild); };
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
     CityCrashView::cover(Director::getInstance()->getRunningScene());
@@ -961,7 +961,7 @@ TEST_F(WorldRoad, APageOfKingsThatFailsIsAskedForAgain) {
         popups()->addPopupView(WarBuildInfoPopUpView::create(throne));
         rest();
         pressTitled("180012");
-        EXPECT_FALSE(shows(lang("180059"))) << "nobody knows yet whether there were kings";
+        EXPECT_FALSE(shows(lang("180059"))) << "the text for an empty list must wait for an answer";
         if (!shown<FightInfoCell>()) {
             pressTitled("180006");
             pressTitled("180012");
@@ -975,7 +975,7 @@ TEST_F(WorldRoad, APageOfKingsThatFailsIsAskedForAgain) {
     EXPECT_EQ(afterRefusal, newestKing());
 }
 
-TEST_F(WorldRoad, ARallyTakesNoMoreThanItsRoomAndARefusalFreesTheButton) {
+TEST_F(WorldRoad, ARallyTakesOnlyAsManySoldiersAsFit) {
     world()->openMarchDeploy(nearest(FieldMonsterTile), 0, 10, MethodJoinRally, -1, "1");
     rest();
     EXPECT_EQ(SoldierCell::chosenTotal(), 10);
@@ -1042,16 +1042,16 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     EXPECT_TRUE(player().favourites.empty());
     EXPECT_FALSE(shown<FavoriteListCell>());
     popups()->removeAllPopupView();
-    ASSERT_TRUE(map()->getTilePopup()) << "which the list has opened";
-    EXPECT_TRUE(map()->getTilePopup()->getFavoriteButton()->isShown()) << "it can be kept again";
+    ASSERT_TRUE(map()->getTilePopup()) << "the list of favourites opens the tile's ring";
+    EXPECT_TRUE(map()->getTilePopup()->getFavoriteButton()->isShown()) << "the tile can be added to the favourites again";
 
     servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::AddFavourite);
     request::addFavourite(field, FavoriteSpecial, "Kept");
     reconnect();
-    EXPECT_EQ(world()->favorites.size(), 1u) << "the answer was lost";
+    EXPECT_EQ(world()->favorites.size(), 1u) << "the favourite is listed though its answer was lost";
 }
 
-TEST_F(WorldRoad, NewsLeaveScrolledListsWhereTheyAre) {
+TEST_F(WorldRoad, UpdatesKeepTheScrollPositionOfLists) {
     constexpr int many = 12, hour = 3600;
     for (int i = 0; i < many; ++i) {
         world()->favorites[i] = {Point(400 + i, 400), "field", FavoriteSpecial, data()->playerInfo.serverId, i};
@@ -1092,7 +1092,7 @@ TEST_F(WorldRoad, TheWarningOfAnAttackFitsInEachLanguage) {
     }
 }
 
-TEST_F(WorldRoad, ARingHearsNothingBeneathAPage) {
+TEST_F(WorldRoad, ARingIgnoresTouchesBelowAPage) {
     tapTile(nearest(ResourceFieldTile));
     const Button* star = map()->getTilePopup()->getFavoriteButton();
     PopupBaseView* page = PopupBaseView::create();
@@ -1105,7 +1105,7 @@ TEST_F(WorldRoad, ARingHearsNothingBeneathAPage) {
     EXPECT_TRUE(shown<AddFavorite>());
 }
 
-TEST_F(WorldRoad, FavouritesThatCannotBeFetchedAreNotCalledNone) {
+TEST_F(WorldRoad, FavouritesThatFailToLoadDoNotLookEmpty) {
     world()->areFavoritesKnown = false;
     servers.game().refuseNext("DceWorldOpt", 10001, 51);
     for (const bool isKnown : {false, true}) {
@@ -1116,7 +1116,7 @@ TEST_F(WorldRoad, FavouritesThatCannotBeFetchedAreNotCalledNone) {
     }
 }
 
-TEST_F(WorldRoad, ACitysFavouriteIsEditedAboveItsListAndOpensTheCitysRing) {
+TEST_F(WorldRoad, ACitysFavouriteCanBeEditedAndOpened) {
     tapTile(weakNeighbour());
     press(map()->getTilePopup()->getFavoriteButton());
     ASSERT_TRUE(pressTitled("E100015"));
@@ -1201,7 +1201,7 @@ TEST_F(WorldRoad, AnAllyNextDoorNeitherRaidsNorIsAttacked) {
     joinAllianceOf(nextDoor);
     rest();
     ASSERT_TRUE(map()->getTilePopup());
-    EXPECT_TRUE(map()->getTilePopup()->findButton(ButtonReinforce)) << "the open ring hears of the new ally";
+    EXPECT_TRUE(map()->getTilePopup()->findButton(ButtonReinforce)) << "the open ring follows the new alliance";
     servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
     ASSERT_TRUE(marchOn([] { return !watchtower()->enemies.empty(); }));
     EXPECT_NE(watchtower()->enemies.front().attPoint, nextDoor);
@@ -1224,13 +1224,13 @@ TEST_F(WorldRoad, AWarningLeadsToItsTarget) {
     EXPECT_EQ(map()->getViewCenterTilePoint(), home);
 }
 
-TEST_F(WorldRoad, TheWatchtowerForgetsWhoHasArrived) {
+TEST_F(WorldRoad, TheWatchtowerRemovesArrivedEnemies) {
     servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
     ASSERT_TRUE(marchOn([] { return hud()->m_watchNode->isVisible(); }));
     press(hud()->m_watchNode);
     ASSERT_TRUE(shown<EnemyInfoCell>());
     watchtower()->enemies.front().setArrival(0);
-    // As the main screen does each second.
+    // Update the list, as the main screen does each second.
     watchtower()->checkEnemyData();
     frames(2, 1);
     EXPECT_FALSE(shown<EnemyInfoCell>());
@@ -1263,10 +1263,10 @@ TEST_F(WorldRoad, TheCityMovesWhileSoldiersAreOut) {
     const auto wayLeft = [] { return map()->getMarchPoint(march()).distance(DynamicTiledMap::positionOfTile(march().dp)); };
     const float before = wayLeft();
     seconds(1);
-    EXPECT_LT(wayLeft(), before) << "they walk on, on their new way";
+    EXPECT_LT(wayLeft(), before) << "the soldiers continue on their new path";
 }
 
-TEST_F(WorldRoad, TheCitysNextMoveTakesItsOwnItemAfterOneThatFailed) {
+TEST_F(WorldRoad, AfterAFailedMoveTheNextOneTakesItsOwnItem) {
     constexpr int byChance = 200001, gift = 200005;
     servers.game().changePlayer(server::LocalServers::uid, [=](server::PlayerState& lord) { lord.items[byChance] = lord.items[gift] = 2; });
     for (const int item : {byChance, gift}) toolInfo(item).setItemCnt(2);
@@ -1286,7 +1286,7 @@ TEST_F(WorldRoad, TheWatchtowerShowsARaidUntilItArrives) {
     ASSERT_TRUE(shown<NewEnemyInfoMoreView>());
     servers.game().refuseNext("DceWorldOpt", 10001, 30);
     ASSERT_TRUE(pressTitled("220382"));
-    EXPECT_FALSE(watchtower()->enemies.front().hasIgnoredEnemy) << "a refusal ignores nobody";
+    EXPECT_FALSE(watchtower()->enemies.front().hasIgnoredEnemy) << "a refused request marks no enemy as ignored";
     ASSERT_TRUE(press(shown<EnemyInfoCell>()));
     ASSERT_TRUE(marchOn([] { return watchtower()->enemies.empty(); }));
     rest();
