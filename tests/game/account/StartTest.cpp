@@ -192,7 +192,7 @@ TEST_F(Start, NothingHidesTheDialogAfterALostConnection) {
         const char* what;
         std::function<void()> happen;
     } cases[] = {
-        {"a wait that nobody ends", [] { GameController::getInstance()->showWaitInterface(); }},
+        {"a spinner that never ends", [] { GameController::getInstance()->showWaitInterface(); }},
         {"a short switch of apps",
          [] {
              Application::getInstance()->applicationDidEnterBackground();
@@ -200,7 +200,7 @@ TEST_F(Start, NothingHidesTheDialogAfterALostConnection) {
              Application::getInstance()->applicationWillEnterForeground();
          }},
         {"a change of scene", [] { scenes()->gotoSceneById(SCENE_ID_WORLD); }},
-        {"the cover of a fallen city", [this] { CityCrashView::cover(scene()); }},
+        {"the screen of a destroyed city", [this] { CityCrashView::cover(scene()); }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);

@@ -83,7 +83,7 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
     ASSERT_EQ(manager->teams.size(), 2u) << "the third entry names no player";
     EXPECT_EQ(player.allianceInfo->newsCount(), 3);
     feed<DseAllianceOpt>("type: 16 ret: 0 selfAln { aln { id: 5 } }");
-    EXPECT_EQ(player.allianceInfo->newsCount(), 3) << "an answer without counts changes none";
+    EXPECT_EQ(player.allianceInfo->newsCount(), 3) << "an answer without counts changes no badge";
     const AllianceTeamInfo& rally = *manager->teams[0];
     EXPECT_EQ(rally.battleType, AllianceTeamInfo::Rally);
     EXPECT_EQ(rally.room(), 5);

@@ -245,7 +245,7 @@ TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
     confirmAndWait();
     EXPECT_EQ(ownAlliance().rank, RANK_LEADER);
     EXPECT_EQ(data()->playerInfo.gold, gold - 100);
-    EXPECT_TRUE(label(data()->playerInfo.name)) << "in the header";
+    EXPECT_TRUE(label(data()->playerInfo.name)) << "the header names the new leader";
 }
 
 TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {

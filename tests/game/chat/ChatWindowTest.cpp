@@ -303,7 +303,7 @@ TEST_F(ChatWindow, ALineLostWithTheConnectionReturnsToItsWriter) {
     write("Hello all");
     press("100101");
     NetManager::getInstance()->CloseConnect();
-    EXPECT_EQ(input()->getText(), "") << "it has come back as a line of the channel";
+    EXPECT_EQ(input()->getText(), "") << "the lost line returns as a line of the channel";
     ASSERT_TRUE(logIn());
     seconds(1.5f);
     write("Anybody?");
@@ -557,7 +557,7 @@ TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     write("    ");
     write(" \n", 1);
     press("111208");
-    EXPECT_EQ(input()->getText(), "    ") << "nobody could answer that";
+    EXPECT_EQ(input()->getText(), "    ") << "a blank question is not sent";
     input()->setText("");
     input(1)->setText("");
     write("Hi");

@@ -61,7 +61,7 @@ TEST_F(Moderators, TheSalaryIsPaidOnceWhenItIsDue) {
     answers["mod.get.gold.info"] = salaryIn(3600000);
     open(MODView::create());
     pressText(lang("132008"));
-    EXPECT_EQ(asked(), "mod.get.gold.info;") << "not yet due";
+    EXPECT_EQ(asked(), "mod.get.gold.info;") << "the salary is not due yet";
     EXPECT_FALSE(shows(lang("132024"))) << "only managers see the list of moderators";
 
     answers["mod.get.gold.info"] = salaryIn(-10);

@@ -429,7 +429,7 @@ TEST_F(BuildingJobs, StoneStaysEqualOnClientAndServer) {
         {"a boost", [&] { buildings->boostOutput(quarry, 0); }},
         {"an upgrade", [&] { EXPECT_TRUE(buildings->startUpFunBuild(quarry, 0, false)); }},
         {"a log-in", comeBack},
-        {"weeks elsewhere", [&] { engine::clock::advance(20 * secondsPerDay), comeBack(); }},
+        {"an absence of weeks", [&] { engine::clock::advance(20 * secondsPerDay), comeBack(); }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);

@@ -83,7 +83,7 @@ TEST_F(BuildingOutput, StoneComesByItselfAndLosesNoFraction) {
         }
         return data->resourceInfo.amount(ResourceType::Stone) - before;
     };
-    EXPECT_LT(madeUntil(firstMinute), 100) << "not for all the time since 1970";
+    EXPECT_LT(madeUntil(firstMinute), 100) << "the first update must not count the time since 1970";
     EXPECT_NEAR(madeUntil(firstMinute + hour), anHour, 1);
     // No city is shown whose tick would end this job.
     quarry.state = FUN_BUILD_UPGRADING;

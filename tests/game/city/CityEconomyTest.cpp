@@ -95,7 +95,7 @@ TEST_F(CityEconomy, OnlyTheFirstPaidWishAsks) {
     const double guard = std::exchange(DoubleTapGuard::seconds, 60);
     wish(food);
     DoubleTapGuard::seconds = guard;
-    EXPECT_EQ(player().gold, gold - 5 - 7) << "the second half of a double tap";
+    EXPECT_EQ(player().gold, gold - 5 - 7) << "the second tap of a double tap makes no wish";
 }
 
 TEST_F(CityEconomy, ARefusedWishFreesTheButtons) {

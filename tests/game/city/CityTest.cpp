@@ -134,13 +134,13 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
         std::function<void()> prepare;
         const char* buttons;
     } cases[] = {
-        {"one job of its own", barracks, [] {}, "Details|Upgrade|Train"},
-        {"two of its own", castle, [] {}, "Details|Upgrade|Overview|Boosts"},
+        {"a building with one function", barracks, [] {}, "Details|Upgrade|Train"},
+        {"a building with two functions", castle, [] {}, "Details|Upgrade|Overview|Boosts"},
         {"a field with a boost item", farm, [] {}, "Boost|Boost|Details|Upgrade|Collect"},
         {"at work, with a speed-up item", stable, [&] { train(TYPE_CAVALRY, 107100, 5000); }, "Details|Speed up|Use an item|Train"},
-        {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Speed up|Use an item"},
-        {"a field under their hands", farm, [&] { busy(farm); }, "Details|Speed up|Use an item"},
-        {"as high as can be", hall, [&] { data()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
+        {"a building that is being upgraded", barracks, [&] { busy(barracks); }, "Details|Speed up|Use an item"},
+        {"a field that is being upgraded", farm, [&] { busy(farm); }, "Details|Speed up|Use an item"},
+        {"a building at its highest level", hall, [&] { data()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -258,9 +258,9 @@ TEST_F(City, AnOpenRingFollowsTheBag) {
         seconds(1.1f);
     };
     const std::pair<const char*, std::function<void()>> changes[] = {
-        {"the last item is gone", [] { items()->addTool(boost, 0); }},
-        {"a new one has come", [] { items()->addTool(boost, 2); }},
-        {"one was used from the bag", [&] { buildings->startBoost(farm, now() + 9000); }},
+        {"the last boost item has been used", [] { items()->addTool(boost, 0); }},
+        {"new boost items have arrived", [] { items()->addTool(boost, 2); }},
+        {"a boost was started from the bag", [&] { buildings->startBoost(farm, now() + 9000); }},
         {"an hour has passed", [&] { pass(3600); }},
         {"the boost has ended", [&] { pass(5401); }},
     };
@@ -289,11 +289,11 @@ TEST_F(City, OpenDetailsFollowTheBuilding) {
         std::function<bool()> begin;
         bool isKept = true;
     } cases[] = {
-        {"its boost ends", farm, 60, [&] { return buildings->startBoost(farm, now() + 60), true; }},
-        {"it is torn down", farm, info(farm).time, [&] { return buildings->startDestroyBuild(farm); }, false},
-        {"its upgrade is refused", otherFarm, late,
+        {"the boost ends", farm, 60, [&] { return buildings->startBoost(farm, now() + 60), true; }},
+        {"the building is demolished", farm, info(farm).time, [&] { return buildings->startDestroyBuild(farm); }, false},
+        {"the upgrade is refused", otherFarm, late,
          [&] { return refuse(op::city::Upgrade), buildings->startUpFunBuild(otherFarm, 0, false); }},
-        {"it is not to be built", newWell, late,
+        {"the construction is refused", newWell, late,
          [&] { return refuse(op::city::Build), buildings->startOpenFunBuild(428000, 11, 0, false); }, false},
     };
     const auto page = [this] { return findShown<FunBuildView>(scene()); };

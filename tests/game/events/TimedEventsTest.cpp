@@ -358,7 +358,7 @@ TEST_F(TimedEvents, RowsByTypeDisappearAsTheyEnd) {
     EXPECT_TRUE(events()->timedEvents.empty());
 }
 
-TEST_F(TimedEvents, AServerWithoutAddressIsNotSwitchedTo) {
+TEST_F(TimedEvents, NoSwitchToAServerWithoutAnAddress) {
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
     const std::string before = defaults->getStringForKey("account_ip");
     push("push.leave.ckf", R"({"uid": "7", "serverInfo": {"port": 80}})");

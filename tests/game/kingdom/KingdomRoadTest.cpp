@@ -72,7 +72,7 @@ struct KingdomRoad : PopupStage {
 };
 }
 
-TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
+TEST_F(KingdomRoad, TheHubOpensARankingWithTheOwnPlace) {
     open(AllRankListPopUpView::create());
     press(PlayerRankListView::titleOf(PlayerRankListView::Kills));
     ASSERT_TRUE(top<PlayerRankListView>());
@@ -91,7 +91,7 @@ TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
     EXPECT_TRUE(labelled(lang("client.nobodyRanked")));
 }
 
-TEST_F(KingdomRoad, AnOpenBoardFollowsTheOwnPowerAndFights) {
+TEST_F(KingdomRoad, AnOpenRankingFollowsTheOwnPowerAndFights) {
     constexpr int footmen = 107000, host = 1000000;
     open(PlayerRankListView::create(PlayerRankListView::Power));
     ASSERT_GT(data()->selfPlayerRank, 1);

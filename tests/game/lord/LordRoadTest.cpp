@@ -271,7 +271,7 @@ TEST_F(LordRoad, ARefusedResearchExplainsWhyAndDoesNotStart) {
     EXPECT_FALSE(data()->scienceInfo.findRunning());
 }
 
-TEST_F(LordRoad, AStrongerWallGainsWhatItsCapacityGains) {
+TEST_F(LordRoad, AWallResearchRaisesDefenceAndCapacityAlike) {
     const int defence = data()->cityDefValue;
     research()->doDirResearchScience(ramparts, 1000);
     rest();

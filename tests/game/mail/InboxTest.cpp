@@ -483,7 +483,7 @@ TEST_F(Inbox, MailsFromALostConnectionJoinTheRows) {
     EXPECT_EQ(rows(), onServer(ReportPage)) << "no page is skipped";
 }
 
-TEST_F(Inbox, ANeighbourAnswers) {
+TEST_F(Inbox, ANeighbourAnswersALetter) {
     tapAndRest(inbox->m_tabs[ConversationPage]);
     const unsigned before = rows();
     const MailInfo* partner = row(1)->getMail();

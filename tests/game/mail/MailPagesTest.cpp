@@ -13,18 +13,18 @@ TEST(MailPages, TheNextPageSkipsNoMail) {
         std::vector<Step> pages;
         int here, next;
     } cases[] = {
-        {"nothing has come", {}, 0, 0},
+        {"no page has arrived", {}, 0, 0},
         {"full pages", {{0, 10, 10}, {1, 10, 20}}, 20, 2},
         {"a short page", {{0, 10, 10}, {1, 5, 15}}, 15, 2},
-        {"ten new ones", {{0, 10, 10}}, 20, 2},
-        {"one new one", {{0, 10, 10}}, 11, 1},
-        {"and then the page that holds it", {{0, 10, 10}, {1, 10, 20}}, 20, 2},
-        {"three deleted ones", {{0, 10, 10}, {1, 10, 20}}, 17, 1},
-        {"one that the server left out", {{0, 9, 9}}, 9, 1},
-        {"and one more", {{0, 9, 9}, {1, 9, 18}}, 18, 2},
-        {"one deleted while the page was on its way", {{0, 10, 10}, {1, 10, 19}}, 19, 1},
-        {"one that the client lists elsewhere", {{0, 10, 9, 1}}, 9, 1},
-        {"and the page that follows", {{0, 10, 9, 1}, {1, 10, 19}}, 19, 2},
+        {"ten new mails", {{0, 10, 10}}, 20, 2},
+        {"one new mail", {{0, 10, 10}}, 11, 1},
+        {"one new mail, after the page that contains it", {{0, 10, 10}, {1, 10, 20}}, 20, 2},
+        {"three deleted mails", {{0, 10, 10}, {1, 10, 20}}, 17, 1},
+        {"one mail that the server left out", {{0, 9, 9}}, 9, 1},
+        {"one mail that the server left out, and one more page", {{0, 9, 9}, {1, 9, 18}}, 18, 2},
+        {"one mail deleted before the page arrived", {{0, 10, 10}, {1, 10, 19}}, 19, 1},
+        {"one mail that the client lists on another tab", {{0, 10, 9, 1}}, 9, 1},
+        {"one mail on another tab, and one more page", {{0, 10, 9, 1}, {1, 10, 19}}, 19, 2},
     };
     for (const auto& each : cases) {
         MailPages pages;

@@ -492,7 +492,7 @@ TEST_F(MailRoad, InvitationsAndModeratorLettersShowTheirText) {
     }
 }
 
-TEST_F(MailRoad, ARefusedConversationCanBeAskedForAgain) {
+TEST_F(MailRoad, ARefusedConversationCanBeRequestedAgain) {
     const std::string partner = server::neighbours(1).front();
     servers.game().refuseNext("DceMailOpt", 111);
     box()->openMailDialogViewFirst("Aldric", partner);
@@ -743,7 +743,7 @@ TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {
     }
 }
 
-TEST_F(MailRoad, NobodyWritesToHimselfOrToAnAllianceThatHeHasLeft) {
+TEST_F(MailRoad, NoLettersToOneselfOrToAFormerAlliance) {
     popups()->addPopupInView(RoleInfoView::create(&data()->playerInfo));
     rest();
     EXPECT_FALSE(button("100105"));

@@ -166,7 +166,7 @@ TEST_F(Purchases, AShellWithoutTheStoreBlocksNothing) {
 TEST_F(Purchases, ASilentStoreBlocksNoFurtherPurchase) {
     pay->callPayment(GoldExchangeItem::find("9001"), "");
     post("applicationWillEnterForeground");
-    EXPECT_EQ(pay->getPayState(), PayController::Running) << "its result may still come";
+    EXPECT_EQ(pay->getPayState(), PayController::Running) << "the purchase's result may still arrive";
     seconds(11);
     EXPECT_EQ(pay->getPayState(), PayController::Idle);
 }
