@@ -57,7 +57,7 @@ protected:
 
 /// Runs the actions of all nodes, once per frame. Actions of nodes off stage wait.
 ///
-/// The first frame of an action passes no time, because the frame that built the view may have been a long one.
+/// The first frame of an action does not advance its time: the time since the previous frame may include creating the view.
 /// Running actions keep their node alive, waiting ones do not: a node that never comes on stage can still be destroyed.
 class ActionManager {
 public:

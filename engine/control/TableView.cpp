@@ -17,8 +17,8 @@ struct TableView::Rows {
     struct Row {
         long index;
         Ref<TableViewCell> cell;
-        /// Number of other owners, such as the frame's pool, when the source returned the cell. Until the pool is emptied, this many owners
-        /// do not mean that a handler uses the cell.
+        /// Number of other references to the cell when the source returned it, such as those of the frame's autorelease pool. Until the
+        /// pool is emptied, `isFree` ignores this many references; any others belong to a running handler, for example.
         int holders = 0;
         Weak<Object> pooled;
 

@@ -15,11 +15,11 @@ struct Timelines::State {
     const Timeline* running = nullptr;
     float time = 0;
     std::size_t nextEvent = 0;
-    /// True in the first frame, which passes no time because it may have been a long one.
+    /// True until the first frame after the start. That frame does not advance `time`, since its duration may include loading the layout.
     bool fresh = false;
     unsigned runs = 0;
     std::string name, completed;
-    /// Started names that are not in the layout; only their completion is reported.
+    /// Names of started timelines that the layout does not have. The next frame only reports their completion.
     std::vector<std::string> unknown;
     Weak<Object> target;
     Callback::Plain method = nullptr;

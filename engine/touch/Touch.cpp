@@ -28,7 +28,7 @@ struct TouchDispatcher::Handler {
 struct TouchDispatcher::Contact {
     Ref<Touch> touch;
     Handlers claimers;   // in the order of their claims
-    Handlers listeners;  // standard delegates that have received its beginning
+    Handlers listeners;  // standard delegates that were registered when the touch began
     bool swallowed = false;
     unsigned firstFrame = Director::getInstance()->getTotalFrames();
 };
@@ -243,7 +243,7 @@ void TouchDispatcher::follow(const std::vector<std::pair<int, Point>>& touches, 
     if (!open.empty()) tellAll(ordered(false), open, all);
 }
 
-/// Passes to each delegate the touches whose beginning it has received.
+/// Calls each standard delegate once, with those touches that began while it was registered.
 void TouchDispatcher::tellAll(const Handlers& handlers, const std::vector<std::shared_ptr<Contact>>& contacts,
                               void (TouchDelegate::*call)(const std::vector<Touch*>&)) {
     for (auto& handler : handlers) {

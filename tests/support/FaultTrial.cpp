@@ -176,7 +176,8 @@ Node* FaultTrial::front() const {
 
 std::vector<FaultTrial::Target> FaultTrial::targets() const {
     constexpr float nearest = 28, largest = 420;
-    // Numbers up to this one are taken for badges. They change during the game, so they cannot name a target.
+    // A tap target is named by its text. A number up to this limit is probably a badge, which changes during the game: such a target is
+    // named by its position instead.
     constexpr int highestBadge = 99;
     std::vector<Target> found;
     std::set<std::string> names;
@@ -503,7 +504,8 @@ int FaultTrial::timesHeard(const SentRequest& request) {
     return times();
 }
 
-/// The server carries out the request at the end of each chain only, because it can hardly be repeated afterwards.
+/// Returns sequences of failures, each of which runs in a new game. Only the last failure of a sequence lets the server carry out the
+/// request, because most requests cannot be repeated after that.
 std::vector<FaultTrial::Chain> FaultTrial::chainsFor(const SentRequest& request) {
     if (isCommand(request.name)) return {{Trouble::Refusal, Trouble::Silence, Trouble::Background}};
     Chain first{Trouble::Refusal, Trouble::LostBefore, Trouble::Background};
@@ -626,7 +628,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
         for (const std::string& word : words) m_words.emplace(word, trouble);
     if (trouble == Trouble::Background)
         for (const auto& [word, when] : m_words)
-            // Ignore floating negative numbers: the game shows a price as paid at once, and gives it back after a failure.
+            // Ignore floating texts with a negative number: the game shows a price as paid at once, and gives it back after a failure.
             if (words.count(word) && text::toInt(word) >= 0 && word != lang(std::to_string(server::NotNow))) note(when, "says: " + word);
 
     note(trouble, noiseDuring(untilAllIsQuiet, longestFrame));

@@ -137,7 +137,7 @@ std::set<std::string> marchesIn(Node* page) {
 struct Tab {
     Point place;
     bool isOn;
-    /// The number on its badge.
+    /// The number on the tab's badge; empty without a badge.
     std::string news;
 };
 

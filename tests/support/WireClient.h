@@ -24,7 +24,7 @@ public:
     void close();
     bool sendBytes(const std::string& bytes);
     bool sendLogin(const std::string& uid, const std::string& token);
-    /// Returns the request's index.
+    /// Sends a request and returns its index, which the reply repeats.
     std::int32_t send(int id, const google::protobuf::MessageLite& message);
 
     /// Returns the next frame; empty after the time has run out or the server has closed the connection.

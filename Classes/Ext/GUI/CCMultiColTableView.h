@@ -59,8 +59,8 @@ public:
 private:
     struct Grid {
         CCSafeObject<TableViewCell> cell;
-        /// The reference count at the time when the grid was placed. These references remain until the frame's autorelease pool is emptied,
-        /// so until then they do not mean that a handler is running.
+        /// Number of references to the cell when it was placed, such as those of the frame's autorelease pool. Until the pool is emptied,
+        /// `isFree` ignores this many references; any others belong to a running handler, for example.
         int holders = 0;
         Weak<Object> pooled;
         bool isFree() const { return cell->retainCount() <= 1 + (pooled ? holders : 0); }

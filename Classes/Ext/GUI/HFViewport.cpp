@@ -278,7 +278,7 @@ void HFViewport::endZoom() {
     float scale = m_target->getScale(), end = scale;
     float lower = m_minimum * 1.2f, upper = m_maximum * 0.8f;
     m_mode = Idle;
-    // If the zoom limits are close together, there is no range between them to spring back into.
+    // The scale springs back into the range from `lower` to `upper`, which is empty if the zoom limits are close together.
     if (m_bounceBack && lower <= upper) end = std::max(lower, std::min(upper, scale));
     if (end != scale) settle(std::abs(scale - end) / settleFrames);
     m_zooming = false;

@@ -104,7 +104,7 @@ private:
     Weak<Node> m_lifted;
 
     std::string m_text, m_placeholder, m_defaultText;
-    // The text, split into lines as shown. A line that follows a line feed begins with it
+    // The text, split into lines as shown. A line feed is stored at the start of the line that follows it
     std::vector<std::string> m_finishedLines;
     std::string m_currentLine;
 

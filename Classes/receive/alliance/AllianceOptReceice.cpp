@@ -59,8 +59,8 @@ void takeWars(const Reply& reply) {
     }
 }
 
-/// Stores the alliance's wars and updates the number of unseen ones, which the main screen shows. The page of a single
-/// war requests this list too.
+/// Stores the alliance's wars and updates the number of unseen ones, which the main screen shows. This is not left to the screens,
+/// because several of them request the list.
 Object* listedWars(const Reply& reply) {
     takeWars(reply);
     ownAlliance().militaryNum = alliances()->countUnseenWars();

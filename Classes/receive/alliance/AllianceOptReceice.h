@@ -9,8 +9,8 @@ class Dictionary;
 
 namespace game {
 
-/// Handles the answers to the alliance's requests. The data goes to the request's callback and to the screens that
-/// observe it; the tables in the source files list both.
+/// Handles the replies to requests about the alliance. The decoded data goes to the request's callback and to screens that observe a
+/// notification; a table in the source file lists the decoding function and the notification of each operation.
 class AllianceOptReceice {
 public:
     static void handleResponse(DseAllianceOpt& reply, int index);

@@ -26,8 +26,8 @@ Array* membersOf(const ExAlnFightInfo& war) {
     for (int i = 0; i < war.atkmarch_size(); ++i) {
         Dictionary* member = Dictionary::create();
         ReceiveUtil::parseYuanJunInfo(war.atkmarch(i), member);
-        // The server may omit the owner of the last march, which then shows the previous march's owner. Further marches have
-        // no name.
+        // The list of owners begins with the leader. If it is too short, the first march without an owner shows the last owner of the
+        // list, and further marches show no name.
         if (i < war.atkuser_size()) fillOwner(member, war.atkuser(std::min(i + 1, war.atkuser_size() - 1)));
         members->addObject(member);
     }
