@@ -309,7 +309,7 @@ void walkWith(const ExWorldMarch& rally, kept::March& member) {
 void setOff(Session& session, ExWorldMarch rally) {
     for (kept::March* member : marchesIn(session, rally)) {
         if (member->wire().marchtype() != JoinRally) continue;
-        // Clients take the start time of a leg that they receive for the present time.
+        // Clients treat the start time of a leg that they receive as the current time.
         rally.set_starttm(worldTime());
         walkWith(rally, *member);
         kept::March onMap;

@@ -68,7 +68,7 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
             case op::city::RentQueue: return city.rentQueue(id);
             case op::city::Cancel: return city.cancel(id);
             case op::city::SpeedUpWithGold: return city.speedUpWithGold(id, request.gold());
-            // If a speed-up item ends the job, the client sends it with the request for a free speed-up.
+            // The client sends `SpeedUpWithItem` only if the item leaves time. An item that ends the job comes with `SpeedUpForFree`.
             default: return request.itemid() ? city.speedUpWithItem(id, request.itemid()) : city.speedUpForFree(id);
         }
     };

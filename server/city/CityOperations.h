@@ -9,8 +9,8 @@ namespace server {
 
 class Session;
 
-/// Registers the answer to some operation codes of the city request. The function returns the reply's `ret`. The player's gold and
-/// resources are added to the reply where the protocol promises them.
+/// Registers `function` as the answer to these operation codes of the city request. `function` returns the reply's `ret`. The player's gold
+/// and resources are added to every reply.
 struct CityOperations {
     using Function = int (*)(Session&, const DceBaseModify&, DseBaseModify&);
     CityOperations(std::initializer_list<int> codes, Function function);

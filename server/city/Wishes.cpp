@@ -19,7 +19,8 @@ namespace server {
 namespace {
 constexpr int mostADay = 200;
 constexpr int firstPrice = 5, priceStep = 2;
-/// After log-in, a client assumes that this many wishes are used; the free count that it gets is raised by as many.
+/// After log-in, a client assumes that this many wishes have been used today. To make up for it, the server adds them to the number of free
+/// wishes that it sends.
 constexpr int assumedWishes = 8;
 enum Kind { Wood, Food, Iron, Stone, Silver, Kinds };
 

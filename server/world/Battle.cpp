@@ -131,7 +131,8 @@ void Side::lose(double share, double woundedShare, Beds& beds) {
 }
 
 void fight(Realm& realm, Side& attacker, Side& defender) {
-    // `losses` is the sum of both sides' loss rates: equal sides bear half each; the weaker a side, the more of it.
+    // Each side loses a fraction of its soldiers. The two fractions add up to `losses`: they are equal for equally strong sides;
+    // otherwise the weaker side loses the greater one.
     constexpr double losses = 0.5, woundedShare = 0.7;
     Beds beds;
     attacker.prepare(realm, beds);

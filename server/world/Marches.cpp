@@ -253,8 +253,8 @@ bool advance(Session& session, int until) {
         if (each->due() && each->due() <= until && (march == marches.end() || each->due() < march->due())) march = each;
     if (march == marches.end()) return false;
 
-    // Clients take the start time of a leg that they receive for the present time. Only while the client is away may a leg start in
-    // the past.
+    // Clients treat the start time of a leg that they receive as the current time. Until the client is ready, a leg may
+    // start in the past.
     const int time = session.isReady() ? worldTime() : march->due();
     const AtTime moment(time);
     const int state = march->wire().marchstate();
@@ -412,7 +412,7 @@ void changeHome(Session& session, int tile) {
         } else if (state != AtTarget) {
             const int left = march.due() - worldTime();
             march.set_seconds_before_move(std::max(0, std::accumulate(way.begin(), way.end(), 0) - left));
-            // Clients take the start time of a leg that they receive for the present time.
+            // Clients treat the start time of a leg that they receive as the current time.
             beginLeg(march, state, worldTime(), {left});
         }
         wire.set_returnfromtar(state == Homebound);

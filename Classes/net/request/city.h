@@ -29,7 +29,7 @@ void unlockTile(int tileId, int gold, const Outcome& outcome = {});
 
 void rentQueue(int queueId, const Outcome& outcome = {});
 void cancelQueue(int queueId, const Outcome& outcome = {});
-/// `itemId` is the id of an item to send with the request, or "" for none.
+/// Finishes the job. `itemId` is the speed-up item that covers the remaining time, or "" if that time is free.
 void speedUpForFree(int queueId, const std::string& itemId = "", const Outcome& outcome = {});
 void speedUpWithItem(int queueId, const std::string& itemId, const Outcome& outcome = {});
 void speedUpForGold(int queueId, int gold, const std::string& itemId = "", const Outcome& outcome = {});

@@ -13,7 +13,7 @@ struct WorldMapLayers {
     static constexpr const char* linePictures[] = {"world_piont.png", "world_piont_red.png", "world_piont_green.png"};
     static constexpr int popupLevel = 7, coverLevel = 1;
 
-    /// Creates the layers and adds them to the map and to the layers of the window.
+    /// Creates the layers. Those that are fixed to the window are added to the scene's layers, all others to `map`.
     void build(Node* map);
     /// Adds the effect above everything else in the march layer.
     Node* addEffect(Node* effect);

@@ -44,7 +44,7 @@ const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
 /// Returns true once, when the end time has passed, and resets it to 0.
 bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
 
-/// Returns the lowest zoom at which the window shows no more rows than one answer of the server covers.
+/// Returns the lowest zoom. The window then shows a few rows less than one answer of the server covers.
 float leastZoomOfWindow() {
     constexpr int mostRowsOnView = 40;
     constexpr float rowHeight = DynamicTiledMap::tileSize.height / 2;

@@ -65,7 +65,7 @@ public:
     void doGUIUpdate(bool show);
     void updateDirection();
     void updateSelfName();
-    /// Moves to the player's city after it has moved; `index` is a Value with the new tile index.
+    /// Moves to the player's city after it has moved; `index` is the new tile index, as a `Value` object.
     void onCityMoveCallback(Object* index);
     Point getViewCenterTilePoint() const;
     /// Requests the tiles around this tile; returns false if the tutorial does not allow that.
@@ -101,7 +101,7 @@ public:
     static std::set<int> getCurrentTile(Point centre, int rows, int columns, int columnCount);
     /// Clears the ground images under the object on this cell, or restores them.
     void setGroundTile(Point cell, bool restore);
-    /// In the following two functions, `index` is a Value.
+    /// The following two functions draw a tile again; `index` is its tile index, as a `Value` object.
     void refreshMonster(Object* index);
     void resetTrebuchet(Object* index);
     void trebuchetAttack(Dictionary* shot);
@@ -167,7 +167,7 @@ public:
     /// Updates the march's figure. Returns true if the figure has just been created.
     bool updateMarchTarget(MarchInfo& march, double now, float seconds);
     Node* createMarchSprite(MarchInfo& march);
-    /// Ends the fight of a march; `uuid` is a Value.
+    /// Ends the fight of a march; `uuid` is the march's id, as a `Value` object.
     void onBattleAniFinish(Object* uuid);
     void doClearAllMarch();
     /// Returns the march's position on the map, or (−1, −1) if the march is not drawn.

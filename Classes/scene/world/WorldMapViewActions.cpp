@@ -124,7 +124,7 @@ void WorldMapView::doAfterCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
     const int item = values->intForKey("goodsId");
     if (item == itemIds::randomMove && !mayMoveAtRandom()) return;
-    // Remember the kind of item, because the answer uses it to determine which item is used up. Other items reset it.
+    // The server's answer does not say which item it has used up. Its handler finds the item by the kind of move that is stored here.
     items()->setCityMoveType(item == itemIds::randomMove   ? CityMoveType::Random
                              : item == itemIds::chosenMove ? CityMoveType::Chosen
                                                            : CityMoveType::None);

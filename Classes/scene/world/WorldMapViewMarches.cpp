@@ -92,7 +92,8 @@ Sprite* travellerOf(const MarchInfo& march) {
 Point placeByTime(const MarchInfo& march, Point start, Point goal) {
     const double wholeWay = world()->getMarchTime(march.sp, march.dp, static_cast<WorldCityType>(march.tType),
                                                   static_cast<MarchMethodType>(march.mType), false, false);
-    // A march that was recalled, or whose city has moved, starts its leg part of the way along the route. `mt` does not include speed-ups.
+    // If the leg's duration `mt` is shorter than the whole route takes, the leg began part of the way along the route: the march was
+    // recalled, or its city has moved. Speed-ups do not change `mt`.
     if (!march.isOwn() || march.lineTimes.size() > 1 || march.mt >= wholeWay) return march.getCurrentPos(start, goal);
     return goal + (start - goal) * static_cast<float>(std::clamp((march.et - world()->getTime()) / wholeWay, 0.0, 1.0));
 }
@@ -114,7 +115,7 @@ bool isCampMissing(const MarchInfo& march) {
 /// Returns the remaining seconds of a march's fight; 0 or less if it ended while the map was closed.
 double fightTimeLeft(const MarchInfo& march) {
     const double now = world()->getTime();
-    // If the end time is estimated, it is shortly after the fight, and the start time is unknown.
+    // The server may send no times for the way home. Then `et` is an estimate, shortly after the fight, and `st` is unknown.
     const double end = march.endEstimated ? march.et : (march.sType == MarchInfo::Back ? march.st : march.et) + double{fightTime};
     return std::min<double>(fightTime, end - now);
 }

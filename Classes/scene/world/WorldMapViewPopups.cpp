@@ -130,7 +130,7 @@ void WorldMapView::updateClickState() { m_state->isOpeningPopup = false; }
 
 void WorldMapView::removeTouchEffect() {
     m_state->layers.marchLayer->removeChildByTag(highlightTag);
-    // The removed highlight no longer ends its first pulse, which allows further taps, so allow them here.
+    // Further taps are blocked until the first pulse of the highlight ends. A removed highlight never gets there, so allow them here.
     updateClickState();
 }
 

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 constexpr int lastInnerPlot = 99, highestStage = 5;
 constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
-constexpr float levelSlope = 22.5f;  // the same as the level plate's
+constexpr float levelSlope = 22.5f;  // in degrees, to match the image of the level plate
 /// The centre of a plot's ground, inside and outside the wall. The layouts of buildings are made for the inner one.
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
 

@@ -56,7 +56,7 @@ void FunBuild::showWork(int queueType) {
     if (isRunning == m_isActive) {
         if (isRunning) return;
         if (!m_state) return showReady();
-        // A new log-in may report that everything has been collected.
+        // After a new log-in, everything may have been collected already: remove the badge that offers it.
         if (m_isWorkShown || isReady(queueType)) return;
         removeWorkBadge();
         removeParticles(m_readySparks);

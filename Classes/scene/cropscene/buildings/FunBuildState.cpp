@@ -35,7 +35,7 @@ namespace game {
 namespace {
 constexpr float barLength = 230, shortestBar = 15;
 constexpr int touchPriority = 1;
-constexpr int buttonPriority = 5;  // after the buttons of a ring, which is in front of the badges
+constexpr int buttonPriority = 5;  // a ring's buttons are in front of the badges and receive touches first
 constexpr int wobbleTag = 7121;
 
 /// Whether the tutorial is at a step that has to show something else before the free button.

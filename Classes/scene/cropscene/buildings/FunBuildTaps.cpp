@@ -41,7 +41,8 @@ int plotIn(Object* text) {
     return plot ? text::toInt(plot->getCString()) : -1;
 }
 
-/// Returns the coordinate in the window that leaves `low` and `high` points free at the two ends; 0 if `at` already does.
+/// Returns where to move a point at `at` in a window of this length, so that it is at least `low` points from the start and `high` from the
+/// end. 0 if it already is; the middle if the window is too short.
 float roomFor(float at, float low, float high, float length) {
     const bool isLow = at < low;
     const bool isHigh = at > length - high;

@@ -113,7 +113,7 @@ void MailCell::onDeleteMailCommand() {
         mailbox()->removeMail(mail->uid, std::to_string(mail->type), row);
 }
 
-/// Chooses only this mail, never its whole tab, because the request to delete takes mail ids.
+/// For a conversation, also adds or removes the sender's id, by which the shell's own chat screen deletes conversations.
 void MailCell::deleteMailByOp() {
     MailRow::deleteMailByOp();
     if (m_mailInfo->tabType != MailInfo::PersonalTab) return;

@@ -157,7 +157,7 @@ void MailListView::refreshDataList() {
 }
 
 void MailListView::fillRoom(float) {
-    // The offset of a list that does not fill its area is greater than this.
+    // More mails are loaded if the rows leave more than this height of the list's area empty, in points.
     constexpr float room = 30;
     if (!m_hasMore || isLoading() || m_tableView->getContentOffset().y <= room) return;
     if (takeTurnToAsk())

@@ -34,7 +34,7 @@ private:
     void setEditing(bool isOn) override;
     void deleteMailcellByIndex(Object* index) override;
     void showTabs();
-    /// Updates whether more mails can be loaded. Requests another page if the last one leaves that open.
+    /// Updates whether the list offers to load more mails. After a short page, requests the next one, which may be empty.
     void takePages();
     void setUnreadEffect();
 

@@ -47,6 +47,7 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
     virtual void refreshView() = 0;
     virtual void onDeleteMailCommand() = 0;
+    /// Chooses the mail for deletion, or cancels the choice.
     virtual void deleteMailByOp();
     void openConversationAnew() const;
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Page for a report of any type below its title block, with buttons for the previous and the next mail.
+/// Page that shows a report: its title block, and below it the contents for its type. Buttons lead to the previous and the next mail.
 class MailContentView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     /// The `battleType` of a fight for a city.
