@@ -119,7 +119,7 @@ void fillThrone(Realm& realm, int kingdom, ExWorldPoint& point) {
     point.set_pttype(ThronePoint);
     *point.mutable_user() = presentKing(realm, kingdom);
     ExWPThrone& throne = *point.mutable_throne();
-    // No war is shown while a king reigns who came to the throne without a battle.
+    // No war is shown if the present king came to the throne without a battle.
     throne.set_isfighting(!crownedKing(realm, kingdom) || realm.of<kept::Land>().throne_battles_size());
     throne.set_curbtlstarttm(warStart());
     throne.set_curbtlfinishtm(warStart() + week);

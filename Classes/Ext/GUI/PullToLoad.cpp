@@ -35,7 +35,7 @@ void PullToLoad::ccTouchMoved(Touch* touch) {
     constexpr float held = 0.8f;
     const Point offset = m_list->getContentOffset();
     const bool isPulled = m_isAtTop ? offset.y < m_list->minContainerOffset().y : offset.y > endOffset(m_list);
-    // Take back most of the touch's movement, since the list adds all of it after this call.
+    // Make the list lag behind the touch: it adds the touch's whole movement after this call, so subtract most of it in advance.
     if (m_isHeavy && m_list->isDragging() && isPulled) m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
     if (onPull) onPull(isFarEnough());
 }

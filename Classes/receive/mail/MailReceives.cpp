@@ -85,7 +85,7 @@ std::string conversationOf(const ExMail& sent) {
     return id;
 }
 
-// Letters whose replies were lost
+// Sent letters that the server has not confirmed
 
 std::set<std::string> partnerOf(const ExMail& mail) {
     return {mail.senderid(), mail.sendername(), mail.chatmail().frdid(), mail.chatmail().frdname()};
@@ -96,7 +96,8 @@ void confirmOwnLines(const ExMail& mail) {
         if (line.userid() == data()->playerInfo.uid) drafts::confirm(drafts::letters, line.chat().content(), line.time(), partnerOf(mail));
 }
 
-/// Requests the conversation if it may contain a letter whose reply was lost. The inbox itself contains no messages.
+/// Requests the conversation if it may contain a letter that the server received but whose confirmation was lost. The list of mails, which
+/// has just arrived, does not include the messages.
 void askForUnanswered(const ExMail& mail) {
     const std::vector<drafts::Unanswered> letters = drafts::unanswered(drafts::letters);
     const auto mayBeHere = [&](const drafts::Unanswered& letter) { return letter.mayBeIn(partnerOf(mail), mail.time()); };
@@ -141,17 +142,18 @@ void reportPurchase(const ExMail& mail) {
     constexpr int purchaseNotice = 2;
     if (mail.type() != MailInfo::System || mail.subtype() != purchaseNotice) return;
     for (const auto& [id, offer] : data()->exchangeItems) {
-        // A monthly card sends a mail each day. Only the mail with the items stands for the payment.
+        // A monthly card is paid once but sends a mail each day. Report the payment only for the mail that contains items.
         if (offer->id == std::to_string(mail.payid()) && (offer->type != "4" || mail.reward().item_size()))
             AppLibHelper::sendPayLog(text::format("%f", offer->pay_dollar / 100.0), "");
     }
 }
 
-// Refusals
+// Refusals. These results tell the sender that the server has refused the request; after a lost connection, the sender receives null.
 
+/// Result for a refused alliance conversation, which then opens with the messages that the client has.
 Object* openAllTheSame(const Reply&) { return Boolean::create(true); }
 
-/// Returns the result for a refused request: the report no longer exists.
+/// Result for a refused shared report: the sender then shows that the report no longer exists.
 Object* nothingToRead(const Reply&) { return Boolean::create(false); }
 
 // New mails
@@ -279,7 +281,7 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     return nullptr;
 }
 
-// These replies do not contain which mails were deleted. The code that sent the request handles that.
+// These replies do not list the deleted mails, so the code that sent the request removes them from the mailbox.
 
 Object* MailOptReceive::deleteMailBack(const Reply&) { return nullptr; }
 

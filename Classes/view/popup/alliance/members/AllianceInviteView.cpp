@@ -122,7 +122,7 @@ void AllianceInviteView::onSearchClick(Object*, ControlEvent) {
 }
 
 void AllianceInviteView::callMore() {
-    // Only members can receive gifts, and the first answer lists all members.
+    // For mails and gift packs, the page lists only members of the player's alliance, and the first answer contains all of them.
     if (isGift()) return;
     const int count = static_cast<int>(m_players.size());
     if (!isKingsChoice() && m_isLastPage) return;
@@ -179,12 +179,12 @@ void AllianceInviteView::refresh(Object*) {
 }
 
 std::string AllianceInviteView::emptyListText() const {
-    // Mails and gifts can go to any player, but this page lists only allies.
+    // A mail can go to any player, but this page finds only members of the alliance. The text for mails says so.
     if (!m_searchKey.empty()) return lang(m_purpose.mode == PickPurpose::MailRecipient ? "client.noAllyOfThisName" : "230253");
     return lang(isKingsChoice() ? "client.searchForPlayer" : "230262");
 }
 
-/// Ends the background below the last player.
+/// Resizes the background so that it ends below the last player.
 void AllianceInviteView::fitGround() {
     constexpr float caption = 51, margin = 15;
     const float room = m_infoList->getContentSize().height;

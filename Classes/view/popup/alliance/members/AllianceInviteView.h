@@ -30,7 +30,7 @@ public:
     void onExit() override;
     void askServer() override;
 
-    /// Number of the script's panel that reopens when this view closes; 0 for none.
+    /// The page that opens when the player goes back: 1 for the advertised offer, 2 for the gold store, 0 for neither.
     int getBackTo() const { return m_backTo; }
     void setBackTo(int panel);
 

@@ -18,7 +18,7 @@ public:
     bool init() override;
     void onEnter() override;
 
-    /// Process the result of the search command.
+    /// Handlers for the replies to a search.
     void getPlayerData(Object* result);
     void getAllianceData(Object* result);
 

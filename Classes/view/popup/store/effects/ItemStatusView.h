@@ -10,7 +10,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Entry for one kind of timed effect, with its remaining time. In the tables, the key of a kind is its number + 1.
+/// Entry for one kind of timed effect, with its remaining time. `kind` counts from 0; a `kindKey`, which is the item's `type2` in the
+/// shop's table, is `kind` + 1.
 class ItemStatusTypeCell : public CCAniNode, public LayoutOwner {
 public:
     static ItemStatusTypeCell* create(int kind, Node* listNode);
@@ -49,7 +50,7 @@ public:
     bool init() override;
     void onEnter() override;
     void askServer() override;
-    /// Returns the shop's rows for this kind that the player can buy, highest id first.
+    /// Returns the shop's rows for items of this kind that the castle's level unlocks, highest id first.
     static Array* getTypeArray(int kindKey);
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }

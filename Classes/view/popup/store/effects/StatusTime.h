@@ -4,7 +4,8 @@ namespace game {
 
 /// The remaining time of one kind of timed effect, in seconds.
 struct StatusTime {
-    /// Reads the clock of the world map.
+    /// Returns the time for this kind of effect, by the world map's clock (`WorldController::getTime`) instead of `now()`. All values are 0
+    /// if the effect is not known to have run.
     static StatusTime of(int kindKey);
     bool isRunning() const { return remaining > 0; }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Row for an item that starts the effect. An entry without an item stands for finishing a queue's job free of charge.
+/// Row for an item that starts a timed effect. Without an item, the row shows when a queue's job can be finished free of charge.
 class UseItemStatusCell : public ShopEntryCell {
 public:
     static UseItemStatusCell* create(int shopEntryId, const std::string& text, int queueKey);

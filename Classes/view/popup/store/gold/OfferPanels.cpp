@@ -200,7 +200,7 @@ void MonthCardBuyView::bindLayout(LayoutBinder& layout) {
 
 void MonthCardBuyView::onEnter() {
     OfferNode::onEnter();
-    // Comes after the button with the explanation in the order of touches
+    // The whole panel is a button. The explanation button on it must receive touches first, so it has a lower priority number.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 4, false);
     news()->addObserver(this, &MonthCardBuyView::onPayReturn, "pay_return");
 }

@@ -76,7 +76,7 @@ void UseCDToolView::showTime() {
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
 }
 
-/// Lists the items. Once the march is over, at most one of them is an item that the player has to buy first.
+/// Lists the items that the player has or can buy. Once the march is over, an item that he has to buy is listed only if it is the first.
 void UseCDToolView::refreashData(Object*) {
     std::vector<int> ids;
     bool isCovered = false;

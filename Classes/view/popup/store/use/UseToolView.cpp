@@ -185,7 +185,7 @@ void OneToolCell::actOnWorldMap() {
         const auto used = [id = item().itemId] { items()->consume(id); };
         WorldMapView::doAfterMarchCancel(m_actionData, Outcome().granted(used));
     } else {
-        // The server's answer to the move takes the item.
+        // The handler of the server's reply removes the item from the bag.
         WorldMapView::doAfterCityMove(m_actionData);
     }
     popups()->goBackPopupView();
