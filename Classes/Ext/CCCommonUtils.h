@@ -79,7 +79,8 @@ public:
     static std::string getResourceNameByType(int type);
     static std::string getResourceProductByType(int type);
     static std::string getWorldResourceProductByType(int type);
-    /// These two functions return the image files of the larger icon and of the plain one.
+    /// These two functions return the image file of a resource's icon: the first one that of the larger icon, the second one that of the
+    /// plain icon.
     static std::string getResourceIconByType(int type);
     static std::string getResourceIcon1ByType(int type);
     static std::string getShowResIconByWorldType(int type);
@@ -172,7 +173,7 @@ public:
     static void initOperation(int step, Dictionary* state);
     /// Applies all steps but the last at once, to reload the whole state.
     static void parseData(Dictionary* state);
-    /// Clears the parts of the model to which the steps only add entries.
+    /// Clears the parts of the model to which the steps only add entries, so that no old entries remain.
     static void resetData(Dictionary* state);
     static void initWorld(Dictionary* state);
     static void initLord(Dictionary* state);

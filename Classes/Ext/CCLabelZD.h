@@ -24,7 +24,7 @@ public:
     void setMaxWidth(float width);
     void setFntFile(const std::string&) {}
     void setAlignment(TextAlign align) { setHorizontalAlignment(align); }
-    /// Does nothing, so that text in a box is placed as in a bitmap font.
+    /// Does nothing: bitmap fonts have no vertical alignment either, and text should have the same place in both kinds of fonts.
     void setVerticalAlignment(VerticalAlign) {}
     float getOriginScaleX() const { return getScaleX(); }
     float getOriginScaleY() const { return getScaleY(); }
@@ -129,7 +129,7 @@ private:
     template <class T>
     T* hold(T* label);
     void applyMaxWidth();
-    // All these pointers refer to the same label. Of the last three, only the one for the label's class is set
+    // These pointers refer to the same label. Of `m_bitmap`, `m_system` and `m_rich`, only the one that matches the label's class is set
     Node* m_label = nullptr;
     TextNode* m_text = nullptr;
     CCLabelZDBMFont* m_bitmap = nullptr;

@@ -24,7 +24,8 @@ struct Sheet {
     int number;
 };
 
-// Sheets 200 to 203 and 205 contain soldiers, which appear in hints and on screens of many features.
+// Sheets that are loaded for all scenes. Sheets 200 to 203 and 205 are among them because they contain soldiers, which appear in hints and
+// on screens of many features.
 constexpr Sheet commonSheets[] = {{COMMON_PATH, 1},   {COMMON_PATH, 9},   {COMMON_PATH, 200}, {COMMON_PATH, 201}, {COMMON_PATH, 202},
                                   {COMMON_PATH, 203}, {COMMON_PATH, 205}, {COMMON_PATH, 207}, {COMMON_PATH, 505}, {GENERAL_PATH, 100}};
 
@@ -128,8 +129,8 @@ void CCLoadSprite::prepareScene(int sceneId) {
     std::vector<std::string> soldiers;
     std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
     if (sceneId == 1) {
-        // These sheets are not listed by `sheetsOfScene`: the cloud transition, the first buildings, the soldiers and the particles load
-        // them.
+        // Also read the sheets that `sheetsOfScene` omits because the cloud transition, the first buildings, the soldiers and the particles
+        // load them themselves.
         const int buildings = data()->cityStyle * 10 + 2;
         sheets.insert(sheets.end(),
                       {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}, {"World/Particle.plist", 0}});
@@ -153,7 +154,7 @@ void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
     std::vector<std::string> soldiers;
     for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doReleaseResource(sheet.pattern, sheet.number);
     for (const std::string& name : soldiers) FrameCache::shared()->releaseSheet("Battle/Battle_" + name + ".plist");
-    // `sheetsOfScene` does not list this sheet: the city loads it together with the first buildings.
+    // Also release the sheet of the first buildings. `sheetsOfScene` omits this sheet because the city loads it itself.
     if (sceneId == 1 || sceneId == 10) doReleaseResource(IMPERIAL_PATH, data()->cityStyle * 10 + 2);
     FrameCache::shared()->removeUnused();
 }

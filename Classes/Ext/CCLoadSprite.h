@@ -29,7 +29,7 @@ public:
     static void doResourceByVekImperialIndex(int number, bool load);
     static void doResourceByVekGeneralIndex(int number, bool load);
     static void doResourceByWorldIndex(int number, bool load);
-    /// These sets contain no sheets, although screens request them.
+    /// These functions do nothing, since their sets contain no sheets. Screens call them nevertheless.
     static void doResourceByCommonIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByImperialIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByGeneralIndex(int /*number*/, bool /*load*/) {}

@@ -151,7 +151,8 @@ std::string LocalController::getLanguageFileName() {
 }
 
 std::string LocalController::getLanguageFileNameBasedOnUserSystem() {
-    // The first match decides, so the order matters.
+    // Maps parts of the device's language code to the game's languages. The first entry whose part occurs in the code is used, so the order
+    // matters.
     static const std::pair<const char*, const char*> codes[] = {
         {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"}, {"zh_CN", "zh_CN"}, {"zh-Hans", "zh_CN"}, {"en", "en"}, {"pt", "pt"},
         {"tr", "tr"},       {"fr", "fr"},         {"no", "no"},       {"ko", "ko"},         {"ja", "ja"}, {"nl", "nl"},

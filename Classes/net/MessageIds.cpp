@@ -98,7 +98,8 @@ int answerTo(int requestId) {
 }
 
 int operationIn(int id, const std::string& payload) {
-    // The messages whose operation code is compared. The code is their field 1, `type`.
+    // Names of messages, without "Dce" or "Dse", whose operation code is used to match replies with requests. The code is in field 1,
+    // `type`.
     static const std::set<std::string> kinds = {"AllianceOpt", "BaseModify", "MailOpt", "PlayerModify", "WorldOpt"};
     constexpr int typeField = 1;
     const std::string name = nameOf(id);

@@ -10,8 +10,8 @@ int of(const std::string& messageName);
 std::string nameOf(int id);
 /// Returns the id of the reply to this request, or 0 if there is none.
 int answerTo(int requestId);
-/// Returns the operation code, the field `type`, of an encoded request or reply. 0 if the field is missing, and for messages whose replies
-/// are recognised without it.
+/// Returns the operation code, the field `type`, of an encoded request or reply. 0 if the field is missing, or if replies of this kind can
+/// be matched with their requests without the code.
 int operationIn(int id, const std::string& payload);
 
 }

@@ -81,7 +81,7 @@ void NetManager::update(float seconds) {
             m_heartbeatTime = clock::seconds();
         }
         keepAlive();
-        // While the log-in state is being applied, handle no messages: its remaining steps would undo their changes.
+        // Handle no messages while the log-in state is being applied: its remaining steps would overwrite what the messages have changed.
         if (!InitDataParse::isRunning()) {
             // Handle no messages during a tap: the touched button could change before the touch ends.
             if (!Director::getInstance()->getTouchDispatcher()->isTapping()) m_socket.dispatchMessage();
@@ -122,7 +122,8 @@ void NetManager::offerReconnect(float seconds) {
 }
 
 void NetManager::limitWaiting(float seconds) {
-    // Only one reply is handled per frame, so a long frame counts as one second at most.
+    // After a long frame, several replies may be waiting, and only one is handled per frame. So count a frame as one second at most:
+    // otherwise requests with a waiting reply would seem overdue.
     constexpr float longestFrame = 1;
     std::vector<Outcome> overdue;
     for (auto& [index, asked] : m_callbacks) {
@@ -140,7 +141,7 @@ void NetManager::HandMessage(int id, int index, unsigned length, const std::stri
     // Release first, because screens that the handler refreshes may disable their buttons again.
     if (isAnswer) Outcome(m_callbacks.at(index).outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
-    // A request that is still pending now had an unreadable reply: it fails.
+    // If the reply's handler has not ended the request, the reply was unreadable, so the request fails.
     endAnswered(id, index, false);
     m_foreignIndex = outerIndex;
     // The server reads requests in order. A reply to one of them shows that it has read all earlier ones.
@@ -152,7 +153,7 @@ bool NetManager::isAnswer(int id, int index, const std::string& payload) const {
     const auto asked = m_callbacks.find(index);
     if (asked == m_callbacks.end() || asked->second.answerId != id) return false;
     const int operation = messageIds::operationIn(id, payload);
-    // The reply may omit the operation code.
+    // Replies may omit the operation code, so accept a reply without one.
     return !operation || operation == asked->second.operation;
 }
 

@@ -57,7 +57,8 @@ public:
     /// Called by reply handlers: ends the request as refused for this reason. Has no effect if the message being handled does not answer
     /// this request.
     void refuse(int index, engine::Object* reason);
-    /// Whether the message being handled has the index of this request without being its answer.
+    /// Returns true if the message being handled has this request's index but is not the request's reply. An example is a push that the
+    /// request has caused.
     bool isForeign(int index) const { return index == m_foreignIndex; }
     /// Called after a message has been handled. If the message answers a request that its handler has not ended, this function ends it.
     void endAnswered(int id, int index, bool isGranted);
@@ -74,7 +75,7 @@ public:
     void onReconnectBtnClick(engine::Object*) { ReConnect(); }
 
 private:
-    /// Stands for no request: an index that none has.
+    /// The value that means "no request". Indices of requests begin at 0.
     static constexpr int noRequest = -1;
 
     struct CallBackStruct {
@@ -108,12 +109,12 @@ private:
     bool m_wasConnected = false;
     bool m_autoConnect = false;
     bool m_replaced = false;
-    /// The number of automatic reconnects since the loss, the seconds until the next one, and the seconds since the loss.
+    /// The number of automatic reconnects since the connection was lost, the seconds until the next one, and the seconds since the loss.
     int m_attempts = 0;
     float m_pause = 0, m_unasked = 0;
     long long m_heartbeatTime = 0;
     int m_nextIndex = 0;
-    /// The index of the message being handled, unless the message answers the request with that index.
+    /// The index of the message being handled if this message is not the reply to the request with that index; otherwise `noRequest`.
     int m_foreignIndex = noRequest;
     std::map<int, Handler> m_handlers;
     /// Pending requests, by index.

@@ -7,8 +7,8 @@
 namespace game {
 
 namespace {
-/// The number of requests that block the window, and the number of the current mask. A mask that was shown for too long is removed before
-/// its requests end; these must not remove the next mask.
+/// The mask blocks the window while requests are pending. `s_blocking` counts these requests, and `s_mask` is the mask's number. A mask
+/// that is shown for too long is removed before its requests end. The number prevents these requests from removing the next mask.
 int s_blocking = 0, s_mask = 0;
 
 std::function<void()> removing(WaitInterface* wait) {

@@ -213,7 +213,8 @@ void Socket::SendMessage(const std::string& line) {
     const bool fits = frames::writeLine(m_connection->output, line);
     lock.unlock();
     if (!fits) return Close();
-    // While the connection is being established, the alarm would abort the attempt. The thread finds the line in the buffer afterwards.
+    // Wake the thread only if it is connected: while it is still connecting, the alarm would abort the attempt. Once connected, the thread
+    // finds the line in the buffer by itself.
     if (m_connection->state == State::Connected) m_connection->wake();
 }
 

@@ -15,8 +15,8 @@ bool isSafeAddress(const std::string& address) {
 }
 
 bool isBelow(const std::string& address, const std::string& places) {
-    // Reject "..", which could lead out of the place. Browsers ignore white space and accept other separators than "/", so reject both
-    // "..", wherever it is, and any white space.
+    // Reject ".." anywhere, also in its encoded form, because it could lead out of the allowed address. Searching for "/.." is not enough,
+    // since browsers accept other separators than "/". Also reject white space, which browsers ignore, so that it could hide a "..".
     const auto isBlank = [](char letter) { return static_cast<unsigned char>(letter) <= ' '; };
     if (boost::contains(address, "..") || boost::icontains(address, "%2e") || std::any_of(address.begin(), address.end(), isBlank))
         return false;
@@ -24,7 +24,8 @@ bool isBelow(const std::string& address, const std::string& places) {
     for (std::string place; names >> place;) {
         place.erase(place.find_last_not_of('/') + 1);
         if (place.empty() || !boost::starts_with(address, place)) continue;
-        // Without a separator after the place, the address could have a longer host name.
+        // A separator must follow the allowed address. Otherwise, the address could belong to another host whose name only begins in the
+        // same way.
         if (address.size() == place.size() || std::string("/?#").find(address[place.size()]) != std::string::npos) return true;
     }
     return false;

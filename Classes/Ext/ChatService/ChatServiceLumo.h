@@ -29,7 +29,8 @@ public:
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;
     static int m_channelType;
-    /// The next batch of each kind is stored under this index until the chat screen fetches it.
+    /// The chat screen fetches chat messages, mails, players and alliance members in batches. These are the indices under which the next
+    /// batch of each kind is stored.
     static int m_curSendChatIndex, m_curSendMailIndex, m_curUserInfoIndex, m_curAllianceMemberIndex;
     static std::string m_curMailUid;
     static ChatServiceMessageListener* sendMessageListener;

@@ -44,7 +44,7 @@ public:
 
     /// Enabling the field also opens the keyboard.
     void setEnabled(bool enabled);
-    // Both callbacks are released in `onExit`. The field never calls the finish callback itself; it calls the other one when editing begins
+    // The before-input callback runs when editing begins. The field itself never calls the finish callback. Both are released in `onExit`
     void setFinishCallBack(Callback* callback) { m_finished = callback; }
     Callback* getFinishCallBack() const { return m_finished; }
     void setBeforeInputCallBack(Callback* callback) { m_beforeInput = callback; }

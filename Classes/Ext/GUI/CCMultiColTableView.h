@@ -59,8 +59,9 @@ public:
 private:
     struct Grid {
         CCSafeObject<TableViewCell> cell;
-        /// Number of references to the cell when it was placed, such as those of the frame's autorelease pool. Until the pool is emptied,
-        /// `isFree` ignores this many references; any others belong to a running handler, for example.
+        /// The cell's reference count when it was placed, which includes references that the frame's autorelease pool will release.
+        /// `isFree` ignores these references until the pool is emptied. Any further reference means that the cell is in use, for example by
+        /// a running handler.
         int holders = 0;
         Weak<Object> pooled;
         bool isFree() const { return cell->retainCount() <= 1 + (pooled ? holders : 0); }

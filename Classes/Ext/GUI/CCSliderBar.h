@@ -11,8 +11,8 @@ public:
     static CCSliderBar* createSlider(NineSlice* track, Sprite* progress, Sprite* thumb);
     /// Creates a slider with the game's standard images.
     static CCSliderBar* createSlider(float width);
-    /// Sets the horizontal scale of the progress image at the maximum value. Until this is set, the image covers the whole track at the
-    /// maximum.
+    /// Sets the horizontal scale that the progress image has at the slider's maximum value. Without a call, the image then covers the whole
+    /// track.
     void setProgressScaleX(float scale);
     /// Adds an image on top of all other parts.
     void setSliderUpLayer(NineSlice* cover);

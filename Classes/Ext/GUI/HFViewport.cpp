@@ -138,7 +138,8 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     } else if (m_fingers.size() == 2) {
         m_mode = Zoom;
         m_movedFar = true;
-        // Reset this in case one finger of a pinch was lifted and has come back, while the other one has stayed.
+        // One finger of the last pinch may have been lifted and put down again while the other one stayed. Two fingers are a full pinch
+        // again.
         m_pinchRemainder = false;
         if (m_zoomEnabled) beginZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
     }

@@ -26,8 +26,8 @@ bool ScrollTableViewVek::init(Size size, float cellLength, int count) {
 }
 
 void ScrollTableViewVek::onEnter() {
-    // Of equal priority, the delegate that was registered last receives a touch first. So register before the cells do: their buttons come
-    // first.
+    // Register before the cells do, so that their buttons receive touches first: among delegates of equal priority, the one that was
+    // registered last comes first.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     Node::onEnter();
 }

@@ -31,8 +31,8 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
 /// Notification that is posted when a touch at the same place may now hit something else: a list has more or fewer rows, or a button has
 /// replaced another one.
 inline constexpr const char* targetsMoved = "touch_targets_moved";
-/// What happens if the second tap of a double tap hits another row, because the list has changed after the first tap: nothing, or the same
-/// as for any tap.
+/// How to handle the second tap of a double tap if the list has changed after the first tap, so that the second one may hit another row.
+/// `Nothing` ignores the second tap, `TheSame` handles it like any other tap.
 enum class QuickTap { Nothing, TheSame };
 /// Calls `refill` and then restores the scroll position, measured from the top.
 void refillInPlace(ScrollView* list, const std::function<void()>& refill, QuickTap quickTap = QuickTap::Nothing);

@@ -84,8 +84,8 @@ void CCCommonUtils::initStatus(Dictionary* state) {
     if (!statuses) return;
     data()->statusList.clear();
     items()->statusTimes.clear();
-    // `initEffectState` has already run, and has reset the shield if "effectState" was present. Otherwise reset it here: a shield that
-    // ended while the player was offline is in neither list.
+    // A peace shield that ended while the player was offline is in neither list, so its old end time must be reset. `initEffectState` has
+    // already done so if "effectState" was present.
     if (!state->dictForKey("effectState")) data()->playerInfo.protectEndTime = 0;
     for (unsigned i = 0; i < statuses->count(); ++i) {
         const Dictionary* status = statuses->dictAt(i);

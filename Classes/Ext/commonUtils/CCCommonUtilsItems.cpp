@@ -14,7 +14,7 @@ namespace game {
 namespace {
 constexpr int iconTag = 99, backgroundTag = 100;
 constexpr float border = 5;
-constexpr float plateShare = 0.3f;  // of the icon's height
+constexpr float plateShare = 0.3f;  // height of the amount's plate, as a fraction of the icon's height
 
 template <class Visit>
 void eachShopRow(Visit visit) {

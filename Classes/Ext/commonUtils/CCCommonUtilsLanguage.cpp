@@ -18,7 +18,7 @@ constexpr float tabletInches = 7;
 /// Returns an attribute from the language's row in the tables; "" if the code is unknown.
 std::string ofLanguage(const std::string& code, const char* attribute) {
     const auto holds = [](const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; };
-    // Traditional and simplified Chinese share one row.
+    // Traditional and simplified Chinese share one row of the table, so search for "zh" in both cases.
     const bool isChinese = holds(code, "zh_CN") || holds(code, "zh-Hans") || holds(code, "zh_TW") || holds(code, "zh-Hant");
     const std::string asked = isChinese ? "zh" : code;
     const CCRapidXMLParser* tables = CCRapidXMLParser::getInstance();

@@ -10,7 +10,7 @@ namespace {
 /// Maximum length in pixels. In longer cells, texture coordinates would become too imprecise on phones.
 constexpr int longestCell = 15360;
 
-// The image is part of a sprite sheet, so the shader must repeat it: a texture can only be repeated as a whole.
+// The shader repeats the image along the line. The graphics library could only repeat a whole texture, not one image of a sprite sheet.
 const char* const repeatFragment = R"(
 uniform vec3 pattern;
 void main() { gl_FragColor = v_color * picture(pattern.xy + vec2(mod(v_texCoord.x, pattern.z), v_texCoord.y)); })";

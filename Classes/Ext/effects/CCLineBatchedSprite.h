@@ -24,7 +24,7 @@ private:
 /// Line that draws nothing itself: its cells cover its length and take its colour.
 class CCLineBatchedSprite : public Sprite {
 public:
-    /// As `thickness`: the thickness of the image. As `speed`: the pattern does not move.
+    /// Default for arguments of `create`. As `thickness`, it means the thickness of the image; as `speed`, that the pattern does not move.
     static constexpr float notGiven = FLT_MIN;
 
     /// The pattern moves by 2 × `speed` pixels per second. Null if the image is missing.

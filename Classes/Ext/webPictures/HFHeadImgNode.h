@@ -36,7 +36,7 @@ private:
 
     std::string m_url;  // the address of the running download, or ""
     CCSafeObject<Node> m_node;
-    CCSafeObject<Sprite> m_sprite;  // set instead of `m_node`
+    CCSafeObject<Sprite> m_sprite;  // the sprite that shows the portrait, if no node was given
     std::string m_fallback = "no_iconFlag.png";
     Point m_position;
     float m_scale = 1, m_maximum = 0;

@@ -8,8 +8,8 @@
 
 namespace game::request {
 
-/// Stores a value for each pending request, for its reply handler, when the reply does not repeat the value. Removed when the handler takes
-/// the value or the request fails.
+/// Stores a value for each pending request whose reply does not repeat this value, so that the reply's handler can take it. The value is
+/// removed when the handler takes it or the request fails.
 template <class T>
 class Remembered {
 public:

@@ -8,7 +8,8 @@
 /// the queue id that `QueueController` returns for "none".
 namespace game::request {
 
-/// A job that ends in time costs gold only for missing resources. A job that is finished at once costs its instant price.
+/// `InTime`: the job takes its usual time, and gold pays only for missing resources. `AtOnce`: the job is finished immediately, for its
+/// instant price.
 enum class Finish { InTime, AtOnce };
 
 void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, const Outcome& outcome = {});

@@ -11,7 +11,7 @@ namespace game::request {
 
 struct Training {
     int buildingKey = 0;
-    /// `buildingType` and `plot` are those of the player's highest building of this type.
+    /// The type of the building that trains the soldiers or builds the traps, and the plot of the player's highest building of this type.
     int buildingType = 0;
     int plot = 0;
     int kind = 0;

@@ -13,7 +13,8 @@ namespace game::request {
 /// `enterWorld` requests the player's marches. `leaveWorld` reports that the player has closed the map.
 void enterWorld(const Outcome& outcome = {});
 void leaveWorld(const Outcome& outcome = {});
-/// Requests the objects around a tile. The reply repeats `time`. `tutorialStep` is 0 outside the tutorial.
+/// Requests the objects around a tile. The reply repeats `time`, so that the map can ignore replies to outdated requests. `tutorialStep` is
+/// 0 outside the tutorial.
 void tilesAround(int kingdom, int tile, int time, int tutorialStep = 0, const Outcome& outcome = {});
 /// Requests the details of a tile. A refusal contains the error code.
 void tileDetails(int kingdom, int tile, const Outcome& outcome);
@@ -37,7 +38,7 @@ struct March {
     };
     int tile = 0;
     Kind kind = ByTarget;
-    /// The chosen gathering time of a rally, as its number in the list, from 1.
+    /// For a rally, the number of the chosen gathering time in the list of times, from 1. Unused for other marches.
     int gatheringTime = -1;
     std::string rallyId;
     Troops troops;
@@ -69,11 +70,11 @@ void rebuildCity(const Outcome& outcome = {});
 void restoreDefence(const Outcome& outcome = {});
 void restoreDefenceForGold(const Outcome& outcome = {});
 
-// Favourite tiles. `kind` is 1 to 3
+// Favourite tiles. `kind` is a `FavoriteType`
 
 void favourites(const Outcome& outcome = {});
 void addFavourite(int tile, int kind, const std::string& name, const Outcome& outcome = {});
-/// Kingdom 0 stands for the one that the map shows.
+/// `kingdom` 0 means the kingdom that the map shows.
 void changeFavourite(int tile, int kind, const std::string& name, int kingdom = 0, const Outcome& outcome = {});
 void removeFavourite(int kingdom, int tile, const Outcome& outcome = {});
 

@@ -14,8 +14,8 @@ public:
     /// The longest time between the two taps of a double tap, in seconds. 0 disables the guard.
     static inline double seconds = usualSeconds;
 
-    /// Returns true if a tap at this moment may be the second one of a double tap whose first one paid at `paidAt`. For payments without a
-    /// confirmation: the server may have answered the first payment before the second tap.
+    /// Returns true if the payment at `paidAt` was so recent that a tap now may be the second tap of the double tap that paid. Use this for
+    /// payments without a confirmation: if the server has already answered the first payment, the second tap would pay again.
     static bool isSecondHalf(double paidAt) { return std::abs(clock::now() - paidAt) < seconds; }
 
     static DoubleTapGuard* create();

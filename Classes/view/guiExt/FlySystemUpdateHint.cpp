@@ -57,7 +57,7 @@ void FlySystemUpdateHint::show(const std::string& text) {
                                ScaleTo::create(foldTime, 1, 0), m_isCountdown ? nullptr : RemoveSelf::create()));
 }
 
-// Computed from the clock, not by counting ticks, since the game may have been in the background meanwhile.
+// The remaining time is computed from the clock, not by counting ticks, since the game may have been in the background meanwhile.
 int FlySystemUpdateHint::secondsLeft() const { return static_cast<int>(m_endTime) - data()->getWorldTime(); }
 
 void FlySystemUpdateHint::loop(float) {

@@ -33,7 +33,7 @@ private:
     std::string m_icon;
     float m_rollTime = 0;
     bool m_isCountdown = false, m_showNow = false;
-    int m_secondsLeft = 0;  // at the last tick
+    int m_secondsLeft = 0;  // the seconds until `m_endTime`, as of the last tick
 };
 
 }

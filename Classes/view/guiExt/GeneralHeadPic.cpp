@@ -14,7 +14,7 @@ constexpr Color3 dimmed{166, 166, 166};
 
 const EnterView<GeneralBodySprite> s_bust("GeneralBodySprite", [] {
     const std::string general = "240000";
-    // `GeneralBodySprite` does not load its sprite sheet itself.
+    // Load the sprite sheet first, because `GeneralBodySprite` does not load it itself.
     CCLoadSprite::doResourceByVekGeneralIndex(generals()->getBustPlistIndex(general), true);
     return GeneralBodySprite::create(general, 300, false);
 });

@@ -10,7 +10,7 @@ namespace game {
 /// Framed icon of an item, a general or a resource, on a background in the colour of its quality.
 class GeneralHeadPic : public Node {
 public:
-    /// Any other `kind` is a resource code.
+    /// Values for `kind`. Any other value is the code of a resource.
     enum Kind { Item = 7, General = 8 };
     /// `color` is the number of the quality; −1 means the quality in the table row.
     static GeneralHeadPic* create(const std::string& id, int color, int kind);

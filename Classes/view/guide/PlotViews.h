@@ -33,7 +33,7 @@ private:
     void showSpeaker();
     void showExchange();
     void playMove();
-    /// Returns 0 if the dialog stays open until the player taps.
+    /// Returns the seconds until the dialog closes by itself; 0 if the dialog stays open until the player taps.
     float secondsUntilItCloses() const;
     void canClick(float);
     void onCloseClick(Object* sender = nullptr, ControlEvent event = ControlEventTouchUpInside);

@@ -94,8 +94,8 @@ void BuildQueueView::onEnter() {
 void BuildQueueView::onExit() {
     unschedule(&BuildQueueView::onEnterFrame);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    // The list is rebuilt at every change, so this row may only be replaced by a new one. End the tutorial's speed-up steps only if the
-    // march is no longer on its way to the target.
+    // End the tutorial's speed-up steps if the march can no longer be sped up, that is, if it is no longer on its way to the target.
+    // Otherwise the row has only been replaced by a new one, since the list is rebuilt at every change.
     const bool canSpeedUp = march() && march()->sType == MarchInfo::Out;
     if (!canSpeedUp && guide()->isInTutorial()) guide()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
     TableViewCell::onExit();

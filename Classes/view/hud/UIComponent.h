@@ -66,7 +66,7 @@ public:
     void setReturnPopType(int type) { m_return.type = type; }
     void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
     void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
-    /// The build list hides the button of the events while the list is open.
+    /// Sets whether the button of the events may be visible. The build list hides the button while the list is open.
     void setActivityEntryAllowed(bool allowed) { m_activityEntryAllowed = allowed; }
 
     // The lord, resources and gold, in UIComponentPlayer.cpp
@@ -86,7 +86,8 @@ public:
     void setUserData();
     void controllerPowerAni();
     void playAddPowerAni(Object* object = nullptr);
-    /// Announces how much power the next change will add, if that is known beforehand.
+    /// Sets by how much the power is about to grow. If the previous power is unknown, the count-up animation starts this far below the new
+    /// power.
     void onFlyCBViewShow(int, int power) { m_powerCount.announced = power; }
     void refreshVIPStatus(Object* object = nullptr);
     void onUpdateStamine(Object* object = nullptr);
@@ -286,7 +287,7 @@ private:
         bool isRunning = false;
     } m_powerCount;
     CCSafeObject<QuestInfo> m_quest;
-    int m_questPrompt = 0;  // seconds without activity
+    int m_questPrompt = 0;  // seconds without activity; after `questPromptSeconds`, the quest line is highlighted
     int m_levelUpRequests = 0;
     std::vector<float> m_effects;  // ids and values of the effects that begin and end by themselves
     int m_wishLevel = 0;           // the VIP level at the last check, see `followEffects`

@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-// Tags of the nodes of which the layout's warnings consist
+// Tags of the child nodes in each of the layout's warnings
 constexpr int pictureTag = 88, effectTag = 99, lightTag = 199;
 
 bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }

@@ -30,7 +30,7 @@
 namespace game {
 
 namespace {
-constexpr int gold = 5;  // a type of reward
+constexpr int gold = 5;  // the reward type that stands for gold
 
 void pointAtQuest(Node* hand) {
     constexpr Point away{-77, 127}, close{-93, 118};
@@ -66,7 +66,8 @@ void UIComponent::updateBuildState(bool visible) {
     openShowBuildQueue2();
 }
 
-/// Shows the other teams if the first one is shown, that is, in the city. On the world map, the marches are at this place.
+/// Shows the other teams of builders if the first one is shown, that is, in the city. On the world map, the list of marches takes their
+/// place.
 void UIComponent::openShowBuildQueue2() {
     if (!m_builders[0]) return;
     for (int i = 1; i < builderTeams; ++i)

@@ -71,7 +71,7 @@ void UIComponent::showWorldScene() {
 void UIComponent::doSceneChanged(Object*) {
     const int scene = scenes()->getCurrentSceneId();
     setVisible(true);
-    // Reset the use of the gold button: it also applies to taps on the gold next to the resources.
+    // Let the gold button sell gold again: taps on the gold next to the resources do whatever this button is set to do.
     m_goldButtonUse = BuysGold;
     showCityScene();
     CheckGuideUIShow();

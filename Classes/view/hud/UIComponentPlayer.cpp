@@ -184,7 +184,7 @@ void UIComponent::playPowerAniEnd() {
 void UIComponent::playPowerAniEnd2() {
     playPowerAniEnd();
     m_powerCount.isRunning = false;
-    // The power may have grown further during the animation.
+    // The power may have changed during the animation, so store the latest value.
     player().lastTotalPower = player().curTotalPower = std::max(player().getTotalPower(), 0.0);
 }
 
@@ -216,8 +216,8 @@ void UIComponent::refreshVIPStatus(Object*) {
 }
 
 void UIComponent::followEffects() {
-    // The number of wishes depends on the VIP level, and the server counts them. The server's clock may be a little behind, so request the
-    // wishes 2 seconds after a change.
+    // The number of wishes depends on the VIP level, so request the wishes after the level has changed. Wait 2 seconds before that: the
+    // server counts the wishes, and its clock may be a little behind.
     constexpr int lag = 2;
     const int wishLevel = vipLevelAt(now() - lag), wishLevelBefore = std::exchange(m_wishLevel, wishLevel);
     const std::vector<float> before = std::exchange(m_effects, passingEffects());
@@ -242,7 +242,7 @@ void UIComponent::addStaminePro() {
 }
 
 void UIComponent::showStaminaRing() {
-    // The rest of the ring is hidden behind the shield with the level.
+    // Only this section of the ring is visible: the shield with the lord's level covers the rest.
     constexpr float start = 0.34f, length = 0.59f;
     m_staminaRing->setPercentage(100 * (start + length * shareOf(world()->stamina, data()->worldConfig.monsterCount)));
 }

@@ -75,7 +75,7 @@ void UIComponent::listTouchAreas() {
         {m_generalGambleBtnHint, m_mainControlNode, button(&UIComponent::onGeneralGambleClick)},
         {m_playerBG, m_otherPartNode, button(&UIComponent::onFaceClick)},
         {m_homeBG, m_mainControlNode, [this] { m_homeBack->isVisible() ? OnHomeBackBtnClick() : onWorldBtnClick(); }},
-        {m_chatBG, m_mainControlNode, nullptr},  // taps and swipes, see swipeChat
+        {m_chatBG, m_mainControlNode, nullptr},  // `swipeChat` handles taps and swipes on the chat line
         {m_questBG2, m_mainControlNode, [this] { showQuest(); }},
         {m_woodBarNode, m_UserNode, [] { openResource(ResourceType::Wood); }},
         {m_stoneBarNode, m_UserNode, [] { openResource(ResourceType::Stone); }},

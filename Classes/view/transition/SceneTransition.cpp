@@ -14,8 +14,8 @@ namespace {
 constexpr int transitionTag = 3479;
 constexpr int cloudSheet = 519;
 
-/// Waits until the images of the scene are decoded. Otherwise the window would show black in their place: only drawing into a texture waits
-/// for images.
+/// Waits until the images of the scene are decoded, by drawing the scene into a texture. Drawing into the window does not wait for images,
+/// and would show black in their place.
 void awaitPictures(Node* scene) {
     const Size window = Director::getInstance()->getWinSize();
     RenderTexture::create(static_cast<int>(window.width), static_cast<int>(window.height))->drawNode(scene);

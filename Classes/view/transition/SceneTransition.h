@@ -12,8 +12,8 @@ public:
     static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
     /// Returns true while a transition is running.
     static bool isUnderWay();
-    /// Calls `show` at once, or after the running change of scene, which would close any window that opens meanwhile. For windows that open
-    /// when a reply arrives.
+    /// Runs `show`, which opens a window: at once, or after the current change of scene, which would otherwise close the window again. Use
+    /// this for windows that open when a reply arrives.
     static void showAfterwards(std::function<void()> show);
     void start();
     void forceTransitionFinish() { handleFinishMsg(nullptr); }
