@@ -35,7 +35,8 @@ constexpr int tapPause = 24, tapLength = 3;
 // A screen counts as settled when most of it looks the same in several successive checks: flags and rain may go on, a camera
 // movement may not. Together, these checks take longer than the main HUD's slide-in, which changes too few pixels to be noticed.
 constexpr int framesBetweenLooks = 12, stillEnough = 2, settledAtLatest = 480;
-// In milliseconds. For screenshots, frames run as fast as they can, but the servers need real time to answer.
+// In milliseconds. `longestStart` limits the wait for a screen to open. `pauseForServers` precedes each frame that is not drawn,
+// because the servers need real time to answer.
 constexpr Uint32 longestStart = 60000, pauseForServers = 2;
 
 /// Scales the window to fit the display: up by a whole factor, or down as far as needed.

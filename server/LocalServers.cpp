@@ -41,7 +41,8 @@ bool LocalServers::start(const Options& options) {
 }
 
 void LocalServers::foundRealm() {
-    // A single change, because each one is saved: the file never holds a player without an account.
+    // Add the player and his account in a single change: the realm is saved after each one, and the file must never hold a player
+    // without an account.
     m_game->changeRealm([this](Realm& realm) {
         OnNewRealm::run(realm);
         realm.addPlayer(uid, openId, m_options.newPlayer ? Realm::Start::New : Realm::Start::Sample);

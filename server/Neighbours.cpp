@@ -11,7 +11,8 @@
 namespace server {
 
 namespace {
-/// A neighbour's user id is `Land::keyOf` his tile. This is the difference between the same tile's ids in two successive kingdoms.
+/// The difference between the user ids of two neighbours who live on the same tile of successive kingdoms. A neighbour's user id
+/// is `Land::keyOf` his tile.
 const int kingdomStep = Land::keyOf(1, 0);
 constexpr int block = 4, columns = Land::width / block + 1, rows = Land::height / block + 1;
 
@@ -188,7 +189,7 @@ void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
 }
 
 bool isNeighbour(int kingdom, int tile) {
-    // A city can only stand on an odd column of an even row.
+    // Each block has one place for a neighbour. It is on an odd column of an even row, because a city can stand only there.
     return Land::isTile(tile) && tile % Land::width % block == 1 && tile / Land::width % block == 2 &&
            chanceOf(kingdom, tile, LivesHere) % 8 < 2;
 }

@@ -18,7 +18,7 @@ namespace server {
 
 namespace {
 void set(ExGameConstantSet& set, size_t index, const std::string& value) {
-    // The protocol message has the values in the fields 5, 7, 9 and so on.
+    // `ExGameConstantSet` has its values in the fields with the numbers 5, 7, 9 and so on.
     const auto* field = set.GetDescriptor()->FindFieldByNumber(int(5 + 2 * index));
     set.GetReflection()->SetString(&set, field, value);
 }
@@ -90,7 +90,7 @@ DsePlayerPush PlayerState::lordNews() const {
     news.set_level(level);
     news.set_exp(exp);
     news.set_maxexp(expMax());
-    // The effect's value is 100 for each rented team of builders.
+    // The effect that tells the client how many teams of builders are rented: 100 for each.
     int teams = 0;
     for (const auto& [id, queue] : queues) teams += queue.type() == 0 && queue.endtm() > worldTime();
     ExEffect& effect = *news.add_effect();

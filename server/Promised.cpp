@@ -21,8 +21,8 @@ struct Promise {
     Fields fields;
 };
 
-/// The fields that a reply may have. Replies to many operations share one message type; an operation without a promise gets only
-/// the common fields.
+/// The fields that a type of reply may have: `common` in every reply, and those of `promises` only in replies to the operations
+/// that are named there.
 struct Pool {
     Fields common;
     std::vector<Promise> promises;

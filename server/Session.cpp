@@ -161,7 +161,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
     if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);
     if (trouble.closes) return hangUp();
-    // A field whose declared length is greater than the rest of the message.
+    // Unreadable payload for tests: a field whose declared length is greater than the rest of the message.
     const std::string broken("\x0a\x7f?");
     sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : worded(*this, *reply), trouble.late);
     sendPushes(trouble.late);
@@ -215,7 +215,7 @@ void Session::watch(const std::function<void()>& work) {
 
 void Session::attempt(const std::function<bool()>& work) {
     watch([&] {
-        // A client that has received its state but is not ready yet would miss the pushes of ticks.
+        // Run no ticks while the client is loading its state, because it would miss their pushes.
         const bool mayAct = m_ready || !m_isTold;
         if (mayAct) endDays();
         City::settle(*m_player);

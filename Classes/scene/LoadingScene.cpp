@@ -48,7 +48,8 @@ bool LoadingScene::init() {
     ParticleController::initParticle();
     if (!Layer::init()) return false;
     data()->publishChannel = CCDevice::getPublishChannelId();
-    // The shell reports a single name for both. Without `analyticID`, the game would not offer the gold store to a player who lacks gold.
+    // The shell reports a single name for `publishChannel` and `analyticID`. Without `analyticID`, the game would not offer the gold store
+    // to a player who lacks gold.
     data()->analyticID = data()->publishChannel;
     CCLabelZD::initFont();
     logStep("init");

@@ -62,7 +62,7 @@ Node* warResults() {
     fights->addObject(fight(false, "Harold the Loud", false, 7200));
     fights->addObject(fight(false, "Edda", true, 200000));
     AllianceWarResultView* view = AllianceWarResultView::create();
-    // Set the results after the view's own request, whose answer clears the list.
+    // The answer to the view's own request clears the list. So send a second request, and show the results when it is answered.
     if (view)
         request::warResults(ownAlliance().uid, Outcome(view).granted([view, fights = Ref<Array>(fights)] { view->getServerData(fights); }));
     return view;

@@ -94,7 +94,7 @@ ActivityEventObj* sampleEventOfType(int panelType) {
     Dictionary* row = run(isSiege ? 133003 : isWar ? 138000 : 260212, now(), 3);
     fill(row, {{"id", 57003}, {"panelType", panelType}});
     ActivityEventObj* event = ActivityEventObj::create(row);
-    event->Advertise_pic = "event_banner_dark";  // The text on these banners is light.
+    event->Advertise_pic = "event_banner_dark";  // A dark banner, because its text is light.
     if (isSiege || isWar) event->desc_info = "133004";
     if (isWar) event->desc = lang("138002");
     return event;

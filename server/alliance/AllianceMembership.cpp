@@ -82,7 +82,7 @@ int answerApplicant(Session& session, const Request& request, Reply&) {
 int invite(Session& session, const Request& request, Reply&) {
     if (const int refusal = checkRight(session, "invite")) return refusal;
     if (allianceOf(session.realm(), request.taruserid())) return InOneAlready;
-    // Only the neighbours in this list answer invitations. Others live too far away, so theirs need not be stored.
+    // Store invitations only to the neighbours in this list. All others live too far away and never answer.
     if (const ExLiteUser* lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid()))
         enlist(own(session)->mutable_invited(), *lord);
     return Granted;

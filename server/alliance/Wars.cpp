@@ -208,7 +208,8 @@ int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceO
         members.erase(member);
         return Granted;
     }
-    // The page of the player's own defence sends the same request to send guards home.
+    // If the march is in no rally, it may be a guard of the player's city: the page of the city's defence sends guards home with
+    // this request, too.
     return sendGuardHome(session, request.marchid()) ? Granted : MarchIsOver;
 }
 
@@ -309,7 +310,7 @@ void walkWith(const ExWorldMarch& rally, kept::March& member) {
 void setOff(Session& session, ExWorldMarch rally) {
     for (kept::March* member : marchesIn(session, rally)) {
         if (member->wire().marchtype() != JoinRally) continue;
-        // Clients treat the start time of a leg that they receive as the current time.
+        // Let the leg start now: clients assume that a leg starts when they receive it.
         rally.set_starttm(worldTime());
         walkWith(rally, *member);
         kept::March onMap;
@@ -326,7 +327,8 @@ void setOff(Session& session, ExWorldMarch rally) {
 }
 
 void bringHome(Session& session, kept::March& march, const ExWorldMarch& war, Side& attacker, int time) {
-    // If the rally set off while the player was away, his march still has the state of a waiting member.
+    // If the rally set off while the player was away, his march still has the state of a waiting member: give it the rally's
+    // route first.
     if (march.wire().marchtype() == JoinRally) walkWith(war, march);
     const bool hasWon = attacker.result.win();
     if (hasWon && march.wire().matchgroup() == OwnMarch) plunder(session, march, Land(session).at(war.targridid()), attacker, time);
@@ -364,9 +366,8 @@ void endWars(Session& session) {
     auto war = wars.end();
     while ((war = std::min_element(wars.begin(), wars.end(), endsEarlier)) != wars.end() && war->finishtm() <= worldTime()) {
         const int id = war->id(), time = war->finishtm();
-        // First handle the arrivals up to this time: guards who arrive before the battle take part in it, also when all this
-        // happened while the player was away. If the player has joined this war's rally, his march's arrival already fights the
-        // battle and removes the war.
+        // First handle all arrivals up to the time of the battle, because guards who arrive before it take part. If the player
+        // has joined this war's rally, the arrival of his march already fights the battle and removes the war.
         moveMarches(session, time);
         war = std::find_if(wars.begin(), wars.end(), [id](const ExWorldMarch& each) { return each.id() == id; });
         if (war == wars.end()) continue;

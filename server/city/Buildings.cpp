@@ -68,7 +68,8 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
             case op::city::RentQueue: return city.rentQueue(id);
             case op::city::Cancel: return city.cancel(id);
             case op::city::SpeedUpWithGold: return city.speedUpWithGold(id, request.gold());
-            // The client sends `SpeedUpWithItem` only if the item leaves time. An item that ends the job comes with `SpeedUpForFree`.
+            // The client sends an item with `SpeedUpWithItem` if the job goes on afterwards, and with `SpeedUpForFree` if the
+            // item ends the job.
             default: return request.itemid() ? city.speedUpWithItem(id, request.itemid()) : city.speedUpForFree(id);
         }
     };

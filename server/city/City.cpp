@@ -284,7 +284,7 @@ void City::startJob(ExQueue& queue, ExBuilding& building, std::int64_t seconds) 
 Refusal City::finish(int buildingId) {
     ExBuilding* const building = this->building(buildingId);
     ExQueue* const job = building ? queueOf(*building) : nullptr;
-    // The server has already ended the job by its own clock.
+    // Nothing is left to do if the server has already ended the job by its own clock.
     if (!job) return Granted;
     if (job->updatetm() > m_now + lateSeconds) return NotNow;
     endJob(*job);
@@ -339,7 +339,7 @@ Refusal City::move(int buildingId, int plot) {
 
 Refusal City::shorten(ExQueue& queue, std::int64_t seconds) {
     const std::int64_t end = std::max(m_now, queue.updatetm() - seconds);
-    // Move the start as well: the job keeps its total length, and only its progress rises.
+    // Move the start by as much as the end, so that the job keeps its total length and only its progress rises.
     queue.set_updatestarttm(int(queue.updatestarttm() - (queue.updatetm() - end)));
     queue.set_updatetm(int(end));
     if (queue.type() != TYPE_BUILDING) return Granted;
@@ -462,7 +462,7 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
 }
 
 void City::carryStone() {
-    // Subtract two totals that count from the same zero. This way, no fraction is lost however often the stone is delivered.
+    // Calculate the new stone as the difference of two rounded totals. This way, frequent deliveries lose no fractions.
     const auto grown = [](std::int64_t from, std::int64_t to, double perSecond) {
         return std::int64_t(double(to) * perSecond) - std::int64_t(double(from) * perSecond);
     };

@@ -98,7 +98,7 @@ void payStages(Session& session) {
 
 void score(Session& session) {
     countPoints(session);
-    // The client receives no mail before it is ready.
+    // Rewards come by mail, which the client cannot receive before it is ready.
     if (session.isReady()) payStages(session);
 }
 

@@ -90,7 +90,7 @@ void tellRest(Session& session) {
     }
     session.pushAfter(bag);
     session.pushAfter(session.player().lordNews());
-    // Quests may have changed since the log-in, for example because a job has ended.
+    // Push the quests that have changed since the log-in, for example because a job has ended.
     const DseTaskPush quests = questNews(session.of<DseTaskPush>(), session.player());
     if (quests.task_size()) session.pushAfter(quests);
     if (!std::exchange(session.player().hasHeardChat, true)) tellLatestChat(session);

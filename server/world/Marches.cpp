@@ -253,8 +253,8 @@ bool advance(Session& session, int until) {
         if (each->due() && each->due() <= until && (march == marches.end() || each->due() < march->due())) march = each;
     if (march == marches.end()) return false;
 
-    // Clients treat the start time of a leg that they receive as the current time. Until the client is ready, a leg may
-    // start in the past.
+    // Clients assume that a leg starts when they receive it, so the next leg starts now. As long as the client is not ready, it
+    // receives no pushes, and the leg starts when the march was due.
     const int time = session.isReady() ? worldTime() : march->due();
     const AtTime moment(time);
     const int state = march->wire().marchstate();
@@ -338,8 +338,8 @@ std::vector<int> wayTimes(const PlayerState& player, int from, int to, int march
     const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1),
                  slower = constant("world_march", 3);
     const int seconds = rules::secondsOfMarch(from, to, pace, slower, targetType == MonsterPoint, player.effects());
-    // The duration is calculated from whole tiles, by the rule that client and server share. Clients draw the route in sections
-    // that end exactly at the edge of the black land, and need one time for each.
+    // Distribute the duration over the sections of the route. Clients draw sections that end exactly at the edge of the black
+    // land, and need one time for each.
     const auto [enter, leave] = blackLandOn(from, to);
     const double parts[] = {enter, (leave - enter) * slower, 1 - leave}, whole = parts[0] + parts[1] + parts[2];
     std::vector<int> lines;
@@ -412,7 +412,7 @@ void changeHome(Session& session, int tile) {
         } else if (state != AtTarget) {
             const int left = march.due() - worldTime();
             march.set_seconds_before_move(std::max(0, std::accumulate(way.begin(), way.end(), 0) - left));
-            // Clients treat the start time of a leg that they receive as the current time.
+            // Let the leg start now: clients assume that a leg starts when they receive it.
             beginLeg(march, state, worldTime(), {left});
         }
         wire.set_returnfromtar(state == Homebound);

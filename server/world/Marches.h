@@ -64,7 +64,7 @@ void changeHome(Session& session, int tile);
 void bringAllHome(Session& session);
 
 // Gathering, in Gathering.cpp
-/// Returns the resources per second that the player's soldiers would gather there, in the protocol's unit.
+/// Returns the resources per second that the player's soldiers would gather on the field, in the protocol's unit.
 int gatheringSpeed(const PlayerState& player, const ExWPResMine& field);
 
 // Searches

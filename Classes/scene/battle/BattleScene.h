@@ -58,7 +58,7 @@ private:
     CCSafeObject<Node> m_battleNode, m_soldierNode, m_forceNode, m_jianNode, m_bloodNode;
     CCSafeObject<CCLabelZD> m_sLabel;
     std::vector<CCSafeObject<Button>> m_speedButtons;
-    Units m_troops[2], m_generals[2];  // by side
+    Units m_troops[2], m_generals[2];  // indexed by side
     int m_step = 0;
     double m_time = 0;
 };

@@ -8,7 +8,7 @@ namespace game {
 
 class BattleSoldier;
 
-/// Returns the larger of the two distances (horizontal and vertical), in whole points.
+/// Returns the length of `way` along its longer axis, in whole points.
 float longerSide(Point way);
 
 /// Base of the effects, which remove themselves at their end.

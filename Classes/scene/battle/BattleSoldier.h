@@ -8,7 +8,7 @@ namespace game {
 class BattleSoldier : public Node {
 public:
     enum Kind { Archer = 3, Catapult = 4, Tower = 100 };
-    /// Forces a move to lead upwards or downwards, even if its target does not.
+    /// Rules for `movePoint`: the target is shifted if necessary, so that the soldier moves at least slightly upwards or downwards.
     enum DirectionRule { Upwards = 1, Downwards = 2 };
 
     static BattleSoldier* create(Node* batchNode, Node* parentNode, int soldierId, int side, bool replay);

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 constexpr float usualSpeed = 90, shotInterval = 2;
 
-/// Range of a kind's shots in points, from the shot's start. The distance is random between the limits.
+/// The shots of one kind of soldier. They land at a random offset from their start, between these limits in points.
 struct Shot {
     int kind, leastX, mostX, leastY, mostY;
     const char* frame;

@@ -17,7 +17,7 @@ bool CityNode::loadLayout(const std::string& name) {
     m_spr = nullptr;
     m_body = CCBLoadFile(name, this, this);
     if (!m_body) return false;
-    // The touch area's centre is the centre of the object's ground area, so the size is twice that distance.
+    // The centre of the touch area is the centre of the object's ground. So the object's size is twice the coordinates of that point.
     if (m_touchNode) {
         const Rect area = m_touchNode->boundingBox();
         setContentSize(std::trunc(2 * area.getMidX()), std::trunc(2 * area.getMidY()));

@@ -44,7 +44,7 @@ public:
     Node* getTouchNode() const { return m_touchNode ? m_touchNode.get() : m_spr.get(); }
 
 protected:
-    /// Called when the tint has changed. `name` is the notification for other pictures with the same tint.
+    /// Called when the tint has changed. `name` is the notification that gives the wall around the city the same tint as its gate.
     virtual void onTinted(const char* /*name*/) {}
     /// Alternates between this colour and the normal one until `doStopShadow` is called.
     void pulse(Color3 color);

@@ -68,7 +68,7 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-/// Two building types exist only in the rules and have no picture.
+/// Whether buildings of this type are shown on the map. Two types exist only in the rules and have no picture.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
 /// Castle, gate, towers, smithy and workshop have plots of their own, where nothing else can be built. The smithy and the workshop can be
@@ -260,14 +260,14 @@ void ImperialScene::finishCity() {
 
 void ImperialScene::askAfterEntry() {
     quests()->resumeInCity();
-    // The tutorial step may have begun while the player was on the world map.
+    // Show the arrow for the harvest if its tutorial step began while the player was on the world map.
     if (guide()->getStepAttribute(guide()->getCurrentId(), "cartoon") == "fengshou1") makeCanPlayArrowPoint();
     getScienceData();
     GameController::getInstance()->enableQueryHistoryPurchase();
 }
 
 void ImperialScene::getScienceData() {
-    // The log-in has requested this state already, but its answer may have been lost.
+    // Request the state of all research again if the answer to the log-in's request was lost.
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
     events()->loginEventData();
     recordGaid();
@@ -427,7 +427,7 @@ Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
             node = rising->second;
     }
     Node* badge = node && (key == "cd" || key == "troop" || key == "collect") ? node->getGuideNode(key) : nullptr;
-    // The castle is finished only with the badge's free button, never with the ring's button.
+    // For the castle, the tutorial highlights only the free button of the badge, never the ring's button that costs gold.
     if (key == "cd" && type == FUN_BUILD_MAIN) return badge;
     return badge ? badge : m_ring->getGuideNode(key);
 }

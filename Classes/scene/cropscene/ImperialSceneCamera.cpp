@@ -147,7 +147,7 @@ void ImperialScene::showFirst() {
 void ImperialScene::startGuide(float) {
     setUnMoveScence(false);
     if (world()->cityPoint.x < 0) return;
-    // If no tutorial starts, leave the camera to the player: there is no movement of the tutorial to undo.
+    // Without a tutorial, cancel the camera's step back, which belongs to the end of a tutorial.
     if (!guide()->start()) m_camera->cancelStepBack();
     if (!guide()->isInTutorial()) RechargeACTVCell::showAtCityStart();
 }

@@ -44,7 +44,7 @@ void ImperialScene::refreashTile() {
     std::vector<int> grown;
     for (const auto& [id, land] : m_lands) {
         const BigTileInfo& block = buildings()->bigTiles[id];
-        // A block that was just cleared is still fading out, but is no longer locked.
+        // Skip a block that was just cleared: it is no longer locked, but its node is still fading out.
         if (!land->canUnlock() && block.state == TILE_LOCKED && buildings()->getMainCityLv() >= block.lv) grown.push_back(id);
     }
     for (int id : grown) addLand(id);

@@ -21,7 +21,7 @@ public:
     static DynamicTiledMap* create(const std::string& file, Point centre);
     bool init(const std::string& file, Point centre);
 
-    /// Flips the y axis; works in both directions.
+    /// Converts a position on the map between an upward and a downward y axis, in either direction.
     static Point exchangeGLToTile(Point position) { return {position.x, sceneSize.height - position.y}; }
     static Point getNewViewPointByTilePoint(Point cell);
     static Point getViewPointByNewViewPoint(Point point);

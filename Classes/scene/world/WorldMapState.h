@@ -57,8 +57,8 @@ struct WorldMapState {
     int requestTime = 0;
     unsigned lastAnswer = 0;
     QuestionPause pauseAfterTiles;
-    std::vector<int> answeredTiles;  // not sorted yet
-    std::vector<int> pendingTiles;   // the farthest first
+    std::vector<int> answeredTiles;  // changed by answers that the worker thread is still sorting
+    std::vector<int> pendingTiles;   // still to be drawn, the farthest first
     bool isCreatingTiles = false;
     std::list<int> drawnTiles;  // the oldest first
     std::set<int> clearedGround;

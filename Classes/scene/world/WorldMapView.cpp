@@ -72,7 +72,7 @@ WorldMapView::~WorldMapView() {
 
 bool WorldMapView::init(Point start) {
     if (start == Point(-1, -1)) start = world()->cityPoint;
-    // The city of a defeated player is not on the map.
+    // If the player has been defeated, his city is not on the map: start at the throne.
     if (!WorldController::getIndexByPoint(start)) start = WorldController::getPointByIndex(WorldController::throneIndex);
     m_state->map = DynamicTiledMap::create(mapFile, DynamicTiledMap::getTilePointByNewViewPoint(start));
     if (!Layer::init() || !m_state->map) return false;

@@ -92,8 +92,8 @@ Sprite* travellerOf(const MarchInfo& march) {
 Point placeByTime(const MarchInfo& march, Point start, Point goal) {
     const double wholeWay = world()->getMarchTime(march.sp, march.dp, static_cast<WorldCityType>(march.tType),
                                                   static_cast<MarchMethodType>(march.mType), false, false);
-    // If the leg's duration `mt` is shorter than the whole route takes, the leg began part of the way along the route: the march was
-    // recalled, or its city has moved. Speed-ups do not change `mt`.
+    // A march that was recalled, or whose city has moved, begins its leg part of the way along the route. The leg's duration `mt` is then
+    // shorter than the time for the whole route, and the position follows from the remaining time. Speed-ups do not change `mt`.
     if (!march.isOwn() || march.lineTimes.size() > 1 || march.mt >= wholeWay) return march.getCurrentPos(start, goal);
     return goal + (start - goal) * static_cast<float>(std::clamp((march.et - world()->getTime()) / wholeWay, 0.0, 1.0));
 }
@@ -115,7 +115,7 @@ bool isCampMissing(const MarchInfo& march) {
 /// Returns the remaining seconds of a march's fight; 0 or less if it ended while the map was closed.
 double fightTimeLeft(const MarchInfo& march) {
     const double now = world()->getTime();
-    // The server may send no times for the way home. Then `et` is an estimate, shortly after the fight, and `st` is unknown.
+    // If the server has sent no times for the way home, `st` is unknown, and `et` is an estimate that serves as the end of the fight.
     const double end = march.endEstimated ? march.et : (march.sType == MarchInfo::Back ? march.st : march.et) + double{fightTime};
     return std::min<double>(fightTime, end - now);
 }
@@ -286,7 +286,7 @@ void WorldMapView::removeLostMarches(float) {
 
 void WorldMapView::startFight(MarchInfo& march) {
     MarchDrawing& drawing = drawingOf(march);
-    // The map may already have started this fight before the server's notification.
+    // Start each fight only once: the map may have started it before the server's notification arrived.
     if (!drawing.isFighting && createMarchSprite(march)) {
         const int field = march.sType == MarchInfo::Back ? march.sp : march.dp;
         drawing.removeRoute();

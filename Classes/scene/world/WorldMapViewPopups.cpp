@@ -130,7 +130,7 @@ void WorldMapView::updateClickState() { m_state->isOpeningPopup = false; }
 
 void WorldMapView::removeTouchEffect() {
     m_state->layers.marchLayer->removeChildByTag(highlightTag);
-    // Further taps are blocked until the first pulse of the highlight ends. A removed highlight never gets there, so allow them here.
+    // Allow taps again. They are blocked until the first pulse of the highlight ends, which a removed highlight never reaches.
     updateClickState();
 }
 

@@ -150,7 +150,7 @@ void WorldMapView::asyncCityInfoParse(Object* job) {
 
 void WorldMapView::addCityInMainThread(Object* job) {
     const auto* order = static_cast<TileOrder*>(job);
-    // Ignore an outdated order: a newer one also contains its tiles.
+    // Ignore the sorted tiles of an older answer: those of the newest answer include them.
     if (instance() != this || order->number != m_state->lastAnswer || order->kingdom != data()->playerInfo.currentServerId) return;
     doClearAllMarch();
     m_state->answeredTiles.clear();

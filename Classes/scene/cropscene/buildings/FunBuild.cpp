@@ -23,7 +23,8 @@ namespace {
 constexpr int lastInnerPlot = 99, highestStage = 5;
 constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
 constexpr float levelSlope = 22.5f;  // in degrees, to match the image of the level plate
-/// The centre of a plot's ground, inside and outside the wall. The layouts of buildings are made for the inner one.
+/// The centre of a plot's ground, inside and outside the wall. Layouts of buildings are made for `innerGround`, so outside the wall they
+/// are shifted by the difference.
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
 
 std::string tileOf(int plot) {

@@ -113,7 +113,7 @@ void FunBuild::showHelp() {
     const bool isAsked = data()->playerInfo.allianceInfo->helpCount > 0;
     if (isAsked) {
         if (!std::exchange(m_isActive, true)) addFunBuildState();
-        // If the server has refused the player's help, the members are still asking for it.
+        // Offer the help button again if the server has refused the player's help: the members are still asking for it.
         if (m_state) m_state->onCheckAllianceHelp();
         return;
     }
@@ -200,7 +200,7 @@ void FunBuild::doShowUping() {
     addFunBuildState();
 }
 
-/// Lets the player tap the building again, even if an instant purchase was never completed.
+/// Runs some time after an instant purchase: lets the player tap the building again, even if the server has not answered.
 void FunBuild::onResetDirc(float) {
     if (FunBuildInfo* info = getInfo()) info->boughtInstantly = false;
     removeParticles(m_readySparks);
@@ -221,7 +221,7 @@ void FunBuild::doChangeBg() {
 // Notifications about queues
 
 void FunBuild::onShowTimeBar(Object* buildingId) {
-    // The job may have ended before the server has answered the request that started it.
+    // Add no badge if the job has ended before the server has answered the request that started it.
     if (isNamedBy(buildingId) && getInfo() && getInfo()->state != FUN_BUILD_NORMAL) addFunBuildState();
 }
 

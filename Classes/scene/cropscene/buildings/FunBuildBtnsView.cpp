@@ -325,7 +325,7 @@ void FunBuildBtnsView::layOut() {
     std::copy_if(order.begin(), order.end(), std::back_inserter(shown), [this](int number) { return isShown(number); });
     for (std::size_t i = 0; i < shown.size(); ++i) m_btns[shown[i]]->setPosition(placeOf(i, shown.size()));
     fitTouchArea(m_touchNode, shown.size());
-    // The price is at the upper edge of the button that takes the gold.
+    // Show the price at the upper edge of button 1, which finishes the job for gold.
     m_spdNode->setPosition(m_btns[1]->getPosition() + Point(0, 40));
 }
 

@@ -82,7 +82,7 @@ void FunBuildBtnsView::askToFinish() {
     if ((isBusy() && m_price <= 0) || guide()->isInTutorial()) return onCostGoldBack();
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
-    // If the job has ended in the meantime, the building may already have another one.
+    // Pay only for the job that the dialog is about: when the player confirms, it may have ended, and the building may have another one.
     const auto keyOf = [](const QueueInfo* job) { return job ? job->key : ""; };
     const auto finish = [this, keyOf, key = keyOf(queue)](Object*) {
         if (info() && keyOf(this->queue()) == key) onCostGoldBack();
@@ -94,7 +94,7 @@ void FunBuildBtnsView::askToFinish() {
 void FunBuildBtnsView::onCostGoldBack() {
     if (!info()) return;
     const QueueInfo* queue = this->queue();
-    // The price has fallen while the dialog was open.
+    // Calculate the price again, because it has fallen while the dialog was open.
     if (isBusy() || queue) updatePrice();
     if (isBusy()) {
         buildings()->costCD(m_id, "", m_price);

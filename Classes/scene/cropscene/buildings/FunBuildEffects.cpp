@@ -44,7 +44,8 @@ void FunBuild::onPlayUpEnd(bool moved) {
         for (Point sky : {Point(-140, 130), Point(0, 300), Point(100, 150)}) addParticles(m_burst, "Fireworks_", 1, 4, ground + sky);
     addParticles(m_burst, "CollectionOut_", 1, 4, ground);
 
-    // A job that was finished early has already left its queue. In this case, first show the hint that it is done.
+    // A job that was finished early has already left its queue. Only in this case, show the hint that the building is done, and delay the
+    // other effects until the hint has gone.
     const bool wasWaitedFor = queues()->getQueueQidByKey(std::to_string(m_id)) != 0;
     if (!moved && !wasWaitedFor) hintDone(*info);
     if (!moved) scheduleOnce(&FunBuild::onStopUpEffect, wasWaitedFor ? 0.6f : 2.6f);

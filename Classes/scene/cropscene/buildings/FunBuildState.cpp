@@ -150,7 +150,7 @@ void FunBuildState::place(Size size) {
     m_upNode->setPosition(0, ofJob + 8);
     m_upNode->setVisible(!isCollector());
     for (Node* button : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {
-        // These two buttons are above the progress bar.
+        // The free button and the help button are above the progress bar.
         const bool isRaised = button == m_freeNode || button == m_helpNode;
         button->setPosition(0, isRaised ? ofJob + 26 : top);
         button->setVisible(button == m_getNode && isCollector());
@@ -267,7 +267,7 @@ void FunBuildState::endJob() {
     m_freeNode->setVisible(false);
     m_helpNode->setVisible(false);
     if (m_queueType == TYPE_BUILDING) return onCheckAllianceHelp();
-    // Research and healing need not be collected.
+    // Research and healing need not be collected, so show no button for it.
     if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
     onShowRecState();
     if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_STABLE) city->setUnMoveScence(false);
@@ -361,7 +361,7 @@ void FunBuildState::autoClickRecBtn() {
     if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
         armies()->advancePower(kind->second);
     post("msg_collect_soldier_add_power");
-    // The building removes this badge during the calls below.
+    // Keep this badge alive, because the building removes it during the calls below.
     Ref<Node> self = this;
     queues()->collectSolider(qid, m_id);
     followFirstSoldiers();

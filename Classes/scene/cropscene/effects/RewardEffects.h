@@ -38,7 +38,7 @@ private:
     void flyAway();
 
     int m_type = 0, m_multiplier = 0;
-    /// The pieces that appear from a multiplier of 1, 2, 5 and 10.
+    /// Four groups of pieces. They appear from a multiplier of 1, 2, 5 and 10 on.
     std::vector<CCSafeObject<Node>> m_dropNodes[4];
     std::vector<CCSafeObject<Sprite>> m_icons;
 };

@@ -80,7 +80,7 @@ void CityAir::checkDayTime() {
     changeDayOrNight(hour >= firstHour && hour <= lastHour);
 }
 
-/// At night, only the sunshine disappears. It returns with the next change of the weather.
+/// Hides the sunshine at nightfall. In the morning, it returns only with the next change of the weather.
 void CityAir::changeDayOrNight(bool isDay) {
     if (m_isDay && !isDay) hideSun();
     m_isDay = isDay;

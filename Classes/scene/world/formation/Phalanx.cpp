@@ -16,7 +16,7 @@ constexpr float dyingTime = 14;
 struct Ranks {
     int rows, cols;
 };
-/// By arm; for small, medium and large numbers of soldiers.
+/// Rows and columns of figures for each arm, with a small, medium and large number of soldiers.
 constexpr Ranks ranks[4][3] = {{{1, 4}, {2, 5}, {3, 6}}, {{1, 3}, {2, 3}, {2, 5}}, {{1, 4}, {2, 5}, {3, 6}}, {{1, 1}, {1, 2}, {1, 3}}};
 
 /// Adds a corner to the path, because figures only walk along an axis or at 45 degrees.

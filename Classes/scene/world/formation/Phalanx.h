@@ -32,7 +32,7 @@ public:
     void attack();
     /// Breaks up the formation: each figure runs to one of the targets.
     void spreadTo(const AttackTargets& targets);
-    /// Lets the same proportion of figures die as `losses` is of the arm's soldiers.
+    /// Lets figures die in proportion to `losses`, the number of soldiers that this arm has lost.
     void killed(int losses);
 
 private:

@@ -146,7 +146,7 @@ void Soldier::runNextLeg() {
     if (m_path.empty()) return attack();
     const Point from = getCurrentPos(), to(std::round(m_path.front().x), std::round(m_path.front().y));
     m_path.erase(m_path.begin());
-    // A leg of length 0 has no direction.
+    // Keep the present direction for a leg of length 0.
     if (to != from) setDirection(std::trunc(CCMathUtils::getAngle(to, from)));
     const float seconds = std::min(std::trunc(from.distance(to)) / pace, longestLeg);
     const float moveTime = seconds > 0 ? seconds : shortestLeg;
