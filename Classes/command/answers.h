@@ -8,7 +8,7 @@ namespace game {
 
 /// Shows the player the text for the refusal's "errorCode".
 void showError(const Dictionary* params);
-/// Updates the player's gold if the answer contains it. Notifies the screens in any case.
+/// Updates the player's gold if the answer contains it, and always posts "city_resources_update".
 void takeGoldAndTell(const Dictionary* params);
 
 }

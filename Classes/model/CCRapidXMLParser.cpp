@@ -8,13 +8,47 @@ namespace game {
 
 namespace {
 
-const char* const s_tables[] = {"activity_score", "activity", "arms", "building", "changeLanguage", "goods", "guide", "language",
-                                "loadingTips", "lordDetails", "monster", "plot", "position_unlock", "RecourseRefresh", "role", "science",
-                                "scienceType", "ShopItem", "status", "task", "vip", "worldcastle", "talent", "alliancerights", "threedays",
+const char* const s_tables[] = {"activity_score",
+                                "activity",
+                                "arms",
+                                "building",
+                                "changeLanguage",
+                                "goods",
+                                "guide",
+                                "language",
+                                "loadingTips",
+                                "lordDetails",
+                                "monster",
+                                "plot",
+                                "position_unlock",
+                                "RecourseRefresh",
+                                "role",
+                                "science",
+                                "scienceType",
+                                "ShopItem",
+                                "status",
+                                "task",
+                                "vip",
+                                "worldcastle",
+                                "talent",
+                                "alliancerights",
+                                "threedays",
                                 "office",
-                                // Tables that screens read as well.
-                                "position", "field_monster", "talkTips", "endowment", "train", "territory_effect", "territory",
-                                "upgradeNotice", "general", "sk", "alliancescience", "achievement", "medal", "daily_quest", "howtoPlay"};
+                                "position",
+                                "field_monster",
+                                "talkTips",
+                                "endowment",
+                                "train",
+                                "territory_effect",
+                                "territory",
+                                "upgradeNotice",
+                                "general",
+                                "sk",
+                                "alliancescience",
+                                "achievement",
+                                "medal",
+                                "daily_quest",
+                                "howtoPlay"};
 
 /// Returns the position at which the parser ends the tag, comment or declaration that begins at `at`.
 std::size_t endOf(const std::string& text, std::size_t at) {
@@ -58,7 +92,7 @@ bool isTooDeep(const std::string& text) {
     return false;
 }
 
-/// Returns the whole group, or null if the text is not a group.
+/// Returns the rows of a table by id, and sets `name` to the table's name. Null if the text is not a valid table.
 Ref<Dictionary> parse(std::string& text, std::string& name) {
     if (isTooDeep(text)) return nullptr;
     rapidxml::xml_document<> document;

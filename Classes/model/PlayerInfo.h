@@ -15,7 +15,7 @@ public:
     static constexpr int levelRows = 100100;
 
     PlayerInfo();
-    PlayerInfo(const PlayerInfo&) = delete;  // a copy would share `allianceInfo`
+    PlayerInfo(const PlayerInfo&) = delete;  // not copyable, because a copy would share `allianceInfo`
 
     bool isInAlliance() const;
     virtual std::string getAllianceId() const { return m_allianceId; }
@@ -39,7 +39,7 @@ public:
     void updateInfo(Dictionary* data);
     /// Loads the effects of the player's VIP level; with `withRows`, also the table of all levels.
     void updateVipEffect(bool withRows);
-    /// Returns −1 for an unknown key.
+    /// Returns one of the player's statistics or powers by the key that the profile uses, such as "war_win". Returns −1 for an unknown key.
     int getAttributeByKey(const std::string& key) const;
 
     int level = 0, picType = 0, country = 0, gold = 0, exp = 0, maxExp = 0, gmFlag = 0, chNameCount = 0;

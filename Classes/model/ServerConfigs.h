@@ -26,7 +26,7 @@ namespace vipParams {
 enum Place { DailyPoints = 0, DailyPointsWithoutVip = 1 };
 }
 namespace worldRallyParams {
-enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // `FirstWait` is the first of four waiting times, in minutes
+enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // `FirstWait`: the first of the four waiting times for a rally, in minutes
 }
 
 /// Constants for generals.
@@ -54,7 +54,7 @@ struct WorldConfig {
     double march[6] = {};
     enum { ScoutPace, ScoutFactor };
     int scout[2] = {};
-    enum { RepairPause = 1, RepairedPoints, ExtinguishingPrice };  // `RepairPause`: minutes
+    enum { RepairPause = 1, RepairedPoints, ExtinguishingPrice };  // `RepairPause`: minutes between two repairs
     int fire1[4] = {};
     enum { BurnedPerHour, BurnedInRelicArea = 2 };
     int fire2[3] = {};

@@ -153,7 +153,7 @@ std::function<void()> drafts::keepWhileSending(const std::string& list, Unanswer
 void drafts::confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner) {
     std::vector<Unanswered> all = unanswered(list);
     const auto isLine = [&](const Unanswered& each) {
-        // The server masks some words in the chat.
+        // The server masks some words in the chat, so also compare with the masked text.
         const bool isText = line == each.text || line == LocalController::shared()->getStringWithoutBlock(each.text);
         return isText && each.mayBeIn(partner, time);
     };

@@ -19,8 +19,8 @@ void change(const std::function<void()>& step);
 void giveBack(const std::string& page, const std::string& text);
 /// Removes a text that the server has received from the draft. Text that was typed after it stays.
 void takeOut(const std::string& page, const std::string& text);
-/// Return the keys of further drafts: `receiverOf` of the letter's receiver, `returnedTo` of a failed letter that waits while the page
-/// contains the next one.
+/// Return the keys of two further drafts of a letter's page: `receiverOf` for the field with the receiver, `returnedTo` for a failed letter
+/// that waits while the page contains the next one.
 std::string receiverOf(const std::string& page);
 std::string returnedTo(const std::string& page);
 
@@ -42,15 +42,15 @@ struct Unanswered {
     /// is the time of its latest line.
     bool mayBeIn(const std::set<std::string>& partner, int latest) const;
 };
-/// The list of all letters. Each channel of the chat has a list of its own, named after its page.
+/// Name of the list of unanswered letters. Each chat channel has a list of its own, named after its page.
 constexpr const char* letters = "letters";
 std::vector<Unanswered> unanswered(const std::string& list);
 void addUnanswered(const std::string& list, const Unanswered& sent);
-/// Stores a text while its request is under way; the returned function ends that. If the game ends first, the next log-in returns
-/// the text to its page.
+/// Stores a text while its request is under way. Call the returned function when the request ends. If the game ends first, the next log-in
+/// returns the text to its page.
 std::function<void()> keepWhileSending(const std::string& list, Unanswered sent);
-/// To be called for each line by the player that the server sends. Takes an unanswered text out of its draft, and then posts
-/// "draft.arrived" with the page.
+/// Call this for each of the player's own lines that the server sends. If the line is an unanswered text, the text is removed from its
+/// draft, and "draft.arrived" is posted with the page.
 void confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner = {""});
 
 }

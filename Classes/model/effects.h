@@ -8,14 +8,14 @@ enum Effect {
     // Battle: attack, defence and health of all soldiers, then those of each arm
     Strength = 10,
 
-    TrapRoom = 60,  // traps
+    TrapRoom = 60,  // number of traps
     TrapRoomPercent = 61,
     TrapDiscount = 62,
     FirstTrapArmDiscount = 71,
 
     MarchSizePercent = 100,
-    MarchSize = 101,  // soldiers
-    Marches = 102,    // in addition to the first march
+    MarchSize = 101,  // number of soldiers
+    Marches = 102,    // number of marches in addition to the first
     MarchSpeed = 103,
     HuntSpeed = 107,
 
@@ -26,7 +26,7 @@ enum Effect {
     WoodOutput = 203,
     IronOutput = 204,
     StoneOutput = 205,
-    CommonOutput = 206,  // of all but stone
+    CommonOutput = 206,  // applies to all resources except stone
     FoodOutputFactor = 207,
     WoodOutputFactor = 208,
     IronOutputFactor = 209,
@@ -50,7 +50,7 @@ enum Effect {
     TrainingDiscount = 317,
     SoldierLevel = 318,  // the highest unlocked level
     TrapLevel = 319,
-    Beds = 320,  // soldiers
+    Beds = 320,  // number of soldiers
     BedsPercent = 321,
     HealingSpeed = 323,
     HealingDiscount = 324,
@@ -61,12 +61,12 @@ enum Effect {
     Builders = 350,  // 100 for each additional building queue
     StaminaRecovery = 402,
 
-    AllianceMembers = 500,  // lords
+    AllianceMembers = 500,  // number of members
     SavedPerHelp = 502,     // seconds
-    TradeTax = 503,         // subtracted from the tax
-    TradeLoad = 504,        // resources
-    AlliedTroops = 505,     // soldiers
-    RallyMembers = 506,     // lords
+    TradeTax = 503,         // percentage points, subtracted from the tax
+    TradeLoad = 504,        // amount of resources
+    AlliedTroops = 505,     // number of soldiers
+    RallyMembers = 506,     // number of members
 };
 
 /// Distance between the ids of the same battle bonus for one arm and for the next.

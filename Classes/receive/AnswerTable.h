@@ -8,8 +8,8 @@
 
 namespace game {
 
-/// Handlers for the answers to one kind of request, by operation. A handler returns the decoded answer, or null. The result goes to the
-/// screens that observe the notification, if there is one, and to the callback of the sender.
+/// Table of the handlers for one type of reply, by operation. A handler returns the decoded reply, or null. This result is posted with the
+/// row's notification, if there is one, and passed to the callback of the request.
 template <class Reply>
 class AnswerTable {
 public:
@@ -17,7 +17,7 @@ public:
     struct Row {
         Handler granted;
         const char* notification = nullptr;
-        /// Handler for refusals, if the screens or the sender need their details.
+        /// Handler for refusals. Needed only if the screens or the callback of the request use the details of a refusal.
         Handler refused = nullptr;
     };
     AnswerTable(std::initializer_list<std::pair<const int, Row>> rows) : m_rows(rows) {}

@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Base of the account's named commands. For a refusal, they show the player the reason. The callbacks set on the command are then not
-/// called, but its Outcome fails.
+/// Base class of the account's named commands. If the server refuses one, the player sees the reason and the command's Outcome fails; the
+/// callbacks set on the command are not called.
 class AccountCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;

@@ -88,7 +88,7 @@ void UserBindCommand::ask(const std::string& question, void (UserBindCommand::*y
 }
 
 void UserBindCommand::askAgainSoon() {
-    // The action holds a reference to this command until it has run.
+    // Pass `this` to the action as well: the action then keeps this command alive until it asks the question.
     Action* again = Callback::create([this](Object*) { ask(lang("111029"), &UserBindCommand::switchAccount); }, this);
     Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(pauseBetweenQuestions), again));
 }

@@ -15,7 +15,8 @@ public:
 
 private:
     void describeNewPlayer();
-    /// Returns false if the message is no reason to refuse the player.
+    /// Handles the error message of a refused log-in: informs the player or starts the log-in again. Returns false if `message` is no such
+    /// error.
     static bool turnAway(const std::string& message);
     void enter(Dictionary* params);
 };
@@ -29,12 +30,12 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Ends the log-in. The answer leads back to the loading scene.
+/// Logs the player out. When the server answers, the game returns to the loading scene.
 class LogoutCommand : public CommandBase {
 public:
     LogoutCommand() : CommandBase("logout") {}
     bool handleRecieve(Dictionary* reply) override;
-    /// Does what the server's answer would cause, without sending the command.
+    /// Logs out at once, without asking the server, by handling a made-up answer to this command.
     static void answerAtOnce(const std::string& zoneName, bool isReLogin);
 };
 
@@ -79,7 +80,8 @@ private:
 
 /// Stops the notifications that the device and the server would still show for this account, then logs out.
 void leaveAccount(bool isReLogin);
-/// Passes on the versions of the script package and the picture packs, which the answer to a log-in contains.
+/// Passes the versions of the script package and the picture packs, which the answer to a log-in contains, to the controllers that download
+/// them.
 void announceDownloads(const engine::Dictionary* logIn);
 /// Sets the server to which named commands are sent.
 void directCommandsTo(const ServerChoice& server);

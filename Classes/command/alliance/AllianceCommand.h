@@ -11,7 +11,7 @@ namespace game {
 class AllianceCommand : public CommandBase {
 public:
     enum Habit {
-        // On a refusal
+        // What the command does when the server refuses it
         ShowsCode = 1 << 0,
         ShowsText = 1 << 1,
         Fails = 1 << 2,
@@ -22,7 +22,7 @@ public:
         // On success. `Silent` skips the callback. Without `GivesParams` or a result key, the callback gets no data.
         GivesParams = 1 << 6,
         Silent = 1 << 7,
-        // On every answer: accepts one that lacks the command's name
+        // `TakesNameless` accepts an answer that lacks the command's name.
         TakesNameless = 1 << 8,
     };
     bool handleRecieve(Dictionary* reply) override;

@@ -64,7 +64,7 @@ struct RefuseInviteCommand : AllianceCommand {
     explicit RefuseInviteCommand(const std::string& mailId) : AllianceCommand("al.refuseinvite", Silent) { putParam("mailId", mailId); }
 };
 
-// Applicants. With a mail id, the command does not show refusals itself
+// Applicants. A command with a `mailId` answers an application that came by mail, and shows no error text if the server refuses it
 
 struct AllianceApplylistCommand : AllianceCommand {
     explicit AllianceApplylistCommand(int page) : AllianceCommand("al.applylist", ShowsText | Fails) { putParam("page", page); }

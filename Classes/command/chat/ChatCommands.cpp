@@ -27,7 +27,8 @@ void takeGold(const Dictionary* params) {
     post("city_resources_update");
 }
 
-/// Stores a message of a chat room. Null if the message is an older one and the client does not have the room.
+/// Stores a message of a chat room and returns it for the shell's chat screen. Returns null for an older message of a room that the client
+/// does not have.
 ChatMailInfo* fileRoomMessage(const Dictionary* message, const std::string& roomId, bool isNew) {
     MailController* mails = mailbox();
     const MailDialogInfo* filed = mails->parseChatRoomDic(message, false, !isNew, isNew);

@@ -57,7 +57,7 @@ struct ChatUnBanCommand : ChatCommand {
 
 // Writing
 
-/// A notice to the whole kingdom, paid with gold or with the item.
+/// Sends a notice to the whole kingdom. The player pays with gold (`usePoint`) or with the item `itemId`.
 struct NoticeChatCommand : LetterCommand {
     NoticeChatCommand(const std::string& text, bool usePoint, int itemId, const std::string& stamp);
     void handleAnswer(Dictionary* params) override;

@@ -25,7 +25,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Requests all values that a new level may have changed.
+/// Requests everything that a new level of the lord may have changed, such as troops, queues, resources and quests.
 class UserLevelCommand : public AccountCommand {
 public:
     UserLevelCommand() : AccountCommand("user.lv") {}

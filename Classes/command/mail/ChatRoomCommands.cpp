@@ -22,7 +22,7 @@ MailDialogInfo* fileOlder(const std::string& text, bool updateMembers) {
     return mailbox()->parseChatRoomDic(MailController::parseChatRoomJsonMsg(message, message.item("body")), updateMembers, true, false);
 }
 
-/// Returns the value of `key` for all users with an id, joined by "_".
+/// Returns the `key` values of all users that have an id, joined by "_". `otherwise` stands in for empty values.
 std::string joinUsers(const Array* users, const char* key, const std::string& otherwise = "") {
     std::string joined;
     for (long i = 0; users && users->dictAt(i); ++i) {

@@ -35,7 +35,7 @@ void grantRewards(Dictionary* params) {
     rewards->flyReward(rewards->retReward(params));
 }
 
-/// Completes the reply to a sent letter, so that it can be added to the conversation as a message.
+/// Adds the fields of a message to the reply to a sent letter, so that the reply can be added to the conversation.
 void fillSentMessage(Dictionary* params, int type, const std::string& sender, const std::string& title, const std::string& contents) {
     fill(params, {{"type", type},
                   {"createTime", now()},

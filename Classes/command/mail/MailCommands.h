@@ -33,7 +33,7 @@ private:
 /// Sends an item with a letter.
 class MailGiftSendCommand : public MailCommand {
 public:
-    /// Shows a hint if there was no reply.
+    /// Tells the player that the letter was not sent, if no reply has arrived.
     ~MailGiftSendCommand() override;
     bool handleRecieve(Dictionary* reply) override;
     MailGiftSendCommand(const std::string& name, int consumedItemId, int giftItemId, const std::string& contents, const std::string& uids,
@@ -109,7 +109,7 @@ private:
 class MailReadCommand : public MailCommand {
 public:
     MailReadCommand() : MailCommand("mail.read") {}
-    /// Makes the reply go to the callback only, not into the mailbox.
+    /// Passes the reply only to the callback, and does not store the contents in the mailbox.
     void setFromChat() { m_isFromChat = true; }
 
 private:

@@ -12,7 +12,8 @@
 namespace game {
 
 namespace {
-/// The affair that appears when the number of people is full. The server has no id for it.
+/// The client's id of the special affair that appears when AffairsController counts `peopleMax` people. The server has no id for this
+/// affair.
 const std::string peopleAffair = "0";
 
 AffairsController* affairs() { return AffairsController::getInstance(); }

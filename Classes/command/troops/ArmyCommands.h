@@ -13,7 +13,7 @@ namespace game {
 class ArmyCommand : public CommandBase {
 protected:
     explicit ArmyCommand(const std::string& name) : CommandBase(name) {}
-    /// Creates a command about `count` units of a type; `isMax` marks the count as the maximum.
+    /// Creates a command about `count` units of a type. `isMax` tells the server that `count` is the largest possible number.
     ArmyCommand(const std::string& name, const std::string& kind, int count, bool isMax = false);
     void handleError(Dictionary* params) override;
     std::string kindId() const;

@@ -12,8 +12,8 @@ void AllianceFightInfo::parseInfo(const Dictionary* row) {
     defName = row->stringForKey("defenceUserName");
     time = row->intForKey("time");
     win = row->intForKey("result");
-    // The alliance may have changed its tag since the battle. If only the attacker has a tag, the attacker is the
-    // alliance.
+    // The player's alliance may have changed its tag since the battle, so comparing tags is not enough: if only the attacker has a tag, the
+    // attacker is the player's alliance.
     selfIsAtt = attackAlliance == ownAlliance().abbr || (!attackAlliance.empty() && defAlliance.empty());
 }
 

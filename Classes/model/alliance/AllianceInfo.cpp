@@ -76,7 +76,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     take(data, "donateAvailable", donateAvailable);
     take(data, "alliancepoint", alliancePoint);
     take(data, "abbrRename", abbrRename);
-    // The server sends these two waiting times here only when they have ended.
+    // In this data, the server sends the two waiting times only to report that they have ended, so ignore values above 0.
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));

@@ -85,7 +85,7 @@ void ChatMailInfo::setTime(int time) {
 
 void ChatMailInfo::takeSender(const MailInfo& mail, const MailDialogInfo& message) {
     const PlayerInfo& player = data()->playerInfo;
-    // The type of a letter does not depend on its writer, so compare the sender's id.
+    // Compare the sender's id to recognise the player's own messages: the type of a letter is the same for both writers.
     isSelfMsg = message.fromUid.empty() || message.fromUid == player.uid;
     if (isSelfMsg)
         std::tie(headPic, headPicVer, uid, name, gmod) = std::tie(player.pic, player.picVer, player.uid, player.name, player.gmFlag);

@@ -15,20 +15,20 @@ struct BuildingJob {
         int held = 0;
         int missing() const { return needed > held ? minus(needed, held) : 0; }
     };
-    /// Entries with a cost above 0 only. For `buildings`, the numbers are levels.
+    /// What the job requires; entries with a cost of 0 are left out. For `buildings`, the numbers are levels.
     std::vector<Need> resources, items, buildings;
     /// The duration, with the player's bonuses.
     int seconds = 0;
     /// The free queue that can take the job; QueueController::none if all builders are busy.
     int queueId = 0;
-    /// Prices in gold: of the missing supplies only, and of these with the whole duration.
+    /// Prices in gold: `goldForMissing` replaces the missing resources and items; `goldAtOnce` also pays for the whole duration.
     int goldForMissing = 0, goldAtOnce = 0;
     /// Whether the job can start, and otherwise the text that tells the player why not.
     struct Verdict {
         bool isPossible = true;
         std::string why;
     };
-    /// The verdicts without and with payment in gold. Gold replaces missing supplies and busy builders, but not missing buildings.
+    /// Whether the job can start without gold, and with gold. Gold replaces missing supplies and busy builders, but not missing buildings.
     Verdict withResources, withGold;
 };
 

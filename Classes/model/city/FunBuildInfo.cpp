@@ -25,7 +25,7 @@ constexpr std::pair<const char*, int FunBuildInfo::*> s_numbers[] = {
     {"iron", &FunBuildInfo::iron},   {"stone", &FunBuildInfo::stone}, {"silver", &FunBuildInfo::silver}, {"para1", &FunBuildInfo::para1},
     {"para2", &FunBuildInfo::para2}, {"para3", &FunBuildInfo::para3}, {"para4", &FunBuildInfo::para4},   {"para5", &FunBuildInfo::para5}};
 
-/// Returns the next level's values for those parameters that this level has.
+/// Returns the next level's values of "para1" to "para4", separated by commas, without the parameters that `row` does not use.
 std::string parasAfter(const Dictionary* row, int nextId) {
     const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(nextId);
     if (!next || !next->count()) return "";
@@ -106,7 +106,7 @@ bool FunBuildInfo::isStanding() const {
     switch (state) {
         case FUN_BUILD_NORMAL:
         case FUN_BUILD_UPGRADING:
-        // In these states, the city only has to update how it shows the building.
+        // In the following states, the building works, but the city still has to update how it is shown.
         case FUN_BUILD_CHANGE:
         case FUN_BUILD_CHANGE2:
         case FUN_BUILD_CANCEL: return true;

@@ -24,7 +24,7 @@ constexpr BuildingProduct BUILDING_PRODUCTS[] = {
     {FUN_BUILD_IRON, ResourceType::Iron},
     {FUN_BUILD_WOOD, ResourceType::Wood},
 };
-/// Returns no value for a building that produces nothing.
+/// Returns the resource that the building produces, or no value if there is none.
 std::optional<ResourceType> productOf(int buildingType);
 
 /// The state of a building. In the states `..._END`, the city's next tick completes the job.
@@ -77,7 +77,7 @@ public:
     int pos = 0, open = 0;
     int state = FUN_BUILD_INIT;
     int opType = 0;
-    bool awaitingServer = false;  // the client's job failed; the server's next building list has the true state
+    bool awaitingServer = false;  // the client's state may be wrong until the server's next building list
     int level = 0;
     double updateTime = 0;  // when the running job ends
     int type = 0, exp = 0, previousExp = 0, power = 0;

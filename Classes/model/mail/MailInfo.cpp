@@ -217,7 +217,7 @@ void MailInfo::localiseAllianceMail() {
     if (type == AllianceInvitation) title = lang("161101", alliance.empty() ? fromName : alliance);
     if (type == AllianceApplication) title = lang("114013", fromName);
     if (type == TeleportInvitation || type == AllianceKickOut) setPicOrDefault(pic);
-    // Titles from wire messages are already translated, so they are no text ids.
+    // Translate the title only if it is a text id: titles from wire messages are already translated.
     if (type == AllianceKickOut && !lang(title).empty()) title = lang(title);
 }
 

@@ -52,7 +52,7 @@ public:
     /// Reads the data that battle reports from all sources have in common.
     void takeBattle(const Dictionary* report);
     void takeBossFigures(const Dictionary* report);
-    /// Reads "pointType" if it is given as text.
+    /// Reads "pointType" if the report has it as text; otherwise `pointType` does not change.
     void takePointType(const Dictionary* report);
     /// Sets the sender's portrait. An empty name or "0" stands for the default portrait.
     void setPicOrDefault(const std::string& name);

@@ -65,7 +65,7 @@ inline int goldBySteps(std::int64_t amount, const std::vector<std::string>& step
 /// see goldBySteps.
 inline int goldForResource(std::int64_t missing, double weight, const std::vector<std::string>& steps,
                            const std::vector<std::string>& costs) {
-    // A server's weight may have decimals, which the game keeps as `float`.
+    // Round the weight to a thousandth of its unit, because the game keeps a weight with decimals as an inexact `float`.
     constexpr double decimals = 1000;
     return goldBySteps(game::wholeNumber(static_cast<double>(missing) * std::round(weight * decimals) / (1000 * decimals)), steps, costs);
 }

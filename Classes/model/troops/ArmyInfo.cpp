@@ -16,7 +16,7 @@ std::string pieceOf(const std::string& list, const char* separator, int index) {
 
 ArmyInfo::ArmyInfo(Dictionary* data) : isArmy(true) {
     takeCommon(data);
-    stone = data->intForKey("copper");  // the table's name for stone
+    stone = data->intForKey("copper");  // the table calls stone "copper"
     idTail = text::toInt(armyId) % 100;
     setFinishiTime(data);
 }

@@ -34,13 +34,14 @@ struct MarchDetailInfo {
     double startStamp = 0, endStamp = 0;
     int actionMax = 0;
     std::string name, pic, level;
-    /// Group number → soldiers: the leader's group, one for each rally member, and one for the march's owner, unless the owner is a member.
+    /// The soldiers by group number. There is a group for the leader, for each rally member, and for the march's owner unless the owner is
+    /// a member.
     std::map<int, std::vector<MarchSoldierDetail>> soldiers;
     std::vector<MarchGeneralDetail> generals;
 
 private:
     void readSoldiers(const Dictionary* row);
-    /// Returns the number of soldiers that the sender has contributed.
+    /// Adds the soldiers that one player has contributed, and returns their number.
     int addGroup(int group, const Dictionary* sender, const std::string& senderName);
 };
 

@@ -46,7 +46,8 @@ struct MarchInfo {
     bool isScripted() const { return uuid == "1" || uuid == "2" || uuid == "3"; }
     int getSoldierCount() const;
     Color3 getMarchColor() const;
-    /// Returns the time when the field is empty or the soldiers carry their maximum. Far in the future for marches that do not gather.
+    /// Returns the time at which gathering ends, because the field is empty or the soldiers carry their maximum. Far in the future for
+    /// marches that do not gather.
     double getDigEndTime() const;
     bool isStatus(const std::string& effectId) const;
     bool isDelay() const { return isStatus("501010"); }

@@ -59,7 +59,7 @@ void WorldCityInfo::setOriginInfo() {
     if (!map) return;
     terrainName.clear();
     terrainType.clear();
-    // A tile that is open space in "ground" may still have a forest or a lake in "tile".
+    // The map has two layers of terrain: where "ground" is open space, "tile" may still have a forest or a lake.
     for (const char* name : {"ground", "tile"}) {
         const TiledMapLayer* layer = map->layerNamed(name);
         if (!layer || (!terrainType.empty() && terrainType != "space")) continue;
@@ -105,7 +105,7 @@ void WorldCityInfo::readCity(const Dictionary* row) {
 
 void WorldCityInfo::readField(const Dictionary* row) {
     resourceKind = row->stringForKey("t1");
-    // While soldiers gather on a field, it outlasts its refresh time.
+    // A resource field disappears at its refresh time, unless soldiers are gathering there.
     const bool isOver = world()->getTime() > row->intForKey("rt") && row->stringForKey("o").empty();
     if (!row->intForKey("v") || resourceKind.empty() || isOver) return vacate();
     resourceRefreshTime = row->intForKey("rt");

@@ -25,7 +25,7 @@ Tile tileOf(int index) {
 bool isBlackLand(Tile tile) {
     const int x = std::abs(tile.x - middleX), y = std::abs(tile.y - middleY);
     if (x > reach || y > reach) return false;
-    // A square covers most of the diamond; the two axes extend into its corners.
+    // The middle square counts as a whole, even where its corners extend beyond the diamond. The two axes reach the diamond's corners.
     if ((x <= 29 && y <= 29) || x == 0 || y == 0) return true;
     const int fromCorner = reach - x;
     return fromCorner > 0 && 1 - static_cast<double>(y) / fromCorner > 0.01;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Announcement of the player's state. The state itself follows without a request.
+/// Announces that the server will send the player's state. Ignored, because the state follows without a request.
 struct PushInit {
     static void handleResponse(Dictionary*) {}
 };

@@ -46,7 +46,7 @@ T numberIn(const std::string& value) {
         return static_cast<T>(text::toDouble(value));
 }
 
-/// The members that receive these values of a set, in the same order.
+/// Assigns the numbered `values` of a server's set to consecutive `members`, in this order.
 template <class T>
 struct Place {
     const char* set;

@@ -47,7 +47,7 @@ Dictionary* worldOf(const DseInit& state) {
                   {"m", listOf(state.march(), &ReceiveUtil::parseMarchInfo)}});
 }
 
-/// Returns the sum of what the researched levels add to each effect. A level has one value for all its effects.
+/// Returns the bonuses from research by effect: the sum over all researched levels. A level adds one value to each of its effects.
 Dictionary* effectsOf(const DseInit& state) {
     std::map<std::string, int> sums;
     for (const ExScience& science : state.science()) {

@@ -71,7 +71,8 @@ void initTrain(Dictionary* state) {
 
 void initGeneral(Dictionary* state) { generals()->initGenerals(state->arrayForKey("userGenerals")); }
 
-/// Loads every kind from the table. Existing records keep their addresses, because other objects point to them.
+/// Creates or updates the records of all types of soldiers, or of all traps. Existing records keep their addresses, because other objects
+/// point to them.
 void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldiers) {
     constexpr int lastSoldierArm = 100;
     const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("arms");
@@ -125,11 +126,12 @@ void doWhenInitComplete(Dictionary* state) {
     data()->isReInit = false;
     const bool isFirst = scenes()->getCurrentSceneId() == SCENE_ID_LOADING;
     if (isFirst) tellPlatformOfLogIn(state);
-    // The connection may have been lost when a raid or the end of a job was reported.
+    // Report the numbers of soldiers again: a push about a raid or a finished job may have been lost with the connection.
     if (!isFirst) ArmyController::tellNumbers();
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) hud()->refreshUIComponent();
-    // The answer that granted a level's reward, or the notification of the next level, may have been lost with the connection.
+    // Report the lord's level again: the answer that granted a level's reward, or the push about a new level, may have been lost with the
+    // connection.
     if (!isFirst) post("PlayerLevelup");
     // The device's planned notifications may be missing or outdated: the player may have changed the language or played on another device.
     queues()->planNotices();
@@ -214,7 +216,7 @@ void CCCommonUtils::initExchange(Dictionary* state) {
         GoldExchangeItem::storeAll(state->arrayForKey("exchange"));
         for (const auto& [id, offer] : data()->exchangeItems) {
             const auto old = before.find(id);
-            // The server may not know yet that this offer was paid.
+            // Keep the mark of a bought offer, because the server may not know of the payment yet.
             if (old != before.end()) offer->saleBought = old->second->saleBought;
             added.push_back(id);
         }

@@ -4,7 +4,7 @@ class DseLoad;
 
 namespace game {
 
-/// An answer of the log-in group that contains no data.
+/// An answer during the log-in that contains no data. The game ignores it.
 class LoadReceive {
 public:
     static void handleResponse(const DseLoad& reply, int index);

@@ -70,7 +70,7 @@ Object* listedWars(const Reply& reply) {
 
 /// Updates the numbers that the alliance's badges show.
 Object* news(const Reply& reply) {
-    // The push about leaving or joining may have been missed.
+    // If the player's alliance has changed, the push about leaving it was missed: leave the old alliance now.
     const int allianceId = reply.selfaln().aln().id();
     if (player().isInAlliance() && player().getAllianceId() != std::to_string(allianceId))
         AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));

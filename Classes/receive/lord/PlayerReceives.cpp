@@ -111,7 +111,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
 }
 
 void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
-    // The sender's callback undoes a refused change.
+    // If the server refuses the change, the request's own handler undoes it.
     if (reply.ret() != 0) return;
     NetManager::getInstance()->executeCallbackFunc(index, nullptr);
     post("saveSkillSuccess", String::create("50000"));
@@ -166,7 +166,7 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     // The server sends the effects right after the log-in state, and later only when they change.
     for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
     if (push.has_officenew()) data()->playerInfo.officer = std::to_string(push.officenew());
-    // One of the effects opens a rented building queue.
+    // The effects may have opened a rented building queue, which the HUD then has to show.
     if (!isLoading() && UIComponent::exists()) hud()->openShowBuildQueue2();
     Dictionary* news = Dictionary::create();
     if (push.has_level()) fill(news, {{"level", push.level()}});

@@ -148,7 +148,8 @@ void reportPurchase(const ExMail& mail) {
     }
 }
 
-// Refusals. These results tell the sender that the server has refused the request; after a lost connection, the sender receives null.
+// Refusals. With one of these results, the sender of a request knows that the server has refused it; after a lost connection, the sender
+// receives null.
 
 /// Result for a refused alliance conversation, which then opens with the messages that the client has.
 Object* openAllTheSame(const Reply&) { return Boolean::create(true); }

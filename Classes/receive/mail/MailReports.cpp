@@ -96,7 +96,7 @@ Array* oneUnknownGeneral() {
 
 enum TileType { City = 1, Throne = 8 };
 
-/// The codes of all that a watchtower of this level reveals about a scouted target.
+/// What a watchtower of this level reveals about a scouted target, as a list of codes.
 class Sight {
 public:
     explicit Sight(int watchtowerLevel)
@@ -110,7 +110,7 @@ private:
     std::string m_codes;
 };
 
-/// Returns the sum as "total" and, if the types are revealed, a list with the number of each type.
+/// Returns the number of all units as "total" and, if `withKinds` is set, the number of each type under `listName`.
 template <class Kinds>
 Dictionary* countOf(const Kinds& kinds, const char* listName, bool withKinds) {
     Array* list = Array::create();

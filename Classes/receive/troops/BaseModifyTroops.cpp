@@ -33,7 +33,7 @@ void takeQueue(const Reply& reply, int kind) {
     queues()->addQueueInfo(queue);
 }
 
-/// Reads the batch from `army`, which the answer also uses for traps.
+/// Stores the new batch in training. The answer has it in the field `army`, for traps too.
 void startBatch(ArmyInfo* kind, const Reply& reply) {
     if (kind) kind->setFinishiTime(rowOf({{"train", reply.army().train()}, {"finish", reply.army().updatetime()}}));
 }
@@ -109,7 +109,7 @@ void takeHealed(const std::string& command, const Reply& reply) {
     TreatResultParser::parseResult(command, result);
 }
 
-/// In this answer, the end time of the job is in the field that otherwise contains the end of a queue's rent.
+/// Updates the queue of the hospital. `end` is the end time of the job, which this answer has in the field for the end of a queue's rent.
 void takeHealingQueue(const Reply& reply, int end) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
@@ -127,7 +127,7 @@ void buildingCureNormal(const Reply& reply) {
         TreatInfo* wounded = ArmyController::findWounded(std::to_string(kind.id()));
         if (!wounded) continue;
         wounded->heal = kind.cure();
-        // This works whether or not the server's `hurt` includes the soldiers that are being healed.
+        // The server's `hurt` may or may not include the soldiers that are being healed, so take the smaller number.
         wounded->dead = std::max(0, std::min(kind.hurt(), wounded->dead - kind.cure()));
     }
     takeHealingQueue(reply, end);

@@ -10,7 +10,7 @@ public:
     static void handleResponse(const DseSynUserData& news, int index);
 
 private:
-    /// Handles an answer. The callback of the request receives the soldiers and applies them.
+    /// Handles the answer to a request. The request's callback receives the soldiers and stores them in the model.
     static void handleNomalResponse(const DseSynUserData& news, int index);
     static void handlePushResponse(const DseSynUserData& news, int index);
 };

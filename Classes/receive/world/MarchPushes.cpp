@@ -98,7 +98,7 @@ bool isHostile(const MarchInfo& march) { return march.mType == MethodBattle || m
 
 void endProtection(const MarchInfo& march) {
     constexpr int firstShield = 500000, lastShield = 500004;
-    // In the past, but not 0: the map still has to remove the shield's image.
+    // An end time in the past. It is not 0, because the map still has to remove the shield's image.
     constexpr int justEnded = 2;
     world()->players[march.o].protectEnd = justEnded;
     if (!march.isOwn()) return;
@@ -128,7 +128,7 @@ void lookAtOwnCity() {
         view->getMap()->updateDynamicMap(DynamicTiledMap::getTilePointByNewViewPoint(world()->cityPoint));
 }
 
-/// The server reports a leg when it starts, so its start time shows how far the client's clock has drifted.
+/// Corrects the client's clock: the server reports a leg of a march when the leg starts, so `start` is the server's present time.
 void checkClock(int start) {
     constexpr int leastDrift = 2, mostDrift = 49;
     const double drift = std::abs(world()->getTime() - start);
@@ -176,7 +176,7 @@ void setOnFire(const WorldCityInfo& city, int until) {
     WorldMapView* view = mapOfHome();
     if (!view) return;
     view->doDelBatchItem(FireTag, static_cast<int>(city.cityIndex));
-    // A fire whose end time has passed would never be removed.
+    // Show no fire whose end time has passed, because nothing would remove it.
     if (until > world()->getTime()) view->doAddBatchItem(FireTag, static_cast<int>(city.cityIndex));
 }
 
@@ -214,7 +214,7 @@ Hint winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) 
 /// Applies the victory to the march and its target. Returns the hint to show, if any.
 std::optional<Hint> win(MarchInfo& march, const Dictionary* row) {
     const int target = march.sType == MarchInfo::Back ? march.sp : march.dp;
-    // The city's data belongs to the front one of its four tiles.
+    // A city covers four tiles, and the front one holds its data.
     const int front = march.tType == CityTile ? target + WorldController::mapWidth : target;
     WorldCityInfo unseen;
     WorldCityInfo& tile = data()->playerInfo.isInSelfServer() ? world()->tileAt(front) : unseen;
@@ -249,7 +249,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
         march->actionMark = row->has("empty") ? MarchInfo::LeaveEmptied : MarchInfo::Leave;
     if (row->has("prt")) endProtection(*march);
     if (isBack && march->tType == CityTile) returnFromCity(*march, isNews);
-    // While a rally is still gathering, its start time is the future departure.
+    // Check the clock only with a march that has departed: while a rally is gathering, its start time is in the future.
     if (march->sType == MarchInfo::Out || isBack) checkClock(row->intForKey("st"));
     if (!march->isOwn()) return;
     // Remove the selected soldiers from the city now. Scouts and trades do not use them.

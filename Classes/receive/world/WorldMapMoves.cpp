@@ -78,7 +78,7 @@ void favouriteAdded(Dictionary* favourite) {
     WorldMapView* view = WorldMapView::instance();
     if (!view) return;
     view->onAddFavoriteCallback(favourite);
-    // The button belongs to the map; pages such as the list of favourites have no room for it.
+    // Show the button for favourites only on the open map: a page such as the list of favourites has no room for it.
     if (data()->isMainHudCreated && !popups()->getCurrentPopupView()) hud()->updateFavoriteIconVisible(true);
 }
 

@@ -114,7 +114,7 @@ void parseTroop(const ExWorldMarch& march, Dictionary* row) {
     ReceiveUtil::parseSoldiers(march.army(), row);
 }
 
-/// The marches of the throne's owner contain the limits for its garrison.
+/// Adds the limits for the throne's garrison to the rows of marches. The server sends these limits with the marches of the throne's owner.
 void addGarrisonLimits(const Reply& reply, Array* rows) {
     const std::string& holder = world()->tileAt(WorldController::throneIndex + WorldController::mapWidth).owner;
     for (int i = 0; i < reply.march_size(); ++i) {
@@ -313,7 +313,7 @@ const AnswerTable<Reply>& answers() {
 void WorldMapReceive::handleResponse(const DseWorldOpt& reply, int index) {
     if (reply.serverid() && !countsFrom(reply.serverid(), reply.type())) return;
     answers().deliver(reply, index);
-    // The totals from the server replace whatever the answer's observers have calculated themselves.
+    // Apply the server's totals last, because they replace whatever the observers of the answer have calculated themselves.
     if (reply.ret() != 0) return;
     ReceiveUtil::takeResources(reply.res());
     if (ReceiveUtil::tellsGold(reply.money(), index)) ReceiveUtil::takeGold(reply.money());

@@ -37,7 +37,7 @@ Dictionary* marchOf(const ExWorldMarch& march) {
 void marchChanged(const Push& push) {
     for (const ExWorldMarch& march : push.march()) {
         Dictionary* row = marchOf(march);
-        // Starting an attack ends the protection of the attacker's city.
+        // The server adds the tile of the attacker's city if the march has ended the protection of this city.
         if (push.has_worldpoint()) fill(row, {{"prt", 1}});
         WorldMarchPush::handleResponse(row);
     }
