@@ -34,7 +34,7 @@ private:
     void countSecond(float) { ++m_secondsSincePost; }
 
     void onPostBtnClick(Object* sender, ControlEvent event);
-    /// Returns false for an empty text, or if the last post is too recent.
+    /// Posts the text on the board. Returns false if the text is empty or the last post is too recent.
     bool publish(const std::string& text);
     std::string draft() const;
     void keepDraft(Object* = nullptr);

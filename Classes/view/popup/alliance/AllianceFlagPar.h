@@ -25,7 +25,7 @@ public:
     /// least `growsFrom` high.
     static AllianceFlagPar* hangFrom(Node* holder, const std::string& picture, float growsFrom = 852);
     bool init(const std::string& picture);
-    /// Moves the flag from the origin into the node's own content box.
+    /// Moves the flag, which is centred on the node's origin at first, into the node's content box.
     void setFlagToTop();
 
 private:

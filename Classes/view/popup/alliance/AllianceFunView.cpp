@@ -39,7 +39,7 @@ constexpr unsigned columns = 3;
 constexpr Size cellSize{190, 150};
 constexpr float flagGrowsFrom = 982, pressedScale = 1.05f;
 
-/// Indexed by `Entry`.
+/// Text id and icon of each menu entry, indexed by `Entry`.
 const struct {
     const char *textId, *icon;
 } looks[] = {{"230401", "lianmeng_icon_shezhi1.png"},
@@ -228,7 +228,7 @@ void AllianceFunBtnCell::jieXianAlliance(Object*) {
     request::disbandAlliance(player.getAllianceId(), player.uid, Outcome().granted(&leavelSuccess));
 }
 
-/// Called after the alliance's record and chat have been cleared.
+/// Called when the player has left or disbanded the alliance. The alliance's record and chat have already been cleared.
 void AllianceFunBtnCell::leavelSuccess(Object*) {
     popups()->removeAllPopupView();
     ChatServiceLumo::resetPlayerIsInAlliance();

@@ -25,7 +25,7 @@ namespace game {
 namespace {
 using Event = AllianceEventInfo;
 
-/// Indexed by `Feature`.
+/// Text id and icon of each feature, indexed by `Feature`.
 const struct {
     const char *textId, *icon;
 } features[] = {{"230300", "icon_alliance.png"},
@@ -33,7 +33,7 @@ const struct {
                 {"115206", "allianceShop.png"},
                 {"230200", "allianceHelp.png"},
                 {"230220", "icon_comment.png"}};
-/// Indexed by `AllianceEventInfo::Kind`.
+/// Icons of the log entries, indexed by `AllianceEventInfo::Kind`.
 constexpr const char* eventIcons[] = {"event_fail.png",      "event_fail.png",     "event_science.png",  "event_add.png",
                                       "event_exit.png",      "event_announce.png", "event_announce.png", "tile_pop_icon21.png",
                                       "tile_pop_icon21.png", "event_announce.png", "event_announce.png"};

@@ -43,8 +43,8 @@ private:
     void updateAllianceEvent(Object* object);
 
     CCSafeObject<AllianceInfo> m_alliance;
-    std::vector<CCSafeObject<AllianceEventInfo>> m_events;  // newest first
-    int m_total = -1;                                       // -1 until the server has sent the number
+    std::vector<CCSafeObject<AllianceEventInfo>> m_events;  // entries of the log, newest first
+    int m_total = -1;                                       // length of the whole log; -1 until the server has sent it
     CCSafeObject<TableView> m_log;
     CCSafeObject<PullToLoad> m_pull;
     bool m_isAsking = false;

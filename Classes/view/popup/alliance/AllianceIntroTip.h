@@ -24,7 +24,7 @@ public:
     void onExit() override;
 
     void setText(const std::string& text);
-    /// The part that reacts to touches.
+    /// Returns the part of the bubble that reacts to touches.
     const Node* getBubble() const { return m_bg; }
     void setAnimationAndPlay(int hiddenSeconds, int shownSeconds);
     /// Makes the bubble blink and show the next of these texts each time it reappears.

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 constexpr int choices = 4, startRally = 3;
 
-/// `choice` counts from 1.
+/// Returns how many minutes a rally waits for allies. `choice` counts from 1.
 int waitMinutes(int choice) { return data()->worldRallyParams[worldRallyParams::FirstWait + choice - 1]; }
 
 const EnterView<AllianceMassTeamView> s_entry(

@@ -45,7 +45,7 @@ void AllianceNameCheck::check() {
     mark(!fault);
     if (fault) return;
     const auto unchecked = [this, text] {
-        // Forget the text, so that another attempt with it sends a new request.
+        // The request has failed. Forget the text, so that typing it again sends a new request.
         if (m_checked == text) m_checked.clear();
         if (isShown(text)) mark(false);
     };

@@ -155,7 +155,8 @@ void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
                             Outcome(this).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
 }
 
-/// If the answer to the founding request was lost, the new log-in has already shown whether the alliance exists.
+/// After a new log-in, the player may be in the new alliance although the answer to the founding request was lost. If so, continues as if
+/// the answer had arrived.
 void CreateAllianceView::askServer() {
     if (!data()->playerInfo.isInAlliance()) return m_nameCheck->check();
     onCreated(m_nameBox->getText() == ownAlliance().name ? Dictionary::create() : nullptr);

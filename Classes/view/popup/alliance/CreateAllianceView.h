@@ -12,7 +12,7 @@ class InputFieldMultiLine;
 /// Page to found an alliance, with its name and introduction. The name is validated while the player types.
 class CreateAllianceView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
 public:
-    /// The number is unused.
+    /// The parameter is unused.
     static CreateAllianceView* create(float);
     /// Text with the price, and the castle level from which founding is free.
     static std::string priceLine();

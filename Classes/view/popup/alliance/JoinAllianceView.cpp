@@ -115,8 +115,8 @@ void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
     setTitleName(lang("230001"));
-    // The answer to an application or a withdrawal may arrive after the player has returned from the alliance's page to
-    // this one.
+    // Observe these answers here, too: the player may send an application on an alliance's page and return to this page before the answer
+    // arrives.
     for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY", "ALLIANCE_APPLY_REVOKE"})
         news()->addObserver(this, &JoinAllianceView::followMembership, answer);
     followMembership();
@@ -124,7 +124,8 @@ void JoinAllianceView::onEnter() {
     showPrice();
     for (const char* change : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &JoinAllianceView::holdWhileCovered, change);
     holdWhileCovered();
-    // Also needed if an answer arrived while another view covered this one.
+    // Request the list if it is not loaded yet, for example after a failed request. Otherwise, reload it if the player's applications have
+    // changed on an alliance's page.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);
     else if (std::exchange(alliances()->browserNeedsReload, false))
@@ -167,7 +168,8 @@ void JoinAllianceView::search(const std::string& words) {
     request::searchAlliances(words, language(), showing(words));
 }
 
-/// Keeps the old list until the answer with the new one arrives.
+/// Returns the outcome for a request whose answer replaces the list. `words` is the search text, if any. The old list stays until the
+/// answer arrives.
 Outcome JoinAllianceView::showing(const std::optional<std::string>& words) {
     return waiting().granted([this, words] { m_searched = words; }).granted(&JoinAllianceView::updateAlliances);
 }

@@ -26,7 +26,7 @@ void JoiningPage::bindLayout(LayoutBinder& layout) {
     layout.selector("onCommentClick", this, &JoiningPage::onCommentClick);
 }
 
-/// The answer also shows the result of an application whose own answer was lost.
+/// Updates the button to join or apply after a new log-in: an application may have succeeded although its answer was lost.
 void JoiningPage::askServer() { request::allianceState(Outcome(this).granted(&JoiningPage::chooseButton)); }
 
 bool JoiningPage::isOfOwnKingdom() const { return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId; }

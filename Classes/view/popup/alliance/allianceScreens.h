@@ -17,7 +17,7 @@ namespace allianceScreens {
 
 /// Opens the page as a full-screen view.
 void open(PopupBaseView* page);
-/// Closes all other views first.
+/// Closes all other views, then opens the main page of the player's alliance, if there is one.
 void openHome();
 void openBrowser();
 /// For alliances other than the player's, the list is read-only.

@@ -20,7 +20,7 @@ Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
 
 /// Asks for confirmation with the button "OK".
 void confirm(const std::string& question, Callback* yes);
-/// For labels that show power: sets the font of the titles, in English only.
+/// Gives a label that shows power the font of the titles, in English only.
 void usePowerFont(CCLabelZD* label);
 void hint(const std::string& text);
 

@@ -45,7 +45,7 @@ bool ChatFunView::init(long index, int channel, Point place) {
     m_topLayer->setPosition(std::min(place.x, window.width - barWidth), place.y);
     setButtonTitle(m_buttonSendMail, lang("100105"));
     showBlocked(channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid));
-    // The list of players who are blocked on the message board is only on the server.
+    // Ask the server whether the sender is blocked on the message board, because the client does not have that list.
     if (channel == ChatInfo::Board && data()->playerInfo.isInAlliance() && ownAlliance().rank >= RANK_OFFICER)
         request::blockedOnBoard(Outcome(this).granted(&ChatFunView::onBoardsBlocked));
     return true;

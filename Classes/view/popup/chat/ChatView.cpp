@@ -148,9 +148,9 @@ void ChatView::onEnter() {
     schedule(&ChatView::countSecond, 1);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
     showDraft();
-    // The board of another alliance may have been shown meanwhile.
+    // `boardChats` is shared, and another page may have filled it with the board of another alliance, so restore this page's messages.
     if (m_mode == ChatInfo::Board) chat()->boardChats = m_notes;
-    // Messages may have arrived while another page covered this one, or been missed while the connection was lost.
+    // Update the list: messages may have arrived while another page covered this one, or been missed while the connection was lost.
     updateChat();
     askServer();
 }
@@ -260,7 +260,7 @@ TableViewCell* ChatView::tableCellAtIndex(TableView* table, long index) {
 void ChatView::updateChat(Object*) {
     m_mayPull = true;
     endWaiting();
-    // The player may have changed the alliance, which has its own draft.
+    // Each alliance has its own draft, so show another one if the player has changed the alliance.
     if (m_draftPage != draftOf(m_mode)) {
         keepDraft();
         showDraft();

@@ -32,7 +32,7 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
     }
     if (!NetManager::getInstance()->isConnected()) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.notSent"));
     m_secondsSinceSend = 0;
-    // Restart the timer, because its current second may be nearly over.
+    // Restart the timer that counts the seconds since the last message. Otherwise, its next tick could come too early.
     schedule(&ChatView::countSecond, 1);
     if (m_mode == ChatInfo::Board) return postOnBoard(m_input->getText());
     if (isProclaiming()) {
@@ -49,7 +49,7 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
 // The board
 
 void ChatView::getServerData(Object* rows) {
-    // Another board may be shown now. This one is requested again when it reappears.
+    // Ignore an answer for a covered page, because another board may be shown now. The page requests its board again when it reappears.
     if (!isRunning()) return;
     std::vector<ChatInfo>& board = chat()->boardChats;
     board.clear();
@@ -86,7 +86,7 @@ void ChatView::sendNotice() {
         return;
     }
     if (m_input->getText().empty()) return;
-    // The text may have been typed as a chat message, which can be longer.
+    // Check the length again: the player may have typed the text as a chat message, which can be longer than a notice.
     const int longest = chat()->getNoticeCharMax();
     if (static_cast<int>(utf8::length(m_input->getText())) > longest)
         return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.noticeTooLong", std::to_string(longest)));

@@ -161,7 +161,7 @@ void QuestionReview::onCountryClick(Object*, ControlEvent) {
 
 void QuestionReview::onUnionClick(Object*, ControlEvent) {
     m_showsList = true;
-    // The tab changes when the list arrives.
+    // The list of questions is shown when it arrives. If the request fails, the current tab stays selected.
     request::supportQuestions(Outcome(this).failed([this] { m_showsList = m_infoList->isVisible(); }));
 }
 

@@ -39,7 +39,7 @@ private:
     int getNewNotifyNum() const;
     void clearNorify();
 
-    std::vector<Ref<Dictionary>> m_questions;  // the newest first
+    std::vector<Ref<Dictionary>> m_questions;  // the player's questions, newest first
     bool m_showsList = false, m_isAsking = false;
     CCSafeObject<InputFieldMultiLine> m_titleInput, m_textInput;
     CCSafeObject<RowList> m_list;

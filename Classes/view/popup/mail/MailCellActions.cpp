@@ -76,7 +76,7 @@ bool MailCell::ccTouchBegan(Touch* touch) {
 
 void MailCell::showReadPopUp() {
     if (!m_mailInfo) return;
-    // A new page of the inbox may have replaced the mail's record, while this row still has the old one.
+    // Use the mailbox's current record of the mail: a new page of the inbox may have replaced the one that this row still has.
     MailInfo* current = mailbox()->find(m_mailInfo->key());
     const Ref<MailInfo> mail = current ? current : m_mailInfo.get();
     if (MailController::getPageTypeByMailType(mail->type) != ConversationPage) mailbox()->copyMailListByPageType(mail->type);
@@ -84,7 +84,7 @@ void MailCell::showReadPopUp() {
     if (wasUnread) mailbox()->notyfyReadMail(mail->uid, mail->type);
     int& updateNotices = data()->mailCount.updateNoticeUnread;
     if (wasUnread && mail->type == MailInfo::UpdateNotice && updateNotices > 0) --updateNotices;
-    // The server marks all entries of a group as read.
+    // Opening a grouped mail makes the server mark all its entries as read, so reset their count here, too.
     if (mail->isGrouped() || mail->type == MailInfo::AllianceInvitation) mail->unread = 0;
     if (mail->tabType != MailInfo::PersonalTab) mail->status = 1;
     refreshView();
@@ -113,7 +113,8 @@ void MailCell::onDeleteMailCommand() {
         mailbox()->removeMail(mail->uid, std::to_string(mail->type), row);
 }
 
-/// For a conversation, also adds or removes the sender's id, by which the shell's own chat screen deletes conversations.
+/// For a conversation, also chooses the sender's id or cancels the choice, because the shell's chat screen deletes conversations by the
+/// sender's id.
 void MailCell::deleteMailByOp() {
     MailRow::deleteMailByOp();
     if (m_mailInfo->tabType != MailInfo::PersonalTab) return;

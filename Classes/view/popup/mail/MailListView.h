@@ -54,7 +54,7 @@ protected:
     virtual Array* generateDataArr() = 0;
     virtual void requestNextPage(const Outcome& outcome) = 0;
     virtual std::string noMailText() const;
-    /// Whether an empty list means that there are no mails.
+    /// Whether to say that there are no mails if the list is empty. False while mails are still being loaded.
     virtual bool tellsOfNoMail() const { return m_hasFirstPage && !isLoading(); }
     /// Returns the outcome for a request that loads or changes the list. Until the request ends, a spinner is shown and no more mails can
     /// be loaded.
@@ -62,14 +62,13 @@ protected:
     virtual void showLoading() { setHasMore(m_hasMore); }
     virtual void setEditing(bool isOn);
 
-    /// Updates the rows as soon as the mails' contents have been fetched.
+    /// Updates the rows. If the contents of some mails are missing, requests them first.
     void refreshList();
     void emptyList();
     void setHasMore(bool hasMore);
     void sendReloadMoreMail(Object* = nullptr);
     void refreshAddList(Object* count);
-    /// For requests that the list sends without a touch. Returns true if one may be sent now: at once after a tap or a pull, then only
-    /// every few seconds.
+    /// Returns true if the list may send a request without a touch now: at once after a tap or a pull, then only every few seconds.
     bool takeTurnToAsk();
     /// Allows the next automatic request at once, because the player has touched the list.
     void endPause() { m_pause = {}; }

@@ -165,7 +165,7 @@ void MailPopUpView::setEditing(bool isOn) {
 }
 
 void MailPopUpView::onReadAllClick(Object*, ControlEvent) {
-    // Pages that have not been fetched may contain unread mails, too.
+    // Also check the server's count of unread mails, because some may be on pages that have not been fetched.
     bool hasUnread = m_currentTab != SavedPage && data()->unreadMail[m_currentTab] > 0;
     for (unsigned i = 0; i < m_dataList->count(); ++i)
         if (const MailInfo* mail = mailbox()->find(m_dataList->stringAt(i))) hasUnread |= mail->isUnread();

@@ -34,7 +34,8 @@ private:
     void setEditing(bool isOn) override;
     void deleteMailcellByIndex(Object* index) override;
     void showTabs();
-    /// Updates whether the list offers to load more mails. After a short page, requests the next one, which may be empty.
+    /// Updates whether the list offers to load more mails. If the last page was short, requests the next one to find out whether there are
+    /// more.
     void takePages();
     void setUnreadEffect();
 

@@ -53,18 +53,18 @@ protected:
 
     // Filling
     void showAge(float = 0);
-    /// Shows the badge for a reward that can be collected. Null if there is none.
+    /// Shows and returns the badge for a reward that can be collected. Returns null if the mail has no such reward.
     Sprite* showAttachment(const std::string& frameName);
     void showEditMode(bool isChosen);
     void resetSummary(float fontSize, float width, Color3 color);
     void setSummary(std::string text, int length = 0);
-    /// Shows the texts side by side instead of the summary.
+    /// Shows these texts side by side on the line of the summary, in place of the summary.
     void showInLine(const std::vector<std::string>& texts);
     void showExploration();
-    /// Shortens a summary that is higher than this, if there are no other texts on its line.
+    /// Shortens the summary if it is higher than `height`, unless other texts share its line.
     void fitSummary(float height);
     Sprite* showPicture(const std::string& name, bool mayGrow);
-    /// Returns the picture for types of mail that look the same in both lists; "" for others.
+    /// Returns the picture for types of mail that look the same in the inbox and in `MailSystemListPopUp`; "" for other types.
     std::string pictureOfReport() const;
     bool isPlayerAttacker() const;
     void calculateKillandLoss();

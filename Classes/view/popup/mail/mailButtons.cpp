@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-/// The mails being shared, whose chat messages the server has not sent back yet.
+/// Ids of the mails that are being shared: the server has not sent back their chat messages yet.
 std::set<std::string> s_sharing;
 }
 

@@ -15,7 +15,7 @@ namespace mailButtons {
 /// Marks the mail as saved, or removes the mark. Once the server has agreed, a hint is shown, and the button for the new state replaces the
 /// other one.
 void toggleSaved(MailInfo* mail, Button* whileSaved = nullptr, Button* whileNotSaved = nullptr);
-/// Shows `whileSaved` if the mail is saved, else `whileNotSaved`, and hides the other button. Leaves both hidden if they are.
+/// Shows `whileSaved` if the mail is saved, else `whileNotSaved`, and hides the other button. Does nothing if both are hidden.
 void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
 
 /// Whether the mail may be deleted. For a saved mail, shows a hint and returns false.

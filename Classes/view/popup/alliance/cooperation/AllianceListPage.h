@@ -25,7 +25,7 @@ protected:
     /// Returns a reused row of the list, or a new one, filled with this data.
     template <class Row, class... Data>
     Row* rowWith(const Data&... values) {
-        // The table already requests its first rows while it is being created.
+        // `m_table` is null at first, because the table requests its first rows while it is being created.
         auto* row = m_table ? dynamic_cast<Row*>(m_table->dequeueCell()) : nullptr;
         if (!row) return Row::create(values...);
         row->setData(values...);

@@ -49,11 +49,11 @@ void YuanJunDetailView::bindLayout(LayoutBinder& layout) {
 void YuanJunDetailView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("200169");
-    // The embassy's level or the number of soldiers may have changed while another page covered this one.
+    // Update the capacity and the list: the embassy's level or the soldiers may have changed while another page covered this one.
     showCapacity();
     askForList();
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
-    // An attack on the city can also kill allied soldiers.
+    // Reload the list after an attack on the city, which can also kill allied soldiers.
     news()->addObserver(this, &YuanJunDetailView::askForList, "msg_show_city_fire");
     if (data()->playerInfo.isInAlliance())
         for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})
@@ -98,7 +98,7 @@ void YuanJunDetailView::removeOneCell(Object* object) {
         // The refusal may mean that the soldiers have already left, so reload the list.
         askForList();
     };
-    // An earlier request for the list may have restored the march in the meantime.
+    // Remove the march again: the answer to an earlier request for the list may have restored it in the meantime.
     const auto gone = [this, id = (*march)->uuid] {
         const auto isGone = [&](const auto& each) { return each->uuid == id; };
         m_marches.erase(std::remove_if(m_marches.begin(), m_marches.end(), isGone), m_marches.end());

@@ -47,7 +47,8 @@ void YuanJunTipView::bindLayout(LayoutBinder& layout) {
     layout.selector("onSendClick", this, &YuanJunTipView::onSendClick);
 }
 
-/// Uses a callback instead of an observer: the answer does not name its tile, so it could belong to an earlier dialog.
+/// Requests how many soldiers the city can still take. An observer could also receive the answer to an earlier dialog's request for another
+/// city, so this uses a callback.
 void YuanJunTipView::askServer() {
     if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(m_tile, Outcome(this).granted(&YuanJunTipView::getData));
 }

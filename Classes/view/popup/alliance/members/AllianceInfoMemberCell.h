@@ -10,7 +10,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Tile for one member in the list of members. A tap opens the actions for this member, or invites the member to move.
+/// Tile for one member in the list of members. A tap opens the actions for this member, or invites the member to move to a place near the
+/// player's city.
 class AllianceInfoMemberCell : public Node, public LayoutOwner {
 public:
     static AllianceInfoMemberCell* create(int mode);

@@ -122,7 +122,8 @@ void AllianceInviteView::onSearchClick(Object*, ControlEvent) {
 }
 
 void AllianceInviteView::callMore() {
-    // For mails and gift packs, the page lists only members of the player's alliance, and the first answer contains all of them.
+    // For mails and gift packs, the page lists only members of the player's alliance. The first answer contains all of them, so there are
+    // no further pages.
     if (isGift()) return;
     const int count = static_cast<int>(m_players.size());
     if (!isKingsChoice() && m_isLastPage) return;
@@ -179,7 +180,8 @@ void AllianceInviteView::refresh(Object*) {
 }
 
 std::string AllianceInviteView::emptyListText() const {
-    // A mail can go to any player, but this page finds only members of the alliance. The text for mails says so.
+    // If a search for the recipient of a mail finds nobody, the text says that no ally has this name, because this page finds only members
+    // of the alliance.
     if (!m_searchKey.empty()) return lang(m_purpose.mode == PickPurpose::MailRecipient ? "client.noAllyOfThisName" : "230253");
     return lang(isKingsChoice() ? "client.searchForPlayer" : "230262");
 }

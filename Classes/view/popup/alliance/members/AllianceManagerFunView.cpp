@@ -108,7 +108,7 @@ void AllianceManagerFunView::bindLayout(LayoutBinder& layout) {
 void AllianceManagerFunView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &AllianceManagerFunView::refreshPage, "msg_collect_soldier_add_power");
-    // The list below this dialog reloads the members after a log-in and after changes in the alliance.
+    // Update this dialog from the list of members, which the page below requests after a log-in and after changes in the alliance.
     news()->addObserver(this, &AllianceManagerFunView::onMembersListed, "GET_ALLIANCE_MEMBERS");
     showPortrait();
 }

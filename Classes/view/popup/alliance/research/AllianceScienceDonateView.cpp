@@ -146,8 +146,8 @@ void AllianceScienceDonateView::showProgress(int progress) {
 void AllianceScienceDonateView::onAllianceScience(Object* scienceId) {
     const auto* id = dynamic_cast<Integer*>(scienceId);
     if (!id || id->intValue() != m_scienceId) return;
-    // Other members have completed the donations, or an officer has started the research. The dialog's layout no longer
-    // fits.
+    // Close the dialog if donations have become possible or impossible, for example because an officer has started the research: the dialog
+    // has a different layout for each case.
     if (m_longNode->isVisible() != takesDonations()) return closeSelf();
     onRefreshData();
 }

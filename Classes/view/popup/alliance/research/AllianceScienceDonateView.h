@@ -31,8 +31,8 @@ private:
     void showResearch();
     void showTier(int number);
     void showProgress(int progress);
-    /// Returns false at the highest level, while the research is running, and when all donations for the next level are
-    /// complete.
+    /// Whether members can donate to the research: not at the highest level, not while the research is running, and not once all donations
+    /// for the next level are complete.
     bool takesDonations() const;
     void onAllianceScience(Object* scienceId);
     void onRefreshData(Object* = nullptr);

@@ -49,7 +49,7 @@ void AllianceScienceView::bindLayout(LayoutBinder& layout) {
     layout.member("m_contrNameLabel", m_contrNameLabel).member("m_contrLabel", m_contrLabel);
 }
 
-/// Lists the floors that are open, and the next one.
+/// Lists the unlocked floors, and the first locked one.
 void AllianceScienceView::findFloors() {
     for (const auto& [floor, items] : research()->allianceFloors)
         if (research()->getTotalAllScPoints() >= levelsNeededFor(floor)) m_floors.push_back({floor, true, false});
@@ -209,7 +209,7 @@ void AllScienceCell::onEnterFrame(float) {
         static_cast<ParticleSystem*>(child)->setPosVar({middle, 0});
     }
     if (left > 0) return;
-    // The new level arrives with a push from the server.
+    // At the end of the research, only stop the animation: the new level arrives with a push from the server.
     unschedule(&AllScienceCell::onEnterFrame);
     m_particleNode->removeAllChildren();
 }

@@ -9,13 +9,13 @@ class CCLabelZD;
 class CCStarBar;
 class AllianceScienceInfo;
 
-/// Page with the alliance's research, grouped into floors. A floor opens when the total of all levels is high enough.
+/// Page with the alliance's research, grouped into floors. A floor is unlocked when the total of all levels is high enough.
 class AllianceScienceView : public AllianceListPage {
 public:
     struct Floor {
         int number;
         bool isOpen, isLocked;
-        /// The floor has just been opened or collapsed, so its arrow is animated.
+        /// Whether to animate the arrow, because the floor has just been opened or collapsed.
         bool isTurning = false;
     };
 

@@ -15,7 +15,7 @@ class SearchCell : public TableViewCell, public LayoutOwner, public TouchDelegat
 public:
     enum Kind { Players = 1, Alliances = 2 };
     enum Status { NoStatus, HasMore, TooMany, Complete, NothingFound, KeyTooShort };
-    static constexpr std::size_t shortestKey = 3;  // in bytes
+    static constexpr std::size_t shortestKey = 3;  // minimum length of a search text, in bytes
 
     static SearchCell* create(PlayerSearchInfo* player, AllianceInfo* alliance, Node* list, int status, int kind);
     bool init() override;

@@ -136,7 +136,7 @@ void AllianceChangeFunCell::modifyRankTitleCallBack() {
     showTitles();
 }
 
-/// The server has no request to change these titles, so the button is only disabled.
+/// Only disables the button, because the server has no request to change the titles of territories.
 void AllianceChangeFunCell::modifyTNameClick(Object*, ControlEvent) { m_territories.button->setEnabled(false); }
 
 }

@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 int namePrice() { return data()->allianceCost[allianceCost::Name]; }
-/// The first change is free.
+/// Returns the price for changing the alliance's tag. The first change is free.
 int tagPrice(const AllianceInfo& alliance) { return alliance.abbrRename ? data()->allianceCost[allianceCost::Tag] : 0; }
 }
 

@@ -84,7 +84,7 @@ void UpdateAllianceInfoView::onEnter() {
 }
 
 void UpdateAllianceInfoView::askServer() {
-    // If the answer to a change was lost, the new log-in has already updated the alliance's record.
+    // Show the alliance's current record: if the answer to a change was lost, the new log-in has updated the record.
     followRecord();
     request::allianceState();
 }

@@ -57,7 +57,7 @@ protected:
     std::string siteName() const override;
     CommandBase* withdrawal() const override;
     virtual void refreshView(float = 0);
-    /// Whether to show the details also while nobody is building or gathering.
+    /// Whether to show the details even while nobody is building or gathering.
     virtual bool tellsOfRest() const { return true; }
 
     // From the layout
@@ -69,7 +69,7 @@ private:
     using PopupBaseView::init;
 };
 
-/// Like the base class, and also lists the player's soldiers who are gathering there.
+/// Dialog about a resource building where the player's soldiers are gathering. Also lists these soldiers.
 class TerritoryResourceDetailView : public TerritoryResourceInfoView {
 public:
     static TerritoryResourceDetailView* create(const WorldCityInfo& tile);
@@ -91,7 +91,7 @@ private:
     CCSafeObject<CCLabelZD> m_speedAddText, m_speedAddLabel;
 };
 
-/// Row for one type of these soldiers.
+/// Row of `TerritoryResourceDetailView` for one type of soldier.
 class TerritoryResourceTroopInfo : public Node, public LayoutOwner {
 public:
     static TerritoryResourceTroopInfo* create(const Dictionary* troop);

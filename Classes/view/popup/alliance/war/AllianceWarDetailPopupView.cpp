@@ -66,7 +66,7 @@ void AllianceWarDetailPopupView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
     schedule(&AllianceWarDetailPopupView::askWhoHasJoined, secondsBetweenQuestions);
-    // The player may have sped up a march on the page that covered this one.
+    // Reload the wars if they are out of date, for example because the player has sped up a march on the page that covered this one.
     if (world()->allianceWarDirty) request::allianceWars();
 }
 

@@ -70,13 +70,13 @@ void AllianceWarPopupView::onEnter() {
     const bool isStale = world()->allianceWarDirty, isFirst = m_page == NoPage;
     refreshPage();
     if (!isStale) return;
-    // The known wars are out of date, so choose the first tab again when the new list arrives.
+    // The tab was chosen by wars that are out of date, so choose it again when the new list arrives.
     if (isFirst) m_page = NoPage;
     requestDataInfo();
 }
 
 void AllianceWarPopupView::askServer() {
-    // No list has arrived yet, so the first tab must still be chosen.
+    // If no list of wars has arrived yet, let the first list decide which tab is open.
     if (alliances()->teams.empty() && world()->allianceWarDirty) m_page = NoPage;
     requestDataInfo();
 }

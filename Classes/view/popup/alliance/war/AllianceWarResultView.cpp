@@ -42,7 +42,7 @@ void AllianceWarResultView::onEnter() {
 }
 
 void AllianceWarResultView::askServer() {
-    // At the start of a new day, this may be called while the first request is still open.
+    // Send no second request while the first one is still open: this function is also called at the start of a new day.
     if (m_isAsking || !data()->playerInfo.isInAlliance()) return;
     const auto replace = [this](Object* answer) {
         const std::vector<AllianceFightInfo> before = std::exchange(m_results, {});

@@ -76,12 +76,13 @@ void WarDetailPage::updateTime(float) {
         if (popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
         return;
     }
-    // A single march has no gathering time, so measure from its start.
+    // The march's progress is measured from its start: a rally sets off when the gathering ends, a single march has a start time of its
+    // own.
     const int setOut = m_war->waitTime || m_war->member.empty() ? m_war->waitTime : m_war->member[0]->startTime;
     m_statusTxt->setString(phase.text());
     showProgress(isGathering(), 1 - shareOf(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
     if (std::exchange(m_wasGathering, isGathering()) != isGathering()) return showList();
-    // Soldiers are counted once they have arrived.
+    // Update the numbers of soldiers together with the countdown, because soldiers are counted only once they have arrived.
     showCounts();
 }
 

@@ -131,7 +131,8 @@ void MailGroupListView::showPull(bool farEnough) {
 
 void MailGroupListView::sendReloadMoreMail() {
     m_pull->setHasMore(false);
-    // Pages count from 0. Only the last page can be incomplete, so round up.
+    // The number of loaded pages is also the number of the next page, because pages count from 0. Round up, because the last page can be
+    // incomplete.
     const int page = (countOf(m_groupMail->entries()) + MailController::pageSize - 1) / MailController::pageSize;
     mailbox()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0,
                               Outcome(this).wheelOver(m_infoList).failed([this] { refresh(); }));

@@ -42,7 +42,7 @@ public:
     static MailMonsterVictoryCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
 };
 
-/// List row with the report for the fight's result.
+/// List row for one fight. The fight's result determines which report the row shows.
 class MailMonsterCell : public MailGroupRow {
 public:
     static MailMonsterCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);

@@ -98,7 +98,7 @@ std::string monsterTitle(const std::string& monsterId) {
 void holdMonsterPictures(Node* node) {
     constexpr int monsterSheet = 4;
     CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
-    // A node can have only one clean-up function, so use a separate child.
+    // Use a separate child, because `node` can have only one clean-up function and may already need its own.
     Node* holder = Node::create();
     holder->setCleanFunction([] {
         if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD) CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
@@ -145,7 +145,7 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
         settings->flush();
     }
     world()->pendingTargetTile = tile;
-    // The frame for placing the city is not centred on the tile itself.
+    // Centre the map on the frame for placing the city, which is not centred on the tile itself.
     jumpToTile(MoveCityPopUpView::anchorOf(tile));
 }
 

@@ -13,7 +13,7 @@ public:
     int getBgCellHeight() const { return static_cast<int>(m_bg->getContentSize().height); }
     /// Makes the frame higher, upwards. Never makes it lower.
     void setBgHeight(float height);
-    /// Makes the frame higher if there are more than two rows, for which the layout has room.
+    /// Makes the frame higher for more than two rows. The layout has room for two.
     void makeRoomFor(int rows, float pitch) { setBgHeight(getBgCellHeight() + (rows - 2) * pitch); }
     void extendDownwards(float way);
     void setTitle(const std::string& title, const std::string& left, const std::string& right);

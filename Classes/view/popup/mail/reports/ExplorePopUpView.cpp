@@ -50,7 +50,7 @@ void ExplorePopUpView::addSections() {
     const Point tile = WorldController::getPointByIndex(m_mail->explorePoint);
     const std::string place = lang("108655") + CC_ITOA(tile.x) + ", " + CC_ITOA(tile.y);
     const std::string journey = lang("105561", CCCommonUtils::timeLeftToCountDown(m_mail->exploredTime), place);
-    // A report may consist of a text only, without duration and place.
+    // Show the mail's text if the report has no duration and no place.
     m_contentText->setString(m_mail->exploredTime || m_mail->explorePoint ? journey : shortened(m_mail->showContent, longestMessage));
     addGet();
     addLost();

@@ -40,7 +40,7 @@ void MonsterAttackPopUpView::onEnter() {
 void MonsterAttackPopUpView::addSections() {
     constexpr float bannerHeight = 300, gap = 8, lowerHeight = 300, headSide = 90;
     append(m_upNode, bannerHeight);
-    // These two blocks extend downwards from their origin.
+    // Append the next two blocks with height 0, because they extend downwards from their origin. Their height is subtracted afterwards.
     append(m_firstNode, 0, gap);
     append(m_playerNode, 0);
     m_cursorY -= lowerHeight;

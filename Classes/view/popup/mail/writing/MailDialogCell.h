@@ -22,7 +22,7 @@ public:
     static float rowHeight(const MailDialogInfo& message, float textHeight);
     static bool checkSameLangBySystem(const std::string& language);
 
-    /// Deletes the message, despite its name.
+    /// Deletes the message, despite the function's name.
     void onTranslateClick(Object* sender, ControlEvent event);
     void onAgreeClick(Object* sender, ControlEvent event);
     void onRefuseBtn(Object* sender, ControlEvent event);

@@ -106,7 +106,7 @@ std::string MailDialogView::title() const {
 
 std::string MailDialogView::getModLangeage(const std::string& code) {
     if (code.empty()) return lang("110805");
-    // The table of languages has one row for both kinds of Chinese, and none for Turkish.
+    // Two names are separate texts, because the table of languages has only one row for both kinds of Chinese, and none for Turkish.
     if (code == "zh-Hant") return lang("110808");
     if (code == "tr") return lang("client.turkish");
     return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hans" ? "zh_CN" : code));
@@ -183,7 +183,7 @@ void MailDialogView::refreshAddList(Object*) { refresh(); }
 
 void MailDialogView::refreshByFirstTalk(Object* object) {
     auto* started = dynamic_cast<MailInfo*>(object);
-    // Another player may start a conversation while this one is open: ignore that.
+    // Ignore a conversation that another player starts while this one is open.
     if (started && (started->fromUid == m_conversation->fromUid || (!m_sentText.empty() && countHeld() == 0))) m_conversation = started;
 }
 

@@ -78,7 +78,8 @@ bool MailWritePopUpView::initPage(const std::string& toName, float nameWidth, in
 }
 
 bool MailWritePopUpView::initPlain(const std::string& toName) {
-    // A chat room needs the shell's page for choosing members, and a server that answers named commands.
+    // Offer to create a chat room only if this can work: it needs the shell's page for choosing members, and a server that answers named
+    // commands.
     const bool makesRooms = mailbox()->getChatRoomEnable() && ChatServiceLumo::enableNativeMail && NetController::shared()->hasAnswerer() &&
                             data()->playerInfo.isInAlliance();
     if (!initPage(toName, makesRooms ? 410 : fieldWidth, makesRooms ? longestText : longestName)) return false;
@@ -135,7 +136,7 @@ void MailWritePopUpView::onEnter() {
     news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "draft.arrived");
     news()->addObserver(this, &MailWritePopUpView::keepDraft, "draft.keep");
     news()->addObserver(this, &MailWritePopUpView::showDraft, "draft.show");
-    // A letter without a reply may have reached the server while another page covered this one.
+    // After a return to this page, show the current draft: the last letter may have reached the server although its reply was lost.
     if (m_wasLeft) showDraft();
     mailbox()->getAllianceMember();
 }
@@ -274,17 +275,18 @@ void MailWritePopUpView::onSendGift() {
         return;
     }
     const std::string& name = m_nameField->getText();
-    // All recipients get the same letter, so the first one is enough to recognise it.
+    // All recipients get the same letter, so the id of the first one is enough to recognise the letter later.
     const Outcome outcome = outcomeOfSending(isToMany ? m_chosenUids.substr(0, m_chosenUids.find(',')) : name);
     (new MailGiftSendCommand(name, m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
         ->sendAndRelease(outcome);
 }
 
-/// Closes the page after sending. If another page covers it, the text of the next letter stays in the input field.
+/// Called when the server has accepted the letter. Closes the page or, if another page covers it, removes the sent text from the input
+/// field.
 void MailWritePopUpView::onSent() {
     if (popups()->getCurrentPopupView() != this) return m_contentField->setText(typedSince().words);
-    // The button can still be tapped while the page slides out.
+    // Block the send button, because the player can still tap it while the page slides out.
     m_isSending = true;
     popups()->goBackPopupView();
 }

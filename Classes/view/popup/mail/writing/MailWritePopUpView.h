@@ -46,7 +46,7 @@ private:
     Letter typed() const;
     /// Whether the input field still begins with the text that was sent last.
     bool holdsSent() const;
-    /// Returns what the player has typed after that text, or instead of it.
+    /// Returns what the player has typed after the sent text, or instead of it.
     Letter typedSince() const;
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);

@@ -45,7 +45,7 @@ bool MailContentView::init(MailInfo* mail) {
 void MailContentView::whenFetched(MailInfo* mail, const std::function<void(MailInfo*)>& open) {
     if (mail->contentFetched || !mail->isOnServer()) return open(mail);
     const auto openIfFetched = [uid = mail->uid, open](Object*) {
-        // A page of the inbox that arrived meanwhile may have replaced the mail's record.
+        // Use the mailbox's current record of the mail: a page of the inbox that has arrived in the meantime may have replaced the old one.
         const Ref<MailInfo> current = mailbox()->find(uid);
         if (current && current->contentFetched) open(current);
     };

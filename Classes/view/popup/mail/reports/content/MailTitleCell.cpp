@@ -148,7 +148,7 @@ void MailTitleCell::refresh(Object*) {
 // The mail's state
 
 void MailTitleCell::updateMailToRead() {
-    // The id of a shared mail is from the sharer's mailbox. In the player's own, it may belong to another mail.
+    // Do not mark a shared mail as read: its id is from the sharer's mailbox, and may belong to another mail in the player's own.
     if (m_mail->fromChat) return;
     MailController* box = mailbox();
     const int type = m_mail->type;
