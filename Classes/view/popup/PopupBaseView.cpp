@@ -38,7 +38,7 @@ bool PopupBaseView::init() {
 
 void PopupBaseView::onEnter() {
     CCAniNode::onEnter();
-    // A new day resets much of the data that pages request.
+    // Request the view's data again after each log-in and at the start of each day, because it may be out of date.
     for (const char* name : {loggedIn, newDay}) news()->addObserver(this, &PopupBaseView::onLogIn, name);
 }
 
@@ -94,7 +94,8 @@ void PopupBaseView::onRemoveAnimationPlayBack(bool) {
     if (getParent())
         removeFromParent();
     else {
-        // This view was removed from its parent earlier, without clean-up, in order to return. Clean it up now that it closes for good.
+        // This view was removed from its parent without clean-up, so that it could be shown again. Now that it closes for good, clean it
+        // up.
         cleanup();
         removeAllChildren();
     }
@@ -201,7 +202,7 @@ void ArcPopupBaseView::showArcModel(int type) {
     addChild(m_spotlight);
     Sprite* circle = CCLoadSprite::createSprite("Circle_1.png");
     circle->setScale(size.height / 960 * 6);
-    circle->setBlendFunc({0, 0x0303});  // erases what is below the circle
+    circle->setBlendFunc({0, 0x0303});  // cuts a hole into the dark layer
     circle->setPosition(center.x * size.width, center.y * size.height);
     m_spotlight->beginWithClear(0, 0, 0, 1);
     m_spotlight->drawNode(circle);

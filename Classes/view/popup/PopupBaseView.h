@@ -15,7 +15,7 @@ class CCModelLayerColor;
 class CCAniNode : public Node, public TimelinesOwner {
 public:
     void setAnimationManager(Timelines* timelines) override { m_timelines = timelines; }
-    /// Null without a layout or timelines. The layout's root owns the object.
+    /// Returns null if there is no layout or it has no timelines. The root node of the layout owns the timelines.
     Timelines* getAnimationManager() const { return m_timelines; }
 
 private:
@@ -79,8 +79,8 @@ public:
     static float getBGHeight();
     /// The difference between the window's height and the layouts' height of 852 points.
     static float getExtendHeight();
-    /// Makes a dialog lower by `spare` points, for content that is shorter than its layout. `upper`, the upper part, is at y = 0 in the
-    /// layout and moves down.
+    /// Reduces a dialog's height by `spare` points, for content that is shorter than the layout. `upper` is the node with the dialog's
+    /// upper part; this function moves it down. In the layout, its y coordinate must be 0.
     static void shortenBody(Node* body, Node* panel, Node* upper, float spare);
     void changeBGHeight(Node* node);
     void changeBGMaxHeight(Node* node);

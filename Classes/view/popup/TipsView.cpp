@@ -37,7 +37,7 @@ bool TipsView::init(const std::string& text, TextAlign align) {
     m_msgLabel->setVerticalAlignment(VerticalAlign::Top);
     m_msgLabel->setDimensions(width, 0);
     m_msgLabel->setString(text);
-    // The layout's height is the least; a long text makes the panel higher.
+    // Enlarge the panel if the text does not fit into the height that the layout gives it.
     const Size size = m_buildBG->getContentSize();
     m_buildBG->setContentSize(Size(size.width, std::max(size.height, static_cast<float>(heightOf(m_msgLabel)) + rim)));
     onTapBeside(m_buildBG);

@@ -302,7 +302,8 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
 
 YesNoDialog* YesNoDialog::gotoPayTips() {
     if (data()->analyticID == "common") return showYesDialog(lang("E100000"));
-    // If no view is open, the HUD's way back belongs to a dialog that closed long ago, so it must not be offered.
+    // The HUD may still be set to reopen an earlier dialog when the player goes back. If no view is open, that dialog closed long ago, so
+    // do not reopen it.
     const bool hasWayBack = popups()->getCurrViewCount() > 0;
     auto toStore = [hasWayBack](Object*) {
         if (UIComponent::exists()) hud()->setReturnPopEnable(hasWayBack);
@@ -343,10 +344,10 @@ void YesNoDialog::listenInTurn(Object*) {
 // Content
 
 void YesNoDialog::keepOnTop(bool mayBeClosed) {
-    // This priority comes before masks, text fields and the pages of the story.
+    // This priority lets the dialog receive touches before masks, text fields and the pages of the story.
     m_touchPriority = -2000;
     for (Button* button : {m_btnOk.get(), m_btnCancel.get(), m_noticeBtn.get()}) button->setTouchPriority(m_touchPriority - 1);
-    // Otherwise the dimmed layer, which claims all touches, comes before the close button and so disables it.
+    // The close button works only with a priority before that of the dimmed layer, which claims all touches.
     if (m_btnClose) m_btnClose->setTouchPriority(mayBeClosed ? m_touchPriority - 1 : 1);
     setModelLayerTouchPriority(m_touchPriority + 1);
     m_isAboveMapDialog = m_isAboveMapDialog && mayBeClosed;
@@ -412,7 +413,7 @@ void YesNoDialog::closeAfterYes() {
         allianceScreens::openHome();
     else if (m_thenCloseAll)
         popups()->removeAllPopupView();
-    // Neither of the calls above closes a dialog that is kept on top.
+    // The calls above do not close a dialog that is kept on top, so close it here.
     if (getParent()) closeSelf();
 }
 

@@ -64,7 +64,7 @@ public:
     void setYesText(const std::string& title) { setYesButtonTitle(title); }
     void setYesEnabled(bool enabled) { m_btnOk->setEnabled(enabled); }
     void setNoButtonTitle(const std::string& title);
-    /// Gives the No button an action of its own. The back key then closes the dialog without choosing either button.
+    /// Shows the No button, with this title, for a second action. The back key then closes the dialog without choosing either button.
     void offerSecondWay(const std::string& title);
     void setUpAutoClose();
     void addToSubLayer(Node* node);

@@ -53,7 +53,7 @@ private:
 /// One reward of a day.
 class LoginRdCell : public Node, public LayoutOwner {
 public:
-    /// `background` may be empty.
+    /// `background` is the image behind the icon; "" for none.
     static LoginRdCell* create(const std::string& icon, const std::string& name, const std::string& amount, const std::string& background);
     bool init(const std::string& icon, const std::string& name, const std::string& amount, const std::string& background);
 

@@ -98,7 +98,7 @@ void CrossServiceRankView::refreshData(int tab) {
     selectTab(m_tabs, tab);
     RewardSheet sheet;
     sheet.addLine(lang("138006"), RewardSheet::headColor);
-    // The server does not send these figures yet, so fixed values are shown.
+    // The server does not send the player's results yet, so the page shows fixed values.
     for (const char* figure : {"138008", "138009", "138010"}) sheet.addLine(lang(figure, "11"));
     sheet.addFirstPlace(events()->allianceRewards, "133009", "kuafuzhan-3.png");
     sheet.add(m_btnNode);

@@ -141,7 +141,7 @@ void ActivityRankCell::setData(int place) {
     (isTop ? m_scoreTxt2 : m_scoreTxt1)->setString("10000");
     (isTop ? m_sTxt : m_numTxt)->setString(CC_ITOA(place));
     if (!isTop) return;
-    // The files of the medals are numbered from 2.
+    // Places count from 0, but the medal of the first place has the number 2 in its file name.
     if (SpriteFrame* medal = CCLoadSprite::getSF(text::format("Alliance_Ranking%d.png", place + 2))) m_numspr->setDisplayFrame(medal);
     showPicture(m_icon, "g015.png", faceSide);
 }

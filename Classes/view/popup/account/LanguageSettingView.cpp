@@ -111,7 +111,7 @@ public:
 
 private:
     using TableViewCell::init;
-    // Both functions return the height that they need beyond the layout's.
+    // Both functions return by how much the section must be higher than in the layout.
     float addFlags() {
         int place = 0;
         for (const Language* language : offered()) {

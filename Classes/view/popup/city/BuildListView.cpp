@@ -133,7 +133,7 @@ void BuildListView::updateInfo(Object*) {
     const int type = chosenType();
     m_btnNode->setVisible(type);
     m_inBtnNode->setVisible(type);
-    // Building 0 is at the right end.
+    // The buildings are arranged from right to left, so the left arrow leads to the next one.
     m_leftBtn->setVisible(m_arc->getCurrent() + 1 < static_cast<int>(m_types.size()));
     m_rightBtn->setVisible(m_arc->getCurrent() > 0);
     m_nextMsgLabel->setFittingString(

@@ -130,7 +130,7 @@ void BuildMoreInfoView::updateInfo() {
         analyzeInfo(isOfType ? CCCommonUtils::getPropById(type, "information") : building.information);
         rows.push_back(m_table);
     }
-    // An empty last row lets the list use its full height: the list may give up half the height of its last row.
+    // Add an empty last row, so that the list keeps its full height: `setRows` may shorten the list by half the height of its last row.
     rows.push_back(Node::create());
     m_list->setRows(rows, 0);
 }

@@ -30,7 +30,7 @@ constexpr Size titleRoom{470, 0};
 constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
-/// The castle has the most requirements and gains to show.
+/// The sample shows the castle, because its dialog has the most requirements and gains.
 const EnterView<BuildUpgradeView> s_entry(
     "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_MAIN_CITY_ID); }, true);
 const EnterView<BuildUpgradeView> s_creation(

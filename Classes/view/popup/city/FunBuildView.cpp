@@ -75,7 +75,8 @@ Node* remarkRow(const std::string& text, float width) {
 
 bool isUnderWay(const QueueInfo* job) { return job && !job->isFree() && job->updateTime > job->getTime(); }
 
-/// Joins the values that can change without a notification: the server may refuse a level or a job late, and effects run out.
+/// Joins the building's level, state and values into one text. Comparing the texts reveals changes that no notification reports, such as
+/// an effect that has run out.
 std::string factsOf(const FunBuildInfo& building) {
     std::string facts = std::to_string(building.level) + "|" + std::to_string(building.state);
     for (const BuildingFigure& each : detailFiguresOf(building)) facts += "|" + each.value + each.bonus;
@@ -231,7 +232,7 @@ void FunBuildView::onLastCancelQueue(const Job& job) {
 bool FunBuildView::hasEnded(const Job& job) {
     const QueueInfo* queue = QueueController::find(job.qid);
     if (isUnderWay(queue) && queue->key == job.key) return false;
-    // After a demolition the building is gone, and this dialog closes.
+    // Show no hint after a demolition: the building is gone, and this dialog closes.
     const bool isThere = data()->buildingList.count(m_id);
     if (isThere) CCCommonUtils::flyHint("", "", lang(wordsOf(job.queueType, FunBuildInfo()).ended));
     updateInfo();

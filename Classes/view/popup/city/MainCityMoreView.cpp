@@ -108,7 +108,7 @@ std::vector<Node*> MainCityMoreView::makeRows() const {
     const float effect = kind ? CCCommonUtils::getEffectValueByNum(kind->effect) : 0;
     for (const FunBuildInfo* building : buildingsOf(kind ? kind->buildingType : FUN_BUILD_WOOD))
         rows.push_back(TmpBuildCell::create(building->itemId, effect));
-    // An empty last row lets the list use its full height: the list may give up half the height of its last row.
+    // Add an empty last row, so that the list keeps its full height: `setRows` may shorten the list by half the height of its last row.
     rows.push_back(Node::create());
     return rows;
 }

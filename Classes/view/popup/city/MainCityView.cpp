@@ -38,7 +38,7 @@ struct Shares {
 Shares sharesOf(const ProductionKind& kind) {
     Shares shares;
     if (kind.isLocked()) {
-        // `outputPerSecond` already includes the bonuses.
+        // Show the whole output as base production, because `outputPerSecond` already includes the bonuses.
         shares.base = static_cast<int>(buildings()->outputPerSecond[kind.resource] * hourSeconds);
         return shares;
     }
@@ -47,7 +47,7 @@ Shares sharesOf(const ProductionKind& kind) {
     const GeneralManager* skills = generals();
     if (kind.resource != ResourceType::Stone) shares.vip = percent(CCCommonUtils::getVipEffectValueByNum(effects::CommonOutput));
     shares.talent = percent(skills->getValueByEffect(kind.effect) + skills->getValueByEffect(effects::Output));
-    // This total also includes offices and all other bonuses, which are shown as part of research.
+    // `addedOutput` also includes offices and all other bonuses. The page shows those as part of research.
     const int all = rules::addedOutput(shares.base, static_cast<int>(kind.resource), effectValue);
     shares.science = std::max(0, all - shares.vip - shares.talent);
     shares.boost = MainCityView::getGoodsAdd(kind.buildingType);
@@ -91,7 +91,7 @@ void MainCityView::updateInfo() {
         if (Node* cell = ResInfoCell::create(kind, m_buildingId, this)) cells.push_back(cell);
     RowList* list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(list);
-    // An empty last row lets the list use its full height: the list may give up half the height of its last row.
+    // Add an empty last row, so that the list keeps its full height: `setRows` may shorten the list by half the height of its last row.
     cells.push_back(Node::create());
     list->setRows(cells, 0);
 }

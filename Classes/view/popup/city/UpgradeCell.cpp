@@ -165,7 +165,7 @@ void UpgradeCell::tick(float) {
     const bool wasMet = m_need.isMet, wasBusy = !m_need.held.empty();
     refresh();
     const bool isOver = m_kind == Queue && wasBusy && m_need.held.empty();
-    // The view creates new rows in response, and removes this one.
+    // On this notification, the view replaces all rows, including this one.
     if (wasMet != m_need.isMet || isOver) post("msg_refreash_build_upgrade");
 }
 

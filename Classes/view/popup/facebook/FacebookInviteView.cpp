@@ -38,7 +38,7 @@ bool isTicked(const Dictionary* record) { return record->boolForKey("flag"); }
 
 void tick(Dictionary* record, bool ticked) { fill(record, {{"flag", ticked}}); }
 
-/// Posts a call for help, unless the last one was within the server's time limit.
+/// Posts a call for help, unless the previous one is more recent than the server allows.
 void callForHelp() {
     constexpr const char* lastCall = "facebookCallForHelpTime";
     if (!FBUtilies::fbIsLogin()) return log::info("fb facebook not login");

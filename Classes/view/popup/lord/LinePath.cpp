@@ -63,7 +63,8 @@ void LinePath::next() {
     if (finished) return;
     Lines stage = m_currentLines.empty() ? m_startLines : Lines();
     for (const Ref<PathLine>& line : m_currentLines) {
-        // Use each group only once, so that the loop ends even if two points of a wide tree have the same key.
+        // Use each group of segments only once. Otherwise the loop might never end, because two points of a wide tree can have the same
+        // key.
         const auto group = m_linesByStart.find(keyOf(line->endPoint));
         if (group == m_linesByStart.end()) continue;
         stage.insert(stage.end(), group->second.begin(), group->second.end());

@@ -235,7 +235,7 @@ void AchievementNewTaskCell::onRewardBtnClick(Object*, ControlEvent) {
 void AchievementNewTaskCell::claim() {
     static const std::map<std::string, int> drops{{"wood", 0}, {"food", 1}, {"iron", 2}, {"stone", 3}, {"gold", 5}};
     m_isClaiming = true;
-    // An earlier claim may still wait for its answer.
+    // `getReward` sends nothing and returns false while an earlier claim waits for its answer.
     m_isClaiming &= quests()->getReward(m_quest->id, Outcome(this).shading(m_btnReward).failed([this] { m_isClaiming = false; }));
     if (!m_isClaiming) return;
     if (const auto drop = drops.find(m_quest->rewardShow); drop != drops.end()) post("msg.play.drop.rd", Integer::create(drop->second));

@@ -19,7 +19,7 @@ namespace {
 constexpr int viewTag = 5489;
 constexpr Size cellSize{150, 188};
 constexpr float reelSpacing = 160, fullSpeed = 564, slowSpeed = 188, acceleration = 564;
-/// A reel slows down this many cells after its target has passed for the first time.
+/// A reel begins to slow down when it has moved this many cells past its target.
 constexpr int fastCells = 12;
 
 Node* makeSample() {
@@ -160,7 +160,7 @@ void LoginRewardView::update(float seconds) {
 
 void LoginRewardView::updateSingle(Reel& reel, float seconds) {
     constexpr float snap = 20;
-    // The reel stops when its target appears for the first time after the fast cells.
+    // The reel stops when its target appears again after the reel has begun to slow down.
     const float end = (reel.target + (fastCells / cellCount + 1) * cellCount) * cellSize.height;
     const bool isFast = reel.distance < (reel.target + fastCells) * cellSize.height;
     const float speed =

@@ -227,7 +227,7 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
 
 void BuildingHospitalPopUpView::sendCommand(request::Finish finish, int agreedGold) {
     const Costs costs;
-    // The player's resources may have changed while the confirmation was open.
+    // Calculate the price again, because the player's resources may have changed while the confirmation was open.
     const int gold = std::min(agreedGold, finish == request::Finish::AtOnce ? costs.goldAtOnce : costs.goldForResources);
     if (!affords(gold)) return;
     const request::Troops troops = chosenWounded();

@@ -181,7 +181,7 @@ void ProductionView::confirmShortfall() {
 
 void ProductionView::startTraining(int agreedGold) {
     if (m_isAsking || isQueueTaken(m_style.noQueueAfterConfirming)) return;
-    // The player's resources may have changed while the confirmation was open.
+    // Calculate the price again, because the player's resources may have changed while the confirmation was open.
     const int gold = std::min(agreedGold, order().goldForResources(m_count->getCount()));
     if (!mayOrder(gold)) return;
     if (gold > 0) order().remember(m_count->getCount());

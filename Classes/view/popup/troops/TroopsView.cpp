@@ -58,7 +58,7 @@ void TroopsView::onEnter() {
     news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
     setTitleName(lang("220359"));
     showHud(HudPlainPage);
-    // Changes were missed while the gold store covered this page.
+    // Update the page: it receives no notifications while the gold store covers it.
     onTroopsChanged();
 }
 

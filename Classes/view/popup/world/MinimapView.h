@@ -11,7 +11,7 @@ namespace game {
 struct MinimapInfo : Object {
     enum Mark { City = 1, Territory = 2 };
     int ownCity = 0;
-    /// 0 until the server has sent the value, −1 if there is none.
+    /// Tile index of the alliance leader's city. 0 until the server has sent the index, −1 if there is none.
     int leaderCity = 0;
     std::map<int, Mark> marks;
 };

@@ -82,7 +82,7 @@ void ActivityListCell::tick(float) {
         m_time->setString(timeUntil("260004", m_event->startTime));
     } else if (now() <= m_event->endTime) {
         const ActivityEventObj* phase = m_event->getCurrentPhase();
-        // An event may continue after its last phase.
+        // An event may continue after its last phase. In that case, show the event's own name and end time.
         if (phase && phase->endTime <= now()) phase = nullptr;
         m_state->setString(lang("260002", phase ? phase->name : m_event->name));
         m_time->setString(timeUntil("260005", phase ? phase->endTime - 1 : m_event->endTime));

@@ -46,7 +46,7 @@ void RepayView::bindLayout(LayoutBinder& layout) {
 void RepayView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("133246"));
-    // The player may have bought gold in the store while it covered this page.
+    // Update the page: the player may have bought gold in the store while it covered this page.
     reloadInPlace(m_table);
     showPoints(true);
     // Makes the HUD icon stop sparkling.

@@ -13,7 +13,7 @@ class CCLabelZD;
 /// Dialog that lists the rewards for each group of places in a ranking.
 class ActivityRewardView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Determines the title.
+    /// The ranking that the rewards are for. It determines the dialog's title.
     enum Type { OfEvent, OfPhase, OfAlliances, OfMembers };
     /// Returns a title for each group of places, such as "1", "2", "3" and "4-10". `lastPlaces` has the last place of each
     /// group.

@@ -61,7 +61,7 @@ void addEffect(Node* parent, const std::string& name, Point place = {}) {
 }
 
 void addSmoke(Node* parent) {
-    // The particle file uses other units of length.
+    // The particle file of the smoke uses a much smaller unit of length, so enlarge the effect.
     constexpr float scale = 180;
     if (Node* smoke = ParticleController::createParticle("Breath")) {
         smoke->setScale(scale);

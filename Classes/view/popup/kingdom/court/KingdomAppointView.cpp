@@ -86,7 +86,7 @@ void KingdomAppointView::appointedSuccess(Object* result) {
     const Dictionary* holder = answerOf(result);
     OfficeInfo* office = m_court.find(holder->intForKey("posId"));
     if (!office) return;
-    // A player can hold only one office.
+    // A player can hold only one office, so vacate the player's previous one.
     for (int seat = 0; seat < Court::seats; ++seat)
         for (OfficeInfo* other : {m_court.officer(seat), m_court.servant(seat)})
             if (other && other->uid == m_uid) vacate(*other);

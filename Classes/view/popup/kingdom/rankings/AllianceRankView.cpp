@@ -45,7 +45,7 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 void AllianceRankListCell::tapped() {
     const auto searchAll = [this, name = m_name](Object* firstPage) {
         if (!popups()->isOnTop(this) || open(name, firstPage)) return;
-        // The first page contains only some of the alliances.
+        // The first page of the list does not contain the alliance, so search for its name.
         request::searchAlliances(name, CCCommonUtils::getLanguageMark(""),
                                  Outcome(this).blocking().granted([this, name](Object* found) { open(name, found); }));
     };

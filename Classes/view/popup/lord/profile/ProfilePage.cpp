@@ -48,7 +48,8 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
         TapArea::addTo(
             m_nameTouchNode, [this] { openRename(); }, stillFinger);
         TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
-        // Any value may change after a fight. The power may stay the same, but a report always arrives.
+        // Request the profile again after a fight, which may change any value. Even if the power stays the same, the fight brings a report
+        // and so changes the list of mails.
         NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "msg_effects_change", "NeedSendGetAllianceInfo"});
     }
     askServer();

@@ -89,7 +89,7 @@ std::vector<Node*> RoleInfoView::initPlayerStats() {
 
 void RoleInfoView::refreshPlayerData() {
     ProfilePage::refreshPlayerData();
-    // For a player without an alliance, the button only serves to send an invitation.
+    // If the player on this page has no alliance, the button can only send an invitation. Hide it if that is not possible.
     m_btnAlliance->setVisible(isOwn() || player().isInAlliance() || mayInvite());
 }
 

@@ -108,10 +108,10 @@ void UserUpgradeView::bindLayout(LayoutBinder& layout) {
 
 void UserUpgradeView::onEnter() {
     PopupBaseView::onEnter();
-    // Hints appear where this dialog has its heading. Later hints wait until the dialog has closed.
+    // Remove the visible hints, which would cover this dialog's heading. Later hints wait until the dialog has closed.
     post("removeAllHint");
     news()->addObserver(this, &UserUpgradeView::shareSuccess, "MFBFeedDialogResult");
-    // The social network's dialog reports only posts that were made. End the wait also when the player comes back without one.
+    // The social network reports only successful posts. So also stop waiting when the player returns to the game without a post.
     news()->addObserver(this, &UserUpgradeView::endWait, "applicationWillEnterForeground");
     if (data()->playerInfo.level == levelOfPlatformScreens) data()->isInOuterActivity = true;
     scheduleOnce(&UserUpgradeView::hearPlayer, openingTime);

@@ -173,7 +173,7 @@ void SciencePopupNewView::onEnter() {
     SciencePopupView::onEnter();
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg_refreash_build_upgrade");
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "_science_research_finish");
-    // After a lost connection, the level may have changed.
+    // After a lost connection, the research data is loaded again and may contain a new level.
     news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg.science.data.refresh");
     news()->addObserver(this, &SciencePopupNewView::reckonPrices, "city_resources_update");
 }

@@ -93,7 +93,7 @@ void GeneralSkillCell::showState(bool isGray) {
 
 void GeneralSkillCell::showLevel() { m_lvLabel->setString(text::format("%d/%d", m_skill->level, m_skill->maxLevel)); }
 
-/// Updates the level. Every cell does so, because the answer contains the tree but not the skill.
+/// Updates the level. Every cell does so after each request, because the notification does not name the skill.
 void GeneralSkillCell::refresh(Object*) { showLevel(); }
 
 void GeneralSkillCell::setCellKind(bool war) {

@@ -76,7 +76,7 @@ void BackpackView::onClickTab(Object* sender, ControlEvent) {
     refreashData();
 }
 
-/// Fills the rest of the window with empty slots.
+/// Lists the tab's items, and fills the rest of the window with empty slots.
 void BackpackView::refreashData(Object*) {
     selectTab(m_tabs, m_tab - STORE_WAR);
     m_itemIds.clear();

@@ -123,7 +123,8 @@ void StoreBagView::refreashData(Object* object) {
     revealRow(place->stringAt(0));
 }
 
-/// Waits for the next frame: by then, the animation for a used item may have begun, which updates the counts at its end.
+/// Updates the counts in the next frame. If an item has been used, its animation may have begun by then; the counts are then updated when
+/// the animation ends.
 void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
 
 void StoreBagView::showCounts(float) {
@@ -173,7 +174,7 @@ TableViewCell* StoreBagView::tableCellAtIndex(TableView* table, long index) {
 
 void StoreBagView::setDetailByInfo() {
     m_desBaseNode->setVisible(selection());
-    // A page that is sliding over this one has already set its own title bar.
+    // While another page slides over this one, leave the title bar alone: it already belongs to that page.
     if (popups()->isOnTop(this) || !popups()->isSliding()) showHud(selection() ? HudPageBelowTitle : HudPage);
     if (!selection()) return;
     m_picNode->removeAllChildren();

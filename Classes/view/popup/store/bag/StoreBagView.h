@@ -17,7 +17,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// For the tutorial: "GD_first", "GD_use" or "GD_out".
+    /// For the tutorial: returns the first slot for "GD_first", the use button for "GD_use", and the back button for "GD_out".
     Node* getGuideNode(const std::string& name) const;
     const std::vector<int>& getItems() const { return m_tabItems; }
     TableView* getTable() const { return m_table; }

@@ -58,7 +58,7 @@ void GoldExchangeMoreListView::tick(float) {
 }
 
 void GoldExchangeMoreListView::onClickCostBtn(Object*, ControlEvent) {
-    // The popup stays open after a purchase, and the offer may have been sold or withdrawn since.
+    // Check that the offer is still on sale: the popup stays open after a purchase, and the server may have withdrawn the offer.
     const GoldExchangeItem* offer = GoldExchangeItem::find(m_offer->id);
     if (offer && !offer->saleBought && offer->canbuycode == 0 && !hasEnded(*offer))
         payments()->callPayment(offer, "GoldExchangeView");

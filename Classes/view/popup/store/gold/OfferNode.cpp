@@ -48,7 +48,7 @@ void OfferNode::onEnter() {
 
 void OfferNode::onExit() {
     touches()->removeDelegate(this);
-    // This row may also be removed because its list is rebuilt while the player is in the platform's store. The flag must stay set then.
+    // Keep `isInOuterActivity` set while the player is in the platform's store. The list may be rebuilt meanwhile, which removes this row.
     if (!data()->isInBackground) data()->isInOuterActivity = false;
     Node::onExit();
 }

@@ -23,7 +23,7 @@ protected:
     bool initOffer(GoldExchangeItem* offer, const char* layout);
     /// Binds the members that most layouts have; no layout has all of them.
     void bindLayout(LayoutBinder& layout) override;
-    /// Calls `tick` now and then once a second.
+    /// Calls `tick` immediately, and then once a second.
     void startCountdown();
     virtual void tick(float) {}
     /// Updates the remaining time, and closes all popups when the offer has ended.

@@ -34,7 +34,7 @@ void offerGold(const std::function<void()>& wayBack) {
     }));
 }
 
-/// `create` has already opened the dialog.
+/// The function that normally opens the sample is empty, because `create` has already opened the dialog.
 const EnterView<StoreBuyConfirmDialog> s_entry(
     "StoreBuyConfirmDialog",
     [] {

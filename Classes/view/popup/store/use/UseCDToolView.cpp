@@ -76,7 +76,8 @@ void UseCDToolView::showTime() {
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
 }
 
-/// Lists the items that the player has or can buy. Once the march is over, an item that he has to buy is listed only if it is the first.
+/// Lists the items that the player has or can buy. Once the march is over, an item that the player would have to buy is listed only as the
+/// first entry.
 void UseCDToolView::refreashData(Object*) {
     std::vector<int> ids;
     bool isCovered = false;
@@ -140,7 +141,7 @@ void UseToolCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }
 
-/// The page may close before the purchase is answered, because the march has turned or is home.
+/// Uses the item that was just bought, unless the page has closed meanwhile because the march has turned or is home.
 void UseToolCell::onUseTool() {
     if (!isRunning()) return;
     speedUp(true);
@@ -150,7 +151,7 @@ void UseToolCell::onUseTool() {
 /// Speeds up the march. A rally is sped up as a whole, under the id of its team.
 void UseToolCell::speedUp(bool isJustBought) {
     const MarchInfo* march = findMarch(m_marchUuid);
-    // The march may have turned since the page was last updated.
+    // Do not use the item if the march has turned since the page was last updated.
     if (!march || march->sType != m_way) return;
     const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;

@@ -102,7 +102,7 @@ void UseToolView::updateInfo() {
 
 void UseToolView::onTimer(float) {
     m_numTTF->setString(standing());
-    // The march may have arrived, and it would then be too late for a recall that the player pays for.
+    // Close the page when the march has arrived: a recall would be too late, but the player would still pay for it.
     if (isRecall(m_actionType) && !isOnItsWay(m_actionData->stringForKey("marchId"))) popups()->removeAllPopupView();
 }
 

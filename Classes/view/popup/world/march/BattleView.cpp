@@ -177,7 +177,7 @@ void BattleView::listSoldiers() {
     m_soldierIds.clear();
     for (const auto& [id, kind] : data()->armyList) {
         if (!kind.isArmy) continue;
-        // Soldiers at home can die while they are selected here.
+        // Deselect soldiers who have died at home since they were selected.
         if (troops()->battleSoldiers[id] > kind.free) setChosen(id, std::max(0, kind.free));
         troops()->freeSoldiers[id] += kind.free - std::exchange(troops()->freeSnapshot[id], kind.free);
         if (kind.free > 0) m_soldierIds.push_back(id);
@@ -190,7 +190,7 @@ void BattleView::listSoldiers() {
 
 void BattleView::updateArmyNumber(Object*) {
     listSoldiers();
-    // A bonus to the march size may have expired.
+    // Limit the selection again, because a bonus to the march size may have expired.
     int room = SoldierCell::limitOf(m_marchType, m_maxSoldiers);
     for (const std::string& id : m_soldierIds) room -= setChosen(id, std::min(room, troops()->battleSoldiers[id]));
     updateInfo();

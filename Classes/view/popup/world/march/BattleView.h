@@ -21,12 +21,12 @@ public:
     /// Saves the selected soldiers when the game goes to the background, where all pages close. The next page for the same march restores
     /// them.
     static void keepChoice();
-    /// Discards the saved selection, for when the pages have stayed open.
+    /// Discards the selection that `keepChoice` has saved. Called when the game returns from the background and its pages are still open.
     static void forgetChoice();
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// `name` is "attack" or "quick".
+    /// For the tutorial: returns the march button for "attack", and the button for automatic selection for "quick".
     Node* getGuideNode(const std::string& name) const;
     /// Turns the reminder about the wall's defenders on or off.
     void notice();
@@ -54,7 +54,7 @@ private:
     bool chooseAgain();
     /// Returns how much the selected soldiers can carry, in units of the field's resource if the target is a field.
     std::int64_t chosenLoad() const;
-    /// Returns the time in brackets, or an empty string if the server has not sent the gathering speed.
+    /// Returns the duration of the gathering in brackets, or "" if the server has not sent the gathering speed.
     std::string gatheringTime() const;
     void showLoad();
     void showLimit(Object* = nullptr);

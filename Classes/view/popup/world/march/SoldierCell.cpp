@@ -100,7 +100,7 @@ void SoldierCell::valueChange(Object*, ControlEvent) {
 }
 
 void SoldierCell::editBoxReturn(EditBox* box) {
-    // The field accepts up to twelve digits, more than an int can hold.
+    // Limit the number before converting it: the field accepts up to twelve digits, more than an int can hold.
     choose(static_cast<int>(std::clamp<double>(std::atof(box->getText().c_str()), 0, m_maxCount)));
 }
 

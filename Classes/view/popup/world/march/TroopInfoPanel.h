@@ -21,7 +21,7 @@ public:
 
 private:
     using NewBaseTileInfo::init;
-    /// Returns null if the march's time is up.
+    /// Returns null if the march no longer exists or its arrival time has passed.
     const MarchInfo* runningMarch() const;
     void arrangePlate(const MarchInfo& march);
     void offerActions(const MarchInfo& march);

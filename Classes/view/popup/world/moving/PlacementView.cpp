@@ -52,7 +52,8 @@ bool PlacementView::initFrame(Size size) {
 void PlacementView::onEnter() {
     PopupBaseView::onEnter();
     listen(this, 1, true);
-    // Another player may settle on the tiles first, and on a slow connection the tile data arrives after the frame has opened.
+    // Check the tiles again when the map changes: another player may settle there first, and on a slow connection the tile data arrives
+    // after the frame has opened.
     news()->addObserver(this, &PlacementView::onLandChanged, "worldMapRefresh");
     // Register the buttons again, so that they receive touches before this view, which consumes all of them.
     for (Button* button : {m_cancelBtn.get(), m_moveBtn.get()}) {

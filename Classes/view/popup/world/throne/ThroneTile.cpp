@@ -112,7 +112,7 @@ void ThroneTile::onClickRally(Object*, ControlEvent) {
         alliances()->openAllianceMassView(index);
         if (popup) popup->closeThis();
     };
-    // Defending the throne does not end the player's protection.
+    // An attack ends the player's shield, so ask first. Defending the throne does not end it.
     if (isSelfBuild())
         gather();
     else

@@ -147,7 +147,7 @@ void WarBuildInfoPopUpView::showWar(const WorldActivityInfo& war) {
     const bool isWar = m_phase == WorldActivityInfo::Begun;
     m_timeTitle->setString(lang(isWar ? "180005" : "180004"));
     m_timeText->setString(isWar && !war.end ? CC_SECTOA(data()->kingParam) : "");
-    // An end time in the past would cause endless updates.
+    // Ignore an end time in the past, which would cause endless updates.
     const int end = isWar ? war.end : war.start;
     m_endTime = end >= world()->getTime() ? end : 0;
     update(0);

@@ -104,7 +104,7 @@ void ResourceTile::onDetailCallback(Object* answer) {
     m_gathererUid = details->stringForKey("uid");
     if (m_gathererUid.empty()) {
         forgetGatherers();
-        // The player may have activated a boost since the tile was loaded.
+        // Update the gathering speed, because the player may have activated a boost since the tile was loaded.
         if (const double speed = details->doubleForKey("spd")) tile().resourcePace = speed / GatheringInfo::wireSpeed;
     } else if (details->has("q")) {
         tile().gathering = {details->intForKey("q"), details->intForKey("sdt"), details->doubleForKey("spd") / GatheringInfo::wireSpeed,

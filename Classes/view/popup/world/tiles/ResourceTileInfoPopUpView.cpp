@@ -39,7 +39,7 @@ const EnterView<ResourceTroopInfo> s_troop("ResourceTroopInfo", [] {
 });
 
 float bonusOf(int resourceType) {
-    // The codes of the bonuses have food before wood; the resource types have wood first.
+    // `getDigResourceAddByType` numbers food before wood; `resourceType` has wood first.
     constexpr int kinds[] = {1, 0, 2, 3};
     return static_cast<unsigned>(resourceType) < std::size(kinds) ? CCCommonUtils::getDigResourceAddByType(kinds[resourceType]) : 0;
 }

@@ -77,7 +77,7 @@ void WildMonsterPopUp::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Other marches may attack the monster while this dialog is open.
+/// Updates the monster's lives, because other marches may attack it while this dialog is open. Closes the dialog if the monster is gone.
 void WildMonsterPopUp::update(float) {
     const WorldCityInfo& tile = world()->tileAt(m_index);
     if (tile.type != FieldMonsterTile || tile.monsterId != m_monsterId || tile.monsterLife <= 0) return closeSelf();
