@@ -62,7 +62,7 @@ void SceneContainer::backWithoutPopup() {
     GameController* game = GameController::getInstance();
     int scene = scenes()->getCurrentSceneId();
     const std::string& channel = data()->publishChannel;
-    // Close both, because they must not stay open under the question whether to quit.
+    // Close the ring menu and cancel the move of a building, because neither must stay open under the question whether to quit.
     if (ImperialScene* city = ImperialScene::current()) city->closeRing();
     if (UIComponent::exists()) hud()->cancelMoveBuild();
     if (scene == SCENE_ID_MAIN && (channel == "uc_ad" || channel == "360")) {

@@ -28,12 +28,13 @@ PopupViewController* s_instance = nullptr;
 /// Key of a parked view in `m_goBack`: the view parked last comes first.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
 
-// Whether the page is the gold store or the mail, which delivers what was bought.
+// Whether `endPurchase` closes this page: the gold store, or the mail, which delivers what was bought.
 bool isStopOfPurchase(const PopupBaseView* page) {
     return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
 }
 
-/// If the closed view is an unanswered level-up window, requests a new one, which opens when the view that opens now has closed.
+/// If another view replaces a level-up window that the player has not answered, requests the window again. It opens when the other view has
+/// closed.
 void recallLevelUp(const PopupBaseView* closed) {
     if (!ViewTable::isA(closed, "UserUpgradeView")) return;
     Director::getInstance()->performOnMainThread([] {
@@ -213,7 +214,7 @@ int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
 int PopupViewController::visit(PopupBaseView* page) {
     if (!page) return -1;
     std::vector<std::function<void()>> ways;
-    // An earlier way back is still pending, because a dialog was open.
+    // If an earlier way back is still pending because a dialog was open, include it in the way back from this page.
     if (m_wayBack) ways.push_back(std::exchange(m_wayBack, nullptr));
     for (const PopupBaseView* dialog : openDialogs())
         if (std::function<void()> way = dialog->getReopening()) ways.push_back(std::move(way));
@@ -332,7 +333,7 @@ void PopupViewController::keepOnTop(PopupBaseView* dialog) {
     m_onTop.emplace_back(dialog);
     dialog->removeFromParent(false);
     level->addChild(dialog);
-    // Announce the dialog again: when it opened, another one may still have been above it.
+    // Post this again now that the dialog is on top: when it opened, another dialog may still have been above it.
     post("popup_view_in");
 }
 
@@ -452,7 +453,7 @@ void PopupViewController::leadBack(std::function<void()> way) {
     });
 }
 
-// If a dialog is open, such as the thanks for a purchase, the way back stays pending; closing the dialog calls this again.
+// Runs the pending way back. If a dialog is open, such as the thanks for a purchase, does nothing yet: closing the dialog calls this again.
 void PopupViewController::followWayBack() {
     if (!m_wayBack || !openDialogs().empty()) return;
     const std::function<void()> way = std::exchange(m_wayBack, nullptr);
@@ -511,7 +512,7 @@ bool PopupViewController::pushPop(PopupBaseView* view, bool force) {
     if (!view) return false;
     if (m_currentId == -1 && m_queueEnabled && !force && !WorldMapView::hasTileDialog()) {
         if (!SceneTransition::isUnderWay()) return true;
-        // Opened now, the view would close with the old scene.
+        // Wait for the end of the scene change: a view that opens now would close with the old scene.
         showNotice([view = Ref<PopupBaseView>(view)] {
             if (popups()->pushPop(view)) popups()->addPopupView(view);
         });

@@ -46,7 +46,8 @@ public:
     void removeLastPopupView();
     int goBackPopupView(PopupBaseView* view = nullptr);
     void removeAllPopupView();
-    /// Calls `way` once, at the end of the first frame in which no dialog is open. Another page or `removeAllPopupView` discards it.
+    /// Calls `way`, which reopens earlier views, at the end of the first frame in which no dialog is open. Opening another page or calling
+    /// `removeAllPopupView` discards it.
     void leadBack(std::function<void()> way);
     /// Called after a purchase: closes the store and the mail, and reopens the dialogs that the player left for them.
     void endPurchase();

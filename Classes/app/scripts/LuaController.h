@@ -71,7 +71,7 @@ public:
     static void backToExchange(int backTo);
     static void callPayment(Text offerId);
     void callPaymentToFriend(Text offerId, Text friendUid, Text friendName);
-    /// Whether this player may receive the offer now. `kind` is the offer's type; 0 looks it up.
+    /// Returns whether this player may receive the offer now. `kind` is the offer's type; with 0, the type is taken from the offer itself.
     bool canSendExchange(Text offerId, Text receiverUid, Text receiverName, int kind, bool showTip) const;
     void initExchangeGiftInfo(const Array* gifts);
     void updateExchangeGiftInfo(Text receiverUid, Text offerId, double sendTime);
@@ -128,8 +128,8 @@ private:
     std::map<std::string, std::string> m_versionEntries;
     Download m_downloadKind = Download::None;
     Ref<ArchiveDownload> m_download;
-    bool m_hasFailed = false;  // no further download until the game restarts
-    bool m_isFresh = false;    // already downloaded since the start, so another download would change nothing
+    bool m_hasFailed = false;  // a download has failed: start no other until the game restarts
+    bool m_isFresh = false;    // the package was downloaded since the start: another download would change nothing
     /// Checksums of the panel packs that were already downloaded since the start.
     std::set<std::string> m_freshPacks;
 

@@ -39,7 +39,7 @@ using Function = OnStack<LUA_TFUNCTION>;
 /// Returns null if the value is not an object, or the object has been destroyed.
 Object* objectAt(lua_State* state, int index);
 void pushObject(lua_State* state, Object* object);
-/// These raise an error in the script unless the argument has the expected type.
+/// The three `expect` functions raise an error in the script unless the argument has the expected type.
 void expect(lua_State* state, int index, int luaType);
 void expectObject(lua_State* state, int index, bool isRight);
 void expectSelf(lua_State* state, bool isRight);

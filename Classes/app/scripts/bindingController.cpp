@@ -144,7 +144,7 @@ void addContainers(Module& game) {
     game.add("getAdvCellContainer", [](Class) { return scripts()->getAdvCellContainer(); });
     game.add("getIconContainer", [](Class) { return scripts()->getIconContainer(); });
     game.add("getChatNoticeContainer", [](Class) { return LuaController::getChatNoticeContainer(); });
-    // No screen passes these two containers to a script.
+    // No screen provides these two containers for scripts, so their functions return null.
     for (const char* name : {"getSaleViewContainer", "getAdvCell"}) game.add(name, [](Class) -> Node* { return nullptr; });
 }
 

@@ -60,7 +60,7 @@ public:
     }
 
 private:
-    Table m_owner{};  // only while loading
+    Table m_owner{};  // set only while the layout is loading
 };
 
 bool adoptChild(Self<Node> parent, Node* child) {

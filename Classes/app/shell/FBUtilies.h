@@ -31,7 +31,7 @@ public:
     static void creatNewGame(Text first, Text second, Text third);
     /// `type` is 1 for the social network's account, any other number for the store's.
     static void switchToNewGame(int type);
-    /// These two return false if the shell has no such log-in.
+    /// `callFaceBookLogin` and `callGooglePlayLogin` return false if the shell lacks that log-in.
     static bool callFaceBookLogin();
     static bool callGooglePlayLogin();
     /// `type` is 0 or 1, for the platform's two kinds of account.

@@ -15,7 +15,7 @@ constexpr std::chrono::seconds patience{2};
 std::atomic<std::thread::id> s_owner;
 
 struct Errand {
-    /// Set by the frame that does the work, or by the caller when it gives up.
+    /// True once a frame has begun the work or the caller has given up waiting. Whichever comes first decides whether the work is done.
     std::atomic<bool> isTaken{false};
     std::promise<void> done;
 };

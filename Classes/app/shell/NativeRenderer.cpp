@@ -43,7 +43,7 @@ void followKeyboard() {
 
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     java::setVM(vm);
-    // Other applications may read a device's log, and the finer log levels contain what players write.
+    // Log nothing finer than `Info`: other applications may read a device's log, and the finer levels contain what players write.
     log::setLevel(log::Level::Info);
     return JNI_VERSION_1_4;
 }
@@ -66,7 +66,7 @@ RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
         UserDefaults::sharedUserDefault()->reload();
     }
     trustDevice();
-    // This object lives as long as the process.
+    // Never deleted, because the application object lives as long as the process.
     auto* game = new game::AppDelegate;
     game->applicationDidFinishLaunching();
     game->applicationBecameActive();

@@ -41,7 +41,8 @@ void setPlatformUid(const std::string& uid) {
 /// Blocks the game's input while the shell is busy.
 Outcome s_shellWait;
 
-/// If the id arrives too late for the log-in, the city has set `gaidState` to "missed". A separate command then sends the id.
+/// Stores the advertising id for the log-in. If the id arrives too late for that (`gaidState` is "missed"), sends it with a separate
+/// command.
 void setAdvertisingId(const std::string& id) {
     if (data()->gaidState != "missed") {
         data()->gaidState = id;

@@ -52,7 +52,7 @@ private:
     void finishAndtryNext(float = 0);
 
     std::map<std::string, DynamicResource> m_announced;
-    std::deque<DynamicResource> m_queue;  // the first one is being downloaded
+    std::deque<DynamicResource> m_queue;  // packs to download; the first one is being downloaded
     Ref<ArchiveDownload> m_download;
     std::map<std::string, int> m_failures;
 };

@@ -74,7 +74,7 @@ private:
     void onGetQuickLoginResult(HttpResponse* response);
     void CallWebForCheckBindState(const std::string& channel, const std::string& openId);
     void onGetBindState(const std::string& channel, HttpResponse* response);
-    /// Requests all bindings again. After a lost answer, the service may have changed one.
+    /// Requests the state of all bindings again, because the service may have changed one although its answer was lost.
     void askForBindingsAgain();
 
     /// Sends a request for which the player waits. If no answer comes, shows a hint and ends the action.
@@ -92,7 +92,7 @@ private:
     std::string m_sdkChannel;
     int m_sdkAction = None;
     bool m_awaitsNetwork = false;
-    /// Key in the user defaults, and name, of the social account that leads to the chosen game.
+    /// The social account that leads to the chosen game: the key under which the user defaults store its name, and the name.
     std::string m_chosenNameKey, m_chosenName;
 };
 

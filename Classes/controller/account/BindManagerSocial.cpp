@@ -40,7 +40,7 @@ void storeAccount(const SocialNetwork& network, const std::string& id, const std
     BindManager::noteBinding(network.bit, !id.empty());
 }
 
-/// False if the player has switched to another game while the request was running.
+/// Whether this game is still the current one: the player may have switched to another while the request was running.
 bool isStillPlaying(const std::string& openId) { return storedText(quickLogin::openId) == openId; }
 
 /// Returns the open id of the game in the answer; "" if there is none.
@@ -145,7 +145,7 @@ void BindManager::callWebCheckBindState(const std::string& accountId, const std:
             return CallWebBindFaceBook(own, deviceCode, channel, "ANDROID", uniqueCode(channel, deviceCode), token, accountId, accountName);
         if (game != own) return refuse("111016");
         if (!isStillPlaying(own)) return endAction();
-        // The account is bound to this game already, but this device did not know it.
+        // The account is already bound to this game, but this device has not stored the binding yet.
         storeAccount(networkOf(channel), accountId, accountName);
         defaults()->flush();
         endAction();

@@ -69,7 +69,7 @@ public:
     std::set<std::string> appliedAlliances;
     /// Players who have applied to the player's alliance, by user id.
     std::map<std::string, Ref<PlayerInfo>> applicants;
-    /// Set when an application has changed since the list of alliances was opened.
+    /// True if the player has sent or withdrawn an application since the list of alliances was loaded, so that the list is outdated.
     bool browserNeedsReload = false;
 
     // Events
@@ -110,7 +110,7 @@ public:
     int tradeLoad = 0, tradeLoadOthers = 0, tradeCapacity = 0;
     float tradeTaxRate = 0;
     int inviteTileIndex = 0;
-    int pendingMoveInvite = 0;  // 1: the map must offer to move the player's city to the place from a mail's invitation
+    int pendingMoveInvite = 0;  // 1: when the map opens, it offers to move the player's city to the place in an invitation mail
     std::string pendingMoveInviteMailId;
 
     // Data from the answers to named commands, by id

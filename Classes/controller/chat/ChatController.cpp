@@ -151,7 +151,7 @@ void ChatController::receiveChat(Dictionary* line) {
 
 void ChatController::retRequestChat(const Dictionary* page) {
     const Array* older = page->arrayForKey("msg");
-    // The player may have switched to the other channel and requested a page there meanwhile, so prefer the channel that the page names.
+    // Prefer the channel that the page names: since this request, the player may have requested a page of the other channel.
     const int channel = page->has("type") ? page->intForKey("type") : m_requested;
     if (!older || !isKept(channel)) return receiveNoMessage();
     const bool isLast = older->count() < pageSize;
@@ -178,7 +178,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
         kept.erase(std::remove_if(kept.begin(), kept.end(), isKnown), kept.end());
         all.insert(all.begin(), kept.begin(), kept.end());
         if (isLast) past.hasMore = false;
-        // The server may also send the newest page unasked, which must not lower the count.
+        // Never lower `held`, because the server may also send the newest page unasked.
         past.held = std::max(past.held, past.askedFrom + static_cast<int>(older->count()));
     }
     notifyChatMsgToAndroid(batch);
@@ -198,7 +198,7 @@ void ChatController::takeNewestPage(int channel, std::vector<ChatInfo> page, boo
         all.erase(met, all.end());
     }
     past.isOutdated = false;
-    // This count lacks the messages of blocked players, so older pages may repeat some messages.
+    // `all` lacks the messages of blocked players, so `held` may be too low. Older pages may then repeat some messages.
     past.held = static_cast<int>(all.size());
     all.insert(all.end(), page.begin(), page.end());
 }
@@ -213,7 +213,7 @@ void ChatController::forgetAlliance() {
     if (UIComponent::exists()) hud()->changeChatChannel(ChatInfo::Country);
     allianceChats.clear();
     m_alliance = {};
-    // The history of the next alliance has yet to be fetched.
+    // Mark the channel as outdated, so that the next alliance's messages are requested.
     m_alliance.isOutdated = true;
     post("chat_update");
 }

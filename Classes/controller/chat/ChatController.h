@@ -42,7 +42,7 @@ public:
     bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "", const Outcome& outcome = {});
     /// Requests the 20 messages before those on the client. False if there are no older ones.
     bool sendRequestChat(int channel, const Outcome& outcome = {});
-    /// Sends the request even if the last page was short.
+    /// Like `sendRequestChat`, but sends the request even if the last page was short, which suggests that there are no older messages.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore || isOutdated(channel); }
     /// Called at each log-in. Messages sent while the connection was lost are missing until the newest page has arrived.
@@ -111,7 +111,7 @@ public:
     void sendMail(const std::string& name, const std::string& uid);
     /// True while the list of alliances is being opened from the chat.
     bool isJoiningFromChat = false;
-    /// The alliance of the player about whom the server was asked last.
+    /// The alliance in the latest answer to `ChatIsInAllanceCommand`.
     std::string checkedAllianceId;
 
     // Translation, in ChatControllerTranslation.cpp
@@ -138,7 +138,7 @@ private:
     /// The number of messages of a channel that the server has sent, and what is known about older ones.
     struct History {
         int held = 0;
-        /// The position at which the page requested last begins, counted from the newest message.
+        /// Where the page requested last begins: the number of newer messages in the channel.
         int askedFrom = 0;
         bool hasMore = true;
         bool isOutdated = false;

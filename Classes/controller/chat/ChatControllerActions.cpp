@@ -107,7 +107,7 @@ void ChatController::joinAnnounceInvitation(const std::string& allianceId) {
 }
 
 void ChatController::joinAnnounceInvitationSuccess() {
-    // The player may only have applied for membership.
+    // Report a success only if the player is a member now, because the player may merely have applied.
     if (data()->playerInfo.isInAlliance()) ChatServiceLumo::onJoinAnnounceInvitationSuccess();
 }
 
@@ -118,7 +118,7 @@ void ChatController::joinAlliance(const std::string& uid) {
 
 void ChatController::joinAllianceCallback(Object* profile) {
     Dictionary* membership = CCCommonUtils::castDict(CCCommonUtils::castDict(profile)->objectForKey("alliance"));
-    // A profile contains the alliance directly; in a membership, the alliance is one level deeper.
+    // The reply contains either the alliance itself or a membership, in which the alliance is one level deeper.
     Dictionary* alliance = membership->dictForKey("alliance") ? membership->dictForKey("alliance") : membership;
     if (alliance->intForKey("uid") != 0) popups()->openPage(CheckAllianceInfoView::create(AllianceInfo::create(alliance)));
 }
@@ -162,7 +162,7 @@ void ChatController::viewDetectReport(const std::string& senderUid, int mailId) 
 }
 
 void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId, int sharedAt) {
-    // The page for scout reports shares them as the same kind of message as battle reports.
+    // Shared scout reports arrive here, too: they are sent as the same kind of message as battle reports.
     if (CCCommonUtils::castDict(answer)->intForKey("type") == MailInfo::Scouting) return viewDetectReportSuccess(answer, senderUid, mailId);
     const Dictionary* report = reportIn(answer, "161207");
     if (!report) return;

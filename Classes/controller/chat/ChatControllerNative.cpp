@@ -46,7 +46,7 @@ Dictionary* userForScreen(const Dictionary* entry) {
 }
 
 void ChatController::notifyChatMsgToAndroid(Array* messages) {
-    // Without the shell's chat screen, the messages would never be fetched.
+    // Don't store the messages if the shell has no chat screen, because nothing would ever fetch them.
     if (!Bridge::enableNativeChat) return;
     nativeBatches->setObject(messages, Bridge::m_curSendChatIndex);
     Bridge::notifyMessageIndex(Bridge::m_curSendChatIndex++, "0");

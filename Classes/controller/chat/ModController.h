@@ -11,7 +11,7 @@ public:
     }
     static void purgeData() { *getInstance() = {}; }
 
-    /// 0 if no salary is planned.
+    /// Time of the next salary, as the server sends it; 0 if none is planned.
     double nextSalaryTime = 0;
     int salary = 0;
     int selectedServer = -1;

@@ -43,7 +43,7 @@ public:
     /// Speeds up a queue with an item. Returns false if no request was sent.
     bool costCD(int key, const std::string& itemId);
 
-    /// `time` is in the server's time; 0 for none.
+    /// Sets when the panel is refreshed next. `time` is in the server's time; 0 for none.
     void setRefreshTime(std::int64_t time, int panel);
     std::int64_t getRefreshTime(int panel) const { return m_refreshTimes[panel != OwnPanel]; }
     /// Sets the number of people. When it reaches `peopleMax`, a special affair appears.

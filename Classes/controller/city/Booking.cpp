@@ -43,7 +43,7 @@ void Booking::takeItems(const BuildingJob& job) {
 void Booking::useQueue(int qid, double endTime) {
     if (QueueInfo* free = QueueController::find(qid)) {
         queue = *free;
-        // The player has not asked the alliance to help with this job yet.
+        // Let the player ask the alliance for help, because nobody has asked for this job yet.
         free->canHelp = true;
     }
     queues()->updateQueueInfo(qid, endTime, buildingId);
@@ -57,7 +57,7 @@ void Booking::giveBack() const {
         item.setItemCnt(item.getCNT() + count);
     }
     FunBuildInfo* present = findBuilding(buildingId);
-    // The booking is no longer listed if a refusal of an earlier job or a new building list has already reset the building.
+    // If the booking is no longer listed, a refusal of an earlier job or a new building list has already reset the building.
     if (present && std::count(present->bookings.begin(), present->bookings.end(), number))
         undo(*present);
     else if (present)
@@ -76,7 +76,7 @@ void Booking::undo(FunBuildInfo& present) const {
     data()->playerInfo.buildingPower += (m_building ? m_building->power : 0) - present.power;
     if (m_building) {
         present = *m_building;
-        // With the state `FUN_BUILD_CANCEL`, the city removes the sign of the job.
+        // The state `FUN_BUILD_CANCEL` makes the city remove the sign of the job.
         if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
         present.awaitingServer = true;
     } else {
@@ -87,7 +87,8 @@ void Booking::undo(FunBuildInfo& present) const {
     buildings()->clearUpBuildingInfo(buildingId);
 }
 
-// Restores the end time after a refused speed-up, if a building list has arrived since and taken over the shortened time.
+// Adds the seconds of a refused speed-up to the end time again. Needed if a building list that arrived meanwhile has kept the shortened
+// time.
 void Booking::lengthenAgain(FunBuildInfo& present) const {
     QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
     if (!used || used->key != queue->key) return;

@@ -13,7 +13,7 @@ namespace game {
 
 /// Record of the resources, items and queue that a job has taken in the client's model, to undo them if the server refuses the job.
 struct Booking {
-    /// For a job without an existing building: construction, or opening land.
+    /// Creates the booking of a job without an existing building: construction, or opening land.
     Booking();
     Booking(int buildingId, FunBuildInfo& present);
     void takeResources(const BuildingJob& job);

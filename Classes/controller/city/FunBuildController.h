@@ -44,12 +44,12 @@ public:
     static int getBuildKey(int type, int plot);
     /// Returns the types of buildings that fit on a plot: "type;type".
     static std::string getBuildByPos(int plot);
-    /// Reorders such a list of types: the unlocked ones come first.
+    /// Sorts a list of building types, "type;type", so that the unlocked ones come first.
     std::string orderBuild(const std::string& types) const;
     /// Returns a random remark of the city's people that fits the state of the city; may be "".
     std::string getTalkTips() const;
 
-    // Requirements of a job, which the start functions check
+    // Requirements of a job. The functions that start a job check them, too.
     BuildingJob constructionJob(int type) const;
     BuildingJob upgradeJob(int buildingId) const;
     BuildingJob landJob(int blockId) const;
@@ -132,7 +132,7 @@ public:
     void endUpFunBuild(Dictionary* answer, bool bought);
     void endDestroyBuild(Dictionary* answer);
     void EndMoveBuild(Dictionary* answer);
-    /// The answer's "id" is the block's id.
+    /// Handles the answer to the opening of a block of land. Its "id" is the id of the block.
     void endOpenTile(Dictionary* answer);
     /// Handles the answer to a speed-up that was sent as a named command, or shows its error.
     void retCostCD(Dictionary* answer);
@@ -166,7 +166,7 @@ public:
     // State that screens share until log-out
     struct {
         float scale = 1;
-        int x = 99999, y = 99999;  // 99999: not set yet
+        int x = 99999, y = 99999;  // last position of the city's view; 99999 if there is none yet
     } cityView;
     bool hasEnteredCity = false;
     int focusType = 0;      // type of the building that the city shows next; 0 for none

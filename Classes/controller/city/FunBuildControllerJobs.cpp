@@ -58,8 +58,8 @@ bool isMissing(const std::vector<BuildingJob::Need>& needs) {
 
 BuildingJob::Verdict no(const std::string& why) { return {false, why}; }
 
-/// Sets whether the job may start, and otherwise the reason that the player can deal with first. `work` is the verdict on other work in
-/// the building.
+/// Fills in whether the job may start and, if not, the reason that the player can deal with first. `work` says whether other work in the
+/// building prevents the job.
 void judge(BuildingJob& job, const BuildingJob::Verdict& work, bool needsQueue) {
     const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang("220171")) : BuildingJob::Verdict();
     job.withGold = work.isPossible ? unlocked : work;
@@ -86,7 +86,7 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
     for (const auto& [type, level] : pairs(building.building)) {
         const bool stands = buildings()->isExistBuildByTypeLv(type, level);
         const int highest = std::max(0, buildings()->getMaxLvByBuildType(type));
-        // A building that is still under construction does not count.
+        // A building that is still under construction does not meet the requirement, so count it as below the required level.
         job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
     }
     job.seconds = rules::secondsOfBuilding(building.time, effectValue);
@@ -124,7 +124,7 @@ void takeQueue(const Dictionary* answer) {
     Dictionary* news = answer->dictForKey("queue");
     if (!news) return;
     QueueInfo* const queue = QueueController::find(news->intForKey("qid"));
-    // The player may have asked the alliance for help before this answer arrived.
+    // Remember whether the player has already asked the alliance for help: the server may have sent this answer before that.
     const bool isHelpAsked = queue && !queue->isFree() && !queue->canHelp;
     queues()->addQueueInfo(news);
     if (isHelpAsked) queue->canHelp = false;
@@ -360,7 +360,7 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
     const int buildingId = idOf(answer);
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
-    // The job may already have ended on the client: its time is up, or the player has finished a short job for free.
+    // Leave a job alone that has already ended on the client, because its time was up or the player has finished it for free.
     const bool isUnderWay = building->state == FUN_BUILD_UPGRADING;
     if (bought) {
         if (isUnderWay) end(*building, FUN_BUILD_UPGRADING_END);

@@ -110,7 +110,7 @@ void FunBuildController::boostOutput(int buildingId, int itemId, Outcome outcome
     constexpr int aDay = 86399;
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
-    // Start the boost here if the answer did not contain the building.
+    // If the server's answer does not contain the building, start its boost here.
     outcome.granted([this, buildingId] {
         const FunBuildInfo* boosted = findBuilding(buildingId);
         if (boosted && boosted->effectTime <= now()) startBoost(buildingId, now() + aDay);
@@ -221,7 +221,7 @@ void FunBuildController::carryStone() {
         if (quarry.type != FUN_BUILD_STONE || since >= until) continue;
         quarry.refreshTime = until;
         const FunBuildInfo& present = grown(quarry);
-        // The server has not yet sent the time since which this quarry works.
+        // Skip a quarry that is under construction, or whose start time the server has not sent yet.
         if (present.isBeingBuilt() || since <= 0) continue;
         const double perSecond = present.para1 * factor, boostEnd = std::clamp(quarry.effectTime, since, until);
         const double made = std::exchange(quarry.store, 0) + madeBetween(since, until, perSecond) +

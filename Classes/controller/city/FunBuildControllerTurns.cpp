@@ -108,7 +108,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     updateDataAboutBuild(buildingId);
     building->rememberLevel();
     if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
-    // The new level may have brought more beds or room for traps, or unlocked other jobs.
+    // Update the screens about troops: the new level may have brought more beds or room for traps, or unlocked other jobs.
     ArmyController::tellNumbers();
     postAll({"msg_refreash_build_upgrade", "msg_collect_soldier_add_power"});
     return true;

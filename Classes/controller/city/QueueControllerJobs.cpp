@@ -88,7 +88,7 @@ void takeRefund(Dictionary* resources, int building) {
 /// Called after a job was stopped. If the city has completed the job in the meantime, requests the building's true state.
 void bringBackToWhatWasStopped(int buildingId) {
     FunBuildInfo* building = findBuilding(buildingId);
-    // The demolition has ended in the meantime and removed the building.
+    // If there is no building, its demolition has ended in the meantime: request the whole state to bring it back.
     if (!building) return InitDataParse::ask();
     if (building->state == FUN_BUILD_CANCEL || building->state == FUN_BUILD_CANCEL_CREATE) return;
     building->awaitingServer = true;
@@ -192,7 +192,7 @@ void QueueController::updateQueueInfo(int qid, double endTime, int buildingId) {
 
 void QueueController::openQueue(Dictionary* news) {
     const QueueInfo* queue = find(news->intForKey("qid"));
-    // A running job keeps its key.
+    // Keep the key of an existing queue, because its running job goes on.
     if (queue)
         addQueueInfo(news, text::toInt(queue->key));
     else

@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 constexpr int noticesOfJobs = 1;
-/// This many seconds before a job ends, its device notification is cancelled: the game is open.
+/// A job's device notification is cancelled this many seconds before the job ends, because the game is open and shows the end itself.
 constexpr int lastSeconds = 2;
 constexpr int shortJob = 60;
 
@@ -82,7 +82,7 @@ void QueueController::onEnterFrame(float) {
     std::vector<int> busy;
     for (const auto& [qid, queue] : queues)
         if (!queue.isFree() && queue.key != placeholder) busy.push_back(qid);
-    // Ending a job may change the table.
+    // Go through a copy of the ids, because ending a job may change the table of queues.
     for (int qid : busy) {
         QueueInfo* queue = find(qid);
         if (!queue) continue;

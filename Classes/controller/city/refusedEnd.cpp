@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-/// End time of the last job for which the state was requested, by queue uuid.
+/// By queue uuid: the end time of the refused job for which the state was requested last.
 std::map<std::string, int> s_asked;
 const PurgeAtLogOut s_purge([] { s_asked.clear(); });
 }
@@ -21,7 +21,7 @@ const PurgeAtLogOut s_purge([] { s_asked.clear(); });
 Outcome askForStateIfRefused(const std::string& queueUuid) {
     const QueueInfo* queue = QueueController::find(queues()->getQueueQidByUuid(queueUuid));
     return Outcome().failed([queueUuid, end = queue ? queue->updateTime : 0] {
-        // After a lost connection, the server sends the state anyway.
+        // After a lost connection, no request is needed: the next log-in brings the state.
         if (!NetManager::getInstance()->isConnected()) return;
         if (std::exchange(s_asked[queueUuid], end) != end) InitDataParse::ask();
     });

@@ -57,7 +57,7 @@ public:
     Ref<Array> allianceRewards = Array::create(), siegeGoals = Array::create(), memberRewards = Array::create();
 
     // The event in which kingdoms fight each other
-    std::array<int, 3> wbCondition{};  // the last value is the number of tickets needed to enter
+    std::array<int, 3> wbCondition{};  // only the last value is used: the number of tickets needed to enter
 
     // Goals of the first days
     bool lastWishOpen = false;
@@ -73,10 +73,10 @@ public:
     // Advertised offers and the social network, in ActivityControllerOffers.cpp
     /// Whether to advertise the monthly card today.
     bool showMonthCard();
-    /// Returns the id of the offer that the server advertises, or "" if the player cannot or need not buy it.
+    /// Returns the id of the advertised offer; "" if the player cannot buy it now or still has a valid monthly card.
     std::string getPayIdToPopup() const;
     std::string getMonthCardId() const;
-    /// Returns false until the player has bought the preceding pack.
+    /// Whether the player can buy this pack: some packs require that the preceding one was bought.
     bool ifExchangeGoldValid(const std::string& id) const;
     /// Whether the advertised offer may still open as a popup over the city in this session.
     bool ifShowPopupInfo() const { return m_showPopupInfo; }

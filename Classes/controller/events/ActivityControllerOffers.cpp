@@ -35,7 +35,7 @@ std::string between(const std::string& link, const std::string& open, const char
 bool ActivityController::showMonthCard() {
     const std::string day = CC_ITOA(data()->tomorrowTime);
     if (data()->tomorrowTime < data()->getTimeStamp()) data()->tomorrowTime += secondsPerDay;
-    // In kingdoms with an odd number, the card is shown at the first start of the day, otherwise at the second.
+    // Advertise the monthly card at the first start of the day in kingdoms with an odd number, and at the second start in the others.
     if (data()->playerInfo.serverId % 2 != 0) {
         if (m_monthCardShown) return true;
         m_monthCardShown = markDay(day);

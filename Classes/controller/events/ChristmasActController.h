@@ -53,7 +53,7 @@ public:
         double refreshTime = 0;  // milliseconds
         int level = 0, maxThrowCount = 0, todayThrowCount = 0, free = 0, exp = 0, remainGold = 0;
         int goldCostRecover = 0, goldThrowMultiply = 0, goldCostThrow = 0, resourceType = 0, resourceNum = 0;
-        int expThresholds[5] = {};  // in the reverse order of "expArr"
+        int expThresholds[5] = {};  // the server's "expArr", in reverse order
     } snow;
 
 private:

@@ -34,7 +34,7 @@ public:
     void updateGeneralSkill(GeneralInfo& general, const std::string& treeId, const std::string& skillId, int level);
     /// Sends the new level of one of the lord's skills to the server. The caller has already raised the level.
     void saveSkill(const std::string& treeId, const std::string& skillId);
-    /// Lowers that level again after the server has refused it.
+    /// Lowers the skill level that was sent last, after the server has refused it.
     void saveSkillFail();
     /// Resets all skills of the lord, after the server has returned the points.
     void forgetSkills();

@@ -91,7 +91,7 @@ void GeneralManager::saveSkill(const std::string& treeId, const std::string& ski
     resetGeneralSkillEffectValue();
     pendingTreeId = treeId;
     pendingSkillId = skillId;
-    // Set the pending skill again, because another skill may have been learned before this answer.
+    // `saveSkillFail` lowers the pending skill. Set it again, because the player may have raised another skill since this request.
     const auto undo = [manager = Ref<GeneralManager>(this), treeId, skillId] {
         manager->pendingTreeId = treeId;
         manager->pendingSkillId = skillId;

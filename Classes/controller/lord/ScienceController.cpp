@@ -33,7 +33,7 @@ const EnterInitStep s_catalogue(36, [](Dictionary* state) {
     science.isStateKnown = false;
 });
 
-// The log-in state does not contain the research levels.
+// Requests the research levels after log-in, because the log-in state does not contain them.
 const EnterInitStep s_levels(44, [](Dictionary*) {
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
 });
@@ -50,7 +50,8 @@ void raiseEffect(int effect, int gain) {
     if (effect == builderTeams && UIComponent::exists()) hud()->openShowBuildQueue2();
 }
 
-/// Raises the effects of a research. Research that unlocks soldiers or traps has a word in `para1` instead of effects, so it raises none.
+/// Raises the player's effects by what a new research level adds. Research that unlocks soldiers or traps has a word in `para1` instead of
+/// effects, so nothing is raised.
 void raiseEffects(const ScienceItemInfo& science, int valueBefore) {
     const std::vector<int> values = numbersIn(science.para2, "|");
     if (values.empty()) return;
@@ -158,7 +159,7 @@ void ScienceController::raiseLevel(Dictionary* answer, bool atOnce) {
     take(answer, "sciencePower", power);
     updateSciencePower(power);
     raiseEffects(*science, valueBefore);
-    // Notify the pages again: the end of the queue was posted before the effects were raised.
+    // Notify open pages again: when the queue ended, they updated before the effects were raised.
     tellOfEffects();
 
     post("_science_research_finish", Integer::create(typeId));

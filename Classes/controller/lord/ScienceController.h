@@ -28,7 +28,8 @@ public:
     bool doDirResearchScience(int typeId, int gold);
     /// Reports to the server that the time of a research is over.
     bool doFinishScience(int typeId, const std::string& queueUuid);
-    /// Returns whether the answer to that report is pending. Until then, the level and price are still the old ones.
+    /// Whether the end of this research was reported, but not yet answered by the server. Until the answer, the level and price are still
+    /// the old ones.
     bool isEnding(int typeId) const { return m_ending.count(typeId) > 0; }
     /// Speeds up the research with an item; returns false if the player has none left.
     bool doCDCost(int queueKey, const std::string& itemId);

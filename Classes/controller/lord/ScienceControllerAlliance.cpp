@@ -34,7 +34,7 @@ void ScienceController::initAllianceScienceData(Array* states) {
         Dictionary* state = states->dictAt(i);
         AllianceScienceInfo* science = state ? findAllianceScience(state->intForKey("scienceId")) : nullptr;
         if (!science) continue;
-        // Subtract the old value first, because the server may send the list again.
+        // Subtract the old value first: the server may send the list again, and the effect must not count twice.
         science->addToEffects(-static_cast<float>(text::toDouble(science->para2)));
         science->SetInfoFromServer(state, false);
         science->addToEffects(static_cast<float>(text::toDouble(science->para2)));

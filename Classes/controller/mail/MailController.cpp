@@ -75,7 +75,7 @@ void MailController::clearMails() {
     m_pages = {};
     m_awaitsNews = false;
     MailCountObj& counters = data()->mailCount;
-    // The server's total does not depend on what the client holds.
+    // Keep the total, because it counts all mails on the server, not only those on the client.
     const int total = counters.totalMails;
     counters.clearAll();
     counters.totalMails = total;
@@ -128,7 +128,7 @@ void MailController::addPage(int tab, int page, const Array* rows) {
             elsewhere += !isHere(*find(uid));
             continue;
         }
-        // If the page was requested before the player read or deleted this mail, the page's unread counts still include the mail.
+        // The page's unread counts include mails that the player has read or deleted since the page was requested: subtract these.
         const auto old = before.find(uid);
         const bool isGone = m_goneSince.count(uid), isRead = old != before.end() && wasReadSince(row, *old->second);
         if (isRead || (isGone && !row->boolForKey("status"))) {
@@ -169,7 +169,7 @@ MailGroupInfo* MailController::fileGroup(const Dictionary* mail) {
 void MailController::pushGroup(const Dictionary* mail) {
     MailGroupInfo* group = fileGroup(mail);
     if (!group) return;
-    // A push contains only the newest entry. The others have to be fetched before the group is shown.
+    // A push contains only the group's newest entry. The older ones have to be fetched before the group is shown.
     group->contentFetched = static_cast<int>(group->entries()->count()) >= group->totalNum;
     if (!group->isUnread()) return;
     ++data()->mailCount.systemUnread;
@@ -196,7 +196,7 @@ void MailController::addNewestEntry(const Dictionary* mail, const std::string& g
     const Dictionary* entry = entries ? entries->dictAt(0) : group->type == MailInfo::Gathered ? Dictionary::create() : nullptr;
     if (!entry) return;
     group->addNewest(entry);
-    // Otherwise the group's row would look read while the tab counts a new entry.
+    // Take over the unread state of the new entry. Otherwise, the group's row would look read while the tab counts an unread mail.
     take(mail, "unread", group->unread);
     take(mail, "status", group->status);
     ++group->totalNum;
@@ -306,7 +306,7 @@ void MailController::setMailReadByUid(const std::string& uid) {
 
 void MailController::showMailWarning() {
     constexpr int nearlyFull = 300, full = 500;
-    // Shown once per run of the game, however often the player logs in.
+    // Show the warning only once per run of the game, however often the player logs in.
     static bool s_isShown = false;
     const int total = data()->mailCount.totalMails;
     if (s_isShown || total < nearlyFull) return;

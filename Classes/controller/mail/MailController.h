@@ -299,7 +299,8 @@ private:
     MailPages m_pages;
     /// The current tab: the one that was requested last.
     std::optional<int> m_askedTab;
-    /// The number of requested pages that have not arrived yet, and the mails deleted meanwhile: these pages may still contain them.
+    /// The number of requested pages that have not arrived yet, and the ids of the mails deleted meanwhile, which these pages may still
+    /// contain.
     int m_pagesOut = 0;
     std::set<std::string> m_goneSince;
     /// True while a first page is requested only for its new mails. That page must not replace the mails on the client.

@@ -123,7 +123,7 @@ void MailController::drop(const std::string& key, int unread, Outcome* deletion)
     if (!deletion) return;
     deletion->failed([this, mail, key, unread] {
         m_goneSince.erase(key);
-        // A page may have brought the mail back meanwhile.
+        // If a page has brought the mail back meanwhile, don't restore it a second time.
         if (!mails.emplace(key, mail).second) return;
         countOut(*mail, unread, -1);
         post("mailListChange");
@@ -206,7 +206,8 @@ void MailController::dropMissing(const std::vector<std::string>& asked, const Ar
     for (long i = 0; told->objectAtIndex(i); ++i) held.insert(told->stringAt(i));
     for (const std::string& uid : asked) {
         MailInfo* mail = find(uid);
-        // The reply may omit mails without contents. Only a mail whose contents the server has sent before is known to be gone.
+        // The reply lacks mails that were deleted, but may also lack mails without contents. So remove a mail only if the server has sent
+        // its contents before.
         if (!mail || !mail->contentFetched || held.count(uid)) continue;
         // The unread counts received at log-in already exclude this mail, so do not subtract it again.
         mail->status = 1;
@@ -274,8 +275,8 @@ void MailController::deleteAllMailByType(int group, Outcome outcome) {
         tellWhatStays(worst);
         const int pagesOut = m_pagesOut;
         postAll({"mailreloadmore", "mailListChange"});
-        // Some unread mails may never have been fetched, so only the reply with a page tells how many are left. An open inbox has already
-        // requested one.
+        // Request a page, because its reply contains the number of unread mails: some of them may never have been fetched. An open inbox
+        // has already requested one.
         if (m_pagesOut == pagesOut) askForNews(*m_askedTab);
     });
     request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);

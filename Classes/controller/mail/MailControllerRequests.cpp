@@ -40,7 +40,8 @@ void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, i
 
 void MailController::askForPage(int tab, int page, Outcome outcome) {
     ++m_pagesOut;
-    // `m_goneSince` is needed until the page has been added. `Outcome::releasing` would run too early, so use both end handlers.
+    // Clear `m_goneSince` in both end handlers, because it is needed until the page has been added. `Outcome::releasing` would run too
+    // early.
     const auto ended = [held = Ref<MailController>(this)] {
         if (!--held->m_pagesOut) held->m_goneSince.clear();
     };

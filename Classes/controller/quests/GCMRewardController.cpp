@@ -106,7 +106,7 @@ void GCMRewardController::purgeData() { s_instance = nullptr; }
 void GCMRewardController::initGCMRewardData(const Dictionary* state) {
     const Array* announced = state->arrayForKey("pushActivity");
     if (!announced) return;
-    gifts.clear();  // the server sends the state again after a lost connection
+    gifts.clear();  // the server sends all gifts again after a lost connection
     for (const Dictionary* gift : entriesOf(announced))
         gifts.push_back(
             {gift->stringForKey("actId"), gift->stringForKey("title"), gift->stringForKey("contents"), gift->stringForKey("reward")});

@@ -34,10 +34,10 @@ public:
     /// `rewards` is a reward list, as `RewardController` describes it.
     Array* retReward2(const Array* rewards, bool fly = true);
 
-    /// Returns a pair list that also contains the dictionaries of items. Applies nothing.
+    /// Returns the rewards as a pair list, which also contains the dictionaries of items. Does not apply them.
     Array* getFlyArr(const Array* rewards);
     void flyReward(const Array* pairs);
-    /// Shows for each item by how much its "count" exceeds the number that the player holds.
+    /// Shows the items with the amounts gained: the difference between an item's "count" and the number that the player holds.
     void flyToolReward(const Array* items);
     std::string getPicByType(const std::string& kind, int value = 0);
     void aniComplete(Node* node) { node->removeFromParent(); }

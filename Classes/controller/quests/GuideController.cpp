@@ -35,7 +35,8 @@ constexpr float pollSeconds = 0.05f;
 constexpr float patienceSeconds = 12;
 constexpr int overlayLevel = 8;
 
-/// Reports of a speed-up of the training. During any of these steps, the report completes all of them.
+/// Actions that complete several steps at once: when the player speeds up the training during one of these steps, all of them are
+/// completed.
 const std::map<std::string, std::vector<std::string>> shortCuts = {{"BU_424000_cd", {"3070220", "3070230", "3070240"}},
                                                                    {"BU_423000_cd", {"3070030", "3070040", "3070050"}}};
 
@@ -91,15 +92,15 @@ bool GuideController::start() {
 
 void GuideController::takeSavedStep(const std::string& stepId) {
     const std::string lost = std::exchange(m_stepAtLoss, "");
-    // If the server has the same step as the client, that step may have been saved over the new connection, although earlier actions were
-    // lost with the old one. Then return to the step at the time of the loss.
+    // If the server has the same step as the client, the client may have saved that step over the new connection, although earlier actions
+    // were lost with the old one. Then return to the step that the server had when the connection was lost.
     m_toldStepId = stepId == m_serverStepId && !lost.empty() ? lost : stepId;
     m_isAhead = m_started && !m_toldStepId.empty() && m_toldStepId != m_serverStepId;
     setSerVerGuideId(stepId);
 }
 
 void GuideController::resume() {
-    // The step also waits if its target is a disabled button, whose request was lost with the connection.
+    // A step also counts as waiting if its target is a disabled button, because the button's request was lost with the connection.
     const auto* button = dynamic_cast<Button*>(m_targetNode.get());
     const bool isWaiting = (!m_targetNode || (button && !button->isEnabled())) && !(attribute("area") + attribute("lag")).empty();
     if (!m_toldStepId.empty() && (m_isAhead || isWaiting)) setGuide(std::string(m_toldStepId));
@@ -196,7 +197,7 @@ void GuideController::saveCurrentStepToLocal() {
 }
 
 void GuideController::doNextGuide(int bound, int stepId) {
-    // The ids of later lessons are lower than that of the first step.
+    // Check the lower bound, too, because later lessons have lower ids than the first step.
     const int step = text::toInt(m_currentStepId);
     if (step >= text::toInt(firstStep) && step < bound) setGuide(std::to_string(stepId));
 }

@@ -54,7 +54,7 @@ public:
     void setGView(GuideView* view);
     /// Returns the node that an area code names; null if it is not on the screen.
     Node* getNode(const std::string& code);
-    /// Whether the current step has found its target, and the target has left the screen since.
+    /// Whether the target of the current step was on the screen, but is no longer.
     bool isTargetLost() const;
 
     /// Holds the lord's level-up popup back until the tutorial ends.
@@ -105,7 +105,7 @@ private:
     void lockInputFor(float seconds);
     void clearLock(float = 0);
 
-    // In GuideControllerSkips.cpp. Both return true if the current step is to be skipped.
+    // In GuideControllerSkips.cpp. Both functions return true if the current step is to be skipped.
     bool checkStep();
     bool checkBuildingStep(const std::vector<std::string>& area, const std::string& nextArea);
 
@@ -131,7 +131,7 @@ private:
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
     /// The server's step when the connection was lost.
     std::string m_stepAtLoss;
-    /// After a lost connection: the step up to which the server has received everything, and whether the client was already past it.
+    /// After a lost connection: the last step that the server is known to have reached, and whether the client was already past it.
     std::string m_toldStepId;
     bool m_isAhead = false;
 };

@@ -165,7 +165,7 @@ void GuideController::getPositionNode(float) {
     if (step.empty()) return stopTimer(&GuideController::getPositionNode);
     if (area == "SO_back") return next();
     Node* target = getNode(area);
-    // The list may select the row that it is asked for, which completes the step.
+    // Stop if the step has changed: `getNode` may select a row of a list, which completes the step.
     if (!target || step != m_currentStepId) return;
     stopTimer(&GuideController::getPositionNode);
     stopTimer(&GuideController::skipLesson);
@@ -243,7 +243,7 @@ void GuideController::followTarget() {
     if ((area[0] == "MC" || area[0] == "BU") && !isInPlainView(hole)) m_isPointing = !moveToTarget();
 }
 
-/// The map creates new nodes whenever tiles arrive from the server, so the target has to be found again.
+/// Finds the target's tile again, because the map creates new nodes whenever tiles arrive from the server.
 bool GuideController::findTileAgain() {
     const Area area(attribute("area"));
     if (!area.isWorldTile()) return false;
@@ -256,7 +256,7 @@ bool GuideController::findTileAgain() {
 }
 
 void GuideController::releaseTarget() {
-    // The map requests no tiles while this is false.
+    // Let the map request tiles again, which it does not do while this flag is false.
     worldCameraFollow = true;
     if (ImperialScene* city = m_targetNode ? ImperialScene::current() : nullptr) {
         city->setUnMoveScence(false);

@@ -133,7 +133,7 @@ void QuestController::startGuideOf(const QuestInfo& quest) {
     if (quest.guide.empty() || (open && !ViewTable::isA(open, "UserUpgradeView"))) return;
     guide()->setGuide(quest.guide);
     if (!open) return;
-    // Keep the level-up popup above whatever the step has opened.
+    // Open the level-up popup again, so that it lies above whatever the tutorial step has opened.
     popups()->removePopupView(open);
     popups()->addPopupView(open);
 }
@@ -167,7 +167,7 @@ void QuestController::setQuestReward(const std::string& questId, Array* rewards)
 
 void QuestController::getRewardSuccessHandle(const std::string& questId) {
     m_isGettingReward = false;
-    // The quest's own page may still be open, and shows this state.
+    // Update the quest's record although the quest has ended, because its page may still be open.
     if (QuestInfo* quest = findQuest(questId)) quest->state = QuestInfo::Rewarded;
     currentQuests.erase(questId);
     if (questId == lastTutorialQuest) {

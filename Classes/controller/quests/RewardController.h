@@ -33,7 +33,7 @@ public:
 
     /// Returns silver for an unknown name.
     int getTypeByName(const std::string& name);
-    // `value` is the id of an item or general. The result is "" if there is no name or picture.
+    // Names and pictures: `value` is the id of an item or general. The result is "" if there is no name or picture.
     std::string getNameByType(int type, int value = 0);
     std::string getPicByType(int type, int value = 0);
     std::string getSmallPicByType(int type, int value = 0);

@@ -45,7 +45,7 @@ void shareUid(const std::string& uid) {
 
 std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->playerInfo.vipScore)); }
 
-/// Marks the player as away in the store. The return from there then neither closes the popups nor logs out.
+/// Marks the player as away in the store. When the player returns, the game then neither closes the popups nor logs out.
 void setAway(bool isAway) { data()->isInOuterActivity = data()->isPaying = isAway; }
 
 const PurgeAtLogOut s_purge([] { payments()->endLogIn(); });
@@ -91,7 +91,7 @@ void PayController::setItemId(Text id) {
 // Packs
 
 void PayController::callPayment(const GoldExchangeItem* pack, Text) {
-    // Check this before storing anything: a running purchase must keep its pack and its receiver.
+    // Refuse before storing anything, because a running purchase must keep its pack and its receiver.
     if (!pack || refuseWhileBusy()) return;
     m_donateUID.clear();
     NetManager::getInstance()->setAutoConnect(true);
@@ -235,7 +235,7 @@ void PayController::leaveForStore(const char* type, const char* method, const st
     setAway(true);
     noteBegun(true);
     if (callShell(type, method, texts)) return;
-    // The store has not opened, so no result will arrive.
+    // The store has not opened and will send no result, so reset the state of the purchase.
     setAway(false);
     noteBegun(false);
     m_payState = Idle;

@@ -77,7 +77,7 @@ public:
     void onPayCancel();
     void onPayFailed(int code);
     void showErrorDialog();
-    /// Whether a purchase was begun for which the player has not been thanked yet, perhaps before a restart. Returns true only once.
+    /// Whether the player has begun a purchase, perhaps before a restart, and has not been thanked for it yet. Returns true only once.
     bool owesThanks();
     void callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature);
     void callPaymentTstoreSendGoods(Text txid, Text signdata, Text itemId);

@@ -18,8 +18,8 @@ constexpr const char* otherStores = "com/dro/vek/jni/Jni";
 
 bool namesReceiver(const std::string& itemId) { return itemId.find('_') != std::string::npos; }
 
-/// Ends the player's absence after a purchase in a store that did not cover the game. If the store did cover it, the return to the
-/// foreground needs these flags, and clears them.
+/// Marks the player as back from the store if the store did not cover the game. Otherwise, the return to the foreground needs these flags
+/// and clears them.
 void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }
@@ -40,7 +40,8 @@ void onProofAnswered(const NetResult* result, const char* consumer) {
 
 void PayController::onPayCallback(int code, Text) {
     constexpr int firstKnown = 1, cancelled = 3, lastKnown = 4;
-    // Some stores open without a running state, but every cancelled purchase has to be reset.
+    // Ignore results that no running purchase awaits, except cancellations: some stores open without setting the state to `Running`, and
+    // their cancelled purchases have to be reset, too.
     if (code != cancelled && (m_payState == Idle || m_payState == Answered)) return;
     m_lastResult = code;
     m_payState = m_payState == Cancelled ? Idle : Answered;

@@ -118,7 +118,7 @@ void ToolController::initToolData(Dictionary* data) {
     for (auto& [id, item] : items) item.setItemCnt(counts[id]);
     std::stable_sort(makeList.begin(), makeList.end(), sortMakeTool);
     post("msg.tool.change");
-    // The bag may still be open after a lost connection.
+    // Update the bag, which may still be open after a lost connection.
     post("msg_refreash_tool_data");
 }
 

@@ -53,7 +53,7 @@ public:
     /// If the item would end another effect, asks the player first and returns true.
     bool checkUseStateTool(int itemId, Callback* callback);
     void onOkUse();
-    /// This and `useItemChangePic` remove the item on the client when the server has agreed.
+    /// `useItemChnageName` and `useItemChangePic` remove the used item on the client when the server has agreed.
     void useItemChnageName(int itemId, const std::string& nickName, int gold, Outcome outcome = {});
     void useItemChangePic(int itemId, const std::string& pic);
     /// Whether the item is a shield that cannot be used because of the player's marching troops. If so, tells the player.
@@ -91,13 +91,13 @@ public:
     void retBuyMerchantTool(Dictionary* answer);
     void retMakeTool(Dictionary* answer);
     void retGetMakeTool(Dictionary* answer);
-    /// This and `pushDelTool` set how many of the item the player holds.
+    /// `pushAddTool` and `pushDelTool` both set how many of the item the player holds.
     void pushAddTool(Dictionary* item);
     void pushDelTool(Dictionary* item) { pushAddTool(item); }
 
-    /// Stores when an item's effect runs. Ignores effects that no item brings.
+    /// Stores the start and end of an effect in `statusTimes`. Ignores effects that no item can cause.
     void setStatusTime(int effect, int startTime, int endTime);
-    /// "startTime" and "endTime" of effects, by the kind of the items that bring them.
+    /// "startTime" and "endTime" of effects, by the kind of the items that cause them.
     std::map<int, Ref<Dictionary>> statusTimes;
 
     std::map<int, ToolInfo> items;
@@ -105,7 +105,7 @@ public:
     std::vector<int> allItemIds;
     std::map<int, std::vector<int>> typeLists;
     std::vector<int> type7Items, allianceShopItems;
-    /// Ids from `addItemToList`, by the items' group: 1, 2, 3 and any other.
+    /// Item ids that `addItemToList` has added, by the items' group: 1, 2, 3 and any other.
     std::vector<int> groupLists[4];
     std::vector<int> makeList;
     /// Ids of held items whose number has grown.

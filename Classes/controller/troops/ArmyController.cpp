@@ -75,7 +75,8 @@ std::vector<std::string> ArmyController::getCreateSoldierIds(const std::string& 
         kind->unlockOrder = text::toInt(levelAndId[0]);
         ids.push_back(levelAndId[1]);
     }
-    // Screens show this list in reverse, so that types with the same `unlockOrder` appear in the order of the building's list.
+    // Sort upwards, then reverse: screens show this list from its end, so types with the same `unlockOrder` appear in the order of the
+    // building's list.
     std::stable_sort(ids.begin(), ids.end(), [&](const auto& a, const auto& b) { return kinds[a].unlockOrder < kinds[b].unlockOrder; });
     std::reverse(ids.begin(), ids.end());
     return ids;
@@ -323,8 +324,8 @@ void ArmyController::takeAdvanceBack(const ArmyInfo& kind) {
     if (advance) powerOf(kind) -= advance.mapped();
 }
 
-/// Returns an outcome that restores the queue and the power if the request fails. The client updates both when it sends the request, but
-/// then the server still has the finished units.
+/// Returns the outcome for the request that collects finished units. The client has already updated the queue and the power; if the request
+/// fails, the outcome restores both.
 Outcome ArmyController::afterCollecting(const std::string& id, const std::string& queueUuid) {
     const QueueInfo* queue = QueueController::find(queues()->getQueueQidByUuid(queueUuid));
     return Outcome().failed([id, job = queue ? *queue : QueueInfo()] {

@@ -17,7 +17,7 @@ public:
     static void purgeData();
     /// Returns a built-in report; `number` is from 0 to 7.
     static std::string sampleReport(int number);
-    /// Returns the direction whose images are mirrored to show this one.
+    /// Returns the direction whose images, when mirrored, show this direction.
     static std::string getWalkDirect(const std::string& direction);
     /// Returns null if `data` is not an object.
     static Ref<BattlePlayer> createBPlayer(const Json& data, int side);

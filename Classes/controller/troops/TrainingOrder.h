@@ -10,7 +10,8 @@ class ArmyInfo;
 /// Calculates an order for one type of soldier or trap in a building: the possible count, the costs, the time and the price in gold.
 class TrainingOrder {
 public:
-    /// The wall's own page has different discounts and prices than the barracks' page, and a maximum per batch.
+    /// Rules of the page on which the player orders. The wall's page has different discounts and prices than the barracks' page, and a
+    /// maximum per batch.
     enum class Rules { Barracks, Wall };
     static constexpr ResourceType resources[] = {ResourceType::Wood, ResourceType::Food, ResourceType::Iron, ResourceType::Stone};
 

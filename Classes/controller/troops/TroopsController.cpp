@@ -156,7 +156,7 @@ TroopsController::Counts TroopsController::takeSavedBattle() {
 }
 
 void TroopsController::sendOut(const Counts& soldiers) {
-    // Use the army records, not `freeSoldiers`, which may already belong to the next march.
+    // Take the soldiers out of the army records, not out of `freeSoldiers`, which may already belong to the next march.
     for (const auto& [id, count] : soldiers) {
         ArmyInfo* kind = ArmyController::findSoldiers(id);
         if (!kind) continue;

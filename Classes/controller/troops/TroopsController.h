@@ -58,9 +58,9 @@ public:
 
     std::string defenceString;
     Counts defenceMap, defenceSoldierSource, tmpDefenceMap, curDefenceSoldiersType;
-    Counts battleSoldiers;  // selected, by type id
-    Counts freeSoldiers;    // available and not selected
-    Counts freeSnapshot;    // available when the selection began
+    Counts battleSoldiers;  // selected soldiers, by type id
+    Counts freeSoldiers;    // available soldiers that are not selected
+    Counts freeSnapshot;    // soldiers that were available when the selection began
     Counts autoDefenceMap;
     std::map<int, std::string> generalsToSend;  // slot → general's uuid, or "" if the slot is empty
     int selectedHeroCount = 0, maxHeroCount = 1;

@@ -40,7 +40,8 @@ void EnemyInfoController::pushEnemyData(Dictionary* data) {
     const auto known = std::find_if(enemies.begin(), enemies.end(), [&](const EnemyInfo& old) {
         return old.uid == enemy.uid && (enemy.arrivalTime == 0 || (old.uuid == enemy.uuid && old.type == enemy.type));
     });
-    // An end time in the notification is always in the past: the march is no longer a threat, and the next update removes it.
+    // A notification with an end time reports that the march is no longer a threat. The time is in the past, so the next update removes the
+    // march.
     if (data->has("et")) {
         if (known != enemies.end()) known->setArrival(data->intForKey("et"));
     } else {
@@ -82,7 +83,7 @@ void EnemyInfoController::removeHeadingFor(int tile, bool onlyAttacks) {
 
 void EnemyInfoController::onEnterFrame(float) {
     checkEnemyData();
-    // Other code removes entries as well, without posting the change.
+    // Compare the length of the list, because other code removes marches from it without posting the change.
     if (enemies.size() != m_toldCount) return tellOfList();
     const int worst = worstType();
     if (worst == severity) return;
@@ -90,7 +91,8 @@ void EnemyInfoController::onEnterFrame(float) {
     post("enemy_info_change");
 }
 
-/// Returns the type of the first attack, rally or siege; without one, the type of the last march that the player does not ignore.
+/// Returns the type of the first attack, rally or siege or, without one, of the last other march. Leaves out marches that the player
+/// ignores.
 int EnemyInfoController::worstType() const {
     int type = -1;
     for (const EnemyInfo& enemy : enemies) {

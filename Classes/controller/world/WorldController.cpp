@@ -125,7 +125,7 @@ void WorldController::update(float seconds) {
 double WorldController::getTime() const { return std::trunc(static_cast<double>(clock::seconds()) + m_clockOffset); }
 
 void WorldController::resetTime(double serverTime) {
-    // Some senders use milliseconds.
+    // Some server messages contain the time in milliseconds: convert it to seconds.
     if (serverTime > firstMilliseconds) serverTime /= 1000;
     m_clockOffset = serverTime - static_cast<double>(clock::seconds());
     m_isClockSet = true;
@@ -148,7 +148,7 @@ void WorldController::autoAddStamine() {
     if (stamina == -1 || lastStaminaTime == -1 || lastStaminaTime == time) return;
     const int maximum = data()->worldConfig.monsterCount;
     if (stamina >= maximum || !lastStaminaTime) return resetStaime(stamina, time);
-    // Several intervals may have passed: no frame runs while a screen of the Android shell covers the game.
+    // Add the stamina of several intervals at once: no frame runs while a screen of the Android shell covers the game.
     const int interval = std::max(1, getStatmineIntervalTime());
     const double steps = std::floor((time - lastStaminaTime) / interval);
     if (steps >= 1)

@@ -184,7 +184,7 @@ public:
 
     // State of the map's screens
     bool allianceWarDirty = false;
-    int territoryValue = 0;  // a constant that the server sends
+    int territoryValue = 0;  // a constant for alliance territories, sent by the server
     /// The coordinates that the player entered last.
     int typedX = -1, typedY = -1;
 

@@ -67,7 +67,7 @@ Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, in
                   {"army", army}});
 }
 
-/// The soldiers stay away after their rally has set off, so replace the countdown by the queue of the march instead of removing it.
+/// Called when the rally of this march sets off. The soldiers stay away, so the countdown is replaced by the queue of the march.
 void endRallyCountdown(const MarchInfo& member) {
     const QueueInfo* queue = QueueController::find(queues()->getMarchQueueQid(member.uuid));
     if (!queue || queue->type == TYPE_MARCH_RALLY) queues()->addMarchQueueInfo(member.uuid);
@@ -163,7 +163,7 @@ void WorldController::leaveStation(const std::string& uuid) {
     const auto station =
         std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
     if (station == stationedMarches.end()) return;
-    // The player may have another march stationed in this city.
+    // If another march of the player is stationed in the same place, the entry passes to that march.
     const auto other = std::find_if(marches.begin(), marches.end(), [&](const auto& each) {
         const MarchInfo& march = each.second;
         return march.uuid != uuid && march.isOwn() && march.sType == MarchInfo::AtTarget && march.dp == static_cast<int>(station->first);
@@ -200,7 +200,7 @@ void WorldController::updateMarches(float seconds) {
     }
 }
 
-/// The soldiers of a rally member are drawn as part of the rally's march.
+/// Whether the soldiers of this rally member travel with the rally. They are then drawn as part of the rally's march.
 bool WorldController::followsItsRally(const MarchInfo& march) {
     if (march.mType != MethodRally || march.team.empty() || march.uuid == march.team) return false;
     if (march.sType != MarchInfo::Back) return march.sType == MarchInfo::Out;

@@ -100,7 +100,7 @@ void WorldController::sendClientPushRequest(ClientWorldPushType) { request::inco
 
 void WorldController::onCityMoved(int index) {
     SoundController::sharedSound()->playEffects("harvest_light");
-    // Marches that were heading for the old location find no city there.
+    // Clear the hostile marches: they were heading for the old location, where they will find no city.
     watchtower()->enemies.clear();
     cityPoint = getPointByIndex(static_cast<unsigned>(index));
     if (WorldMapView* view = WorldMapView::instance()) view->onCityMoveCallback(String::create(std::to_string(index)));
