@@ -56,7 +56,7 @@ TEST_F(Notifications, ObserversMayChangeDuringANotification) {
     Ref<Observer> d;
     a->inside = [&] {
         center->removeObserver(a, "news");
-        b = nullptr;  // destroyed without having been removed
+        b = nullptr;  // `b` is destroyed without having been removed as an observer
         d = add("d");
         center->postNotification("news");
     };

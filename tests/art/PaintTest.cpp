@@ -44,7 +44,7 @@ TEST_F(PaintTest, EngineReadsFamiliesAliasesAndTrimmedImages) {
     ASSERT_TRUE(frame);
     EXPECT_EQ(frame->getOriginalSize(), Size(40, 20));
     EXPECT_EQ(frame->getRect().size, Size(10, 8));
-    EXPECT_EQ(frame->getOffset(), Point(15, 6));  // the remaining part is in the upper right corner
+    EXPECT_EQ(frame->getOffset(), Point(15, 6));  // only the upper right corner remains after trimming
 
     const Image* image = Image::createWithFile("Set/Set_1.png");
     ASSERT_TRUE(image);
@@ -53,7 +53,7 @@ TEST_F(PaintTest, EngineReadsFamiliesAliasesAndTrimmedImages) {
     EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{0x40, 0xa0, 0x50, 255}));
 }
 
-/// Images in a pack format must look like the original, also where it is translucent.
+/// Images in a pack format must look like the original, also in their translucent parts.
 TEST_F(PaintTest, PackFormatsLookLikeTheOriginal) {
     const std::string frame = "\na.png 61x45 plain fill=d04060 size=40x20 turn=20 opacity=0.8\n  disc fill=40a050 size=30x30 shadow=3\n";
     write("a.txt", "sheet Plain" + frame + "sheet Etc as=pkm" + frame + "sheet Pvr as=pvr.ccz" + frame);

@@ -16,7 +16,7 @@ namespace {
 using Names = std::set<std::string>;
 using Lines = std::vector<std::string>;
 
-/// Returns all lines with a quoted text, from those sources and layouts below the folder that contain the word.
+/// Searches the sources and layouts below the folder that contain the word, and returns all their lines with a quoted text.
 Lines linesOf(const fs::path& folder, const std::string& word) {
     Lines lines;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
@@ -30,7 +30,7 @@ Lines linesOf(const fs::path& folder, const std::string& word) {
     return lines;
 }
 
-/// Returns what the first group of the pattern matches.
+/// Returns the text of the pattern's first capture group, for each match.
 Names matches(const Lines& lines, const std::regex& pattern) {
     Names found;
     for (const std::string& line : lines)

@@ -93,7 +93,7 @@ TEST_F(CrashReportTest, LongLinesAndLongReportsAreCut) {
 TEST_F(CrashReportTest, CallStacksContainTheirCallers) {
     const CCCallStack whole(1000);
     const auto caller = reinterpret_cast<std::uintptr_t>(__builtin_return_address(0));
-    // The lowest bit may indicate the processor's mode.
+    // Ignore the lowest bit: on ARM it is no part of the return address, but indicates the processor's mode.
     const auto isCaller = [caller](std::uintptr_t address) { return (address ^ caller) <= 1; };
     EXPECT_EQ(std::count_if(whole.getAddresses().begin(), whole.getAddresses().end(), isCaller), 1);
     EXPECT_EQ(CCCallStack(2).getAddresses().size(), 2u);

@@ -216,7 +216,7 @@ TEST_F(ActionTest, SequencesPassLeftoverTimeToTheNextStep) {
     }
     log->runAction(Sequence::createWithList(steps));
     frames(1, 0);
-    frames(7);  // 0.1458 s: nine steps of 0.015 s, and most of the tenth
+    frames(7);  // 7 frames last 0.1458 s: nine steps of 0.015 s, and most of the tenth
     EXPECT_EQ(log->text, "aaaaaaaaa");
     EXPECT_NEAR(log->getPositionX(), 9.72f, 0.01f);
     frames(8);

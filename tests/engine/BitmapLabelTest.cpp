@@ -61,17 +61,17 @@ TEST_F(BitmapLabels, SizesFollowLettersKerningAndWidth) {
     const Case cases[] = {
         {"", -1, 1, false, {0, 0}},
         {"AB", -1, 1, false, {22, 20}},
-        {"A\tB\u200b", -1, 1, false, {22, 20}},  // invisible characters may be missing from the font
-        {"Aj", -1, 1, false, {26, 20}},          // j is wider than its advance
+        {"A\tB\u200b", -1, 1, false, {22, 20}},  // the font needs no glyphs for invisible characters
+        {"Aj", -1, 1, false, {26, 20}},          // the image of j is wider than its advance
         {"A\nBB", -1, 1, false, {24, 40}},
         {"A\n", -1, 1, false, {12, 20}},
         {"A\n\nB", -1, 1, false, {12, 60}},
         {"AA AA", 60, 1, false, {54, 20}},
         {"AA AA", 50, 1, false, {24, 40}},
-        {"AA AA", 50, 0.9f, false, {54, 20}},  // the width applies after scaling
+        {"AA AA", 50, 0.9f, false, {54, 20}},  // the line width limits the scaled text
         {"AA AA", 50, 2, false, {24, 40}},
         {"AA AA", 41, 1, true, {42, 40}},
-        {"AAAA", 30, 1, false, {24, 40}},  // a word longer than the line
+        {"AAAA", 30, 1, false, {24, 40}},  // a word longer than the line is broken
     };
     for (const Case& c : cases) {
         BitmapLabel* label = BitmapLabel::create("", "small.fnt");

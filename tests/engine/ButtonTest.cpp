@@ -94,7 +94,7 @@ TEST_F(Buttons, TitleStyleIsRestoredWithTheState) {
     button->setEnabled(true);
     EXPECT_EQ(button->getTitleLabel()->getColor(), WHITE);
     EXPECT_EQ(button->getTitleLabel()->getContentSize(), size);
-    // A screen may set the text of the label itself.
+    // A text that a screen has set on the label itself must survive a change of the button's state.
     dynamic_cast<Label*>(button->getTitleLabel())->setString("Bag (3)");
     button->setHighlighted(true);
     EXPECT_EQ(dynamic_cast<Label*>(button->getTitleLabel())->getString(), "Bag (3)");

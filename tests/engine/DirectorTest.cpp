@@ -100,7 +100,7 @@ TEST_F(Frames, TheWindowIsAlways640PointsWide) {
     Point point = director->fromSurface(540, 1920);
     EXPECT_FLOAT_EQ(point.x, 320);
     EXPECT_NEAR(point.y, 0, 1e-3);
-    director->setFrameSize(0, 500);  // a surface that does not exist yet
+    director->setFrameSize(0, 500);  // the size before the surface exists is ignored
     EXPECT_FLOAT_EQ(director->getWinSize().width, 640);
 }
 
@@ -145,8 +145,8 @@ TEST_F(Frames, BackKeyReachesDelegatesUntilOneSwallowsIt) {
     EXPECT_EQ(text, "dcaeb");
     text.clear();
     keys["d"]->inside = [&] {
-        keys["c"] = nullptr;  // destroyed before its turn
-        keys["d"] = nullptr;  // destroys itself
+        keys["c"] = nullptr;  // destroyed before its turn to receive the key
+        keys["d"] = nullptr;  // destroys itself while it handles the key
     };
     keys["e"]->swallows = true;
     keypad->dispatchBack();

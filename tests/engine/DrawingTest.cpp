@@ -35,10 +35,10 @@ Sprite* squares(Change change) {
     return sprite;
 }
 
-/// Returns the four squares as a frame that is stored turned clockwise.
+/// Returns the texture of four squares as a frame that is stored turned clockwise, as image packers do to save space.
 SpriteFrame* turned() { return SpriteFrame::create(Canvas::squares({blue, red, white, green}), Rect(0, 0, 40, 40), true, {}, {40, 40}); }
 
-/// Returns the four squares as the upper right part of an otherwise empty image of 80 × 80 pixels.
+/// Returns the texture of four squares as a trimmed frame: the upper right part of an otherwise empty image of 80 × 80 pixels.
 SpriteFrame* trimmed() { return SpriteFrame::create(Canvas::squares(), Rect(0, 0, 40, 40), false, {20, 20}, {80, 80}); }
 
 /// Returns an image of 30 × 30 pixels: a red border 10 pixels wide, green corners, a white middle.

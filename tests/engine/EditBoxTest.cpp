@@ -133,7 +133,7 @@ TEST_F(EditBoxes, TheSceneMovesUpWhileTheKeyboardIsOpen) {
     EXPECT_EQ(m_keys->getAttached(), nullptr) << "the user has closed the keyboard";
 }
 
-// Text fields, with which the game builds its own inputs
+// Tests of `TextField`, from which the game builds its own input fields
 
 namespace {
 

@@ -83,7 +83,7 @@ TEST_F(HttpClientTest, OnlyCompleteResponsesWith2xxSucceed) {
         const char* answer;
         bool succeeds;
         long code;
-        bool hasReason;  // an error of the transfer, not of the server
+        bool hasReason;  // whether an error text is given: only if the transfer fails, not if the server reports an error
     } cases[] = {
         {"HTTP/1.1 204 None\r\n\r\n", true, 204, false},
         {"HTTP/1.1 404 Missing\r\nContent-Length: 2\r\n\r\nno", false, 404, false},

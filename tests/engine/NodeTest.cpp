@@ -68,7 +68,7 @@ TEST_F(Nodes, DrawOrderFollowsZThenOrderOfAdding) {
     for (auto& [name, z] : std::vector<std::pair<std::string, int>>{{"a", 1}, {"b", 0}, {"c", -1}, {"d", 0}, {"e", 1}, {"f", -5}})
         root->addChild(Actor::create(name), z);
     EXPECT_EQ(drawn(root), "fcRbdae");
-    root->getChildren()[2]->setZOrder(1);  // b keeps its place in the order of adding: between a and e
+    root->getChildren()[2]->setZOrder(1);  // b was added between a and e, and is now drawn between them
     EXPECT_EQ(drawn(root), "fcRdabe");
     root->getChildren()[2]->setVisible(false);
     EXPECT_EQ(drawn(root), "fcRabe");
@@ -184,7 +184,7 @@ TEST_F(Nodes, RemovedNodesLiveUntilTheEndOfTheFrame) {
     frames();
     Weak<Node> weak = popup;
     popup->removeFromParent();
-    popup->setTag(4);  // as handlers do after they have closed their own view
+    popup->setTag(4);  // a handler may still use its view after it has closed it
     EXPECT_TRUE(weak);
     frames();
     EXPECT_FALSE(weak);
@@ -200,7 +200,7 @@ TEST_F(Nodes, RemovedAndOrphanedNodesHaveNoParent) {
     parent->addChild(child);
     parent = nullptr;
     EXPECT_EQ(child->getParent(), nullptr);
-    EXPECT_EQ(child->retainCount(), 2);  // references by this test and by the pool
+    EXPECT_EQ(child->retainCount(), 2);  // one reference by this test, one by the pool of temporary objects
 }
 
 TEST_F(Nodes, ActionsContinueUnderANewParent) {
@@ -319,7 +319,7 @@ TEST_F(Nodes, PointsConvertBetweenNodeSpaces) {
     child->setContentSize(20, 10);
     child->setAnchorPoint(0.5f, 0.5f);
     child->setPosition(10, 10);
-    child->setRotation(90);  // clockwise
+    child->setRotation(90);  // positive angles turn clockwise
     Point world = child->convertToWorldSpace({20, 5});
     EXPECT_NEAR(world.x, 80, 1e-3);
     EXPECT_NEAR(world.y, 0, 1e-3);

@@ -53,7 +53,7 @@ TEST(Object, WeakPointersAreNullDuringDestruction) {
         bool* sawItself;
         ~Dying() override {
             *sawItself = self;
-            Ref<Object> again = this;  // retained and released during its destruction
+            Ref<Object> again = this;  // retaining and releasing an object during its destruction must not destroy it again
         }
     };
     bool sawItself = true;

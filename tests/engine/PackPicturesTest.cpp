@@ -22,7 +22,7 @@ std::string numbers(const std::vector<std::uint32_t>& values) {
     return bytes;
 }
 
-/// Packs a file as ".pvr.ccz", followed by this number of zero bytes, which are never all in memory.
+/// Packs a file as ".pvr.ccz", followed by this number of zero bytes. Compresses the zeros in pieces, to save memory.
 std::string packed(const std::string& file, std::size_t zeros = 0) {
     std::string result = bytesOf("43435a21000000020000000000000000"), block(1 << 16, '\0');
     z_stream stream{};
@@ -69,7 +69,7 @@ std::string plainBlock(int red, int green, int blue) {
 struct Format {
     const char* name;
     std::string file;
-    std::string rgba;  // of the first pixels
+    std::string rgba;  // expected colours of the first pixels
 };
 
 std::ostream& operator<<(std::ostream& out, const Format& format) { return out << format.name; }
@@ -151,7 +151,7 @@ public:
         EXPECT_TRUE(Files::shared()->write(m_folder + name, bytes));
         return m_folder + name;
     }
-    /// Writes a red and a green block. The alpha file hides the green one.
+    /// Writes an image with a red and a green block, and a separate alpha file that makes the green block transparent.
     std::string writePair() {
         write("pair_alpha.pkm", pkm(6, 4, plainBlock(15, 15, 15) + plainBlock(0, 0, 0)));
         return write("pair.pkm", pkm(6, 4, plainBlock(15, 0, 0) + plainBlock(0, 15, 0)));
@@ -168,7 +168,7 @@ private:
     std::string m_folder;
 };
 
-/// Another program has encoded these blocks, and decoded them to the expected colours. The image has gradients, edges and noise.
+/// The blocks and the expected colours come from another encoder and its decoder. The image has gradients, edges and noise.
 TEST_F(PackPicturesTest, Etc1DecodesToTheReferenceColours) {
     const Image* image = Image::createWithData(
         bytesOf("504b4d2031300000000c000c000b0009c5432806333fd99094582d2033599955305aa0db0000000055cc142cc412043847b9685c5079f00e606058ff"
@@ -206,7 +206,7 @@ TEST_F(PackPicturesTest, Etc1TakesItsOpacityFromTheAlphaFile) {
     look();
     loseContext();
     look();
-    // Only a texture whose sides are powers of two can repeat, so this one is decoded and scaled.
+    // Only a texture whose sides are powers of two can repeat, so the engine now decodes this one and scales it. It must look the same.
     TextureCache::shared()->textureForKey(pair)->setRepeat(true);
     look();
 }

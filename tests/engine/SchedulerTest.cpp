@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-/// Records the calls of its timers. Used on and off stage.
+/// Node that records the calls of its timers. Some tests add it to the scene, others use it without one.
 struct Ticker : Node {
     std::vector<float> ticks;
     std::vector<float> others;
@@ -55,7 +55,7 @@ TEST_F(Timers, IntervalRepeatAndDelayDecideTheCalls) {
         {0.3f, 1, 0.1f, {1, 4}},
         {0.1f, 0, 0.5f, {5}},
         {0, 0, 0, {1}},
-        {0.01f, 3, 0, {1, 2, 3, 4}},  // shorter than a frame: one call per frame, without catching up
+        {0.01f, 3, 0, {1, 2, 3, 4}},  // an interval shorter than a frame: one call per frame, without catching up
         {0.4f, Scheduler::forever, 0, {4, 8}},
     };
     for (const Case& c : cases) {
@@ -131,7 +131,7 @@ TEST_F(Timers, TimersMayDestroyTheirTargetsInACall) {
     scheduler->schedule(ticker.get(), &Ticker::tick, 0);
     scheduler->schedule(victim.get(), &Ticker::tick, 0);
     ticker->inside = [&] {
-        victim = nullptr;  // destroyed before its own call
+        victim = nullptr;  // destroyed before its timer is called
         Ticker* self = ticker;
         ticker = nullptr;
         self->others.push_back(1);  // the called target lives until its method returns

@@ -53,7 +53,7 @@ TEST_F(SkeletonTest, AnimationsChangeBonesAndSlots) {
     const Color4 white{255, 255, 255, 255}, black{0, 0, 0, 255};
     const struct {
         const char* animation;
-        Point place;  // relative to the node, half-way through the animation
+        Point place;  // point to check, relative to the node, half-way through the animation
         Color4 color;
     } cases[] = {
         {"still", {50, 0}, white}, {"move", {100, 0}, white},

@@ -40,7 +40,7 @@ Touched* shown(Touched* control, Listening* listener, Node* parent) {
 class Sliders : public Stage {
 protected:
     Ref<Listening> m_listener = adopt(new Listening);
-    /// 200 points wide, from x = 200 to 400 in the window.
+    /// The slider covers x = 200 to 400 in the window.
     Slider* m_slider = shown(Slider::create(frame(200, 20), frame(200, 20), frame(40, 40)), m_listener.get(), scene());
 };
 

@@ -56,7 +56,7 @@ protected:
     Maps() { Director::getInstance()->getRenderer()->setSubmitting(false); }
     ~Maps() override { Director::getInstance()->getRenderer()->setSubmitting(true); }
 
-    /// Writes each text to a new file, because parsed maps are cached.
+    /// Writes a map file and returns its path. Each text gets a new file, because parsed maps are cached by path.
     std::string write(const std::string& text) {
         static int number = 0;
         std::string path = testing::TempDir() + "map" + std::to_string(::getpid()) + "_" + std::to_string(number++) + ".tmx";
@@ -66,7 +66,7 @@ protected:
     }
     TiledMap* open(const std::string& path, Point centre) {
         TiledMap* map = TiledMap::create(path, centre);
-        takeErrors();  // about the missing image
+        takeErrors();  // the map's image does not exist, which logs an error line
         return map;
     }
     /// Returns the number of drawn tiles. The map is scaled down so that all of it is inside the window.

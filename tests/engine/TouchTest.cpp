@@ -77,9 +77,9 @@ TEST_F(Touches, LowerPriorityNumbersComeFirst) {
     dispatcher->setPriority(1, c);
     EXPECT_EQ(heardOnTap(), "db bb cb ab ");
     add("e", 1);
-    dispatcher->setPriority(1, c);  // the same priority: c stays behind e
+    dispatcher->setPriority(1, c);  // an unchanged priority: c stays behind e, which was added later
     EXPECT_EQ(heardOnTap(), "db bb eb cb ab ");
-    dispatcher->setPriority(0, c);  // another priority: c becomes the latest there
+    dispatcher->setPriority(0, c);  // a changed priority: c counts as the latest delegate of that priority
     EXPECT_EQ(heardOnTap(), "db cb bb eb ab ");
     dispatcher->setPriority(1, c);
     EXPECT_EQ(heardOnTap(), "db bb cb eb ab ");
@@ -100,7 +100,7 @@ TEST_F(Touches, AmongEqualsTheViewOnTopComesFirst) {
     Node* behind = addView(-1, level4);
     add("behind", 1, false, false, behind);
     EXPECT_EQ(heardOnTap(), "dialogb levelb behindb full2b fullb sceneb ");
-    // A delegate on the view's own node is ordered together with those below it.
+    // A changed z-order applies at once, also if the nodes that it moves have no delegates of their own.
     dispatcher->removeDelegate(level);
     level2->setZOrder(9);
     EXPECT_EQ(heardOnTap(), "full2b fullb dialogb behindb sceneb ");
@@ -161,7 +161,7 @@ TEST_F(Touches, DelegatesMayBeDestroyedDuringACall) {
     closer->inside = [&] {
         victim = nullptr;
         closer->release();
-        closer->setTag(1);  // still alive until the call returns
+        closer->setTag(1);  // the delegate lives until its call returns
     };
     add("after", 3);
     touchDown({0, 0});
@@ -262,7 +262,7 @@ TEST_F(Touches, IsTouchInsideUsesTheBoxInTheParent) {
     EXPECT_TRUE(isTouchInside(node, touch));
     node->setVisible(false);
     EXPECT_TRUE(isTouchInside(node, touch));
-    scene()->setPosition(0, 100);  // as if the scene had moved up for the keyboard
+    scene()->setPosition(0, 100);  // the scene moves up when the keyboard opens, and the node with it
     EXPECT_FALSE(isTouchInside(node, touch));
 }
 

@@ -9,8 +9,8 @@ namespace {
 
 std::vector<std::string> sweptScreens() { return std::getenv("ALL_REQUESTS") ? screenNames() : std::vector<std::string>(); }
 
-/// One example of each kind of request that is no purchase, with the taps that lead to it. Other screens that send the same kind need no
-/// row.
+/// One example of each kind of request, except purchases, with the taps that lead to it. Another screen that sends a listed kind needs no
+/// row of its own.
 const std::vector<SentRequest> kinds{
     {"DceActivityRank", op::events::Details, "ActivityListView", {"Tap for details"}},
     {"DceActivityRank", op::events::History, "ActivityBeginView", {"Overall ranking"}},
@@ -147,7 +147,7 @@ const std::vector<SentRequest> kinds{
     {"talent.clear", 0, "TalentPopUpView", {"Reset", "OK"}},
 };
 
-/// Requests that need an alliance officer, running jobs or a march under way.
+/// Requests that only an alliance officer can send, or only a player with running jobs or a march under way.
 const std::vector<SentRequest> kindsOfABusyOfficer{
     {"DceAllianceOpt", op::alliance::ChangeRank, "AllianceManagerFunView", {"at 320,314", "OK"}},
     {"DceAllianceOpt", op::alliance::Invite, "AllianceInviteView", {"at 276,736", "10,831", "OK"}},
@@ -181,7 +181,7 @@ INSTANTIATE_TEST_SUITE_P(Purchases, FailedRequests, testing::ValuesIn(purchases)
 INSTANTIATE_TEST_SUITE_P(QueuedPurchases, FailedRequests, testing::ValuesIn(queuedPurchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(, FailedRequestsOfABusyOfficer, testing::ValuesIn(kindsOfABusyOfficer), caseOfRequest);
 
-/// Requests that cannot be undone, except purchases.
+/// Requests, except purchases, that must reach the server only once if a player on a slow connection repeats the taps.
 const std::vector<SentRequest> unrepeatable{
     {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Recall rally", "OK"}},
     {"DceAllianceOpt", op::alliance::HandOver, "AllianceManagerFunView", {"at 544,314", "OK"}},
@@ -212,7 +212,8 @@ protected:
             std::printf("%s\n", describe(request).c_str());
             std::istringstream faults(faultsOf(request));
             for (std::string fault; std::getline(faults, fault);) {
-                // The request follows the success of another one, which is not repeated.
+                // The screen sends this request only after another one has succeeded. Repeating the taps does not repeat that one, so
+                // nothing is sent.
                 if (endsWith(fault, ": nothing is sent"))
                     std::printf("NOT TRIED %s\n", fault.c_str());
                 else

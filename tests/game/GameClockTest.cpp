@@ -56,7 +56,7 @@ TEST_F(GameClock, DailyAllowancesAreResetAtMidnight) {
     for (int day = 0; day < 2; ++day) {
         data()->singleRndGenFreeNum = 0;
         data()->feedCount = 2;
-        // The clock of the fixture starts at noon.
+        // The fixture's clock starts at noon, so the first midnight is 12 hours away. Stop shortly before each midnight.
         engine::clock::advance(day == 0 ? 12 * 3600 - 3 : 24 * 3600 - 12);
         frames(1, 1);
         EXPECT_EQ(data()->singleRndGenFreeNum, 0);
@@ -76,7 +76,7 @@ TEST_F(GameClock, LogsOutAfterAMinuteInTheBackground) {
          {Absence{"a minute", 60, false, false, true, false}, Absence{"longer", 61, false, false, false, false},
           Absence{"in a screen of the shell", 600, true, false, true, true}, Absence{"paying", 600, false, true, true, false}}) {
         SCOPED_TRACE(absence.name);
-        game();  // the loading scene creates the controller, too
+        game();  // create the game controller, as the loading scene does in the real game
         scenes()->gotoSceneById(SCENE_ID_MAIN);
         frames(2);
         popups()->addPopupInView(PopupBaseView::create());

@@ -76,7 +76,7 @@ TEST_F(HeadPictures, DamagedFileIsFetchedAgain) {
 }
 
 TEST_F(HeadPictures, OversizedPicturesAreNeverDecoded) {
-    // The files have a valid header only, so decoding them would log an error line.
+    // The pictures consist of a valid header and filling, so any attempt to decode them would log an error line and fail the test.
     const std::string filling(99, 'x'),
         large = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x04\x01\0\0\0\x40\x08\6\0\0\0", 29) + filling,
         disguised = std::string("\xff\xd8\xff\xd0\0\x08xxxxxx\xff\xc0\0\x0b\x08\0\x10\0\x10", 21) + filling;

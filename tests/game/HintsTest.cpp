@@ -123,7 +123,7 @@ TEST_F(Hints, ServerStopCountdownAppearsBesideNotices) {
     params->setInteger(startTime + 905, "time");
     push->setObject(params, "params");
     SystemUpdatePush::handleResponse(push);
-    std::map<int, std::string> reminders;  // key: seconds left
+    std::map<int, std::string> reminders;  // text of each reminder, by the seconds left when it appeared
     std::string last;
     for (int i = 0; i < 910 * 4; ++i) {
         if (i == 40) CCCommonUtils::flySystemUpdateHint(0, true, "King", FLY_HINT_MONSTER, "");

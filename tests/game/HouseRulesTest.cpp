@@ -25,7 +25,7 @@ std::map<std::string, std::string> sourcesBelow(const fs::path& folder, const st
 
 using Counts = std::map<std::string, int>;
 
-/// Counts all texts between quotation marks.
+/// Counts how often each short text between quotation marks occurs.
 Counts allQuoted(const std::map<std::string, std::string>& sources) {
     constexpr size_t longestName = 60;
     Counts counts;
@@ -53,8 +53,8 @@ Counts quotedBehind(const std::map<std::string, std::string>& sources, const std
     return counts;
 }
 
-/// Returns the names that appear nowhere else in the sources, except the `known` ones, and a line for each known name that needs no
-/// exception any more.
+/// Returns one line for each fault: a name that appears nowhere else in the sources and is not in `known`, or a name in `known` that needs
+/// no exception any more.
 std::string alone(const Counts& names, const Counts& all, const std::set<std::string>& known) {
     std::string lines;
     for (const auto& [name, count] : names)

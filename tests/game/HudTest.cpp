@@ -95,7 +95,7 @@ TEST_F(Hud, LayoutNodesHaveTheClassesOfTheirMembers) {
     Ref<Names> names = adopt(new Names);
     Ref<Node> root = CCBLoadFile("gameUI", nullptr, names);
     EXPECT_EQ(names->nodes.size(), members);
-    // A node whose class differs from its member's logs an error line, which fails the test.
+    // Assigning a node of another class than the member's logs an error line, which fails the test.
     for (const auto& [name, node] : names->nodes) EXPECT_TRUE(hud->onAssignCCBMemberVariable(hud, name.c_str(), node)) << name;
 }
 
@@ -170,13 +170,14 @@ TEST_F(Hud, HudReturnsWhenAShopLeadsBackToADialog) {
 }
 
 TEST_F(Hud, EachModeShowsABackButtonOrTheCityButtons) {
-    const std::set<int> bare = {2, 6, 8, 10, 11, 14};  // these views have a back button of their own, or open after one with a title bar
+    // Modes of views that have a back button of their own, or that open above a view with a title bar
+    const std::set<int> bare = {2, 6, 8, 10, 11, 14};
     for (int mode = 0; mode <= 17; ++mode) {
         post("scene_changed");
         hud->showPopupViewByType(mode);
         const bool hasWay = hud->m_popupReturnBtn->isShown() || hud->m_mainControlNode->isShown();
         EXPECT_TRUE(hasWay || bare.count(mode)) << mode;
-        // The back button and the player's portrait have the same place.
+        // The back button and the player's portrait have the same place, so only one of them may be visible.
         EXPECT_FALSE(hud->m_popupReturnBtn->isShown() && hud->m_UserNode->isShown()) << mode;
     }
 }
@@ -281,7 +282,7 @@ TEST_F(Hud, ChatLineShortensTheLatestMessage) {
     EXPECT_LT(hud->m_messageText->getPositionX() + hud->m_messageText->getContentSize().width, -80);
     EXPECT_GT(shown.size(), 30u);
 
-    // Shortening must also end if the name alone is too wide.
+    // The shortening of a chat line must also end if the writer's name alone is too wide.
     line.name = std::string(200, 'W');
     chat()->countryChats.push_back(line);
     hud->updateChatInfo(0);
@@ -319,7 +320,7 @@ TEST_F(Hud, NewLogInUpdatesAllValues) {
     constexpr int completeStep = 43;
     player().level = 6;
     data()->unreadMail[0] = 4;
-    // The reply with the new VIP time was lost with the connection, so the HUD still shows the old state.
+    // Set the new VIP time without a notification, as the log-in state does: the HUD must show it once the log-in is complete.
     player().vipEndTime = data()->getWorldTime() + 3600;
     EXPECT_TRUE(hud->m_sprVipHui->isVisible());
     CCCommonUtils::initOperation(completeStep, Dictionary::create());

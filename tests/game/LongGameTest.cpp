@@ -107,7 +107,7 @@ public:
         ASSERT_EQ(world()->getCurrentMarchCount(), 1);
     }
 
-    /// The march reaches its field while the connection is lost.
+    /// Loses the connection during the march, which reaches its field before the player logs in again.
     void losesTheConnection() {
         const int arrival = world()->marches.begin()->second.et;
         servers.game().closeConnections();
@@ -177,7 +177,7 @@ public:
         goHome();
     }
 
-    /// Quits while recruits are being trained, and starts both game and servers again. The servers have only their saved file.
+    /// Quits while recruits are being trained, then restarts the game and the servers. The servers continue from their saved file.
     void quitsAndComesBack() {
         ASSERT_TRUE(orderRecruits());
         const Facts before = factsInGame();

@@ -47,7 +47,7 @@ protected:
 };
 
 TEST_F(MultiColumn, TapsReachTheCellAtTheirPlace) {
-    // 7 cells in 3 rows: the last row has one cell.
+    // The table has 7 cells in 3 rows, so the last row has one cell: the tap beside it hits nothing.
     for (Point place : {Point(50, 175), Point(250, 125), Point(50, 75), Point(150, 75), Point(150, 25)}) tap(place);
     EXPECT_EQ(items->touched, "0 5 6 ");
     table->setHorizontalFillOrder(CCTableViewHorizontalFillOrder::ReverseOrder);

@@ -212,7 +212,7 @@ TEST_F(PopupStack, PagesSlideOneAfterAnother) {
     seconds(0.6f);
     EXPECT_FALSE(first->isRunning());
     EXPECT_EQ(second->getPositionX(), 0);
-    // Skip the page that has slid away.
+    // The way back leads to the list, and skips the first page, which has slid away.
     popups()->goBackPopupView();
     seconds(0.6f);
     EXPECT_EQ(popups()->getCurrentPopupView(), list);
@@ -284,7 +284,7 @@ TEST_F(PopupStack, HeldButtonIsCancelledWhenADialogOpens) {
     const Ref<Page> mail = open();
     mail->claims = true;
     touchDown(button);
-    // Replies of the server are handled in the same way, at the end of a frame.
+    // Open a popup at the end of a frame, as the handler of a server's reply does.
     Director::getInstance()->performOnMainThread([] { popups()->addPopupView(Page::create()); });
     frames(1);
     touchUp(button);

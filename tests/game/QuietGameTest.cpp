@@ -61,7 +61,7 @@ TEST_F(QuietGame, JobsEndingLaterOnTheServerAreReportedOnce) {
         engine::clock::advance(job->updateTime - now() - 5);
         EXPECT_EQ(noiseDuring(60), "") << type;
         Facts here = factsInGame(), there = factsOnServer(player());
-        // Stamina depends on the clock, which the test has moved.
+        // Do not compare stamina: it grows with the clock, which the test has set ahead on the client only.
         here.erase("stamina");
         there.erase("stamina");
         EXPECT_EQ(differences(here, there), "") << type;
@@ -147,7 +147,7 @@ TEST_F(QuietGame, WrongMailCountsCauseNoEndlessRequests) {
         for (const auto& [id, mail] : lord.mails)
             if (mail.type() == MailInfo::System) notices.push_back(id);
         ASSERT_GT(notices.size(), 2u);
-        // With its own id as the sender, the client takes this mail for a conversation that the player has started.
+        // Make the client's count of notices wrong: a mail whose sender is its own id counts as a conversation that the player has started.
         lord.mails[notices[0]].set_senderid(std::to_string(notices[0]));
         for (std::size_t i = 2; i < notices.size(); ++i) lord.mails.erase(notices[i]);
     });

@@ -96,7 +96,8 @@ protected:
         m_trail.push_back("from the list of screens: " + entry.name);
         m_isMadeUp = true;
         if (!reach(entry)) {
-            // An earlier log-out may have taken effect only now, and the log-in after it may wait for an answer to a question.
+            // An earlier tap may have logged the player out. The new log-in then waits on the loading scene, maybe for an answer to a
+            // question.
             ASSERT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_LOADING);
             ASSERT_TRUE(enterCity());
             skipTutorial();
@@ -146,7 +147,7 @@ private:
         if (!reach(entry)) return nullptr;
         // Sample data for map screens needs the map's tiles, which may not have arrived yet.
         for (int second = 0; map() && !world()->hasTilesArrived && second < longestDelay; ++second) frames(1, 1);
-        // A late refusal may have opened a dialog meanwhile.
+        // Close any dialog that a late refusal has opened meanwhile.
         popups()->removeAllPopupView();
         Node* view = ViewTable::open(entry.name);
         m_ornament = top() ? nullptr : view;
@@ -170,7 +171,8 @@ private:
         const bool mayLack = std::exchange(m_isRefusing, false);
         note(noiseDuring(static_cast<float>(longestDelay + below(below(4) ? longestDelay : longestLook))));
         note(buriedPopup());
-        // Sample data refers to places beside the city, so it no longer fits after the city has moved.
+        // Sample data refers to places beside the city. After the city has moved, a reopened page shows other places and cannot be
+        // compared.
         if (m_isMadeUp && world()->cityPoint != city) m_page = nullptr;
         // A page whose request was refused lacks that data, so it cannot be compared.
         if (mayLack) m_page = nullptr;
@@ -179,7 +181,8 @@ private:
 
     /// Whether the page may rightly look different after it is opened again.
     static bool opensOtherwise(Node* page) {
-        // List rows that the view table opens on their own lack the list that would update them.
+        // The view table can open a single list row in an empty popup. Such a row is not updated, because the list that would do it is
+        // missing.
         if (typeid(*page) == typeid(PopupBaseView)) return true;
         // The inbox lists unread mails first, but only among the pages that are loaded so far.
         if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
@@ -223,7 +226,8 @@ private:
     /// Remembers the taps that have opened the top popup, so that `m_reopen` can repeat them from the same screen.
     void noteWay(const Weak<Node>& from, const std::vector<Step>& steps) {
         constexpr auto isOnMap = [](const Step& step) { return step.target.rfind("world tile", 0) == 0; };
-        // The map first scrolls to a tapped tile, so the page may belong to an earlier tap.
+        // After a tap on a tile, the map first scrolls there. So after several such taps, it is unknown which one has opened the page: do
+        // not compare it.
         m_page = std::count_if(steps.begin(), steps.end(), isOnMap) > 1 ? nullptr : top();
         m_reopen = [this, from, steps, kind = nameOfFront()]() -> Node* {
             constexpr std::size_t mostSteps = 2;
@@ -427,7 +431,7 @@ private:
     }
 
     void tapAnywhere() {
-        // The page of a tapped tile opens with a delay, maybe only after the next tap.
+        // The popup of a tapped tile opens with a delay, maybe only after the next tap. So note each tap on the map.
         if (map() && !top()) m_steps.push_back({"world tile", {}, {}, {}});
         tap(anywhere());
     }
@@ -441,7 +445,7 @@ private:
         // Only one failure at a time: after two refusals in a row, the game waits for the player's next step.
         servers.game().behave();
         const char* request = oneOf(requests);
-        // A refused `DceScienceLst` is not reported to the player, who then seems to have no research.
+        // Never refuse `DceScienceLst`: the game does not report that to the player, who then seems to have no research.
         const bool isRefused = below(2) && request != std::string("DceScienceLst");
         (isRefused ? m_isRefusing : m_isLate) = true;
         m_trail.push_back(request + std::string(isRefused ? " will be refused" : " will be answered late"));
@@ -469,13 +473,13 @@ private:
     std::function<Node*()> m_reopen;
     /// The taps since the top screen has changed.
     std::vector<Step> m_steps;
-    /// The last tap has sent a request and changed nothing on the screen before the reply.
+    /// Whether the last tap has sent a request and changed nothing on the screen before the reply.
     bool m_hasAsked = false;
-    /// The view table has filled the client with sample data that the server does not know.
+    /// Whether the view table has filled the client with sample data that the server does not know.
     bool m_isMadeUp = false;
-    /// A request of the open page may have been refused.
+    /// Whether a request of the open page may have been refused.
     bool m_isRefusing = false;
-    /// A late reply may still be pending.
+    /// Whether a late reply may still be pending.
     bool m_isLate = false;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_trail;

@@ -27,7 +27,7 @@ TEST_F(Scenes, OnlySwitchesAfterLoadingShowClouds) {
     frames();
     scenes()->gotoSceneById(SCENE_ID_WORLD);
     EXPECT_EQ(current(), SCENE_ID_MAIN);
-    // A second switch is requested while the clouds close.
+    // Request another switch while the clouds of the first one close.
     frames(2);
     scenes()->gotoSceneById(SCENE_ID_LOADING);
     seconds(0.5f);

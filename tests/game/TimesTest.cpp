@@ -36,7 +36,7 @@ int nearestMonster() {
     return found.empty() ? 0 : found.begin()->second;
 }
 
-// Entries for screens that the game itself opens for a target on the map
+// Additional entries of the view table, for screens that the game opens only for a target on the map
 const EnterWorldView<BattleView> hunt("Hunt", [] { return marchTo(nearestMonster(), MethodBattle); });
 constexpr int cityByTheBlackLand = 552 + 1181 * WorldController::mapWidth, beyondTheBlackLand = 550 + 818 * WorldController::mapWidth;
 const EnterWorldView<BattleView> farAway("MarchThroughTheBlackLand", [] { return marchTo(beyondTheBlackLand, MethodBattle); });

@@ -7,7 +7,8 @@
 #include "engine/run/Application.h"
 #include "engine/run/NotificationCenter.h"
 
-/// Called directly, without the JVM: a forked process lacks the JVM's other threads.
+/// The test calls this native method directly, without the JVM, because it runs in a forked process, where the JVM's other threads are
+/// missing.
 extern "C" void Java_org_lumo_lib_LumoRenderer_nativeFrame(void* environment, void* renderer);
 
 using namespace game;

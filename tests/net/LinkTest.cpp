@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-// The replies that the features have received, in order.
+// The replies that the game has handled, in order.
 std::vector<std::string> s_handled;
 
 EnterReply<DseInit> s_init([](const DseInit& state) { s_handled.push_back("state of " + state.name()); });

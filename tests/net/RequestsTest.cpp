@@ -126,7 +126,7 @@ TEST_F(Requests, ContainOnlyTheFieldsOfTheirOperation) {
     peer.readLine();
     ASSERT_TRUE(runUntil([&] { return link->isConnected(); }, 1000000));
 
-    // Requests without any content are not sent.
+    // These two requests have no content and must not be sent.
     deleteMails({});
     blockInChat("");
     for (const Case& c : cases) {

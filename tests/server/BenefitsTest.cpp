@@ -75,7 +75,7 @@ protected:
             static_cast<Records&>(realm) = m_realm;
         });
     }
-    /// Returns the value of `figure` after this step, then restores the state from before.
+    /// Runs the step, returns the value that `figure` then has, and restores the state from before.
     double measure(
         const std::function<double()>& figure, const Step& step = [] {}) {
         step();
@@ -199,7 +199,7 @@ protected:
     }
     int mostSoldiers() { return int(1000 + tables::row("building", 427003).number("para1")); }
     bool sendsMoreThanUsual() { return setOut(Trade, m_ally, 0, 1 + pairs(tables::row("building", 402003).text("para4"))[0].first); }
-    /// Returns the sum of everything that items can increase.
+    /// Returns the sum of everything that a used item can give: stamina, VIP time and points, builders' time, resources and items.
     double belongings() {
         const PlayerState lord = player();
         double sum = lord.energy + lord.queues.at(rentedBuilders).endtm() + lord.of<kept::Vip>().points() + lord.of<kept::Vip>().endtime();
@@ -377,7 +377,8 @@ TEST_F(Benefits, VipLevelsHaveTheirEffect) {
 TEST_F(Benefits, SoldItemsHaveTheirEffect) {
     enum Type { Ticket = 1, SpeedUp, Supplies, Effect, Chest, Material = 7 };
     constexpr int ofMarches = 2;
-    // Items that are used by requests of their own: moving, recalling, renaming, resetting skills, announcing, giving and building.
+    // Items that have a request of their own instead of the general one for using items: for moving, recalling, renaming, resetting skills,
+    // announcing, giving and building.
     const std::set<int> tickets = {200001, 200002, 200003, 200006, 200010, 200011, 200013, 200014, 200020, 200021, 200026, 200032, 200040};
     const std::map<int, int> plotsOfBoosts = {{200027, 100}, {200028, 101}, {200029, 104}, {200030, 10}};
     const std::map<int, int> queuesOfKinds = {{1, builders}, {3, 20101}, {4, 20106}, {5, 20105}, {6, 20109}, {7, builders}};

@@ -42,7 +42,7 @@ TEST_F(Misbehaviour, RepliesCanBeRefusedLateBrokenOrLost) {
     ASSERT_TRUE(frame);
     EXPECT_FALSE(DseRegionLst().ParseFromString(frame->payload));
 
-    // The request is carried out although its reply is lost.
+    // Lose the connection before the reply: the server must still carry out the request.
     DceBaseModify upgrade;
     upgrade.set_type(14);
     upgrade.set_bldid(buildingOn(102));
@@ -84,7 +84,7 @@ TEST_F(Misbehaviour, PushesReachReadyClientsOnly) {
 
 TEST_F(Misbehaviour, InvalidFramesCloseTheConnection) {
     const std::string frames[] = {
-        std::string("\0\5\4\x02\0\0\0\0", 8),                 // shorter than the frame's header
+        std::string("\0\5\4\x02\0\0\0\0", 8),                 // a frame shorter than its header
         std::string("\0\x08\4\x02\0\0\0\0\x08", 9) + '\xff',  // a payload that cannot be parsed
     };
     for (const std::string& bytes : frames) {

@@ -54,6 +54,6 @@ protected:
 private:
     static void deliver(const std::string& type, const std::string& payload, int index);
     int request();
-    /// Shared with the callback, which the connection may still hold after the fixture is destroyed.
+    /// The result of the last request. Shared with its callback, which the connection may still hold after the fixture is destroyed.
     std::shared_ptr<std::string> m_answer = std::make_shared<std::string>("no answer");
 };

@@ -104,11 +104,11 @@ std::string describe(const SentRequest& request) {
     return request.operation ? line + " " + std::to_string(request.operation) : line;
 }
 
-// The way to a request
+// Finding requests, and the taps that lead to them
 
 bool FaultTrial::startAnew() {
     quit();
-    // An earlier trial of the settings screens may have changed the language.
+    // Reset the language: an earlier trial of the settings screens may have changed it.
     defaults()->setStringForKey("preferred-language", "en");
     LocalController::shared()->clearLanguage();
     LocalController::shared()->init();
@@ -424,7 +424,7 @@ std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
     }
     lines += unaskedAmong(paid, written);
     haltClock(false);
-    // The city shows a new building with its next update, once a second.
+    // Wait for the city's next update, which shows a new building. It runs once a second.
     seconds(1.1f);
     settle();
     return lines + differences(factsInGame(), factsOnServer(player()));
@@ -433,7 +433,7 @@ std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
 void FaultTrial::giveBonuses(server::PlayerState& lord) {
     constexpr int plenty = 1000000;
     std::fill(lord.resources.begin(), lord.resources.end(), plenty);
-    // The tested research page shows this science, which must therefore stay at its lowest level.
+    // The tested research page upgrades this science, which must therefore stay at its lowest level.
     constexpr int masonry = 700100, levels = 100;
     for (const auto& [id, row] : server::tables::rows("science")) {
         const int type = id - id % levels;
@@ -587,7 +587,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     server::GameServer& server = servers.game();
     const Counts before = server.requestCounts();
     const int count = server.requestCount(request.name, request.operation);
-    // The client sends this request after each log-in, so a higher count means that it has logged in again.
+    // The client sends `DceScienceLst` after each log-in, so a higher count means that it has logged in again.
     const int loggedIn = server.requestCount("DceScienceLst", 0);
     if (trouble == Trouble::Refusal) server.refuseNext(request.name, server::NotNow, request.operation);
     if (trouble == Trouble::LostBefore) server.closeInsteadOfHearing(request.name, request.operation);
@@ -646,7 +646,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     if (trouble == Trouble::LostBefore && isWritten && m_lastFront && m_lastFront->isRunning() && !findText(m_lastFront.get(), typedWord))
         note(trouble, "the typed text is gone");
     if (hasOtherTab()) {
-        // Another tab is open: the next trouble starts from a newly opened screen.
+        // The last tap has opened another tab, so the next failure has to start from a newly opened screen.
         m_view = nullptr;
     } else if (isUndone) {
         noteWaiting(trouble, buttons);

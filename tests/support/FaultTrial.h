@@ -44,8 +44,8 @@ protected:
     bool isBusy = false;
     /// Changes the player before each log-in.
     std::function<void(server::PlayerState&)> prepare;
-    /// For `prepare`: gives the player every bonus on jobs and marches, and enough resources for larger orders. A bonus that only the
-    /// client or only the server applies is noticed only if the player has it.
+    /// Gives the player every bonus on jobs and marches, and enough resources for larger orders. Use it as `prepare`: if only the client or
+    /// only the server applies a bonus, the tests notice it only for a player who has that bonus.
     static void giveBonuses(server::PlayerState& lord);
 
 private:
@@ -59,7 +59,7 @@ private:
     };
     using Requests = std::vector<std::pair<std::string, int>>;
 
-    // The way to a request
+    // Finding requests, and the taps that lead to them
     bool startAnew();
     void keepBusy();
     /// Goes to the scene of the screen and fulfils its other preconditions.
@@ -91,7 +91,7 @@ private:
     std::string faultsOf(const SentRequest& request, const Chain& chain);
     /// Repeats all taps but the last one. Uses the screen that is still open, if possible.
     bool goBefore(const SentRequest& request);
-    /// Sends the request, causes the trouble and notes the faults. False if the last tap sends nothing.
+    /// Sends the request, lets it fail in this way and notes the game's faults. False if the last tap sends nothing.
     bool meet(const SentRequest& request, Trouble trouble);
     void send(const SentRequest& request);
     /// Notes a visible spinner, and each of `buttons` that is still disabled.
@@ -105,13 +105,13 @@ private:
 
     std::vector<SentRequest> m_found;
     std::string m_faults;
-    /// The last tap sent only the tested request.
+    /// Whether the last tap sent only the tested request.
     bool m_isAlone = true;
     /// The texts that the game showed after requests that were not carried out. A text that also appears on success is a fault: it claimed
     /// a success.
     std::map<std::string, Trouble> m_words;
     Weak<Node> m_view, m_screen, m_lastFront;
-    /// The tested screen is the city or the world map itself, not a screen above them.
+    /// Whether the tested screen is the city or the world map itself, not a screen above them.
     bool m_isGround = false;
 };
 

@@ -41,7 +41,7 @@ bool GameStage::logIn() {
 
 void GameStage::settle() {
     for (int round = 0; round < 2; ++round) {
-        // Shared with the callbacks, which may run after this function has given up.
+        // The callbacks share this flag, because they may run after this function has given up waiting.
         const auto isAnswered = std::make_shared<bool>(false);
         const auto answered = [isAnswered] { *isAnswered = true; };
         game::request::activeStatuses(game::Outcome().granted(answered).failed(answered));

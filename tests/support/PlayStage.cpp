@@ -37,7 +37,7 @@ PlayStage::~PlayStage() {
 
 void PlayStage::quit() {
     if (!m_game) return;
-    // Without a scene the log-out starts no new log-in.
+    // Remove the scene first: with a scene, the log-out would start a new log-in.
     Director::getInstance()->purge();
     Director::getInstance()->setDrawingEnabled(false);
     logOut();

@@ -15,7 +15,8 @@ namespace {
 constexpr float longFrame = 0.1f;
 /// Limits per screen: further rows of a list only repeat the same buttons.
 constexpr std::size_t mostButtons = 20, mostLists = 3;
-/// Number of openings. The animated city makes object counts rise and fall, but not rise this many times in a row.
+/// How often a screen is opened to find objects that it leaves behind. The animated city makes object counts rise and fall, but not rise
+/// this many times in a row.
 constexpr int growthRounds = 8;
 constexpr float tapColumns[] = {70, 235, 405, 570}, tapRows[] = {140, 280, 420, 560, 700};
 
@@ -73,7 +74,7 @@ std::string ScreenTrial::faultsOfStart() {
 std::string ScreenTrial::faultsOf(const ViewTable::Entry& entry) {
     m_entry = &entry;
     if (!reachScene()) return "its scene does not open\n" + takeFaults();
-    // Errors on the way to the scene are not this screen's faults.
+    // Discard errors that were logged on the way to the scene: they are not this screen's faults.
     if (!entry.isScene) takeFaults();
     if (!open()) return "it does not open\n" + takeFaults();
     if (entry.isOne && !entry.isOne(m_view)) note("it is not of its entry's class");
@@ -107,7 +108,7 @@ void ScreenTrial::live(float seconds) { frames(static_cast<int>(std::lround(seco
 // Opening and closing
 
 bool ScreenTrial::reachScene() {
-    // A button of the previous screen may have ended the game or logged out.
+    // Log in again if a button of the previous screen has ended the game or logged out.
     if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish) {
         if (!enterCity()) return false;
         settle();

@@ -16,9 +16,9 @@ namespace engine {
 
 namespace {
 
-/// Much longer than any wait on a busy machine.
+/// A test fails if other threads need longer than this for their work. Even on a busy machine they need much less.
 constexpr std::chrono::minutes longestWait(2);
-/// About one second, like a slow connection.
+/// With LATE_ANSWERS, results arrive up to this many frames late: about a second, as on a slow connection.
 constexpr unsigned mostLateFrames = 48;
 
 TouchDispatcher* touches() { return Director::getInstance()->getTouchDispatcher(); }
@@ -60,7 +60,7 @@ void Stage::frames(int count, float seconds) {
     for (int i = 0; i < count; ++i) {
         if (!m_isClockHalted) clock::advance(seconds);
         if (!m_late) {
-            // The new time may have started work on the server.
+            // Wait again, because the new time may have started work on the server.
             waitForOthers();
             errands::admitOutcomes();
         }

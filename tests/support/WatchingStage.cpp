@@ -157,7 +157,7 @@ std::vector<Tab> tabsOf(Node* page) {
     return tabs;
 }
 
-/// Points between the positions of a tab when it is selected and when it is not.
+/// A tab may be drawn some points away from its place while it is selected. Buttons closer than this count as the same tab.
 constexpr float nearby = 10;
 bool isSamePlace(const Tab& one, const Tab& other) { return one.place.distance(other.place) < nearby; }
 
@@ -211,7 +211,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     if (dynamic_cast<OpeningView*>(page)) return "";
     settle();
     haltClock(true);
-    // Pages update the food supply once a minute: make them do so now.
+    // Pages update the food supply only once a minute. This notification makes them do so now.
     post("city_resources_update");
     // Give the page time to send the requests that it has postponed.
     frames(longestPause, 1);

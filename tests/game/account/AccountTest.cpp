@@ -42,7 +42,7 @@ protected:
     static BindManager* accounts() { return BindManager::getInstance(); }
     static std::string stored(const char* key) { return defaults()->getStringForKey(key); }
     static void store(const char* key, const std::string& value) { defaults()->setStringForKey(key, value); }
-    /// Waits until all earlier requests are answered: the service answers in order, and this sends one more.
+    /// Waits until all earlier requests are answered: sends one more and waits for its reply, because the service replies in order.
     void awaitAnswers() {
         bool answered = false;
         Ref<HttpRequest> last = adopt(new HttpRequest);
@@ -73,7 +73,7 @@ TEST_F(Account, BindsRestoresAndUnbindsASocialAccount) {
     EXPECT_EQ(stored("FaceBook_Name"), "Ann & Bob");
     EXPECT_EQ(stored("QuickLogin_BingStatus"), "3");
 
-    // Binding again after the device has lost its stored state succeeds and restores that state.
+    // A device that has lost its stored state can bind the same account again, which restores that state.
     accounts()->clearBindStateInUserDefault();
     store("QuickLogin_BingStatus", "2");
     EXPECT_EQ(act(BindManager::Bind, "fb 1"), "0");

@@ -33,7 +33,7 @@ TEST_F(Settings, MenuLeadsToItsPagesAndBack) {
     open("SettingPopUpView");
     PopupViewController* popups = PopupViewController::getInstance();
     Ref<PopupBaseView> menu = popups->getCurrentPopupView();
-    // A drag selects no entry.
+    // A drag that begins on an entry must not open it.
     drag(Point(245, 640), Point(245, 560));
     seconds(1);
     EXPECT_EQ(popups->getCurrentPopupView(), menu);
@@ -119,7 +119,7 @@ TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
         EXPECT_TRUE(isOn(key));
         tap(place);
         EXPECT_FALSE(isOn(key));
-        // The drag may end outside the switch.
+        // A drag also flips the switch if it ends outside of it.
         drag(place, place + Point(0, 200));
         seconds(1);
         EXPECT_TRUE(isOn(key));

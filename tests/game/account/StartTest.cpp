@@ -206,7 +206,7 @@ TEST_F(Start, NothingHidesTheDialogAfterALostConnection) {
         SCOPED_TRACE(each.what);
         settle();
         each.happen();
-        // Wait, because a connection lost right after the return to the game is restored without a dialog.
+        // Wait, so that the dialog appears: a connection lost right after the return to the game is restored without one.
         seconds(3);
         servers.game().closeConnections();
         ASSERT_TRUE(asked("E100005"));
@@ -342,7 +342,7 @@ TEST_F(Start, AChosenServerIsUsedForOneLogIn) {
     constexpr const char* elsewhere = "100777";
     servers.game().addPlayer(server::samplePlayer(elsewhere, "elsewhere"));
     ServerChoice{"127.0.0.1", std::to_string(servers.game().port()), "2", elsewhere}.keep();
-    // The old server may store its own player's id again before the switch.
+    // Simulate that the old server stores its own player's id again before the switch: the chosen player must still be used.
     UserDefaults::sharedUserDefault()->setStringForKey("game_uid", server::LocalServers::uid);
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(data()->playerInfo.uid, elsewhere);
@@ -351,7 +351,8 @@ TEST_F(Start, AChosenServerIsUsedForOneLogIn) {
 }
 
 TEST_F(Start, AccountRequestsLeaveTheDeviceOnlyEncrypted) {
-    // This address also leads to the local services, but by a host name that another machine could answer to.
+    // Unencrypted requests are allowed only to this device's own address. "localhost" also leads to the local services, but is a name that
+    // another machine could answer to.
     Settings::set("web", "http://localhost:" + std::to_string(servers.web().port()));
     expectError("HTTPS only");
     launch();

@@ -82,7 +82,7 @@ protected:
         seconds(0.6f);
         settle();
     }
-    /// Taps the picture above the name of this action.
+    /// Taps the icon above the label with this text.
     void choose(const std::string& textId) {
         Node* name = label(lang(textId));
         ASSERT_TRUE(name) << textId;
@@ -828,7 +828,7 @@ TEST_F(AllianceMembers, ASlowAnswerDoesNotResetASetting) {
     found();
     open(AllianceFunView::create());
     press("230401");
-    // Leaves the page and opens it again: at once, or, if that tap is ignored, after the answer.
+    // Leaves the page and opens it again before the delayed reply arrives. If the game ignores that tap, opens the page after the reply.
     const auto leaveAndReturn = [&](const char* heading) {
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         seconds(0.6f);

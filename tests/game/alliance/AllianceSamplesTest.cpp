@@ -35,7 +35,7 @@ protected:
     }
 };
 
-/// An empty list would hide faults of its rows from the test of all screens.
+/// The test of all screens finds faults in list rows only if the sample data fills the lists.
 TEST_F(AllianceSamples, TheMembersListsHaveRows) {
     for (const char* name :
          {"AllianceApplyView", "AllianceCommentView", "AllianceDonateRankView", "AllianceHelpView", "AllianceMarketView",

@@ -72,7 +72,7 @@ struct ChatWindow : RoadStage {
 };
 
 TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
-    // The server may ask for the shell's own chat screen, which does not exist in this test.
+    // Servers can switch on the shell's own chat screen. It is not open in this test, so the game's chat window must work as usual.
     data()->functionOnK2 = 1;
     hud()->onChatBtnClick();
     settle();
@@ -148,7 +148,7 @@ TEST_F(ChatWindow, LinesSentDuringALostConnectionArriveLater) {
         ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
         const std::string expected = words() + "Where is he?|";
         say("Where is he?");
-        // A restarted server does not know which lines it has sent.
+        // Simulate a restarted server, which does not know which lines it has sent, and sends them again.
         if (hasRestarted)
             servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
         logInAgain();
@@ -499,7 +499,7 @@ TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {
 }
 
 TEST_F(ChatWindow, UnblockingNamesThePlayer) {
-    // Alliance 100008 has no leader, so every new member becomes an officer.
+    // Make the player an officer, who may block players on the board: alliance 100008 has no leader, so every new member becomes one.
     request::joinAlliance("100008");
     settle();
     const std::string blocked = server::neighbours(12).back();

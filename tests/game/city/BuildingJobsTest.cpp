@@ -80,7 +80,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndCompletesInTime) {
     settle();
     expectSameCity();
 
-    // Refuse the first request to end the job, as a server does whose clock is behind.
+    // Refuse the first request to end the job, as a server whose clock is behind does. The client must repeat the request.
     servers.game().refuseNext("DceBaseModify", server::NotNow, 13);
     waitFor(farm);
     EXPECT_EQ(building(farm).level, level + 1);
@@ -247,7 +247,7 @@ TEST_F(BuildingJobs, ARefusedSpeedUpReturnsItemsAndGold) {
     servers.game().refuseNext("DceBaseModify", server::PriceChanged, 34);
     const int price = CCCommonUtils::getGoldByTime(static_cast<int>(end) - 3600 - now(), 1), level = building(castle).level;
     ASSERT_TRUE(buildings->costCD(castle, "", price));
-    // The client shows the new level before the server refuses it.
+    // Until the server's refusal arrives, the client shows the new level.
     cityTick();
     EXPECT_EQ(building(castle).level, level + 1);
     settle();
@@ -271,7 +271,7 @@ TEST_F(BuildingJobs, ARetriedSpeedUpSurvivesAnOlderBuildingList) {
         there.queues.at(builders).set_updatetm(now() + data()->buildingFreeTime);
     });
     servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpForFree);
-    // Delay the building list that each of the two speed-ups requests.
+    // Both speed-ups request the building list: delay the two replies.
     for (const double seconds : {0.3, 0.6}) servers.game().answerLate("DceBaseModify", seconds, op::city::ListBuildings);
     ASSERT_TRUE(buildings->costCD(farm, "", 0));
     frames(10);
@@ -406,7 +406,7 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
 TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     const int held = amount(ResourceType::Food), output = buildings->getOutPut(farm, true);
     ASSERT_GT(output, 0);
-    // The second call stands for a second tap before the answer.
+    // Call the function twice, as a double tap does before the reply arrives.
     for (int tap = 0; tap < 2; ++tap) buildings->startGetFunBuildProduct(farm);
     settle();
     EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Collect), 1);
@@ -439,7 +439,7 @@ TEST_F(BuildingJobs, StoneStaysEqualOnClientAndServer) {
         for (int i = 0; i < 12; ++i) {
             frames(1, 290);
             cityTick();
-            // The client handles one push per frame.
+            // Run several frames, because the client handles one push per frame.
             frames(10, 1);
             ASSERT_EQ(amount(ResourceType::Stone), player().resources[3]);
         }

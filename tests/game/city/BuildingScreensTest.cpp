@@ -96,7 +96,7 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     frames(30);
     EXPECT_GT(placeOf("Wood").y, before);
 
-    // The row that detects the change rebuilds its own view.
+    // The row that detects the change makes the page create new rows, which removes that row during its own timer call.
     EXPECT_TRUE(shows("100"));
     resources().setAmount(ResourceType::Stone, 5000);
     seconds(1.1f);
@@ -107,7 +107,7 @@ TEST_F(BuildingScreens, OpenUpgradePageFollowsANewLogIn) {
     open(BuildUpgradeView::create(farm));
     const std::string next = std::to_string(building(farm).level + 2);
     ASSERT_FALSE(shows(next));
-    // Simulate progress that was made on another device.
+    // Simulate progress that was made on another device and arrives with the new log-in.
     building(farm).level += 1;
     buildings->clearUpBuildingInfo(farm);
     post("msg_log_in_applied");
@@ -129,7 +129,7 @@ TEST_F(BuildingScreens, HintsWaitForTheWindowAboutANewLevel) {
 }
 
 TEST_F(BuildingScreens, CountdownOfTheSpeedUpPageSkipsNoSecond) {
-    // Use a frame time that does not divide a second evenly.
+    // Use a frame time that does not divide a second evenly: updates then drift against the seconds of the countdown.
     constexpr float frame = 0.033f;
     ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
     settle();
@@ -171,7 +171,7 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsShown) {
     EXPECT_TRUE(builders().isFree());
     popups()->removeAllPopupView();
     settle();
-    // End the job, as the city's tick does.
+    // End the job, as the city's tick does in the real game.
     building(farm).state = FUN_BUILD_NORMAL;
 
     open(BuildUpgradeView::create(farm));
@@ -282,7 +282,7 @@ TEST_F(BuildingScreens, ARefusedSpeedUpItemReturnsAfterClosingToo) {
         touchDown(use);
         frames();
         touchUp(use);
-        // The client handles the answer in the next frame at the earliest.
+        // Close the page before the reply is handled, which happens in the next frame at the earliest.
         if (closes) popups()->removeAllPopupView();
         ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
         EXPECT_EQ(count(quarterHour), held);
@@ -305,7 +305,7 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheDialogIsNotStopped) {
     press(lang("220232"));
     EXPECT_EQ(question(), lang("220237"));
     engine::clock::advance(building(farm).time);
-    // End the job, as the city's tick does.
+    // End the job, as the city's tick does in the real game.
     queues()->startFinishQueue(QueueController::builders, false);
     answerYes();
     EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));

@@ -56,7 +56,7 @@ constexpr int castle = 400000000, barracks = 423000006, stable = 424000008, farm
 class City : public GameStage {
 protected:
     void SetUp() override {
-        // A notice from the previous test may still be open.
+        // Remove all popups: a notice from the previous test may still be open.
         PopupViewController::purgeData();
         Director::getInstance()->runWithScene(SceneContainer::create());
         frames(2);
@@ -699,7 +699,7 @@ TEST_F(City, TheSunSetsInTheEveningAndFlamesEndWithTheirTime) {
         const std::time_t time = clock::seconds();
         clock::advance((hour + 24 - std::localtime(&time)->tm_hour) % 24 * 3600);
     };
-    data()->cityStyle = 1;  // neither rain nor snow
+    data()->cityStyle = 1;  // a city style without rain and snow
     advanceTo(12);
     const Ref<Node> map = Node::create();
     const Ref<CityAir> air = CityAir::create(map);

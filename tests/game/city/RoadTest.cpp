@@ -242,7 +242,7 @@ TEST_F(Road, AfterBuyingGoldThePlayerReturnsToTheBuilding) {
     EXPECT_EQ(popups()->getCurrViewCount(), 1);
     EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang(buildings().getFunbuildById(stable).name)));
 
-    // A later lack of gold must not lead back to the stable.
+    // Once the player has left the stable's page, a lack of gold elsewhere must not lead back to it.
     for (const bool isOnAnotherPage : {false, true}) {
         UIComponent::getInstance()->setReturnPopType(1);
         UIComponent::getInstance()->setReturnPopParam(stable, 0);
@@ -401,7 +401,7 @@ TEST_F(Road, ALateRefusalClosesTheJobsRing) {
     seconds(1);
     tap(findBuilding(castle)->getTouchNode());
     ASSERT_TRUE(shows("Speed up"));
-    // The refusal arrives while the ring fades in.
+    // Let the server's refusal arrive while the ring of buttons fades in.
     clock::advance(5);
     ASSERT_TRUE(eventually([&] { return question() == lang("101"); }));
     seconds(3);
@@ -412,7 +412,7 @@ TEST_F(Road, ALateRefusalClosesTheJobsRing) {
     EXPECT_FALSE(runUntil(isPulsing, 48));
 }
 
-// The late answer would otherwise end the next job of the same builders.
+// If the builders became free before the reply, they could start another job, which the late reply would then end.
 TEST_F(Road, BuildersStayBusyUntilAFreeFinishIsAnswered) {
     constexpr int smallFarm = 413000107;
     ASSERT_TRUE(buildings().startUpFunBuild(smallFarm, 0, false));
@@ -429,7 +429,7 @@ TEST_F(Road, BuildersStayBusyUntilAFreeFinishIsAnswered) {
     EXPECT_TRUE(eventually([&] { return shows("Upgrade"); }));
 }
 
-// The state of the new log-in describes the city before the job.
+// The server sends the log-in state before it receives the order for the job. Applying that state must not remove the job.
 TEST_F(Road, AJobBegunRightAfterALostConnectionIsKept) {
     constexpr int smallFarm = 413000107;
     popups()->addPopupView(BuildUpgradeView::create(smallFarm));

@@ -146,7 +146,7 @@ TEST_F(Seasonal, ExpiredStateIsNotRequestedInQuickSuccession) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SnowBallActivityViewPopUp>(ChristmasActController::Snow));
     const int before = servers.game().requestCount("snowball.get");
-    // For a device whose clock is ahead, every answer of the server has already expired.
+    // Set the client's clock ahead: every state that the server sends then seems to have expired already.
     data()->setWorldTime(static_cast<int>(data()->tomorrowTime) + 60);
     seconds(4);
     EXPECT_LE(servers.game().requestCount("snowball.get"), before + 2) << "one for the new day, one for the expired state";
@@ -183,7 +183,7 @@ TEST_F(Seasonal, ATabRequestsItsDataAgainAfterARefusal) {
     visitTabs();
     EXPECT_TRUE(findIn<SocksExchangeView>(hub));
 
-    // An expired list is requested again by itself, but not repeatedly after a refusal.
+    // The page requests an expired list again by itself, but must not repeat the request after a refusal.
     const auto letListExpire = [&] {
         christmas()->socksRefreshTime = now() - 1;
         seconds(1.1f);

@@ -87,7 +87,7 @@ protected:
 };
 
 TEST_F(TimedEvents, ARowCountsToTheEventsEndAfterItsLastPhase) {
-    // Opening the list loads the textures of its rows.
+    // Open the event list first, because it loads the textures that the tested row needs.
     events()->openActivityView();
     settle();
     Array* phases = Array::create();
@@ -257,7 +257,7 @@ TEST_F(TimedEvents, APhaseEndingBelowADialogClosesItsPageLater) {
 }
 
 TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
-    // An update of the offers must not remove the box of these goals.
+    // An update of the store's offers must not remove the HUD's box for the goals of the first days.
     post("GoldExchange.Change");
     const auto boxes = allShown<ActivityBoxLastWishes>(scene());
     ASSERT_EQ(boxes.size(), 1u);

@@ -406,7 +406,7 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
     rest();
     ASSERT_TRUE(press(hud()->m_goldBuyBtn));
     confirm();
-    // The reset must not depend on the tree being open when the answer comes.
+    // Close the skill tree: the reset must also take effect if the tree is not open when the reply comes.
     popups()->removeAllPopupView();
     rest();
     EXPECT_EQ(freePoints(), points);
@@ -472,7 +472,7 @@ TEST_F(LordRoad, AnItemGivesThePointsBackWhileTheTreeIsOpen) {
     EXPECT_EQ(question(), lang("130006", std::to_string(CCCommonUtils::getGoldBuyItem(itemIds::skillReset))));
     const int gold = data()->playerInfo.gold;
     confirm();
-    // The free points count up one by one.
+    // Wait, because the label with the free points counts up one by one.
     EXPECT_TRUE(eventually([&] { return shows(lang("130000", std::to_string(points))); }));
     EXPECT_EQ(freePoints(), points);
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));

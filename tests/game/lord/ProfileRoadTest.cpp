@@ -437,21 +437,21 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
     for (int next = level + 1; next <= level + 2; ++next) {
         ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
         if (next > level + 1) {
-            // A page that opens meanwhile only delays the window.
+            // The window about the new level waits while another page is open.
             popups()->openPage(RoleInfoView::create(&data()->playerInfo));
             rest();
             ASSERT_TRUE(isOpen("RoleInfoView"));
             Director::getInstance()->getKeypadDispatcher()->dispatchBack();
             ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
         }
-        // A notice that closes all other views only delays the window, too.
+        // The window about the new level also waits for a notice that closes all other views.
         popups()->removeAllPopupView();
         YesNoDialog::showConfirmCloseAllView("", "");
         rest();
         EXPECT_FALSE(isOpen("UserUpgradeView"));
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
-        // The window opens by itself, so it first ignores a back key that was meant for something else.
+        // The window about the new level opens by itself. So it first ignores the back key, which may have been meant for the page before.
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         EXPECT_TRUE(isOpen("UserUpgradeView"));
         seconds(1.1f);
@@ -462,7 +462,7 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
         if (next == level + 1) {
             servers.game().answerLate("DcePlayerModify", 10, op::player::TakeLevelReward);
             press(lang("120031"));
-            // Post the event again, as the reopened city does.
+            // Post the level-up again, as the city does when it is opened again: the window must not return.
             post("PlayerLevelup");
             rest();
             EXPECT_FALSE(isOpen("UserUpgradeView")) << "the window stays closed while its reward is requested";
@@ -521,7 +521,7 @@ TEST_F(ProfileRoad, NotificationSwitchesAreKept) {
     EXPECT_TRUE(shows("sound.png"));
     EXPECT_FALSE(shows("shezhi_di1.png"));
 
-    // The server has switched the notification, but its answer is lost.
+    // The server changes the setting, but the connection is lost before its reply. The new log-in must update the switch on the page.
     servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::SwitchNotice);
     NetManager::getInstance()->setAutoConnect(true);
     data()->isInitFinish = false;
@@ -678,7 +678,7 @@ TEST_F(ProfileRoad, BindAnswersStoreOnlyWhatWasGranted) {
             ->handleRecieve(rowOf({{"cmd", "user.bind"}, {"params", params}}));
         EXPECT_EQ(defaults()->getStringForKey("facebookUserID"), stored);
     }
-    // An answer without a zone does not log the player out.
+    // A reply to the log-out command that names no zone must not log the player out.
     EXPECT_TRUE(adopt(new LogoutCommand)->handleRecieve(rowOf({{"cmd", "logout"}, {"params", rowOf({})}})));
     frames(3);
     EXPECT_TRUE(isInCity());

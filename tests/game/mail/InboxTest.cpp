@@ -287,7 +287,7 @@ TEST_F(Inbox, AReportWithoutContentsShowsNoOutcome) {
     EXPECT_EQ(row(0)->getMail()->type, MailInfo::Battle);
     EXPECT_EQ(row(0)->m_nameText->getString(), lang("160901"));
     EXPECT_EQ(row(0)->m_labels[0]->getString(), "");
-    // The report's page requests the contents again.
+    // Opening the report requests its contents again, this time with success.
     tap(inRow(0, 300));
     rest();
     EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang("160920")));

@@ -328,7 +328,7 @@ TEST_F(MailRoad, ALetterWithALostAnswerShowsOnce) {
         openTalk();
         const Ref<MailDialogView> talk = top<MailDialogView>();
         ASSERT_TRUE(talk);
-        // First the message itself is lost, then only its answer.
+        // First the connection is lost before the letter reaches the server, then before the reply reaches the client.
         for (const int arrived : {0, 1}) {
             talk->getInputField()->setText(words);
             if (arrived)
@@ -346,7 +346,7 @@ TEST_F(MailRoad, ALetterWithALostAnswerShowsOnce) {
         back();
         std::set<std::string> partners;
         for (const auto& [uid, mail] : box()->mails)
-            // The server does not know the moderator's letter.
+            // Except for the moderator's letter, which the server does not know, there must be one conversation per partner.
             if (mail->type == MailInfo::Letter && uid != "m1") EXPECT_TRUE(partners.insert(mail->fromUid).second) << uid;
     }
 }
@@ -475,7 +475,7 @@ TEST_F(MailRoad, InvitationsAndModeratorLettersShowTheirText) {
         mail.set_sendername(sender.sendername());
         server::deliverMail(servers, mail);
     }
-    // The mails are known first from a push, then from a page of the list.
+    // Open the mails twice: as received by push, and as read from the inbox's list.
     for (const bool isNews : {true, false}) {
         if (!isNews) showTab(ReportPage);
         rest();
@@ -802,7 +802,7 @@ TEST_F(MailRoad, ALostLetterClosesItsPageOnceItHasArrived) {
         servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::Write);
         tap(button("100101"));
         ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
-        // The receiver may have answered by then.
+        // Simulate that the receiver has answered the letter before the player logs in again.
         servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
             const auto sent = std::find_if(there.mails.begin(), there.mails.end(), [&](const auto& each) {
                 return each.second.type() == server::Letter && each.second.sendername() == name;
@@ -861,7 +861,7 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
     };
     for (const bool isAnswered : {false, true})
         for (const auto& [kind, openPage] : pages)
-            // The inbox may show another tab than the one with the conversations.
+            // While the letter is written, the inbox below may show the conversations or another tab.
             for (const MailPage tab : {ConversationPage, ReportPage}) {
                 const std::string words = text::format("%s %d %d", kind, tab, isAnswered);
                 SCOPED_TRACE(words);
@@ -998,7 +998,7 @@ TEST_F(MailRoad, MessagesToAnAllianceShowInTheConversation) {
         back();
     };
     showTab(ConversationPage);
-    // The second answer finds the private conversation that the first one started.
+    // The first answer starts a private conversation with the writer; the second one must continue it.
     for (const char* words : {"I will come.", "With horses."}) {
         openType(MailInfo::AllianceConversation);
         expectShown(words);

@@ -131,7 +131,7 @@ TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
     rest();
     ASSERT_EQ(shown()->uid, uid);
 
-    // The mail may have been saved before the dialog is confirmed.
+    // The player may have saved the mail while the dialog was open. Then it must not be deleted.
     for (const bool isSaved : {true, false}) {
         press(DeleteButton);
         ASSERT_TRUE(dialog());
@@ -168,7 +168,7 @@ TEST_F(Reports, ASharedReportOpensFromItsChatLine) {
     const std::string sharer = line->senderUid;
     const int id = text::toInt(line->detectReportUid);
 
-    // Both kinds of chat line can refer to a scout report.
+    // Chat lines about scouting and about battles open reports by different functions. Both must be able to open a scout report.
     for (const bool isScouts : {true, false}) {
         popups()->removeAllPopupView();
         own->status = 0;

@@ -12,7 +12,7 @@ constexpr int welcomeChest = 200590, marchSpeedUp = 200261, sackOfFood = 200311;
 
 struct LessonCase {
     const char* name;
-    /// Id of the first step. The map searches for targets only during certain steps.
+    /// Id of the first step. It matters for lessons on the map, which looks for monsters and fields only during steps with certain ids.
     int firstStep;
     /// Each step is an area code, or the attributes of a table row.
     std::vector<std::string> steps;

@@ -225,7 +225,7 @@ TEST_F(QuestRoad, ARewardThatCannotBeClaimedYetCanBeTappedAgain) {
         tap(row->getGuideNode("AC_reward"));
         settle();
         EXPECT_EQ(servers.game().requestCount("DceTaskReward"), asked);
-        // The client gives up the first claim after a minute.
+        // Wait until the client gives up the unanswered claim, so that the reward can be claimed again.
         seconds(60);
     }
 }

@@ -124,7 +124,8 @@ TEST_F(Tutorial, AfterTheBackKeyTheHighlightStillTakesTaps) {
 }
 
 TEST_F(Tutorial, WaitingUntilEveryJobHasEndedLosesNothing) {
-    // The training ends while the pointer is at the ring, or still at the barracks.
+    // Seconds that the player waits at each step. Depending on them, the training ends while the pointer is at the ring of buttons, or
+    // still at the barracks.
     for (const int pause : {120, 300}) {
         SCOPED_TRACE(pause);
         enter();

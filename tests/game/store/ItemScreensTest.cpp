@@ -100,7 +100,7 @@ protected:
         ASSERT_TRUE(row) << item;
         tapAt(row->getIconOf(item)->convertToWorldSpace(Point()));
     }
-    /// Seconds within which the open bag rebuilds its list, after soldiers have brought wood or the animation of a used item has ended.
+    /// The open bag rebuilds its list within this many seconds after `openChangingBag` has returned.
     static constexpr float changeTime = 0.25f;
     void openChangingBag(bool isUsed) {
         open(StoreView::create());
@@ -157,7 +157,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     expectAsOnServer();
 
     open(ItemStatusView::create());
-    seconds(2);  // The client's clock may trail the server's by a second.
+    seconds(2);  // Wait, because the client's clock may be up to a second behind the server's.
     const auto* countdown = findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Time left", 0) == 0; });
     ASSERT_TRUE(countdown);
     EXPECT_THAT(countdown->getString(), testing::StartsWith("Time left: 07:59"));
@@ -236,7 +236,7 @@ TEST_F(ItemScreens, TheOpenBagCountsAgainAfterALostAnswer) {
         ToolController::getInstance()->useTool(wood, used);
         settle();
         ASSERT_EQ(question(), lang("E100005"));
-        // Confirm directly: any other request now would load the bag before the log-in does.
+        // Press the button without `agree`, which sends another request: that would load the bag before the log-in does.
         static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
         ASSERT_TRUE(eventually([used = used] { return count(wood) == (used == 1 ? 26 : 0); }));
         frames(2);
@@ -603,7 +603,7 @@ TEST_F(ItemScreens, ASpeedUpForTheWayOutSkipsTheWayBack) {
     seconds(1.1f);
     EXPECT_FALSE(top());
 
-    // Seconds until the answer, which arrives after the page has closed, or before the page has noticed the change.
+    // The reply arrives after 3 seconds, when the page has closed, or at once, before the page has noticed that the march returns.
     int bought = 0;
     for (const double late : {3, 0}) {
         march.sType = MarchInfo::Out;

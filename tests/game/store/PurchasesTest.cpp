@@ -141,7 +141,7 @@ TEST_F(Purchases, AFailedOrRefusedOfferSaysSoAndCanBeBoughtAgain) {
 
     pressBuy(offer);
     servers.game().refuseNext("pay", 103114);
-    // The player has opened another pack meanwhile.
+    // Simulate that the player has opened another pack before the store confirms the first one.
     pay->setItemId("9102");
     storeConfirms("a", "offer_builder");
     EXPECT_FALSE(GoldExchangeItem::find("9102")->saleBought);
@@ -379,7 +379,7 @@ TEST_F(Purchases, TheMonthlyCardPaysOnThirtyDays) {
     ASSERT_TRUE(eventually([&] { return receipts(card).size() == 1; }));
     EXPECT_TRUE(eventually([] { return ActivityController::getInstance()->getPayIdToPopup().empty(); })) << "the monthly card is active";
     for (std::size_t days = 1; days <= 31; ++days) {
-        // Check earlier in the day than the purchase, so that the card still runs on its last morning.
+        // Check each day at an earlier hour than that of the purchase, so that the card is still valid on its last day.
         engine::clock::advance(days == 1 ? day - 3600 : day);
         wait();
         ASSERT_EQ(receipts(card).size(), std::min<std::size_t>(days + 1, 30)) << "after days: " << days;

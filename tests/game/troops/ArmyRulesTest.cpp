@@ -81,7 +81,7 @@ TEST_F(ArmyRules, TheBestWoundedAreChosenFirst) {
     TreatInfo& spearmen = data()->treatList["107001"];
     spearmen.armyId = "107001";
     spearmen.dead = 10;
-    // Healing ten spearmen takes 192 wood. The other 120 would train three militia soldiers, or heal ten.
+    // Healing ten spearmen takes 192 wood. The other 120 wood would train only three militia soldiers, but heal ten.
     data()->resourceInfo.wood = 192 + 120;
     EXPECT_EQ(armies()->getTreatSolidierMaxNum(), 20);
     EXPECT_EQ(std::pair(spearmen.toHeal, data()->treatList["107000"].toHeal), std::pair(10, 10));
@@ -107,7 +107,7 @@ TEST_F(ArmyRules, AMarchTakesItsChosenSoldiersOnce) {
     troops->updateTmpBattleData("107100", 0, "107100");
     EXPECT_EQ(troops->saveBattle()->keys(), std::vector<std::string>{"107000"});
 
-    // Simulate that the next march is being set up meanwhile.
+    // Change the march screen's own count of free soldiers, as the preparation of the next march does: the model must not depend on it.
     troops->freeSoldiers["107000"] = 0;
     troops->retSaveBattle();
     EXPECT_EQ(std::pair(kind("107000").free, kind("107000").march), std::pair(550, 50));

@@ -155,7 +155,8 @@ struct ActsHeard : Object {
 
 TEST_F(BattleReplay, TheSiegeReportsEachActAndLeadsToTheCity) {
     ASSERT_TRUE(enterCity());
-    BattleManager::shared()->goToBattle();  // leaving a replay usually brings the HUD back
+    // Start from a replay: leaving one usually shows the HUD again, which must stay hidden during the siege.
+    BattleManager::shared()->goToBattle();
     scenes()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);
     EXPECT_FALSE(UIComponent::exists() && hud()->isRunning());
     ActsHeard heard;

@@ -195,7 +195,7 @@ TEST_F(TroopsRoad, ADoubleTapBuysOneBatchAlsoFromAQuickServer) {
 
 TEST_F(TroopsRoad, ADoubleTapOnAKindOfTrapsOrdersNone) {
     open("ProductTrapView");
-    // The lowest kind moves up as it opens, so its order button comes under the second tap.
+    // The lowest row moves up when the first tap unfolds it, which puts its order button under the second tap.
     constexpr Point lowest(540, 37);
     doubleTap(lowest);
     EXPECT_EQ(player().resources[0], 60000);
@@ -418,7 +418,7 @@ TEST_F(TroopsRoad, AnOpenPageFollowsTheCurrentResources) {
     for (const char* page :
          {"ProductionSoldiersView", "BuildingHospitalPopUpView", "BuildUpgradeView", "SciencePopupNewView", "AllianceResourceTradeView"}) {
         SCOPED_TRACE(page);
-        // Both amounts are too small for any of the costs, so no cost changes its colour.
+        // Use two amounts of wood that are too small for any cost, so that the costs keep their colour and only the amount changes.
         data()->resourceInfo.setAmount(ResourceType::Wood, 500);
         open(page);
         const Look before = lookOnTop();
@@ -616,7 +616,7 @@ TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
     open("CityDefenseView");
     wait(360);
     press(putOut);
-    // Close everything without waiting for the answer.
+    // Confirm and close everything before the reply arrives: the model must be updated without the page.
     ASSERT_TRUE(dialog());
     dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
     popups()->removeAllPopupView();

@@ -205,7 +205,7 @@ TEST_F(Archives, ADownloadDroppedWhileUnpackingStops) {
     std::string large(150 << 20, 'x');
     for (int i = 0; i < 200; ++i) large += MD5(std::to_string(i)).toString();
     std::string archive = zipOf({{"table", "new"}, {"z", large}}, Z_DEFLATED);
-    // Unpacking to the end would find this damage and log an error.
+    // Damage the end of the archive: if the unpacking did not stop early, it would find the damage and log an error.
     archive[archive.size() - 1000] ^= 1;
     auto download = adopt(new ArchiveDownload(offer(archive), [](Event, int) {}));
     while (!std::filesystem::exists(home + "/data.new/unpacked/z.part")) std::this_thread::yield();

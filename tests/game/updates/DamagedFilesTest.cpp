@@ -117,7 +117,7 @@ TEST_F(DamagedFiles, OfOlderVersionsOfTheGameAreFetchedAgain) {
         SCOPED_TRACE(file);
         stop();
         const std::string sound = read(file);
-        // Older versions wrote no checksum lists.
+        // Remove the checksum list, because older versions of the game wrote none.
         Files::shared()->removeFile(pathOf(file.substr(0, file.find('/')) + "/checksums"));
         std::ofstream(pathOf(file)).flush();
         const std::string unfinished = pathOf(file.substr(0, file.find('/')) + ".new/unpacked/");

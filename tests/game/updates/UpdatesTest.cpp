@@ -153,7 +153,7 @@ TEST_F(Updates, APackReplacesThePlaceholderAndIsRepaired) {
 }
 
 TEST_F(Updates, ADamagedPackIsReadOnceAndFetchedAgain) {
-    // Remove the pictures of the previous device's pack, which has the same ones.
+    // Remove the pictures that the previous test has loaded from its pack: this test's pack contains the same ones.
     FrameCache::shared()->removeAll();
     CCLoadSprite::loadCommonResource();
     const auto hasPicture = [] {

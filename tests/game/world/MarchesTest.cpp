@@ -255,7 +255,7 @@ TEST_F(Marches, AHuntDoesNotDelayTheNextStaminaPoint) {
 }
 
 TEST_F(Marches, AHuntEndsWithVictoryOrDefeatButNoDead) {
-    // Remove the infirmary.
+    // Remove the infirmary. Without its beds, soldiers who fall in other fights die; those of a hunt must only be wounded.
     change([](server::PlayerState& lord) {
         for (auto& [id, building] : lord.buildings)
             if (building.type() == FUN_BUILD_HOSPITAL) building.set_level(0);
@@ -449,7 +449,7 @@ TEST_F(Marches, ContinueWhileTheConnectionIsLost) {
         NetManager::getInstance()->ReConnect();
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
         settle();
-        // The log-in state is applied in one step per frame.
+        // Wait, because the client applies the log-in state in steps, one per frame.
         seconds(2);
         expectAgreement();
     };
@@ -536,7 +536,7 @@ TEST_F(Marches, ARaidTurnsBackWhenThePlayerJoinsItsLordsAlliance) {
         id = alliance->id();
     });
     ASSERT_EQ(watchtower()->enemies.size(), 1u);
-    // The way home takes as long as the raid has travelled.
+    // Let the raid travel for some seconds: its way home takes as long.
     engine::clock::advance(5);
     request::joinAlliance(std::to_string(id));
     settle();

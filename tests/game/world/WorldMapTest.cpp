@@ -94,7 +94,7 @@ protected:
         }
         return condition();
     }
-    /// Delivers an answer with one tile, as the server would give it for a request of that time.
+    /// Passes a reply with one tile to the map. `time` is the time of the request that it answers; the map ignores replies to old requests.
     static void answer(int time, Dictionary* tile) {
         Array* points = Array::create();
         points->addObject(tile);
@@ -427,7 +427,7 @@ TEST_F(WorldMap, AMovedCityLeavesAndLands) {
     map()->doTilePanelOpen(to);
     EXPECT_FALSE(map()->state().isOpeningPopup);
     seconds(4);
-    // The server does not know of this move, so the client must not ask it.
+    // This move exists only on the client. Keep the map from requesting the tiles, because the server would return the old ones.
     guide()->worldCameraFollow = false;
     map()->doTeleport(1, to, data()->playerInfo.name);
     EXPECT_FALSE(isDrawn(labelTileOf(to)));

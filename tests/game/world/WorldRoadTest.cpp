@@ -154,7 +154,7 @@ protected:
         confirm();
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
         settle();
-        // The log-in state is applied in one step per frame.
+        // Wait, because the client applies the log-in state in steps, one per frame.
         seconds(2);
         rest();
     }
@@ -184,7 +184,7 @@ TEST_F(WorldRoad, TheCityContinuesWhileTheMapIsOpen) {
     const double end = data()->buildingList.at(FUN_BUILD_MAIN_CITY_ID).updateTime;
     while (now() <= end) {
         frames(1, 290);
-        // The client handles one push per frame.
+        // Run several frames, because the client handles one push per frame.
         frames(10, 1);
         ASSERT_EQ(stone(), player().resources[3]);
     }
@@ -439,7 +439,7 @@ TEST_F(WorldRoad, AConfirmationCoversTheMapsDialogs) {
     rest();
     YesNoDialog::show(lang("220181"), nullptr);
     rest();
-    // The close buttons of both dialogs are in the same place.
+    // The close buttons of both dialogs are in the same place: the tap must close only the upper dialog.
     const std::vector<Button*> buttons = allShown<Button>(dialog());
     ASSERT_FALSE(buttons.empty());
     press(buttons.front());
@@ -583,7 +583,7 @@ TEST_F(WorldRoad, ChosenSoldiersSurviveAVisitToAnotherApp) {
     const std::string kind = std::find_if(free.begin(), free.end(), [](const auto& each) { return each.second > 7; })->first;
     ASSERT_EQ(troops()->updateTmpBattleData(kind, 7, kind), 7);
     Application::getInstance()->applicationDidEnterBackground();
-    // The system may end the game, so only stored settings remain.
+    // Simulate that the system ends the game in the background: only the stored settings remain.
     popups()->removeAllPopupView();
     defaults()->reload();
     engine::clock::advance(5);
@@ -738,7 +738,7 @@ TEST_F(WorldRoad, PlacesShownToThePlayerAreInTheOwnKingdom) {
         {"a march", [this] { press(shown<BuildQueueView>()); }, [] { return shown<TroopInfoPanel>(); }},
     };
     for (const auto& [what, show, isShown] : ways) {
-        // The march screen stays open and returns to the own kingdom by itself.
+        // Start each case in another kingdom, except the one that needs the march screen of the case before it.
         if (!shown<BattleView>()) {
             jumpTo({2, 301, 301});
             ASSERT_EQ(data()->playerInfo.currentServerId, 2) << what;
