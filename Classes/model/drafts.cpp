@@ -157,7 +157,7 @@ void drafts::confirm(const std::string& list, const std::string& line, int time,
         const bool isText = line == each.text || line == LocalController::shared()->getStringWithoutBlock(each.text);
         return isText && each.mayBeIn(partner, time);
     };
-    // If the player has sent the same text again, this line may belong to the request that is still under way.
+    // If the player has sent the same text again, this line may belong to the request that is still under way: change no draft.
     if (std::any_of(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && isLine(each); })) return;
     const auto arrived = std::find_if(all.begin(), all.end(), isLine);
     if (arrived == all.end()) return;

@@ -90,8 +90,8 @@ public:
     static void parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dictionary* row);
 
     // Values that most answers contain
-    /// Returns whether the answer contains the player's gold. 0 means that the server sent no amount, unless the request with this index
-    /// has cost gold.
+    /// Returns whether `money` contains the player's gold. An amount of 0 counts only if the request with this index has cost gold;
+    /// otherwise it means that the server sent no amount.
     static bool tellsGold(const Amounts& money, int index);
     static void takeGold(const Amounts& money);
     static void takeResources(const Amounts& amounts);

@@ -83,7 +83,7 @@ void ChatLockCommand::handleAnswer(Dictionary* params) {
 void ChatUnLockCommand::handleAnswer(Dictionary* params) {
     ChatShieldInfo& blocked = data()->chatShieldInfo;
     const std::string uuid = params->stringForKey("uuid");
-    // An empty id would match all entries without an id.
+    // Ignore an empty id, because it would match all entries without an id.
     for (unsigned i = 0; !uuid.empty() && i < blocked.list->count(); ++i) {
         const Ref<ShieldInfo> entry = blocked.list->at<ShieldInfo>(i);
         if (entry->uuid != uuid) continue;

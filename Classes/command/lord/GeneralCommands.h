@@ -21,7 +21,7 @@ public:
     GeneralAbilityChooseCommand(const std::string& generalUid, int index, const std::string& treeId);
 };
 
-/// Requests a new offer of skill trees. `index` is the one to replace; −1 adds another.
+/// Requests a random skill tree to choose from. The tree replaces number `index` of the trees on offer; −1 adds one.
 class GeneralAbilityResetCommand : public CommandBase {
 public:
     GeneralAbilityResetCommand(const std::string& generalUid, const std::string& treeId, int index, const std::string& reset);

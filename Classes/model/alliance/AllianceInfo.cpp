@@ -103,7 +103,7 @@ void AllianceInfo::reset() {
     recruit = 1;
     serverId = -1;
     territoryTitles.clear();
-    // The next alliance sends only the titles that it has changed, so the old ones must go.
+    // Clear the titles of the ranks: the next alliance sends only those that it has changed.
     for (std::string& title : rankNames) title.clear();
 
     research()->onQuitAlliance();

@@ -39,7 +39,7 @@ public:
     int rank = 0;     // the player's rank, 1 to 5 (leader); 0 for other alliances
     int giftExp[6] = {}, giftLevel = 0, currentLevel = 0, nextLevel = 1000;
     int iconChangeCount = 0, abbrRename = 0;
-    int helpCount = 0;  // members' requests that the player can still answer
+    int helpCount = 0;  // help requests of members that the player can still answer
     std::string rankNames[5];
     std::map<int, std::pair<std::string, std::string>> territoryTitles;  // territory number → uid and title
     /// Wars that the player has not viewed, and applicants that the player may accept or refuse.

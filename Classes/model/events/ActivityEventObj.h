@@ -27,18 +27,18 @@ public:
     std::string getEventIdString() const;
     static bool sortEventId(const std::string& a, const std::string& b);
 
-    /// Rows with "reward", one for each entry of `rewardRank`.
+    /// Rewards for the final rank: a row with "reward" for each entry of `rewardRank`.
     Array* getReward() const { return m_rankRewards; }
     void setReward(Array* rewards) { m_rankRewards = rewards; }
-    /// Rows with "score" and "reward".
+    /// Rewards for reaching a score: rows with "score" and "reward".
     Array* getRewardOne() const { return m_stageRewards; }
     void setRewardOne(Array* rewards) { m_stageRewards = rewards; }
     const Phases& getChildEventList() const { return m_phases; }
     void setChildEventList(Phases phases) { m_phases = std::move(phases); }
-    /// Rows with "id", "score", "rank", "name" and "abbr"; null until the server has sent them.
+    /// The present ranking: rows with "id", "score", "rank", "name" and "abbr". Null until the server has sent the ranking.
     Array* getRankLst() const { return m_rankList; }
     void setRankLst(Array* places) { m_rankList = places; }
-    /// One list for each previous run: a row with "time", then the ranking. Null until the server has sent them.
+    /// The rankings of previous runs. Each run has a list: a row with "time", then the ranking. Null until the server has sent them.
     Array* getRankLstData() const { return m_rankHistory; }
     void setRankLstData(Array* runs) { m_rankHistory = runs; }
 

@@ -21,7 +21,7 @@ public:
     /// Points for each kind of action.
     std::map<int, int> action;
     std::vector<int> scoreRange;
-    /// Rows with "type", "value", and in "need" the required score.
+    /// The prizes: rows with "type", "value", and the required score in "need".
     Ref<Array> prizeList = Array::create();
     Ref<Array> board;
 

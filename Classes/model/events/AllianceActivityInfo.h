@@ -14,7 +14,7 @@ public:
     /// Times whose keys are missing stay unchanged; all other missing values become 0.
     void parse(const Dictionary* data);
     Phase phaseAt(int time) const;
-    /// Rows with "monsterId" and "count".
+    /// The attacking monsters: rows with "monsterId" and "count".
     Array* getMonsterInfo() const { return m_monsters; }
     void setMonsterInfo(Array* monsters) { m_monsters = monsters; }
 

@@ -12,7 +12,7 @@ struct SocksExInfo {
     explicit SocksExInfo(const Dictionary* row);
     int level, needNum;
     std::string rewardId;
-    Ref<Array> reward;  // may be null
+    Ref<Array> reward;  // null if the row has no reward
 };
 
 /// A level of the April Fool exchange.
@@ -20,7 +20,7 @@ struct AprilFoolInfo {
     explicit AprilFoolInfo(const Dictionary* row);
     int level, needNum;
     std::string rewardId;
-    Ref<Dictionary> reward;  // may be null
+    Ref<Dictionary> reward;  // null if the row has no reward
 };
 
 /// A day of the port's sign-in.

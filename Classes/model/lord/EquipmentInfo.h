@@ -29,7 +29,7 @@ public:
     std::string name, description, icon, cost;
     int time = 0, breakDown = 0, breakUp = 0;
     std::string show;
-    /// Bonus number, from 1 → text.
+    /// The texts of the bonuses, by number from 1.
     std::map<int, std::string> showTexts;
     std::map<int, float> numValues;
     std::map<int, std::vector<float>> paraValues;

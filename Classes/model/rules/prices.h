@@ -17,7 +17,7 @@ namespace rules {
 /// What a player waits for. Each kind has its own price for the same time. The numbers are those of `CCCommonUtils::getGoldByTime`.
 enum Waiting { OtherWaiting = -1, Building = 1, Training = 2, Research = 3, Healing = 4, Traps = 5 };
 
-/// What a player waits for while a queue of this `QueueType` works.
+/// Returns what a player waits for while a queue of this `QueueType` works.
 inline Waiting waitingIn(int queueType) {
     switch (queueType) {
         case game::TYPE_BUILDING: return Building;
@@ -36,7 +36,7 @@ inline Waiting waitingIn(int queueType) {
 template <class Constants>
 int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
     if (seconds <= 0) return 0;
-    /// Index in the set of the factor for each kind of waiting.
+    /// For each kind of waiting, the number of its price factor in the set "cd_gold".
     constexpr int factorOf[] = {0, 4, 3, 5, 7, 6};
     const double factor = waiting >= Building && waiting <= Traps ? constant(factorOf[waiting]) : 1;
     const double secondsForOneGold = constant(1) * std::pow(static_cast<double>(seconds) / 3600, constant(2) / 100);

@@ -38,7 +38,7 @@ public:
     int itemId = 0;
     std::string uuid, icon, description;
     int page = 0, type = 0, type2 = 0, use = 0, orderNum = 0, color = 0, extra = 0;
-    float price = 0, priceAll = 0;  // in the store, in the alliance's store
+    float price = 0, priceAll = 0;  // `price`: in the store; `priceAll`: in the alliance's store
     int lvLimit = 0;                // level of the main building that is required to use the item
     int allianceStock = 0, onsale = 0;
     std::string sales;
@@ -64,7 +64,7 @@ public:
     virtual void SetInfoFromServer(const Dictionary* data) { take(data); }
 
     int itemId = 0, num = 0, itemNum = 0, price = 0;
-    int priceType = 0;  // up to 7: a resource or currency; above: the id of an item
+    int priceType = 0;  // what the player pays with: up to 7 a resource or currency, above the id of an item
     int priceHot = 0, order = 0, color = 0, kind = 1;
 
 private:

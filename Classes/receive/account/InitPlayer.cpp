@@ -55,7 +55,7 @@ struct SettingsWriter : Object {
     void write(Object*) { defaults()->flush(); }
 };
 
-/// Stores what the next start and the account screen read before a log-in.
+/// Stores on the device what the next start and the account screen need before a log-in.
 void remember(const Dictionary* user, const PlayerInfo& player) {
     static constexpr std::pair<const char*, const char*> names[] = {{"googleAccountName", "googlePlayName"},
                                                                     {"facebookAccountName", "FaceBook_Name"},

@@ -43,7 +43,7 @@ Array* stagesOf(const ExActivity& event) {
     return stages;
 }
 
-/// Returns one list for each run: a row with its end time, then the ranking.
+/// Returns one list for each previous run of the event: a row with the run's end time, then the ranking.
 Array* historyOf(const ExActHistory& history) {
     Array* runs = Array::create();
     for (const ExActHistoryOne& run : history.lst()) {

@@ -163,7 +163,7 @@ void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index
 // Updates of the lord
 
 void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
-    // The server sends the effects right after the log-in state, and later only when they change.
+    // Add the effects to the known ones: the server sends them right after the log-in state, and later only when they change.
     for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
     if (push.has_officenew()) data()->playerInfo.officer = std::to_string(push.officenew());
     // The effects may have opened a rented building queue, which the HUD then has to show.

@@ -228,7 +228,7 @@ Object* MailOptReceive::openMailBack(const Reply& reply) {
         if (!held) continue;
         const bool hadReward = held->hasReward();
         Dictionary* row = rowOfMail(mail, true);
-        // A mail that was read on the client stays read unless it has new messages: the server may not have known yet.
+        // Keep a mail as read if the player has read it on the client and it has no new messages: the server may not know yet.
         if (!held->isUnread() && row->intForKey("createTime") <= held->createTime) fill(row, {{"status", 1}, {"unread", 0}});
         takeState(*held, row);
         if (hadReward && !held->hasReward()) rewarded->addObject(uid);

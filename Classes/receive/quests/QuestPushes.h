@@ -14,7 +14,7 @@ struct AchieveCompletePush {
     static void handleResponse(Dictionary* push);
 };
 
-/// Update of achievements that the game ignores.
+/// An update of the achievements. The game ignores this push.
 struct AchievementPush {
     static void handleResponse(Dictionary*) {}
 };

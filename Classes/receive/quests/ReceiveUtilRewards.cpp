@@ -33,7 +33,7 @@ void addResources(const ExReward& reward, Array* list) {
 }
 
 void ReceiveUtil::parseRewardInfo(const ExReward& reward, Array* list) {
-    // The reward may contain an item more than once.
+    // Keep a running total for each item, because the reward may contain an item more than once.
     std::map<int, int> totals;
     for (const ExBagItem& item : reward.item()) {
         int& total = totals.try_emplace(item.id(), items()->getToolInfoById(item.id()).getCNT()).first->second;

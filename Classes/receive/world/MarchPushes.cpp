@@ -135,7 +135,8 @@ void checkClock(int start) {
     if (drift >= leastDrift && drift <= mostDrift) world()->resetTime(start);
 }
 
-/// Returns true if one of the player's marches was waiting in this rally; it now departs with the rally.
+/// Applies the new arrival time to a rally. Returns true if one of the player's marches was waiting in this rally; the march now departs
+/// with the rally.
 bool speedUpRally(const Dictionary* row) {
     const std::string uuid = row->stringForKey("uuid");
     if (MarchInfo* rally = world()->findMarch(row->stringForKey("team")); rally && rally->dp == row->intForKey("dp")) {
@@ -261,7 +262,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
 void WorldMarchSpeedUpPush::handleResponse(Dictionary* row) {
     MarchInfo* march = marchOf(row);
     if (!march) return;
-    // The list of the alliance's wars also shows the arrival time.
+    // Mark the list of the alliance's wars as outdated, because it also shows the arrival time.
     world()->allianceWarDirty = true;
     if (row->has("team") && row->intForKey("sType") == MarchInfo::Out && speedUpRally(row)) return;
     march->pushed = true;

@@ -23,7 +23,6 @@ void BeenAttackedPush::handleResponse(Dictionary* row) {
     data()->cityDefValue = row->intForKey("cityDefValue");
     data()->cityFireTime = row->doubleForKey("ft");
     data()->cityInfoTime = world()->getTime();
-    // The HUD's fire button and the city's wall both observe this notification.
     post("msg_show_city_fire");
 }
 

@@ -112,7 +112,7 @@ void WorldProtectUpdatePush::handleResponse(Dictionary* push) {
     if (type == CityTile) return updateCity(view, *tile, params);
     if (type == OriginTile) tile->vacate();
     if (type == ResourceFieldTile || type == ThroneSeatTile || type == CampTile) {
-        // Otherwise a row without an owner would leave the previous owner's name.
+        // Clear the owner first: a row without an owner would leave the previous owner's name.
         tile->owner.clear();
         tile->setInfo(params);
     }

@@ -85,7 +85,7 @@ Object* alliancesCities(const Reply& reply) {
 
 Object* ownMarches(const Reply& reply) {
     Array* marches = marchesOf(reply);
-    // Marches that returned home unnoticed are missing from this answer, so their soldiers must be requested.
+    // A march that has returned home unnoticed is missing from this answer. Then request the soldiers, because the city has them back.
     if (world()->replaceOwnMarches(marches)) world()->updateTroop("");
     return marches;
 }
