@@ -118,7 +118,8 @@ bool AllianceCommentView::publish(const std::string& text) {
         return false;
     }
     m_secondsSincePost = 0;
-    // The board's data is shared, so a closed page must not add its post to the board that is open by then.
+    // Add the post to the list only while this page is open. All pages share the board's data, which may belong to another board after
+    // that.
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };

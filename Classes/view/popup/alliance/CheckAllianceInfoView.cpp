@@ -57,7 +57,7 @@ void CheckAllianceInfoView::setTexts() {
 
 void CheckAllianceInfoView::addIntroduction() {
     constexpr float barHeight = 80;
-    // Members see no button bar, so the text gets its space.
+    // Members see no button bar, so the text gets the bar's space.
     if (data()->playerInfo.isInAlliance())
         for (Node* node : {m_funList.get(), m_sideBar9Spr.get()})
             node->setContentSize(node->getContentSize().width, node->getContentSize().height + barHeight);

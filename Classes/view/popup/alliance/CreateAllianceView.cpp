@@ -76,7 +76,7 @@ bool CreateAllianceView::init() {
 
 void CreateAllianceView::onEnter() {
     PopupBaseView::onEnter();
-    // The price changes when the castle is upgraded: founding is free from a certain level.
+    // Update the price when the castle is upgraded, because founding is free from a certain level.
     news()->addObserver(this, &CreateAllianceView::setTexts, "msg_funbuild_open");
     news()->addObserver(this, &CreateAllianceView::keepDraft, "draft.keep");
 }

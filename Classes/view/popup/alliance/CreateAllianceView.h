@@ -14,7 +14,7 @@ class CreateAllianceView : public PopupBaseView, public LayoutOwner, public Edit
 public:
     /// The parameter is unused.
     static CreateAllianceView* create(float);
-    /// Text with the price, and the castle level from which founding is free.
+    /// Returns a text with the price, and with the castle level from which founding is free.
     static std::string priceLine();
     bool init() override;
     void onEnter() override;

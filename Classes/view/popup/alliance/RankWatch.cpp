@@ -23,7 +23,7 @@ void RankWatch::closeBelow(PopupBaseView* page, int rank) {
 }
 
 void RankWatch::look(float) {
-    // Rank 0 means that the player has left the alliance, and then all its screens close anyway.
+    // Ignore rank 0: the player has left the alliance, and all of the alliance's screens close anyway.
     const int rank = ownAlliance().rank;
     if (!rank || rank == m_rank || popups()->isSliding() || popups()->getCurrentPopupView() != getParent()) return;
     const Ref<Node> held = getParent();

@@ -115,7 +115,7 @@ void showName(CCLabelZD* label, const AllianceInfo& alliance, float fontSize, fl
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance) {
     constexpr float gap = 10, fontSize = 22;
     title->setString(rankTitle(RANK_LEADER, alliance.isOwn()));
-    // The title is left-aligned and the name right-aligned, so the space between their positions is shared.
+    // The title is left-aligned and the name right-aligned, so the name gets the space that the title leaves between their positions.
     const float room = name->getPositionX() - title->getPositionX() - drawnWidth(title) - gap;
     name->setFittingString(alliance.leaderName, fontSize, {room, 0});
 }

@@ -70,7 +70,7 @@ private:
     std::vector<std::string> ChooseUsers;
     int m_maxCount = 0;
     std::string m_maxDialog;
-    std::map<int, ChooseUserNodeItem> m_groups;  // by rank
+    std::map<int, ChooseUserNodeItem> m_groups;  // the members, grouped by rank
     CCSafeObject<Node> m_infoList, m_downNode, m_sprBG;
     CCSafeObject<Button> m_btnCancel, m_btnOK;
     CCSafeObject<TableView> m_tableView;

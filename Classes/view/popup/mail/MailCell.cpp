@@ -137,8 +137,7 @@ void MailCell::addRewardIcon() {
     }
 }
 
-/// Shows only the type of a report if its contents have not been fetched, because the result is not known yet. Returns whether this is the
-/// case.
+/// If the contents of a report have not been fetched, its result is not known yet: shows only the report's type and returns true.
 bool MailCell::showKindAlone() {
     static const std::map<int, const char*> names = {
         {MailInfo::Monsters, "210010"}, {MailInfo::Occupation, "160700"}, {MailInfo::Gathered, "160600"},    {MailInfo::Battle, "160901"},

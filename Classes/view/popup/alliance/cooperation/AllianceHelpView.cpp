@@ -84,7 +84,7 @@ void AllianceHelpView::bindLayout(LayoutBinder& layout) {
     layout.selector("onClickHellpAll", this, &AllianceHelpView::onClickHellpAll);
 }
 
-/// Reloads the list each time, because a covered page receives no updates.
+/// Reloads the list each time the page appears, because a covered page receives no updates.
 void AllianceHelpView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("230200");

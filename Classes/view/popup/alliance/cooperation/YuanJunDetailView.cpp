@@ -60,7 +60,7 @@ void YuanJunDetailView::onEnter() {
             news()->addObserver(this, &YuanJunDetailView::showCapacity, name);
 }
 
-/// The capacity depends on the embassy's level and on effects.
+/// Updates how many allied soldiers the city can take, which depends on the embassy's level and on effects.
 void YuanJunDetailView::showCapacity(Object*) {
     m_capacity = rules::roomForAllies(text::toInt(cooperation::embassyValue("para3")), effectValue);
     m_totalTxt->setString("/" + CC_CMDITOA(m_capacity));

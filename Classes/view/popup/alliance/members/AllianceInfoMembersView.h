@@ -69,7 +69,7 @@ private:
     std::vector<std::vector<AllianceInfoMember>> m_rows;
     AllianceInfoMember m_leader;
     std::array<std::string, 5> m_groupNames;  // titles of ranks 1 to 5
-    std::array<int, 6> m_foldFlags{};         // 1 if the group is open; from the leader down to the applicants
+    std::array<int, 6> m_foldFlags{};         // 1 for an open group, 0 for a collapsed one; from the leader down to the applicants
     CCSafeObject<TableView> m_table;
 
     // From the layout

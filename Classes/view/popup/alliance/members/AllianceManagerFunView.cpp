@@ -168,7 +168,7 @@ void AllianceManagerFunView::onMembersListed(Object* answer) {
         m_member.allianceId = allianceId;
         return refreshPage();
     }
-    // The member is no longer in the list, so has left the alliance.
+    // Close the dialog if the member is no longer in the list, and so has left the alliance.
     if (members && m_member.rank) closeSelf();
 }
 

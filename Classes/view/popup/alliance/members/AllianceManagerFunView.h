@@ -80,7 +80,7 @@ private:
 
     static constexpr int slotCount = 10;
     AllianceInfoMember m_member;
-    std::array<AllianceButtonState, slotCount + 1> m_actions{};  // indexed by the button's number, from 1
+    std::array<AllianceButtonState, slotCount + 1> m_actions{};  // action of each button, indexed by the button's number, from 1
     bool m_isClosing = false, m_isByRights = false, m_invites = false;
 
     // From the layout

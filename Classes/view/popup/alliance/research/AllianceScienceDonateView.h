@@ -26,7 +26,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     const AllianceScienceInfo& science() const;
-    /// `number` counts from 1.
+    /// Returns one of the amounts that a member can donate. `number` counts from 1.
     Tier tier(int number) const;
     void showResearch();
     void showTier(int number);

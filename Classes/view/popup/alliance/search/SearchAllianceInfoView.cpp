@@ -79,7 +79,7 @@ void SearchAllianceInfoView::addBtnPar(Button* button) {
 
 void SearchAllianceInfoView::showIntroduction() {
     constexpr float barHeight = 100;
-    // Members see no button bar, so the text gets its space.
+    // Members see no button bar, so the text gets the bar's space.
     if (data()->playerInfo.isInAlliance())
         for (Node* node : {m_viewBg.get(), m_funList.get()})
             node->setContentSize(node->getContentSize().width, node->getContentSize().height + barHeight);

@@ -150,7 +150,7 @@ void AllianceWarViewGatherCell::showTime() {
     CCLabelZD* label = isAttacking() ? m_atkWalkLabel : m_defWalkLabel;
     const warScreens::Phase phase = warScreens::phaseOf(*m_war);
     label->setString(phase.text());
-    // Nobody can join a rally that has set off.
+    // Hide the button to join once the rally has set off.
     if (isAttacking()) m_helpBtn->setVisible(phase.kind == warScreens::Phase::Gathering);
     const float reach = label->boundingBox().size.width / 2 + gap;
     m_atkArrSpr->setPositionX(label->getPositionX() + reach);

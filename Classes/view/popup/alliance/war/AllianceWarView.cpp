@@ -203,7 +203,7 @@ void AllianceWarCell::showSides() {
     show(!isAttacking(), m_head2, m_signSpr2, m_sTxt3, m_sTxt4);
 }
 
-/// Rallies show the target beside the members. Single marches show a smaller one between the two sides.
+/// Shows the target: for a rally, beside the members; for a single march, smaller and between the two sides.
 void AllianceWarCell::showTarget() {
     constexpr Point besideMembers{540, 100}, betweenSides{320, 160};
     m_targetNode->setPosition(isTeam(*m_war) ? besideMembers : betweenSides);

@@ -25,7 +25,7 @@ protected:
 
 inline Dictionary* orEmpty(Dictionary* dictionary) { return CCCommonUtils::castDict(dictionary); }
 inline int countOf(const Array* list) { return list ? static_cast<int>(list->count()) : 0; }
-/// Returns the dictionaries in a list, up to the first element that is none.
+/// Returns the dictionaries in a list, up to the first element that is not a dictionary.
 std::vector<Dictionary*> entriesOf(const Array* list);
 std::int64_t sumOf(const Array* numbers);
 std::int64_t sumOf(const Array* entries, const std::string& key);
@@ -41,7 +41,7 @@ std::string plainTileText(int tileIndex, const std::string& between = " ");
 /// Shows as much of the text as fits into this width. For a label that wraps, `height` is the limit, too.
 void showCut(Label* label, const std::string& text, float width, float height = 0);
 void showTileLink(const std::string& text, CCLabelZD* label, Node* underline);
-/// Adds a label with the style of the first one, at this distance below it.
+/// Adds a label with the style of `first`, at the distance `way` below it.
 CCLabelZD* addLabelBelow(CCLabelZD* first, float way, const std::string& text, float anchorX);
 CCLabelZD* addLabel(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, Point anchor = {0, 0.5f});
 inline Size drawnSize(const CCLabelZD* label) { return label->boundingBox().size; }

@@ -174,7 +174,7 @@ void MailDialogCell::showSwitch(float y) {
 void MailDialogCell::toggleTranslation() {
     if (m_message->translationMsg.empty()) return mailbox()->addLocalTranslate(m_message);
     m_message->showUntranslated = !m_message->showUntranslated;
-    // The other text may have a different height, so the list has to be laid out again.
+    // The translation and the original may differ in height, so the list has to be laid out again.
     post("mailPerson_Chat_Change");
 }
 

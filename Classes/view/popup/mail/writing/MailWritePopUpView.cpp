@@ -100,7 +100,7 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
     m_listNode->addChild(m_giftCell);
     m_searchNode->setVisible(true);
     m_contentField->setText(lang("101383"));
-    // The page for choosing a gift covers the text field, and has to receive touches first.
+    // The page for choosing a gift covers the text field, so let that page receive touches first.
     m_contentField->setTouchPriority(1);
     m_nameField->setEnabled(toName.empty());
     if (giftItem == itemIds::allianceGift) {
