@@ -140,8 +140,8 @@ public:
     static void makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first = 0);
     /// Plays the frames once, after `startDelay` seconds, and stays on the last one.
     static void makeOnceEffectSpr(Sprite* sprite, const std::string& pattern, int count, float startDelay, float delay);
-    /// Repeats the frames up to `split` several times, plays the others once, pauses, and starts again. The number of repeats and the pause
-    /// are random for each sprite.
+    /// Repeats the frames 1 to `split` several times, plays the remaining frames once, pauses, and starts again. The number of repeats and
+    /// the pause are random for each sprite.
     static void makeTwoAnimatSpr(Sprite* sprite, const std::string& pattern, int count, int split, float delay, int first = 0);
     /// Fills the area from `origin` up to `width` and `height`, or up to the window's edges, with tiles of the image.
     static Node* addViewBg(Node* parent, const std::string& frameName, bool wholeWindow, Point origin, float width, float height);
@@ -150,10 +150,10 @@ public:
                                 float stretchWidth);
 
     // Intersections
-    /// Returns the point at which the line from `a` to `b` crosses the first of the segments that it crosses, or (−1, −1) if there is none.
-    /// Every two points of `segments` are one segment. Touching a segment does not count.
+    /// Returns the intersection of the line from `a` to `b` with the first segment, in the order of `segments`, that it crosses; (−1, −1)
+    /// if there is none. Each pair of points in `segments` is the start and end of one segment. Touching a segment does not count.
     static Point getCrossPoint(const std::vector<Point>& segments, Point a, Point b);
-    /// Returns all intersections, in the order of the segments.
+    /// Like `getCrossPoint`, but returns the intersections with all segments, in their order.
     static std::vector<Point> getCrossPoints(const std::vector<Point>& segments, Point a, Point b);
 
     // Prices and switches

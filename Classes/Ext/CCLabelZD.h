@@ -49,7 +49,7 @@ public:
     void setScaleY(float scale) override;
     float getScaleX() const override { return m_logicalX; }
     float getScaleY() const override { return m_logicalY; }
-    /// Returns half of the scale that was set: code that measures labels relies on this.
+    /// Returns half of the scale that was set, because code that measures labels expects this.
     float getScale() const override { return m_logicalX / 2; }
     float getOriginScaleX() const { return Node::getScaleX(); }
     float getOriginScaleY() const { return Node::getScaleY(); }

@@ -127,7 +127,8 @@ bool LocalController::init() {
     m_blocked = adopt(new CCINIParser);
     const std::string language = getLanguageFileName();
     Application::setCurrentLanguage(language);
-    // Data updates do not contain the client's own texts. The English ones are read first, for languages without a translation.
+    // Read the client's own texts from the package only, since data updates do not contain them. Read the English ones first: they stay in
+    // use where a translation is missing.
     for (const std::string& each : {std::string("en"), language}) m_texts->initWithFile(textFolder + ("client_" + each + ".ini"));
     const std::string texts = "text_" + language + ".ini", blocked = "mask_word.ini";
     m_texts->initWithFile(textFolder + texts);

@@ -63,7 +63,7 @@ bool CommandBase::handleRecieve(Dictionary* reply) {
 }
 
 void CommandBase::end(Dictionary* params) {
-    // Release first, as wire requests do: the handler may disable buttons again.
+    // Release the blocked buttons before the handler runs, as wire requests do: the handler may disable them again.
     m_outcome.release();
     const bool isGranted = !isRefusal(params);
     if (isGranted)

@@ -71,7 +71,8 @@ void NetManager::beginAttempts() {
 
 void NetManager::update(float seconds) {
     const Socket::State state = m_socket.getState();
-    // Count the time of a pending attempt, too: an attempt may hang for long, and the game would seem not to respond.
+    // Count the time of connection attempts, too, towards the time after which the player is asked. An attempt may hang for long, and the
+    // game would seem not to respond.
     m_unasked += seconds;
     if (state == Socket::State::Connected) {
         if (!m_wasConnected) {
@@ -138,7 +139,7 @@ void NetManager::limitWaiting(float seconds) {
 void NetManager::HandMessage(int id, int index, unsigned length, const std::string& payload) {
     const bool isAnswer = this->isAnswer(id, index, payload);
     const int outerIndex = std::exchange(m_foreignIndex, isAnswer ? noRequest : index);
-    // Release first, because screens that the handler refreshes may disable their buttons again.
+    // Release the blocked buttons before the handler runs, because screens that it refreshes may disable their buttons again.
     if (isAnswer) Outcome(m_callbacks.at(index).outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
     // If the reply's handler has not ended the request, the reply was unreadable, so the request fails.

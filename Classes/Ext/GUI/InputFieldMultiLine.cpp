@@ -122,7 +122,7 @@ void InputFieldMultiLine::closeIME() {
     if (m_editing && !m_keyboard->detachWithIME()) onTextFieldDetachWithIME(m_keyboard);
 }
 
-// Also called when another field takes the keyboard.
+// The engine also calls this function when another field takes the keyboard.
 bool InputFieldMultiLine::onTextFieldDetachWithIME(TextField*) {
     m_editing = false;
     refresh();

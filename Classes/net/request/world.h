@@ -47,7 +47,7 @@ void startMarch(const March& march, const Outcome& outcome = {});
 void scout(int tile, const Outcome& outcome = {});
 /// Requests the cost and duration of scouting this tile. A refusal contains the error code.
 void scoutingCost(int tile, const Outcome& outcome);
-/// `amounts` are those of wood, food and, if it can be sent, iron.
+/// `amounts` contains the amounts of wood and food, and that of iron if the player can send iron.
 void sendResources(int tile, const std::string& userId, const std::vector<std::int64_t>& amounts, const Outcome& outcome);
 void marchDetails(const std::string& marchId, const Outcome& outcome = {});
 void recallMarch(const std::string& marchId, const Outcome& outcome = {});

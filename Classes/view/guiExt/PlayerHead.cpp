@@ -26,7 +26,8 @@ PlayerHead* PlayerHead::showIn(Node* slot, float side, const std::string& pictur
     head->removeAllChildren();
     head->m_loader->cancel();
 
-    // The loader holds a strong reference to the node that it fills. That node must not be `head`, which owns the loader.
+    // Let the loader fill a child of `head`, not `head` itself. The loader holds a strong reference to the node that it fills, and `head`
+    // owns the loader, so they would keep each other alive.
     Node* face = Node::create();
     face->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(portraitFrame(picture)), side, true));
     head->addChild(face);

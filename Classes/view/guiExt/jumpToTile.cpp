@@ -12,7 +12,7 @@ namespace game {
 
 void jumpToTile(int tileIndex, bool opensTile) {
     popups()->removeAllPopupView();
-    // The map opens the tile's popup as soon as it has loaded the tiles around it.
+    // Store the tile for the map, which opens the tile's popup as soon as it has loaded the surroundings.
     if (opensTile) world()->pendingTargetTile = tileIndex;
     if (WorldMapView* map = WorldMapView::instance())
         map->gotoTilePoint(WorldController::getPointByIndex(tileIndex), data()->playerInfo.serverId, false);

@@ -97,7 +97,7 @@ void SceneTransition::start() {
 }
 
 void SceneTransition::onTransitionMiddleFinish() {
-    // The player has been logged out while the clouds closed, so another scene is already running.
+    // Do nothing if the player has been logged out while the clouds closed: another scene is already running.
     if (m_finishHeard) return;
     Ref<SceneTransition> self = this;
     m_middleDone = true;
