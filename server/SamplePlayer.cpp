@@ -67,7 +67,7 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
     player.resources = {5000, 5000, 0, 0, 0};
     player.fedUntil = worldTime();
     player.energy = 100;
-    // Two ids for the portrait with which every player starts.
+    // The portrait with which every player starts has two ids.
     player.ownedPortraits = {0, 1};
     for (const Place& place : firstPlaces) addBuilding(player, place);
     addQueues(player);

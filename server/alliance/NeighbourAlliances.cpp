@@ -151,8 +151,8 @@ void act(Session& session) {
     if (ownRank(session) >= Officer) apply(session, *alliance);
 }
 
-/// Updates the neighbours' last log-ins, so that each is seen at least this often. Only lords who had been away for a week when the
-/// realm began stay away.
+/// Updates the neighbours' last log-ins, so that nobody seems away for longer than `longestPause`. Only lords who had been away
+/// for a week when the realm began stay away.
 void letNeighboursLogIn(Session& session) {
     constexpr int longestPause = 40 * hour;
     kept::Alliances& alliances = session.realm().of<kept::Alliances>();

@@ -272,7 +272,7 @@ void beginWar(Session& session) {
     ExLiteUser attacker = lords[size_t(number) % lords.size()], defender = preyOf(attacker, foes, number);
     if (turn == FoesAttack) std::swap(attacker, defender);
     const ExWorldPoint target = Land(session).at(defender.pos());
-    // A player who has emigrated sees another kingdom, where these lords have no city.
+    // Begin no war if the target's city is not there: a player who has emigrated sees another kingdom.
     if (target.user().userid() != defender.userid()) return;
     ExWorldMarch& war = *state.add_wars() = marchOf(session, attacker, target, turn == AllysRally ? Rally : Attack, neighboursMarch);
     if (turn != FoesAttack) *war.mutable_army() = garrisonOf(attacker.citylv());
@@ -375,7 +375,7 @@ void endWars(Session& session) {
         fightOut(session, *war, time);
         wars.erase(war);
     }
-    // After a long absence, the soldiers of these wars may already be due at home.
+    // Handle the marches once more: after a long absence, the soldiers who fought in these wars may already be due at home.
     moveMarches(session, worldTime());
 }
 

@@ -497,7 +497,7 @@ void City::feedSoldiers() {
 }
 
 std::int64_t City::safeAmount(int resource) const {
-    // By resource code: wood, food, iron, stone.
+    // Columns of the table "building" with the protected amounts, by resource code: wood, food, iron, stone.
     static constexpr const char* names[] = {"para1", "para4", "para3", "para2"};
     const int level = levelOf(FUN_BUILD_WAREHOUSE);
     if (!level || resource >= int(std::size(names))) return 0;

@@ -94,8 +94,8 @@ void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) 
     offer.set_duration(offerSeconds);
 }
 
-/// Returns the offer to advertise: the first limited one that the player has not bought, or else the monthly card. Null if nothing
-/// is advertised.
+/// Returns the offer to advertise: `harvest` while it is available, or else the first limited offer that the player has not
+/// bought, or else the monthly card. Null if nothing is advertised.
 const Pack* advertised(Session& session) {
     if (downloads::areOffered() && !isSoldOut(session.player().of<kept::Purchases>(), harvest)) return &harvest;
     if (!session.realm().of<kept::Advertising>().ison()) return nullptr;

@@ -131,7 +131,7 @@ DseSynUserData troopsOf(const PlayerState& player, TroopsKind kind) {
     troops.set_power(int(player.power()));
     troops.set_armypower(int(player.armyPower()));
     player.fillTotals(troops.mutable_money(), troops.mutable_res());
-    // Clients read the five resources only if the list has more than five values.
+    // Add a sixth value, because clients read the five resources only if the list has more than five values.
     troops.add_res(0);
     for (const auto& [id, each] : player.army) *troops.add_army() = each;
     for (const auto& [id, each] : player.traps) *troops.add_wall() = each;

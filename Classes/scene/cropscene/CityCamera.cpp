@@ -58,7 +58,7 @@ void CityCamera::glideTo(Point position, float scale, float seconds, bool bounde
     if (seconds > 0 && isHeld()) return;
     unscheduleAll();
     const View before = viewNow();
-    // The map's bounds depend on the scale at the end of the movement.
+    // Set the final scale for the calculation of the final position, because the map's bounds depend on the scale.
     m_map->setScale(scale);
     updatePosition(position, false, 0, bounded);
     if (seconds <= 0) return;

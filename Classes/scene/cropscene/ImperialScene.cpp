@@ -254,7 +254,7 @@ void ImperialScene::finishCity() {
     if (UIComponent::exists()) hud()->updateBuildState(true);
     showFirst();
     askAfterEntry();
-    // Without a place on the world map, the city has been destroyed.
+    // A city without a place on the world map has been destroyed: cover it with the screen that says so.
     if (world()->cityPoint.x < 0) CityCrashView::cover(Director::getInstance()->getRunningScene());
 }
 
