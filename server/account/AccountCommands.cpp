@@ -35,7 +35,7 @@ std::string answerCode(Session& session, engine::Dictionary* params) {
 }
 
 const Command redeeming("activation.code", answerCode);
-/// On the live server, somebody must approve the picture. The local server leaves it waiting for that.
+/// An uploaded head picture waits for approval. On the live server, a person approves it; on the local server, it waits forever.
 const Command uploaded("user.update.picVer", R"({"picVer": 2000001})");
 }
 

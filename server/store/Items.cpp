@@ -110,7 +110,7 @@ int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
             case Supplies: return useSupplies(player, item, count, reply);
             case Effect: return count == 1 ? startEffect(player, item, reply) : NotNow;
             case Chest: return openChest(player, item, count, reply);
-            // Other items are used by the request of the feature that needs them.
+            // Refuse all other items: the features that need them use them with requests of their own.
             default: return NotNow;
         }
     };

@@ -51,7 +51,7 @@ bool ImperialScene::onBeginScroll(Point) {
 void ImperialScene::onBeginZoom(Point, Point) { m_hasTouchBegun = false; }
 
 void ImperialScene::onSingleTouchEnd(Touch* touch) {
-    // If the city did not handle the beginning of this touch, `m_pressedPlot` still belongs to an earlier one.
+    // Ignore a touch whose beginning the city did not handle: `m_pressedPlot` still belongs to an earlier one.
     if (!std::exchange(m_hasTouchBegun, false) || isDeaf()) return;
     m_isTouchEnabled = false;
     scheduleOnce(&ImperialScene::unLockTouch, 0.5f);

@@ -45,7 +45,7 @@ void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
     WorldCityInfo& front = world()->tileAt(tiles.front());
     const PlayerTileInfo player = world()->players[owner.empty() ? front.owner : owner];
     for (const int each : tiles) arrives ? settle(world()->tileAt(each), index, owner) : world()->tileAt(each).vacate();
-    // The city is too far away to be visible. Its tiles are requested when the view moves there.
+    // Animate nothing if the city is too far away to be visible. Its tiles are requested when the view moves there.
     if (!isKept(index)) return;
     m_state->movingCities.insert(index);
     for (const int each : tiles) onReleaseCity(world()->tileAt(each));

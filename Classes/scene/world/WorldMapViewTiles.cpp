@@ -179,7 +179,8 @@ void WorldMapView::doWhatWaited() {
                 if (data()->playerInfo.isInSelfServer()) openInvitedMove(index, mail);
             });
         } else {
-            // A city's index may be the point between its four tiles, which is not a tile itself.
+            // A city's index may be the point between its four tiles, which is not a tile itself. In this case, open the tile with the
+            // city's labels.
             const WorldCityInfo* front = world()->findTile(labelTileOf(index));
             const bool isBetweenTiles = !world()->findTile(index) || (front && front->parentCityIndex == index);
             doTilePanelOpen(isBetweenTiles ? labelTileOf(index) : index);

@@ -79,7 +79,7 @@ void WorldMapView::onSingleTouchBegin(Point position) {
 }
 
 void WorldMapView::onSingleTouchEnd(Point position) {
-    // While the tutorial prevents scrolling, the viewport reports only the end of a tap.
+    // While the tutorial prevents scrolling, the viewport reports only the end of a tap, so handle its beginning now.
     if (m_state->viewport->getForceStopScroll()) onSingleTouchBegin(position);
     if (isTouchLocked || isMiniMapModel()) return;
     onShowAAreaLb(false);

@@ -229,7 +229,7 @@ void FunBuild::onUnlockTile(Object* plot) {
     m_spr->runAction(Sequence::create(DelayTime::create(1.6f), FadeIn::create(1)));
 }
 
-// The wall around the city has the same tint as the gate.
+// Gives the wall around the city the same tint as its gate.
 void FunBuild::onTinted(const char* name) {
     if (getType() == FUN_BUILD_WALL) post(name);
 }

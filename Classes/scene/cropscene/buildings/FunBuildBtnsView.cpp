@@ -359,7 +359,7 @@ void FunBuildBtnsView::updatePrice() {
     const int remaining = static_cast<int>(end - data()->getWorldTime());
     m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), rules::waitingIn(isBusy() ? TYPE_BUILDING : queue->type));
     if (isBusy() && info()->hasFreeEnd() && rules::endsForFree(remaining, data()->buildingFreeTime)) {
-        // The badge already offers to finish the job free of charge.
+        // Close the ring when the badge offers to finish the job free of charge.
         m_price = 0;
         if (m_isReady) endWithJob();
     } else if (remaining < 1 && m_isReady) {

@@ -46,8 +46,8 @@ AttackTargets targetsAtCorners(Point target, float angle, bool isMonster) {
             corner((first + 1) % 4, isMonster ? Size(32, 18) : Size(64, 36))};
 }
 
-/// Returns the position of the siege engines behind the holder. A march that has not been drawn before its fight has no speed, and thus no
-/// direction.
+/// Returns the position of the siege engines behind the holder; (0, 0) if the march has no direction, because it was not drawn before its
+/// fight.
 Point behindHolder(const MarchInfo& march) {
     const Point speed(static_cast<float>(march.lineSpeedX), static_cast<float>(march.lineSpeedY));
     return speed.length() > 0 ? -speed * (chariotDistance / speed.length()) : Point();
