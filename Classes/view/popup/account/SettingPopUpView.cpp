@@ -158,7 +158,7 @@ private:
     void addIcon(std::string name) {
         if (m_row == Moderators && data()->playerInfo.isMOD()) name = "mange-mod.png";
         Sprite* picture = CCLoadSprite::createSprite(name);
-        // The forum is part of the shell's chat screen, which the game cannot open.
+        // Grey out the forum: it is part of the shell's chat screen, which the game cannot open.
         if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, true);
         m_iconNode->addChild(picture);
     }

@@ -102,7 +102,7 @@ void BuildMoreInfoView::onExit() {
 }
 
 void BuildMoreInfoView::onCityGrown(Object*) {
-    // The building may have been demolished.
+    // If the building has been demolished, leave the table as it is.
     const FunBuildInfo* building = findBuilding(m_id);
     if (building && building->level != m_level) updateInfo();
 }

@@ -91,7 +91,7 @@ void BuildUpgradeView::updateInfo(Object*) {
         return showBuilding(FunBuildInfo(rowOfLevel(m_id, 0)), &first);
     }
     const FunBuildInfo* building = findBuilding(m_id);
-    // The building may have been demolished or moved while another view covered this one.
+    // Close the dialog if the building was demolished or moved while another view covered this one.
     if (!building) return closeSelf();
     showBuilding(*building, levelAfter(*building));
 }

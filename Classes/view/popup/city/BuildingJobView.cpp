@@ -54,14 +54,14 @@ void BuildingJobView::bindLayout(LayoutBinder& layout) {
 
 void BuildingJobView::onEnter() {
     PopupBaseView::onEnter();
-    // Hints about the results of the last job would cover the costs of this one.
+    // Remove the hints about the results of the last job, which would cover the costs of this one.
     post("removeAllHint");
     news()->addObserver(this, &BuildingJobView::updateInfo, "msg_refreash_build_upgrade");
     news()->addObserver(this, &BuildingJobView::showPresentPrice, "city_resources_update");
     for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
         news()->addObserver(this, &BuildingJobView::closeView, name);
     showHud(hudMode());
-    // Resources may have been bought while another view covered this one.
+    // Update the costs: the player may have bought resources while another view covered this one.
     updateInfo();
 }
 

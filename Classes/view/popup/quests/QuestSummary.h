@@ -25,7 +25,7 @@ private:
     CCSafeObject<Sprite> m_rewardIcons[rewardPlaces];
 };
 
-/// Replaces the content of `place` with the picture, scaled to `side` points. Null without a picture.
+/// Replaces the content of `place` with the picture, scaled to `side` points. Returns null if `picture` is empty.
 Sprite* showQuestIcon(Node* place, const std::string& picture, float side);
 /// Styles a quest's button, which claims the reward or, with `claims` false, leads to the quest's target.
 void dressQuestButton(Button* button, bool claims);

@@ -223,7 +223,7 @@ void PropSpeedupView::finishForFree(const QueueInfo& job) {
 
 void PropSpeedupView::useSelected() {
     const QueueInfo* job = queue();
-    // The job may have become free to finish while the question was open.
+    // Use no item if the job can now be finished free of charge, because time has passed while the question was open.
     if (job && isFree(*job)) return finishForFree(*job);
     if (!job || !m_selectedItem) return;
     const ToolInfo& used = toolInfo(m_selectedItem);

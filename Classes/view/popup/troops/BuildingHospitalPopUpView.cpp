@@ -184,7 +184,7 @@ void BuildingHospitalPopUpView::chooseWounded(bool all) {
 void BuildingHospitalPopUpView::resetTreatNum(Object*) { chooseWounded(false); }
 
 void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
-    // After a lost connection, the new log-in may show that healing has started although its answer was lost.
+    // Close the page if healing has started. The answer may have been lost with the connection, so that only the new log-in shows this.
     if (queues()->getQueueNumByType(TYPE_HOSPITAL) > 0) return onHealingBegun(nullptr);
     refreshTreatNum();
 }

@@ -146,7 +146,7 @@ void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
 }
 
 void CityDefenseView::fuFeiHandle() {
-    // The fire may have ended while the confirmation was open.
+    // Pay nothing if the fire has ended while the confirmation was open.
     if (data()->cityFireTime <= worldTime()) return;
     if (!affords(extinguishingPrice())) return;
     request::restoreDefenceForGold();

@@ -83,8 +83,8 @@ private:
     bool isQueueTaken(const char* textId);
     void confirmShortfall();
     void startTraining(int agreedGold);
-    /// Returns whether the last order was sent by the first tap of a double tap. An answer between the two taps changes the count and the
-    /// price.
+    /// Returns whether the last order is so recent that the present tap may be the second half of a double tap. Such a tap must not order
+    /// again, because the server's answer may already have changed the count and the price.
     bool hasJustOrdered() const;
     /// Returns false and shows a message if there is not enough room or gold.
     bool mayOrder(int gold);

@@ -16,7 +16,7 @@ public:
     static TrapCell* create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     bool init(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     void setData(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list);
-    /// `Refresh` keeps the row's current type.
+    /// `Refresh` updates the row without changing its display mode.
     void refreshView(ProductTrapShoWType type);
     void setBgHeight(float extra);
     float getCellHeight() const { return m_mainNode->getContentSize().height; }

@@ -24,7 +24,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTroopsChanged(Object* object = nullptr);
-    /// `points` contains two positions in the window, as four numbers.
+    /// Shows two tips, one after the other. `points` contains their positions in the window, as four numbers.
     void onTipsAsked(Object* points);
     void showNextTip();
     void onArmyClick(Object* sender, ControlEvent event);

@@ -39,7 +39,7 @@ void ActivityListView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("260000"));
     news()->addObserver(this, &ActivityListView::refreshDataList, "activityListGetRefresh");
-    // A new list may have arrived while another page covered this one.
+    // Show the new list if one has arrived while another page covered this one.
     if (m_events != events()->eventList) refreshDataList();
 }
 

@@ -71,7 +71,7 @@ void ActivityBeginView::onEnter() {
     showTime();
     schedule(&ActivityBeginView::updateTime, countdownInterval);
     news()->addObserver(this, &ActivityBeginView::showNews, "activityListGetRefresh");
-    // New data may have arrived while another page covered this one.
+    // Show the data that has arrived while another page covered this one.
     showNews();
 }
 

@@ -73,7 +73,7 @@ void ActivityLastWishes::showTime(float) {
     m_time_num->setVisible(left > 0);
     m_time_num->setString(CC_SECTOA(std::max(0, left)));
     if (left > 0) return;
-    // The event is over, so rewards can no longer be claimed.
+    // Update the page when the event ends, because rewards can no longer be claimed.
     unschedule(&ActivityLastWishes::showTime);
     post("msg_activity_lastwishes_update");
 }

@@ -22,7 +22,7 @@ public:
     void onExit() override;
 
     GeneralSkillInfo* getSkill() const { return m_skill; }
-    /// Returns null unless the skill can be learned.
+    /// Returns the node that the tutorial highlights; null unless the skill can be learned.
     Node* getGuideNode() const;
     void setCellKind(bool war);
     void setSkillName(const std::string& name);

@@ -60,7 +60,7 @@ void GoldExchangeView::bindLayout(LayoutBinder& layout) {
 }
 
 void GoldExchangeView::onEnter() {
-    // The offers may have changed while another page covered this one.
+    // Rebuild the list, because the offers may have changed while another page covered this one.
     showNewOffers(nullptr);
     PopupBaseView::onEnter();
     setTitleName(lang("103105"));

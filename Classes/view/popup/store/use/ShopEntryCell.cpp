@@ -32,7 +32,7 @@ void ShopEntryCell::bindLayout(LayoutBinder& layout) {
 void ShopEntryCell::onEnter() {
     TableViewCell::onEnter();
     for (const char* name : {"msg.tool.change", "msg_refreash_tool_data"}) news()->addObserver(this, &ShopEntryCell::refreashData, name);
-    // The number of items may have changed while another page covered this one.
+    // Update the number of items, which may have changed while another page covered this one.
     if (m_entryId) showCount();
 }
 

@@ -185,7 +185,7 @@ void OneToolCell::actOnWorldMap() {
         const auto used = [id = item().itemId] { items()->consume(id); };
         WorldMapView::doAfterMarchCancel(m_actionData, Outcome().granted(used));
     } else {
-        // The handler of the server's reply removes the item from the bag.
+        // Do not remove the item from the bag here: the handler of the server's reply does so.
         WorldMapView::doAfterCityMove(m_actionData);
     }
     popups()->goBackPopupView();

@@ -42,7 +42,7 @@ private:
     void updateInfo();
     void refreashData(Object*) { updateInfo(); }
     void onTimer(float seconds);
-    /// The player's current amount of what the items bring, such as VIP points; "" for most actions.
+    /// Returns a text with the player's current value that the items raise, such as the VIP points; "" for most actions.
     std::string standing() const;
 
     std::string m_actionType;

@@ -133,7 +133,7 @@ void BattleView::onEnter() {
     news()->addObserver(this, &BattleView::updateLoadInfo, "msg_troops_battle_load");
     news()->addObserver(this, &BattleView::makeArrTime, "msg_troops_time");
     news()->addObserver(this, &BattleView::showLimit, "msg.item.status.time.change");
-    // The available soldiers may have changed while another page covered this one.
+    // Update the list, because the available soldiers may have changed while another page covered this one.
     updateArmyNumber();
 }
 
