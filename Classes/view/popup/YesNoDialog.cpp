@@ -40,7 +40,8 @@ YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& ye
 YesNoDialog* YesNoDialog::open() {
     arrangeYesButton();
     popups()->addPopupView(this);
-    // The "city destroyed" screen or a dialog of the world map would cover the question, so that the player could not answer it.
+    // Keep the question on top if the "city destroyed" screen or a dialog of the world map is open. They would cover the question, so that
+    // the player could not answer it.
     m_isAboveMapDialog = !CityCrashView::isShown() && WorldMapView::hasTileDialog();
     if (CityCrashView::isShown() || m_isAboveMapDialog) keepOnTop(true);
     return this;

@@ -65,7 +65,7 @@ void ServerListCell::setInfo(int, const ServerInfo& server) {
 
 void ServerListCell::onBtnClick(Object*, ControlEvent) {
     if (isPresent(m_server)) return;
-    // If the player has no lord on this server, log in with the id of the present one.
+    // If the player has no lord on this server, log in with the id of the present lord.
     const ServerChoice choice{m_server.ip, std::to_string(m_server.port), m_server.zone,
                               m_server.gameUid.empty() ? data()->gameUid : m_server.gameUid};
     if (!choice.keep()) return flyHintById("client.noServerAddress");
