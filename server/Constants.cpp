@@ -26,7 +26,8 @@ std::vector<ConstantSet>& table() {
         {"func_switch", {"0"}},
         {"function_on", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
         {"function_on2", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
-        // One value for each language: 0 if players can choose it (English and German), otherwise 1.
+        // One value for each language, in the order of the client's language settings: 0 if players can choose it (English and German),
+        // otherwise 1.
         {"language", {"0;1;1;1;1;0;1;1;1;1;1;1;1"}},
         {"ranking", {"0", "0", "1"}},
         {"king", {"0", "0", "604800"}},
