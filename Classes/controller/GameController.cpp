@@ -288,7 +288,7 @@ void GameController::doFlyText(Object* object) {
 void GameController::quitGame(Object*) {
     CCDevice::finishGame();
     const std::string channel = data()->publishChannel;
-    // This channel's platform shows its own question before it ends the game.
+    // Don't end the game here: this channel's platform first shows its own question, and then ends the game.
     if (channel == "1006") return FBUtilies::doYingYongBaoExit();
     Director::getInstance()->end();
     if (!data()->isGoogle() && channel != "1043") FBUtilies::doYingYongBaoExit();

@@ -178,7 +178,7 @@ void PopupViewController::placeFullScreen(PopupBaseView* view) {
     float height = Director::getInstance()->getWinSize().height;
     view->setAnchorPoint(0, 1);
     view->setPosition(0, height);
-    // The touch-blocking layer covers the window, whatever the view's own height is.
+    // Move the touch-blocking layer so that it covers the whole window, whatever the view's own height is.
     bool arc = dynamic_cast<ArcPopupBaseView*>(view) != nullptr;
     float viewHeight = view->getContentSize().height > 0 ? view->getContentSize().height : layoutHeight;
     view->setModelLayerPosition(arc ? Point() : Point(0, viewHeight - height));

@@ -105,7 +105,7 @@ void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int in
     } else if (isGotoSelfScene(sceneId))
         return;
 
-    // The scene was moved up for the keyboard: only move it back now. The next call changes the scene.
+    // If the scene is still moved up for the keyboard, only move it back now. The next call changes the scene.
     Scene* running = Director::getInstance()->getRunningScene();
     if (running && running->getPositionY() != 0) {
         running->setPositionY(0);

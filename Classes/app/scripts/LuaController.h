@@ -44,7 +44,7 @@ public:
     void updateNewResource();
     bool initMD5Info();
     bool checkLuaFiles() const;
-    /// Returns the number in the file's first line.
+    /// Returns the version number, which is the first line of a version file.
     static int getVersionData(Text path);
     bool checkActLuaValid(const ActivityEventObj* event);
     bool checkLuaValid(Text panelType, Text panelChecksum);
@@ -91,7 +91,7 @@ public:
     void changeChatNotice(Object* = nullptr);
     void closeChatNotice();
     static Node* getChatNoticeContainer();
-    /// A script's notice has two variants: one for the bare scene, one for an open popup. Shows one and hides the other.
+    /// Shows the variant of a script's notice that fits the screen: one is for the bare scene, the other for an open popup.
     static void showSceneNotice(bool inScene);
 
 private:

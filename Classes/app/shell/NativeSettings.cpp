@@ -28,7 +28,7 @@ void setPlatformUid(const std::string& uid) {
     data()->platformUid = uid;
     if (uid.empty()) return;
     UserDefaults* settings = defaults();
-    // Another platform account has another game, so delete the stored ids.
+    // Delete the stored ids if the platform account has changed, because each account has its own game.
     if (settings->getStringForKey("platformUid") != uid) {
         storeText("game_uid", "");
         storeText("account_uuid", "");

@@ -153,7 +153,7 @@ void ArchiveDownload::update(float) {
     lock.unlock();
     m_isRunning = message.event == Event::Progress || message.event == Event::Downloaded;
     if (!m_isRunning) Director::getInstance()->getScheduler()->unscheduleUpdate(this);
-    // The listener may release this object.
+    // Keep this object until the call has ended, because the listener may release it.
     const Ref<Object> self = this;
     m_listener(message.event, message.percent);
 }

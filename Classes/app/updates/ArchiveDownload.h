@@ -26,7 +26,7 @@ public:
         bool hasChecksum = true;
         /// Whether to use an archive that an earlier attempt has left at `archivePath`, if its checksum is right.
         bool reusesArchive = false;
-        /// Whether other archives are installed in the same folder: then files that this one lacks stay.
+        /// True if other archives are installed in the same folder, too. Files in the folder that this archive lacks are then kept.
         bool sharesFolder = true;
         /// Files that must be in the archive; otherwise it is not installed.
         std::vector<std::string> required;

@@ -28,7 +28,8 @@ public:
     void initGoodsInfo(const Dictionary* logIn) { announce("goods", logIn); }
     void initMonsterInfo(const Dictionary* logIn);
 
-    // Whether a pack can be used. If not, these functions download it, and post "msg.dynamic.download.finish" with its name at the end.
+    // These functions return whether a pack can be used. If not, they download it, and finally post "msg.dynamic.download.finish" with its
+    // name.
     bool checkGoodsResource() { return checkAnnounced("goods"); }
     bool checkMonsterResource() { return checkAnnounced("monster"); }
     bool hasVersionTypeResource(Text name, Text version, int size, Text checksum);

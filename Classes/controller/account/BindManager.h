@@ -83,7 +83,7 @@ private:
     static Query accountQuery(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
                               const std::string& deviceType, const std::string& token, std::string uniqueCode = "");
     void refuse(const char* textId);
-    /// Ends the action with a hint, because the account belongs to the current game.
+    /// Ends the action with a hint, because the social account already belongs to the current game.
     void stay();
     void endAction();
 

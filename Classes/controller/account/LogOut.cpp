@@ -37,7 +37,7 @@ void renewGlobalData() {
 bool s_isLeaving = false;
 
 void leave() {
-    // Closing the connection also ends the request that caused this log-out.
+    // Reset `s_isLeaving` only after closing the connection, which also ends the request that caused this log-out.
     NetManager::getInstance()->CloseConnect();
     s_isLeaving = false;
     UDPLogger::shared()->isEnabled = false;

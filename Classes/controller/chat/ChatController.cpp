@@ -63,7 +63,7 @@ ChatController* ChatController::getInstance() {
 
 void ChatController::purgeData() {
     if (!s_instance) return;
-    // A pending translation request keeps the controller alive.
+    // Remove the observers now, because a pending translation request may keep this controller alive after the log-out.
     news()->removeAllObservers(s_instance);
     s_instance->m_translations.clear();
     s_instance = nullptr;

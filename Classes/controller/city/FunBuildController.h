@@ -170,7 +170,7 @@ public:
     } cityView;
     bool hasEnteredCity = false;
     int focusType = 0;      // type of the building that the city shows next; 0 for none
-    int listArgument = 0;   // last position in the build list
+    int listArgument = 0;   // last selected entry of the build list
     bool isMoving = false;  // the player chooses plots for a move
     std::vector<int> movePlots;
     /// True from the request of a job that takes time until the city has drawn its scaffold.

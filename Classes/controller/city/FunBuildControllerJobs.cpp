@@ -211,7 +211,8 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
 bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
-    // The building has no uuid until the server has confirmed it.
+    // Without a uuid, the building is not confirmed by the server yet and cannot be upgraded: request the building list, which contains the
+    // uuid.
     if (building->uuid.empty()) {
         getDataFromServer();
         return false;
@@ -316,7 +317,7 @@ bool FunBuildController::startFinish(int buildingId) {
     if (!building) return false;
     const int qid = queues()->getQueueQidByKey(std::to_string(buildingId));
     const QueueInfo* queue = QueueController::find(qid);
-    // The server refuses if the client's clock is ahead. The state that is requested then corrects the clock, and the job continues.
+    // The server refuses this report if the client's clock is ahead. The requested state then corrects the clock, and the job continues.
     Outcome outcome = askForStateIfRefused(queue ? queue->uuid : "");
     request::reportBuilt(building->uuid, buildingId, building->pos, qid, outcome.failed([buildingId] {
         FunBuildInfo* built = findBuilding(buildingId);

@@ -32,7 +32,7 @@ constexpr int soonFull = 60;
 /// Minimum number of seconds between two updates of the HUD if only the food has changed.
 constexpr int quietTicks = 60;
 
-/// Buildings whose output is being collected. Until the server answers, their records still contain it.
+/// Ids of the buildings whose output is being collected. Until the server answers, their records still contain that output.
 std::set<int> s_collecting;
 
 std::map<int, FunBuildInfo>& buildingRecords() { return data()->buildingList; }

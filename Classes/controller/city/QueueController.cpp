@@ -109,7 +109,8 @@ int QueueController::canMakeItemByType(int type, int seconds) const {
 
 bool QueueController::checkQueueisOpen(int qid, int type) const {
     if (qid == builders) return true;
-    // Research unlocks teams of builders permanently; the server sends an effect for rented ones.
+    // The effect that opens queues for builders has two sources: research unlocks teams permanently, and the server sends the effect for
+    // rented ones.
     const auto valueIn = [](const auto& values) {
         const auto value = values.find(effects::Builders);
         return value == values.end() ? 0 : static_cast<float>(value->second);

@@ -73,7 +73,7 @@ void takeResearch(Dictionary* job) {
     if (job && job->intForKey("level") > research()->getScienceLevel(job->intForKey("itemId"))) research()->doRetFinishScience(job);
 }
 
-/// Takes over the new amounts of resources. The refund flies out of the building, unless `building` is 0.
+/// Stores the amounts of resources after a refund, and shows the refund flying out of the building, unless `building` is 0.
 void takeRefund(Dictionary* resources, int building) {
     if (!resources) return;
     const ResourceInfo before = data()->resourceInfo;
@@ -243,7 +243,7 @@ void QueueController::endCCDQueue(Dictionary* answer) {
     take(answer, "remainGold", data()->playerInfo.gold);
     queue->updateTime = answer->intForKey("updateTime");
     queue->startTime = answer->intForKey("startTime");
-    // If the job was finished at once, its queue is already free when this answer arrives.
+    // Handle research first: if it was finished at once, its queue is already free when this answer arrives.
     if (queue->type == TYPE_SCIENCE && (queue->isFree() || answer->boolForKey("finished"))) takeResearch(answer->dictForKey("itemObj"));
     if (queue->isFree()) return;
     if (answer->boolForKey("finished"))
@@ -257,7 +257,7 @@ void QueueController::finishBought(QueueInfo& queue) {
     queue.updateTime = queue.startTime = 0;
     CCDevice::cancelNotice(queue.qid);
     if (isTraining(queue.type) || queue.type == TYPE_FORGE || queue.type == TYPE_WORKSHOP) {
-        // The finished troops or items wait in the queue until the player collects them.
+        // Don't free the queue yet: the finished troops or items wait in it until the player collects them.
         post("msg_queue_remove");
         if (queue.type == TYPE_WORKSHOP)
             post("msg_quick_troops", String::create(std::to_string(buildings()->getMaxLvBuildByType(FUN_BUILD_WORKSHOP)) + ";0"));

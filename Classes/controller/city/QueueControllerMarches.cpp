@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-/// Queue ids are also the ids of device notifications, so those of marches start above all others.
+/// Queue ids are also the ids of device notifications. Those of marches start here, above all others, so that no two are the same.
 constexpr int firstMarchQueue = 1000000;
 constexpr int noEnd = std::numeric_limits<int>::max();
 
@@ -70,7 +70,7 @@ bool QueueController::checkMarchStatus() const {
         const MarchInfo& march = each.second;
         const bool isInTheField = march.tType == CampTile || march.tType == ResourceFieldTile || march.tType == FieldMonsterTile;
         const bool isHarmless = march.mType == MethodTrade || march.mType == MethodMonster || march.mType == MethodReinforce;
-        // A player who has joined a rally waits there after the arrival, until the rally starts.
+        // Use the later of both times: after the arrival, a player who has joined a rally still waits there until it starts.
         return march.isOwn() && !isInTheField && !isHarmless && std::max(march.st, march.et) > world()->getTime();
     });
 }

@@ -53,7 +53,7 @@ void saveNewCycle(const std::string& info) {
     defaults()->flush();
 }
 
-/// Keeps the order that the player has already seen, as long as the rewards are the same.
+/// Returns the rewards in the order that the player has already seen, as long as they are still the same rewards.
 std::string inKnownOrder(const std::string& info) {
     const std::string saved = defaults()->getStringForKey(savedInfoKey);
     if (!saved.empty() && info.empty()) return "";

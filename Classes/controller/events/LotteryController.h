@@ -67,7 +67,7 @@ public:
     static std::string getIcon(const std::string& id);
     static std::string getLotteryIcon(int type);
     static Node* getLabelBMfont(int type);
-    /// Adds a label with the content of resource packs to their icon.
+    /// For a pack of resources, adds a label with the amount that it contains to its icon.
     static void addCountInfo(Node* icon, const std::string& id);
 
     LotteryActInfo cycle;

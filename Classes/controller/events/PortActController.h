@@ -50,7 +50,7 @@ public:
     bool isCargoOn = false;
 
     void flyReward(const Array* rewards, bool up);
-    /// Shows the first item, enlarged, in the centre of the window.
+    /// Shows the first of the received items, enlarged, in the centre of the window.
     void flyToolReward(const Array* items, bool up);
 
 private:

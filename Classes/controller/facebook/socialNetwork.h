@@ -25,8 +25,8 @@ std::string latestId();
 /// Connects the game's account to the account that logged in last, and blocks input until the answer arrives. The
 /// notification "UserBindOK" follows.
 void bindLastLogIn();
-/// Must be called after "MFBLoginSucess". Returns whether the player has logged in to the connected account. If no
-/// account is connected, starts connecting this one; any other account is logged out.
+/// Must be called after "MFBLoginSucess". Returns whether the player has logged in to the connected account. If no account is connected,
+/// starts to connect the new one; if another account is connected, logs the new one out.
 bool settleLogIn(const std::string& bound);
 
 // Lists of dictionaries with "id", "name", "picture" and "flag"

@@ -122,7 +122,7 @@ void MailController::addPage(int tab, int page, const Array* rows) {
     for (long i = 0; rows->dictAt(i); ++i) {
         Dictionary* row = rows->dictAt(i);
         const std::string uid = row->stringForKey("uid");
-        // Pages overlap if mails arrived or were deleted between the requests.
+        // Skip mails that the client already has: pages overlap if mails arrived or were deleted between the requests.
         if (find(uid)) {
             ++known;
             elsewhere += !isHere(*find(uid));

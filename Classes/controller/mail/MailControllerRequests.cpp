@@ -86,7 +86,7 @@ void MailController::readMailFromServer(const std::string& uids, const std::stri
 }
 
 void MailController::notyfyReadMail(const std::string& uid, int) {
-    // The server has no mail for a chat room and would refuse the request.
+    // Send nothing for a chat room: the server has no mail for it and would refuse the request.
     if (text::toInt(uid) <= 0) return;
     Outcome outcome;
     if (const Ref<MailInfo> mail = find(uid))
@@ -110,7 +110,7 @@ void MailController::markAllRead(int page) {
         int& counter = data()->unreadMail[getPageTypeByMailType(mail->type)];
         counter = std::max(0, counter - 1);
     }
-    // Pages that have not been fetched may contain unread mails, too.
+    // Set the tab's count to 0 instead of subtracting, because pages that were never fetched may contain unread mails, too.
     if (page != SavedPage) data()->unreadMail[page] = 0;
     post("mailListChange");
 }

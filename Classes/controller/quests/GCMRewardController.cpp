@@ -24,7 +24,7 @@ Ref<GCMRewardController> s_instance;
 const PurgeAtLogOut s_purge(&GCMRewardController::purgeData);
 const EnterInitStep s_step(38, [](Dictionary* state) { GCMRewardController::getInstance()->initGCMRewardData(state); });
 
-/// Names and types of amounts, in the order in which `retReward` applies them.
+/// Names and types of the rewards that are amounts, not items, in the order in which `retReward` applies them.
 const std::vector<std::pair<std::string, int>> kinds = {{"money", R_SILVER}, {"wood", R_WOOD}, {"food", R_FOOD}, {"iron", R_IRON},
                                                         {"stone", R_STONE},  {"gold", R_GOLD}, {"chip", R_CHIP}, {"diamond", R_DIAMOND}};
 

@@ -133,7 +133,7 @@ void GuideController::doGuide() {
     const std::string step = m_currentStepId, lag = attribute("lag"), plot = attribute("plot"), caption = attribute("explanation");
     const std::string area = attribute("area"), cartoon = attribute("cartoon");
     const bool showsNothing = lag.empty() && plot.empty() && caption.empty();
-    // A step that shows nothing could never be completed.
+    // Skip a step that shows nothing, because the player could never complete it.
     if (showsNothing && area.empty() && cartoon.empty()) return next();
     createGuideView();
     if (!lag.empty()) {
@@ -142,7 +142,7 @@ void GuideController::doGuide() {
     }
     m_guideView->doPlot(plot, true);
     m_guideView->doPlot1(caption, true);
-    // A caption alone does not lock the input while the step's target is still to appear.
+    // Lock the input for a moment if the step does not do so itself, because its target has yet to appear.
     const bool isUnguarded = showsNothing || (lag.empty() && attribute("enforce") == "1");
     if (isUnguarded && attribute("unlock") != "1") lockInputFor(usualLock);
     if (!area.empty()) {

@@ -122,7 +122,7 @@ private:
     void releaseTarget();
 
     std::string m_currentStepId, m_serverStepId, m_pendingStepId;
-    std::map<std::string, std::string> m_changedAreas;  // by step id
+    std::map<std::string, std::string> m_changedAreas;  // step id → area code that replaces the one in the table
     CCSafeObject<GuideView> m_guideView;
     CCSafeObject<Node> m_targetNode;
     CCSafeObject<PopupBaseView> m_parkedLevelUpView;

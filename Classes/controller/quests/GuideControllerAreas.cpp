@@ -239,7 +239,7 @@ void GuideController::followTarget() {
     const Rect hole = holeOver(m_targetNode, area);
     if (hole.origin.distance(m_pointedAt.origin) <= slack && std::abs(hole.size.width - m_pointedAt.size.width) <= slack) return;
     pointAt(hole);
-    // The player has dragged the target out of view through the hole.
+    // If the player has dragged the target out of view through the hole, move the camera back to it.
     if ((area[0] == "MC" || area[0] == "BU") && !isInPlainView(hole)) m_isPointing = !moveToTarget();
 }
 
@@ -247,7 +247,7 @@ void GuideController::followTarget() {
 bool GuideController::findTileAgain() {
     const Area area(attribute("area"));
     if (!area.isWorldTile()) return false;
-    // While the camera still moves, `addGuideView` finds the node at the end of the move.
+    // No search is needed while the camera moves: `addGuideView` finds the node when the camera stops.
     if (!m_isPointing) return true;
     worldCameraFollow = false;
     m_targetNode = getNode(area.code);

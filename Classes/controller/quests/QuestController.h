@@ -35,8 +35,8 @@ public:
     void followQuest(const QuestInfo* quest);
     /// Called when the player taps a building. If a quest led there for an upgrade, shows what work prevents the upgrade.
     void explainBuilding(int type);
-    /// Returns the one of these types of buildings that an open quest still needs; 0 for none. The quest that the player followed last
-    /// comes first.
+    /// Returns which of these types of buildings an open quest still needs; 0 for none. The quest that the player followed last takes
+    /// precedence.
     int wantedBuilding(const std::vector<int>& types) const;
     /// Called by the city when its buildings are ready: continues the way to a target that began on the map.
     void resumeInCity();
@@ -52,7 +52,7 @@ public:
     /// reward.
     bool getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
-    /// Moves the rewards from the list to the quest, in place of its old ones.
+    /// Replaces the quest's rewards by those in `rewards`, and empties `rewards`.
     void setQuestReward(const std::string& questId, Array* rewards);
     void resetGettingRewardFlag() { m_isGettingReward = false; }
     /// Called when the reward has arrived: ends the quest.

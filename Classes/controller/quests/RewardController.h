@@ -38,7 +38,7 @@ public:
     std::string getPicByType(int type, int value = 0);
     std::string getSmallPicByType(int type, int value = 0);
 
-    /// Returns the model's amount of a type that is counted in whole numbers; null for other types.
+    /// Returns a pointer to the player's amount of this type of reward; null for types that are not counted in whole numbers.
     static int* stockOf(int type);
     void aniComplete(Node* node) { node->removeFromParent(); }
 };

@@ -86,7 +86,7 @@ std::string PayController::getPriceText(const GoldExchangeItem* pack, bool listP
     static const std::set<std::string> ownCurrency{"tstore", "nstore", "cafebazaar"};
     if (!paysInDollars() && !ownCurrency.count(data()->publishChannel)) return getDollarTextMulti(pack, listPrice);
     const auto inDollars = [](int cents) { return text::format("%.2f", cents / 100.0); };
-    // Offers that come from the server have their price in cents only.
+    // Offers from the server have no price text, only a price in cents.
     if (!listPrice) return getDollarText(pack->dollar.empty() ? inDollars(pack->pay_dollar) : pack->dollar, pack->product_id);
     const bool isOnlyNewKnown = data()->isGoogle() && !knowsRate() && !defaults()->getStringForKey(pack->product_id).empty();
     return isOnlyNewKnown ? "" : getDollarText(inDollars(pack->ori_dollar), "");

@@ -93,7 +93,7 @@ void WorldController::initCityInfo() {
 void WorldController::purge() {
     tiles.clear();
     monsterSearchResults->removeAllObjects();
-    // If the player leaves the map before it has shown the pending place, the next visit must not jump there.
+    // Clear the places that the map has yet to show. Otherwise, the next visit would jump there.
     pendingTargetTile = pendingFreshResourceTile = -1;
     pendingMarchUuid.clear();
     alliances()->pendingMoveInvite = 0;

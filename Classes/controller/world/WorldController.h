@@ -26,8 +26,8 @@ public:
     static void purgeData();
     /// Clears what is needed only while the map is open.
     void purge();
-    /// Called when the game resumes after missing notifications: requests the data of an open map again, unless `keepScene`. If `marchRows`
-    /// is null, keeps the player's marches: a closed map does not request them again, and their soldiers must still return.
+    /// Called when the game resumes after missing notifications: requests the data of an open map again, unless `keepScene` is set.
+    /// `marchRows` contains the player's marches; if null, the known ones are kept, because their soldiers must still return.
     void doWhenBackToGame(const Array* marchRows, bool keepScene);
     void update(float seconds);
 
