@@ -33,7 +33,7 @@ DceAllianceOpt onMarch(int code, const std::string& marchId) {
     return message;
 }
 
-/// Adds the ids of the mail and the alliance from which an application or invitation came. Empty ids are omitted.
+/// Adds the ids that identify the mail or conversation with an application or invitation. Empty ids are omitted.
 DceAllianceOpt withMail(DceAllianceOpt message, const std::string& mailId, const std::string& allianceId) {
     if (!mailId.empty()) message.set_mailid(text::toInt(mailId));
     if (!allianceId.empty()) message.set_allianceid(text::toInt(allianceId));

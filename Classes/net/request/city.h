@@ -4,8 +4,8 @@
 
 #include "Classes/net/Outcome.h"
 
-/// Requests about buildings, land and queues of the city. Building ids are strings, as in the model. For a job without a free queue, pass
-/// the queue id that `QueueController` returns for "none".
+/// Requests about buildings, land and queues of the city. Building ids are strings, as in the model. If no queue is free for a job, pass
+/// `QueueController::none` as its queue id.
 namespace game::request {
 
 /// `InTime`: the job takes its usual time, and gold pays only for missing resources. `AtOnce`: the job is finished immediately, for its

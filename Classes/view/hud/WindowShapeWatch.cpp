@@ -21,8 +21,8 @@ void WindowShapeWatch::check(float) {
     // A resized desktop window does not keep its proportions exactly, since its size is in whole pixels.
     constexpr float leastChange = 0.01f;
     const float height = Director::getInstance()->getWinSize().height, change = std::abs(height - m_height);
-    // React only if the height is the same as at the last check: it changes constantly while a window is being resized, and may be wrong
-    // for a moment while a phone wakes up.
+    // React only if the height is the same as at the last check: the height changes constantly while a window is being resized, and may be
+    // wrong for a moment while a phone wakes up.
     if (std::exchange(m_lastHeight, height) != height) return;
     const bool isPaying = data()->isPaying || payments()->getPayState() == PayController::Running;
     if (change > leastChange * m_height && !isPaying && !data()->isPickingPicture) GameController::getInstance()->logOut();
