@@ -46,8 +46,8 @@ Names family(const std::string& stem, int first, int last) {
     return names;
 }
 
-/// Returns the members of a family that a line of code uses: `"Stem_", 2, 6` means 2 to 6, `"Stem_", {1, 3}` means 1 and 3, `"Stem_", 3` or
-/// a loop up to 3 means 1 to 3. Any other line uses only the first.
+/// Returns the names of the numbered files that a line of code uses: `"Stem_", 2, 6` means Stem_2 to Stem_6, `"Stem_", {1, 3}` means Stem_1
+/// and Stem_3, `"Stem_", 3` or a loop up to 3 means Stem_1 to Stem_3. Any other line uses only Stem_1.
 Names membersOf(const std::string& stem, const std::string& line) {
     static const std::regex range(R"(^, (\d+), (\d+))"), list(R"(^, \{([\d, ]+)\})"), count(R"(^, (\d+)\))"), loop(R"(<= (\d+);)");
     const std::string rest = line.substr(line.find('"' + stem + '"') + stem.size() + 2);
@@ -86,7 +86,7 @@ TEST(ParticlesAndSoundsTest, UsedParticleFilesExist) {
     const Lines code = linesOf("Classes", "Particle");
     Names named = particlesInCalls(code);
     EXPECT_GT(named.size(), 150u) << "the calls are no longer found";
-    // Names in rows of tables, such as the effects of each flag
+    // Also collect the names in rows of tables, such as the effects of each flag.
     named.merge(matches(code, R"re(\{"([A-Z][\w ]*_(\d+|L|R))"[,}])re"));
     named.merge(matches(linesOf("data/ccbi", "<Particle "), R"re(<Particle name="(\w+)")re"));
     EXPECT_EQ(lacking(named, "particle/", ".plist"), "");
@@ -126,7 +126,7 @@ TEST(ParticlesAndSoundsTest, ParticleFamiliesAreComplete) {
 TEST(ParticlesAndSoundsTest, UsedSoundsExist) {
     const Lines code = linesOf("Classes", "Sound");
     Names effects = matches(code, R"re((?:playEffects|playSound|setClickSound)\("(\w+)")re");
-    // In tables, sounds are recognised by the first word of their name.
+    // Also collect the sounds in rows of tables, which are recognised by the first word of their name.
     effects.merge(matches(code, R"re("((ui|city|world|harvest)_[a-z]+)")re"));
     effects.merge(matches(linesOf("data/ccbi", "sound="), R"re(sound="(\w+)")re"));
     EXPECT_GT(effects.size(), 50u) << "the calls are no longer found";

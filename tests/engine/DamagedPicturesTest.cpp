@@ -35,7 +35,7 @@ struct Kind {
     const char* file;
     std::function<std::string()> whole;
     std::function<bool()> read;
-    bool hasSubstitute = false;  // `read` always succeeds, because a default replaces a damaged file
+    bool hasSubstitute = false;  // whether `read` always succeeds, because a default replaces a damaged file
 };
 
 std::ostream& operator<<(std::ostream& out, const Kind& kind) { return out << kind.name; }

@@ -83,7 +83,7 @@ TEST_F(Nodes, OrderOfArrivalStaysSmallAndIsPerParent) {
     int inFirst = child->getOrderOfArrival();
     second->addChild(child);
     EXPECT_EQ(child->getOrderOfArrival(), inFirst - 1);
-    // Add and remove many children beside one that stays.
+    // Adding and removing many children must not make the order numbers grow without limit.
     for (int i = 0; i < 20000; ++i) {
         second->addChild(Actor::create("x"));
         second->removeChild(second->getChildren().back());

@@ -89,7 +89,7 @@ TEST_F(Touches, AmongEqualsTheViewOnTopComesFirst) {
     Node* level2 = addView(2);
     Node* level4 = addView(4);
     Node* dialog = addView(0, level4);
-    Node* fullScreen = addView(0, level2);  // opened later, but drawn below the dialog
+    Node* fullScreen = addView(0, level2);  // a view added later, but drawn below the dialog
     add("dialog", 1, false, false, dialog);
     add("full", 1, false, false, fullScreen);
     add("full2", 1, false, false, fullScreen);

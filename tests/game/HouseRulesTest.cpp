@@ -100,7 +100,7 @@ private:
     std::map<std::string, Counts> m_layouts;
 };
 
-/// Whether the words contain the member. Layouts number the members of rows, as in "m_icon{n}".
+/// Whether the words of the layouts contain the member's name. Layouts write the numbered members of rows as "m_icon{n}".
 bool holds(const std::set<std::string>& words, const std::string& member) {
     if (words.count(member)) return true;
     return std::any_of(words.begin(), words.end(), [&member](const std::string& word) {
@@ -112,8 +112,8 @@ bool holds(const std::set<std::string>& words, const std::string& member) {
     });
 }
 
-/// Returns the members behind this opening to which a source assigns a value, such as "mailCount.systemUnread", with the path of that
-/// source.
+/// Finds assignments that begin with `opening`, such as "data()->". Returns each assigned member, such as "mailCount.systemUnread", with
+/// the path of a source that assigns it.
 std::map<std::string, std::string> writtenBehind(const std::map<std::string, std::string>& sources, const std::string& opening) {
     std::map<std::string, std::string> written;
     for (const auto& [path, text] : sources)
@@ -275,7 +275,7 @@ TEST(HouseRules, LayoutsContainTheMembersOfTheirViews) {
     EXPECT_EQ(lines, "");
 }
 
-/// Views that only player/samples registers are unknown on a phone.
+/// The game must not check for views that only player/samples registers, because they do not exist on a phone.
 TEST(HouseRules, GameChecksOnlyForViewsThatItRegisters) {
     const auto sources = sourcesBelow("Classes");
     std::map<std::string, std::string> asking;

@@ -45,8 +45,7 @@ struct Target {
     Point place;
 };
 
-/// A tap, with what is needed to repeat it: the texts beside it, and the scroll offsets of the page, whose contents may still have been
-/// moving.
+/// A tap, with what is needed to repeat it: the texts beside it, and the scroll offsets that the page had at that moment.
 struct Step {
     std::string target;
     Point place;

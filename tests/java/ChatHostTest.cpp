@@ -33,7 +33,7 @@ struct ChatOrdersTest : GameStage {
         ASSERT_TRUE(logIn());
         settle();
     }
-    /// Runs this round of the chat screen and returns what the screen received.
+    /// Lets the shell's chat screen make one group of its calls ("command", "type", "talk" or "leave"). Returns what it received.
     std::string play(const std::string& round) {
         EXPECT_TRUE(Shell::call(host, "play", "(Ljava/lang/String;)V", {round}));
         EXPECT_TRUE(eventually([] { return !seenByScreen().empty(); }));

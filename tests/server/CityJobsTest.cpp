@@ -123,7 +123,7 @@ TEST_F(CityJobs, GoldAndItemsShortenJobs) {
     EXPECT_GT(price, 0);
     EXPECT_LE(price, 500);
     EXPECT_EQ(6, levelOn(0));
-    // The price may be slightly higher than the player has agreed to; the server then takes the agreed price.
+    // If the price has risen slightly since the player agreed to it, the server takes the agreed price.
     servers.game().changePlayer(LocalServers::uid, [&](PlayerState& state) { state = before; });
     withGold.set_gold(price - 1);
     EXPECT_EQ(5000 - (price - 1), ask(withGold).money(0));

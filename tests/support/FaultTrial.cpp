@@ -57,7 +57,7 @@ const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
                                                     {"DceBaseModify", op::city::Researched},
                                                     {"DcePlayerModify", op::player::ListStatuses}};
 
-/// The main HUD sends this request repeatedly while no popup is open.
+/// The main HUD sends this request repeatedly while no popup is open, so it does not count as the effect of a tap there.
 const std::pair<std::string, int> allianceNews{"DceAllianceOpt", op::alliance::State};
 
 /// The text that is typed into text fields.
@@ -132,7 +132,7 @@ bool FaultTrial::startAnew() {
 void FaultTrial::keepBusy() {
     const int site = WorldController::getIndexByPoint(world()->cityPoint + Point(-1, 40));
     request::startMarch({site, request::March::Occupy, -1, "", {{107000, 50}}});
-    // The reply updates the city's resources on the client, from which the next job is paid.
+    // Wait for the reply, which updates the city's resources on the client. The next job is paid from them.
     settle();
     buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false);
     research()->doResearchScience(700100, 0);
@@ -152,7 +152,7 @@ bool FaultTrial::openScreen(const std::string& name) {
     if (!reachScreen(name)) return false;
     m_isGround = entry.isScene;
     m_view = ViewTable::open(name);
-    // An earlier tap may have scrolled the map to another place.
+    // Return to the player's city, because an earlier tap may have scrolled the map to another place.
     if (map()) map()->gotoTilePoint(world()->cityPoint, false);
     m_screen = top();
     frames(10, longFrame);
@@ -519,7 +519,7 @@ std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain)
     m_words.clear();
     m_isAlone = true;
     for (std::size_t step = 0; step < chain.size() && isPlaying(); ++step) {
-        // The last tap also sent other requests, which may have succeeded and cannot be repeated: start a new game.
+        // If the last tap also sent other requests, they may have succeeded and cannot be repeated: start a new game.
         if (!m_isAlone && !startAnew()) break;
         // Repeating the request also checks that the failure before it has left a way to try again.
         if (!goBefore(request)) {
@@ -527,7 +527,7 @@ std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain)
             break;
         }
         if (!meet(request, chain[step])) {
-            // A request that waits for the reply to another one is not sent after the app has gone to the background.
+            // It is no fault if a request that waits for the reply to another one is not sent after the app has gone to the background.
             if (!m_isAlone && chain[step] == Trouble::Background) break;
             step&& m_isAlone ? note(chain[step - 1], "the same tap sends nothing") : note(chain[step], "nothing is sent");
             break;
@@ -581,7 +581,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     std::vector<Weak<Button>> buttons, chosenTabs;
     for (Button* each : allShown<Button>(front())) (each->isEnabled() ? buttons : chosenTabs).emplace_back(each);
     const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
-    // The last tap may have selected another tab. The button of a selected tab is disabled, so it does not count as waiting.
+    // The button of the selected tab is disabled. If it becomes enabled, the last tap has selected another tab.
     const auto hasOtherTab = [&] { return std::any_of(chosenTabs.begin(), chosenTabs.end(), isOn); };
 
     server::GameServer& server = servers.game();

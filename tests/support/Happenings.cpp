@@ -13,7 +13,7 @@ namespace game {
 namespace {
 using namespace server;
 
-/// The events for the next tick. Only during a tick can the server send pushes of its own accord.
+/// What other players do at the next tick. They wait for it because the server can send pushes of its own accord only during a tick.
 std::vector<void (*)(Session&)> s_due;
 
 const OnTick acting([](Session& session) {

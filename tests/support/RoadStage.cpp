@@ -79,7 +79,7 @@ void RoadStage::dragIntoView(const std::function<Point()>& place) {
     constexpr float nearEnough = 120, longestDrag = 250;
     for (int count = 0; count < mostDrags && place().distance(middle) > nearEnough; ++count) {
         const Point way = (middle - place()) * std::min(1.0f, longestDrag / place().distance(middle));
-        // Slowly, so that the ground does not glide on.
+        // Drag slowly, so that the ground does not glide on after the release.
         drag(middle - way * 0.5f, middle + way * 0.5f, 24);
         rest();
     }

@@ -157,7 +157,8 @@ void ScreenTrial::inspect() {
 
 // Objects that are not released
 
-/// Notes each class of which every further opening leaves more objects behind. The first opening has already filled the caches.
+/// Opens and closes the screen repeatedly, and notes each class of which more objects remain every time. The first opening, which fills the
+/// caches, does not count.
 void ScreenTrial::lookForGrowth() {
     Counts growing = countLiving();
     for (int round = 0; round < growthRounds && !growing.empty(); ++round) {

@@ -229,7 +229,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     const auto lookAnew = [&] {
         const Ref<Node> fresh = reopen();
         if (fresh) rest();
-        // The new page may have closed itself.
+        // Return an empty look if the page cannot be opened any more, or has closed itself.
         if (!fresh || !fresh->isRunning()) return Look();
         const std::vector<Tab> freshTabs = tabsOf(fresh);
         if (const auto tab = tabToChoose(tabs, freshTabs)) {
@@ -395,7 +395,7 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     const Counts heard = servers.game().requestCounts();
     std::string lines;
     const Look before = lookOf(front());
-    // The player may send scouts before the page has received their price.
+    // The player may send scouts before the page has received their price, so that price may be missing on the screen.
     ScoutInfo* scouting = findShown<ScoutInfo>(scene());
     const bool isPriceUnknown = scouting && !findText(scouting, lang("200283") + ":");
     holdWire(2 * times + 1);

@@ -90,7 +90,7 @@ TEST_F(Account, BindsRestoresAndUnbindsASocialAccount) {
 
 TEST_F(Account, UnbindingWithoutAnAnswerShowsTheTrueState) {
     const auto loseAnswer = [this] {
-        // The service unbinds the account; then the device gets its old state back, as if the answer had been lost.
+        // Simulate a lost reply: the service unbinds the account, then the device gets its old state back.
         act(BindManager::Unbind, "fb 1");
         store("facebookUserID", "fb 1");
         store("QuickLogin_BingStatus", "1");

@@ -277,7 +277,7 @@ TEST_F(BuildingJobs, ARetriedSpeedUpSurvivesAnOlderBuildingList) {
     frames(10);
     ASSERT_TRUE(building(farm).awaitingServer);
     ASSERT_TRUE(buildings->costCD(farm, "", 0));
-    // The list arrives before the city's next tick.
+    // Let the building list arrive before the city's next tick.
     settle();
     cityTick();
     EXPECT_EQ(building(farm).level, level + 1);
@@ -359,7 +359,7 @@ TEST_F(BuildingJobs, LateAnswersLeaveTheCityAsOnTheServer) {
             settle();
             cityTick();
         }
-        // The server updates its resources only when it receives a request about the city.
+        // Send a request about the city before the comparison, because the server updates its resources only then.
         buildings->startGetFunBuildProduct(farm);
         settle();
         expectSameCity();

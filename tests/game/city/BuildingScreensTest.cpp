@@ -240,7 +240,7 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     drag(Point(80, 350), Point(600, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Farm").x, first.x, 1);
-    // The carousel stops at its ends.
+    // Drag further than the last building: the carousel stops there.
     for (int i = 0; i < 6; ++i) drag(Point(560, 350), Point(160, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1);

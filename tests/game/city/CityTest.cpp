@@ -342,7 +342,7 @@ TEST_F(City, ATouchBegunDuringAPauseIsNoTap) {
     Node* area = node(barracks)->getTouchNode();
     tap(area);
     const Point other = node(stable)->getTouchNode()->convertToWorldSpace({50, 50});
-    // The city ignores touches for a moment after each tap.
+    // Begin the next touch during the short pause after a tap, in which the city ignores touches.
     seconds(0.3f);
     touchDown(other);
     seconds(0.4f);

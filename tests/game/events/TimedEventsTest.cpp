@@ -116,7 +116,7 @@ TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
     });
     seconds(1.5f);
     const ActivityEventObj* running = events()->eventList[0];
-    // Rows update their time once a second, so it may lag by a second.
+    // Rows update their countdown once a second, so the text may be a second old.
     const int phaseEnd = running->getCurrentPhase()->endTime - 1;
     EXPECT_TRUE(label(timeUntil("260005", phaseEnd)) || label(timeUntil("260005", phaseEnd + 1)))
         << "the page shows the same time as the one behind it";

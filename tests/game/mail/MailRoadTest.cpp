@@ -360,7 +360,7 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     EXPECT_FALSE(dialog()) << "a mail with a reward cannot be deleted";
 
     const auto before = player().items[200202];
-    // No frame passes between the two taps, so the answer cannot arrive between them. After the answer, the button sends thanks.
+    // Tap twice without a frame between the taps, so that the reply cannot arrive between them. After it, the same button sends thanks.
     const Point take = middleOf(button("101313"));
     for (int twice = 0; twice < 2; ++twice) {
         touchDown(take);
@@ -841,7 +841,7 @@ TEST_F(MailRoad, ALostLetterStaysThoughItsReceiverWrites) {
     EXPECT_EQ(top(), desk.get());
 }
 
-/// The player sends a letter and leaves the page. Then the connection is lost with the answer.
+/// The player sends a letter and leaves the page. The server receives the letter, but the connection is lost before its reply.
 TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
     const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
     const std::pair<const char*, std::function<void()>> pages[] = {

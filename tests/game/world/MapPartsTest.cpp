@@ -110,7 +110,7 @@ TEST_F(MapParts, ClearedFogStaysClear) {
     BlackCloud* fog = BlackCloud::create("fog", 20, 20);
     const std::pair<Point, unsigned> cellsAndPictures[] = {{{5, 35}, 16}, {{5, 34}, 4}, {{6, 36}, 9}, {{35, 35}, 1}, {{5, 2}, 1}};
     for (const auto& [cell, picture] : cellsAndPictures) EXPECT_EQ(fog->getMap()->layerNamed("cloudLayer")->tileGIDAt(cell), picture);
-    // The layer is drawn at half size, and the cleared tile must be the one that was touched.
+    // The fog is drawn at half size, so half the coordinates of a cell must lead to that cell.
     for (const Point cell : {Point(5, 35), Point(6, 34)}) {
         const Point middle = fog->getMap()->positionAt(cell);
         EXPECT_EQ(BlackCloud::getMapTiledPos(fog->getMap(), middle * 0.5f), cell);

@@ -268,7 +268,7 @@ TEST_F(Marches, AHuntEndsWithVictoryOrDefeatButNoDead) {
     waitUntilHome();
 
     send(lair, Kind::AttackMonster, 200);
-    // The march is overdue before the server's push arrives, so the client sends a request, whose answer arrives after the push.
+    // Let the march become overdue before the server's push arrives. The client then sends a request, and gets the reply after the push.
     engine::clock::advance(march().et + 1 - world()->getTime());
     TimeUpMarchProcesser::getInstance()->sendRequest();
     settle();
@@ -312,7 +312,7 @@ TEST_F(Marches, GuardingAnAllysThroneKeepsTheShield) {
         send(WorldController::throneIndex, kind, 100);
         ASSERT_EQ(world()->marches.size(), 1u) << kind;
         EXPECT_TRUE(server::isShielded(player())) << kind;
-        // A rally gathers before it starts.
+        // Wait for the start of the march, because a rally first gathers its participants.
         waitUntil(march().st + 1);
         waitUntil(march().et);
         EXPECT_EQ(march().sType, MarchInfo::AtTarget) << kind;

@@ -97,7 +97,7 @@ protected:
     int findLand(int distance = 1) {
         const int home = WorldController::getIndexByPoint(world()->cityPoint);
         int land = home + distance;
-        // The client knows a tile's content only after the map has shown it.
+        // Show each tile on the map before checking it, because the client only knows the tiles that it has shown.
         do {
             land += 2;
             map()->gotoTilePoint(WorldController::getPointByIndex(land), false);
