@@ -18,8 +18,8 @@ CCThreadManager::~CCThreadManager() = default;
 
 std::function<void()> CCThreadManager::carry(Object* target, Callback::WithObject method, Object* object) {
     if (!target) return [] {};
-    // Both objects may be nodes, which only the main thread may destroy. The deleter releases them there, on whichever thread the last
-    // reference is dropped, also if the game ends before the work is done.
+    // The target and the argument may be nodes, which only the main thread may destroy. The deleter releases them there, on whichever
+    // thread the last reference is dropped, also if the game ends before the work is done.
     struct Held {
         Ref<Object> target, object;
     };

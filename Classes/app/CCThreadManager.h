@@ -11,8 +11,8 @@ namespace game {
 
 class CCPThread;
 
-/// Runs work on five worker threads (four in turn, one for the network) and passes results back to the main thread. Target and object stay
-/// alive until the work is done, and are released on the main thread.
+/// Runs methods on five worker threads (four in turn, one for the network) and passes results back to the main thread. A method's target
+/// and its argument stay alive until the method has run, and are released on the main thread.
 class CCThreadManager : public Object {
 public:
     static CCThreadManager* getInstance();

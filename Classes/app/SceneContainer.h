@@ -14,7 +14,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void keyBackClicked() override;
-    int getPriority() override { return 1; }  // the tutorial and text fields receive the key first
+    int getPriority() override { return 1; }  // the tutorial and text fields receive the back key first
 
 private:
     void backWithoutPopup();

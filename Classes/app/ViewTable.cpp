@@ -18,7 +18,7 @@ std::map<std::string, ViewTable::Entry>& table() {
 
 static_assert(ViewTable::cityScene == SCENE_ID_MAIN && ViewTable::worldScene == SCENE_ID_WORLD);
 
-/// Whether the clouds of a scene transition are below this node, on a display level or on its layer.
+/// Whether this node or one below it is the clouds of a scene transition. The search ends `depth` levels below.
 bool holdsClouds(Node* node, int depth = 4) {
     if (dynamic_cast<SceneTransition*>(node)) return true;
     if (!node || depth == 0) return false;

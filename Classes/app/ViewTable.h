@@ -18,7 +18,7 @@ public:
         std::string name;
         /// Creates the view as a player would see it, with sample arguments if it needs any. Returns null if it cannot open now.
         std::function<Node*()> create;
-        /// Whether an object is this view. Null for entries that only samples add.
+        /// Returns whether an object is this view. Null for entries that exist only as samples.
         std::function<bool(const Object*)> isOne;
         /// Shows the view. If this is null, the popup stack shows it as a full-screen view or, with `dialog`, as a dialog. A plain node,
         /// such as a row, then appears in the middle of an empty dialog.

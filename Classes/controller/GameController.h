@@ -56,13 +56,14 @@ public:
     void showWaitInterface();
     void removeWaitInterface();
     bool isWaitShown() const { return m_wait; }
-    /// Covers one node; the caller removes it.
+    /// Covers one node with a wait indicator, which the caller removes.
     WaitInterface* showWaitInterface(Node* node, int maskOpacity);
 
     // Quitting and logging out
     void quitGame(Object* = nullptr);
     void platformQuit();
-    /// Logs out at once. Reports it to the server, but does not wait for an answer: the server may have closed the connection already.
+    /// Logs out at once. Reports the log-out to the server without waiting for an answer: the server may have closed the connection
+    /// already.
     void logOut();
     /// Logs out after a few seconds, unless the server has ended the session by then.
     void leaveSoon();

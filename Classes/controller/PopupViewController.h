@@ -71,8 +71,8 @@ public:
     PopupBaseView* getPopupView(int id) const;
     /// Returns the view that receives the player's input: a dialog that is kept on top, or else the latest view.
     PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
-    /// Wraps a handler that opens something when an answer arrives: the handler runs only if the view that is on top now still is then.
-    /// For callers that have no view to pass to `openPage`.
+    /// Wraps a handler that opens something when an answer arrives. The wrapped handler does nothing if another view has come to the top
+    /// since this call. For callers that have no view to pass to `openPage`.
     std::function<void(Object*)> whileHere(std::function<void(Object*)> handler) const;
     /// Whether a page that fills the window is open, not only dialogs.
     bool hasFullScreenView() const;

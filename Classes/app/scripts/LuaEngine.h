@@ -23,7 +23,7 @@ public:
 
     /// Returns null if the interpreter cannot be created.
     static LuaEngine* shared();
-    /// Sets the folder in which `require` looks for modules, and the game for layouts and pictures.
+    /// Sets the folder in which `require` looks for modules, and in which the game also looks for layouts and pictures.
     void setFolder(const std::string& folder);
     /// Makes the next `require` load these modules again.
     void forgetModules(const std::vector<std::string>& modules);

@@ -25,7 +25,7 @@ public:
     static int getDotsPerInch();
     /// Returns the folder on the external storage for downloaded pictures; "" if there is none.
     static std::string getSDcardPath();
-    /// `size` is in the shell's own unit.
+    /// Whether the device has this much free space. `size` is in the shell's own unit.
     static bool hasEnoughSpace(int size);
     /// Always returns "", because this shell has no encoder.
     static std::string base64Encode(const char* /*bytes*/, int /*length*/) { return ""; }

@@ -33,7 +33,7 @@ public:
     /// scene.
     void CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     void clearBindStateInUserDefault();
-    /// Requests the binding of the next social network whose state is unknown.
+    /// Asks the service for the binding state of the next social network whose state is unknown.
     void dispatchBindCheckCall();
 
     // Social accounts, in BindManagerSocial.cpp. Only one action runs at a time; its end is always posted.

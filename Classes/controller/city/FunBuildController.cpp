@@ -259,7 +259,8 @@ void FunBuildController::retSetData(Dictionary* news) {
         const auto building =
             entry ? buildingRecords().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildingRecords().end();
         if (building == buildingRecords().end() || !building->second.awaitingServer) continue;
-        // The job has ended or was stopped on the server. Free its queue, or the client would raise the building's level once more.
+        // If the job has ended or was stopped on the server, free its queue. Otherwise, the client would raise the building's level once
+        // more.
         const int qid = queues()->getQueueQidByKey(std::to_string(building->first));
         if (entry->intForKey("level") > building->second.level || !entry->intForKey("updateTime")) queues()->startFinishQueue(qid);
         const int power = building->second.power;

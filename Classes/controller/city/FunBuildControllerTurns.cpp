@@ -32,7 +32,7 @@ int after(int state) {
 }
 
 void FunBuildController::advance(const ShowTurn& show) {
-    // Completing one building may change the list.
+    // Go through a copy of the ids, because completing one building may change the list.
     std::vector<int> ids;
     for (const auto& [id, building] : data()->buildingList) ids.push_back(id);
     for (int id : ids)
