@@ -35,6 +35,7 @@ public:
     Point getCurrentPos() const { return m_sprite->getPosition(); }
     void setZorder(int order);
     State getState() const { return m_state; }
+    Sprite* getSprite() const { return m_sprite; }
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
