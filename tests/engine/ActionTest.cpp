@@ -183,7 +183,7 @@ TEST_F(ActionTest, RotatingTo720TurnsOnceEachRound) {
     EXPECT_FLOAT_EQ(node->getRotation(), -45);
 }
 
-/// Records the calls of its actions.
+/// Node whose methods actions call. Records these calls as letters.
 class Log : public Node {
 public:
     void a() { text += "a"; }

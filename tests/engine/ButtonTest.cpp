@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-/// Records the events that it receives, and can run a function at each of them.
+/// Handler for button events. Records them, and can run a function at each.
 class Listening : public Node {
 public:
     void hear(Object*, ControlEvent event) {

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-/// Appends a letter to a text at each step of a frame.
+/// Node that appends a character to a text at each event: timer, action, drawing, enter, exit, destruction.
 struct Witness : Node {
     std::string* text;
     explicit Witness(std::string* text) : text(text) {}

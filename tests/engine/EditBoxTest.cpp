@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-/// Records its calls, and can reply by changing the text.
+/// Edit box delegate that records its calls, and can change the text in reply.
 class Writer : public Node, public EditBoxDelegate {
 public:
     void editBoxEditingDidBegin(EditBox*) override { heard.push_back("begin"); }

@@ -14,7 +14,7 @@ namespace {
 
 std::string s_story;
 
-/// Records when it enters, exits and is drawn.
+/// Node that records when it enters, exits and is drawn.
 struct Actor : Node {
     std::string name;
     std::function<void(Actor&)> entering, leaving, drawing;

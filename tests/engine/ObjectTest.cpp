@@ -98,9 +98,9 @@ TEST(Utf8, TextIsCutOnlyBetweenCharacters) {
         {"abc", 3, "ab", "ab"},
         {"\u00e4\u4e2d\U0001F600z", 4, "\u00e4\u4e2d", "\u00e4\u4e2d\U0001F600"},
         {"a\U0001F600", 2, "a\U0001F600", "a"},
-        {"a\xe4\xb8", 3, "a\xe4", "a\xe4"},        // cut in the middle of a character
-        {"\xff\x80g", 3, "\xff\x80", "\xff\x80"},  // bytes that start no character
-        {"\xc0\xaf", 2, "\xc0\xaf", "\xc0"},       // overlong encoding
+        {"a\xe4\xb8", 3, "a\xe4", "a\xe4"},        // a text cut in the middle of a character
+        {"\xff\x80g", 3, "\xff\x80", "\xff\x80"},  // bytes that cannot start a character
+        {"\xc0\xaf", 2, "\xc0\xaf", "\xc0"},       // a character encoded with too many bytes
     };
     for (const Case& c : cases) {
         EXPECT_EQ(utf8::length(c.text), c.length) << c.text;

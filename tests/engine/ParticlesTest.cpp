@@ -51,7 +51,7 @@ TEST_F(ParticlesTest, ParticlesMoveAsDescribed) {
         d->setString("60", "endSize");
         d->setString("ff0000ff", "endColor");
     });
-    system->update(1);  // emits one particle
+    system->update(1);  // the first second emits one particle
     system->update(0.5f);
     shoot();
     EXPECT_TRUE(isNear(at({150, 50}), {255, 123, 123, 255}, 8)) << at({150, 50});
@@ -63,7 +63,7 @@ TEST_F(ParticlesTest, ThePositionTypeDecidesWhatParticlesFollow) {
     using Type = ParticleSystem::PositionType;
     const struct {
         Type type;
-        Point shown;  // after emitter and parent have each moved up by 100
+        Point shown;  // where the particle must be after emitter and parent have each moved up by 100
     } cases[] = {{Type::Free, {100, 100}}, {Type::Relative, {100, 200}}, {Type::Grouped, {100, 300}}};
     for (const auto& entry : cases) {
         ParticleSystem* system = add([](Dictionary* d) { d->setString("1", "maxParticles"); });

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-/// Records each offset, and can set another one in reply.
+/// Scroll view delegate that records each offset, and can set another one in reply.
 class Watcher : public Node, public ScrollViewDelegate {
 public:
     void scrollViewDidScroll(ScrollView* view) override {
@@ -24,7 +24,7 @@ public:
     int clicks = 0;
 };
 
-/// Claims touches like a row of a list, without swallowing them.
+/// Layer that claims touches as a row of a list does, without swallowing them.
 class Row : public Layer {
 public:
     void registerWithTouchDispatcher() override { Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 2, false); }

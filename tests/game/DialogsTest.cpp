@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-/// Counts the callbacks that a dialog runs.
+/// Handler that counts how often a dialog calls each of its callbacks.
 class Listener : public Object {
 public:
     void yes() { ++yesCount; }

@@ -105,7 +105,7 @@ TEST_F(Lookups, GoldPriceOfMissingResources) {
     data->resourceGoldCosts = {"10", "80", "600"};
     for (const auto& [amount, gold] : std::map<int, int>{{0, 1}, {1, 1}, {1000, 10}, {123456, 795}})
         EXPECT_EQ(Utils::getResGlodGapByType(amount, 0), gold) << amount;
-    // Invalid steps from the server
+    // The calculation must also work with invalid price steps from the server.
     data->resourceGoldSteps = {"0", "1000", "5000"};
     data->resourceGoldCosts = {"5", "10"};
     EXPECT_EQ(Utils::getResGlodGapByType(2500, 0), 20);

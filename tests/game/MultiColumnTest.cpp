@@ -70,7 +70,7 @@ TEST_F(MultiColumn, CellsAreReusedWhileScrolling) {
         table->setContentOffset(table->getContentOffset() + Point(0, 37));
         frames();
     }
-    // Four or five rows are visible at once.
+    // Only four or five rows are visible at once, so the table must reuse its cells instead of making new ones.
     EXPECT_LT(items->made, 30);
     items->count = 0;
     table->reloadData();

@@ -34,7 +34,7 @@ public:
     bool claims = false;
 };
 
-/// Records the notifications about popups.
+/// Observer that records the notifications about popups.
 class Posts : public Object {
 public:
     Posts() {

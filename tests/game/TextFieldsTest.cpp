@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-/// Records the numbers that are posted with a notification.
+/// Observer that records the numbers posted with a notification.
 class Numbers : public Object {
 public:
     explicit Numbers(const char* name) { news()->addObserver(this, &Numbers::hear, name); }

@@ -19,8 +19,8 @@ std::multimap<std::string, std::string> textsOf(const std::string& language) {
     return texts;
 }
 
-/// Collects the string literals behind these openings, with the file that contains them. Skips literals to which the code appends
-/// something.
+/// Collects the string literals that begin with one of these openings, such as `lang("`, and the file that contains each. Skips literals to
+/// which the code appends something.
 void gather(const fs::path& folder, const std::vector<std::string>& openings, std::map<std::string, std::string>& filesById) {
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         if (!entry.is_regular_file()) continue;
@@ -40,7 +40,8 @@ bool isNumberedId(const std::string& text) { return text.size() > 2 && text.find
 
 }
 
-/// The files are merged, and the later of two lines with the same id would replace the first without a warning.
+/// Client and server texts are merged when they are loaded. If an id had two lines, the later one would replace the first without a
+/// warning.
 TEST(TextIds, EachIdHasOneText) {
     for (const char* language : {"en", "de"}) {
         const auto texts = textsOf(language);

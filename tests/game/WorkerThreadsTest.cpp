@@ -10,7 +10,7 @@ namespace {
 
 std::atomic<int> s_destroyed{0};
 
-/// Records the thread on which it is destroyed.
+/// Object that records on which thread it is destroyed.
 class Parcel : public Object {
 public:
     ~Parcel() override {

@@ -25,7 +25,7 @@ std::int64_t make(const char* method) {
     return std::get<std::int64_t>(handle);
 }
 
-/// Records the notifications of one name, with the text of each.
+/// Observer that records the notifications of one name, with the text of each.
 struct Observer : Object {
     explicit Observer(const std::string& name) : name(name) {
         CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &Observer::onPost, name);

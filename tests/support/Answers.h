@@ -21,7 +21,7 @@ Message read(const std::string& text) {
     return message;
 }
 
-/// Records the notifications with these names, each as "name" or "name{…}".
+/// Observer that records the notifications with these names, each as "name" or "name{…}".
 class Heard {
 public:
     Heard(std::initializer_list<const char*> names);

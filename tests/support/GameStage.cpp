@@ -27,7 +27,7 @@ GameStage::~GameStage() {
     game::logOut();
     frames(2);
     servers.stop();
-    // The loading scene may have opened a dialog meanwhile.
+    // Remove any dialog that the loading scene has opened meanwhile.
     game::PopupViewController::purgeData();
 }
 

@@ -52,7 +52,7 @@ bool areSame(const std::string& one, const std::string& other) {
                                              [](double a, double b) { return a == b || (a > large && std::abs(a - b) < a * share); });
 }
 
-/// Removes the lines that both have.
+/// Removes from both looks the lines that they have in common.
 void strikeCommon(Look& one, Look& other) {
     for (auto line = one.begin(); line != one.end();) {
         const auto twin = std::find_if(other.begin(), other.end(), [&](const std::string& each) { return areSame(*line, each); });

@@ -50,7 +50,7 @@ protected:
     void followPointer(const std::function<void()>& meddle = [] {});
 
     // The city
-    /// Takes the building's id, or the number of a free plot.
+    /// Finds a building by its id, or a free plot by its number.
     FunBuild* findBuilding(int id) const;
     bool tapBuilding(int id);
 

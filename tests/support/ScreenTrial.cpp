@@ -177,7 +177,7 @@ void ScreenTrial::lookForSurvivors() {
     if (m_entry->isScene && m_entry->sceneId == SCENE_ID_MAIN) return;
     if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish) return;
     if (m_entry->isScene && !eventually([] { return ViewTable::goToScene(SCENE_ID_MAIN); })) note("it does not lead back to the city");
-    // A pending reply keeps the screen that asked for it alive, and may open another dialog.
+    // Wait for pending replies: they keep the screen that asked for them alive, and may open another dialog.
     settle();
     close();
     const auto isAlive = [](const auto& each) { return each.second.get() != nullptr; };

@@ -207,7 +207,7 @@ std::string nameOf(const Node* node) { return node ? classOf(*node) : "the groun
 
 std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen) {
     constexpr int longestPause = 6;
-    // The opening story shows another text at each moment.
+    // The opening story shows another text at each moment, so it cannot be compared.
     if (dynamic_cast<OpeningView*>(page)) return "";
     settle();
     haltClock(true);
@@ -260,7 +260,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
     };
     const Look fresh = lookAnew();
     std::string lines = fresh.empty() ? "" : differences(open, fresh);
-    // Some pages show additional texts when they open, and some show a random text each time.
+    // Some pages show additional texts only when they open, and some show a random text each time. Ignore such differences.
     if (!lines.empty() && (differences(atFirst, fresh).empty() || lookAnew() != fresh)) lines = "";
     haltClock(false);
     return lines;

@@ -103,7 +103,7 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     settle();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
     popups()->removeAllPopupView();
-    // A restarted server sends the newest page by itself, in addition to the one that the main screen requests.
+    // Simulate a restarted server, which sends the newest page by itself, in addition to the one that the main screen requests.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
     servers.game().closeConnections();
     logInAgain();

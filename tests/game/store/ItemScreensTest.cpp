@@ -408,7 +408,7 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     EXPECT_EQ(count(hour), 13);
     EXPECT_EQ(player().gold, 10);
 
-    data()->analyticID = data()->publishChannel;  // the loading scene sets this in the real game
+    data()->analyticID = data()->publishChannel;  // set the id for analytics, as the loading scene does in the real game
     press("80");
     press("80");
     EXPECT_NE(question(), "") << "a dialog offers the gold store";

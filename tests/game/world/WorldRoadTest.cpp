@@ -159,7 +159,7 @@ protected:
         rest();
     }
 
-    /// Jumps to the tile first, because some are too far away to drag the map there.
+    /// Jumps to the tile, then taps it. Some tiles are too far away to drag the map there.
     void tapTile(int index) {
         map()->gotoTilePoint(WorldController::getPointByIndex(index), false);
         rest();
