@@ -31,7 +31,7 @@ public:
 
     static void add(Entry entry);
     static const Entry* find(const std::string& name);
-    /// Sorted by name.
+    /// Returns all entries, sorted by name.
     static std::vector<const Entry*> all();
     static Node* create(const std::string& name);
     /// Starts the change to a scene. Call this each frame until it returns true: the scene is complete, and no clouds cover it.

@@ -85,7 +85,7 @@ public:
     /// is a FlyHintType; `endTime` is in world time, in seconds.
     void addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon);
     void addChatNotice(Dictionary* line);
-    /// Returns false if the notice cannot be shown now.
+    /// Shows a chat notice. Returns false if the notice cannot be shown now.
     bool createChatNotice(const Dictionary* notice);
     /// Removes the present notice and shows the next one.
     void changeChatNotice(Object* = nullptr);

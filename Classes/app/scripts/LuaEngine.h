@@ -21,7 +21,7 @@ public:
         std::vector<double> numbers;
     };
 
-    /// Returns null if the interpreter cannot be created.
+    /// Returns the interpreter; null if it cannot be created.
     static LuaEngine* shared();
     /// Sets the folder in which `require` looks for modules, and in which the game also looks for layouts and pictures.
     void setFolder(const std::string& folder);

@@ -36,7 +36,7 @@ struct OnStack {
 using Table = OnStack<LUA_TTABLE>;
 using Function = OnStack<LUA_TFUNCTION>;
 
-/// Returns null if the value is not an object, or the object has been destroyed.
+/// Returns the object at this index of Lua's stack; null if the value is not an object, or the object has been destroyed.
 Object* objectAt(lua_State* state, int index);
 void pushObject(lua_State* state, Object* object);
 /// The three `expect` functions raise an error in the script unless the argument has the expected type.

@@ -13,7 +13,7 @@ class HFHttpResponse;
 class UploadImageController : public Object {
 public:
     static UploadImageController* shared();
-    /// 0, the value after log-in, turns uploaded portraits off: the game then loads none.
+    /// Returns 0 if uploaded portraits are turned off: the game then loads none.
     int getUploadImageFlag() const { return m_flag; }
     void setUploadImageFlag(int flag) { m_flag = flag; }
 

@@ -33,7 +33,7 @@ public:
     // Channels
     std::vector<ChatInfo> countryChats, allianceChats, boardChats;
     std::vector<ChatInfo>& lines(int channel);
-    /// Null if the index is out of range. The pointer is valid until the list changes.
+    /// Returns a message of a channel; null if the index is out of range. The pointer is valid until the list changes.
     ChatInfo* lineAt(int channel, long index);
     ChatInfo* findLine(unsigned serial);
 
@@ -125,7 +125,7 @@ public:
     // The shell's chat screen, in ChatControllerNative.cpp
     /// Messages and users that the shell has yet to fetch, by batch number.
     const Ref<Dictionary> nativeBatches = Dictionary::create(), nativeUserBatches = Dictionary::create();
-    const Ref<Dictionary> nativeUsers = Dictionary::create();  // by uid
+    const Ref<Dictionary> nativeUsers = Dictionary::create();  // users whose messages were passed to the shell, by uid
     void notifyChatMsgToAndroid(Array* messages);
     /// Passes messages to the shell in batches of 20. `screenChannel` is one of the shell's channel numbers.
     void notifyMsgToAndroid(Array* messages, int screenChannel, const std::string& id);

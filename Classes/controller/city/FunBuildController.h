@@ -29,7 +29,7 @@ public:
     ~FunBuildController() override;
 
     // Look-ups, all in the order of ids
-    /// Returns an empty record if there is no such building.
+    /// Returns the record of a building; an empty record if there is no building with this id.
     FunBuildInfo& getFunbuildById(int buildingId);
     int getMainCityLv() const;
     /// Returns the id of the type's building with the highest level; 0 if there is none.
@@ -39,7 +39,7 @@ public:
     /// Whether a finished building of the type has at least this level. Buildings count also while they are being upgraded.
     bool isExistBuildByTypeLv(int type, int level) const;
     int getBuildNumByType(int type) const;
-    /// Returns 0 for an empty plot.
+    /// Returns the id of the building on a plot; 0 if the plot is empty.
     int getBuildIdByPos(int plot) const;
     static int getBuildKey(int type, int plot);
     /// Returns the types of buildings that fit on a plot: "type;type".
@@ -76,7 +76,7 @@ public:
     /// building per call.
     void advance(const ShowTurn& show);
     bool completeUpOrCreate(int buildingId, bool isNew);
-    /// Returns false as long as the server has not confirmed the demolition.
+    /// Subtracts the power of a demolished building. Returns false as long as the server has not confirmed the demolition.
     bool completeDestroy(int buildingId);
     /// Updates what depends on a building's new level, such as the HUD, the tutorial and the output.
     void updateDataAboutBuild(int buildingId);
@@ -156,12 +156,12 @@ public:
         int rentSeconds = 0, rentGold = 0;  // length and price of one period for which builders are rented
     } constants;
 
-    /// By resource. `outputPerHour` is without bonuses, `outputPerSecond` with them.
+    /// Output of the city by resource: per hour without bonuses, per second with them.
     std::map<ResourceType, double> outputPerHour, outputPerSecond;
     double foodPerSecond = 0;  // consumption of the soldiers, a negative number
 
-    std::map<int, TileInfo> tiles;        // by plot
-    std::map<int, BigTileInfo> bigTiles;  // by id
+    std::map<int, TileInfo> tiles;        // plots of the city, by their number
+    std::map<int, BigTileInfo> bigTiles;  // blocks of land outside the wall, by id
 
     // State that screens share until log-out
     struct {
@@ -189,7 +189,7 @@ public:
 
 private:
     FunBuildController();
-    /// Returns false if the building was removed.
+    /// Moves one building to its next state. Returns false if the building was removed.
     bool advance(int buildingId, FunBuildInfo& building, const ShowTurn& show);
     void complete(int buildingId, bool isNew, bool isTimeUp, const ShowTurn& show);
     /// Whether the job may start. If not, tells the player why.
@@ -202,7 +202,7 @@ private:
     /// Replaces a building's record with the server's data. A job is running if the building's queue says so.
     void takeRecord(int buildingId, Dictionary* data);
 
-    std::map<int, std::vector<std::string>> m_talkTips;  // by type
+    std::map<int, std::vector<std::string>> m_talkTips;  // remarks of the city's people, by type
     double m_eaten = 0;                                  // consumed food that is not subtracted yet, less than one unit
     int m_ticks = 0;
     int m_fullNoticeTime = 0;

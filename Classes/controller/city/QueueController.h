@@ -27,9 +27,9 @@ public:
     static int getItemId(const std::string& key) { return static_cast<int>(text::toLong(key) / 100); }
 
     // Searches, in the order of queue ids
-    /// Returns null if there is no such queue.
+    /// Returns the queue with this id; null if there is none.
     static QueueInfo* find(int qid);
-    /// Returns 0 if there is no such queue.
+    /// Returns the id of the queue with this key; 0 if there is none.
     int getQueueQidByKey(const std::string& key) const;
     int getQueueQidByUuid(const std::string& uuid) const;
     double getFinishTimeByKey(const std::string& key) const;
@@ -66,7 +66,7 @@ public:
     void updateQueueInfo(int qid, double endTime, int buildingId);
 
     // Marches of the player, each of which has a queue
-    /// Returns `none` for an unknown march.
+    /// Returns the id of the march's queue; `none` for an unknown march.
     int getMarchQueueQid(const std::string& marchUuid) const;
     void addMarchQueueInfo(const std::string& marchUuid);
     void updateMarchQueueInfo(const std::string& marchUuid) { addMarchQueueInfo(marchUuid); }

@@ -97,7 +97,7 @@ void QueueController::endByTime(QueueInfo& queue) {
     queue.canHelp = true;
     switch (queue.type) {
         case TYPE_BUILDING: hintBuilt(queue); break;
-        // These jobs stay in the queue until the player collects the result.
+        // Don't free the queues of these jobs yet: the player first has to collect the result.
         case TYPE_INFANTRY:
         case TYPE_CAVALRY:
         case TYPE_ARCHERS:

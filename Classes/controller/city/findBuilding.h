@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Returns null if the city has no building with this id.
+/// Returns the building with this id; null if the city has none.
 inline FunBuildInfo* findBuilding(int buildingId) {
     const auto found = data()->buildingList.find(buildingId);
     return found == data()->buildingList.end() ? nullptr : &found->second;

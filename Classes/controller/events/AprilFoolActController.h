@@ -18,7 +18,7 @@ public:
     void setIsAprilFoolActOpen(int open) { m_open = open; }
     int getRefreshTime() const { return m_refreshTime; }
     void setRefreshTime(int time) { m_refreshTime = time; }
-    /// −1 until the data has been loaded.
+    /// Returns the level that the player has reached in the event; −1 until the data has been loaded.
     int getLevel() const { return m_level; }
 
     void startExchangeData(const Outcome& outcome = {});

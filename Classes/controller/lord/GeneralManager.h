@@ -68,7 +68,7 @@ public:
     std::string getGeneralLevelStr(int level) const;
     /// Returns how many skill trees a general of this level and colour may have.
     int getTotalOpenedAbility(const GeneralInfo& general) const;
-    /// Returns −1 if the general's colour allows no more skill trees.
+    /// Returns the level at which the general may have one more skill tree; −1 if the general's colour allows no more.
     int getNextAbilityOpenLevel(const GeneralInfo& general) const;
     int getGeneralAbilityNum() const;
 
@@ -87,7 +87,7 @@ public:
     std::map<int, std::string> generalSlots;
     std::map<int, float> effectValues;
     bool abilityResetFlag = false;
-    /// By skill id.
+    /// Cool-downs of the active skills, by skill id.
     std::map<std::string, Ref<SkillCDInfo>> cdRecords;
     std::map<int, AttributeInfo> attributes;
     /// Group → ids of its attributes, in display order.

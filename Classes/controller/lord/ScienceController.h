@@ -18,7 +18,7 @@ public:
     static ScienceController* getInstance();
     static void purgeData();
 
-    /// Returns 0 if the research is unknown.
+    /// Returns the level of a research in the academy; 0 if the research is unknown.
     int getScienceLevel(int typeId) const;
     /// Returns the queue that runs this research; 0 if there is none.
     static int getQueueId(int typeId);
@@ -47,7 +47,7 @@ public:
 
     // The alliance's research, in ScienceControllerAlliance.cpp
     void initAllianceScienceData(Array* states);
-    /// Returns null if the research is unknown.
+    /// Returns the alliance research with this id; null if there is none.
     AllianceScienceInfo* findAllianceScience(int id);
     float getAllianceEffect(int effect) const;
     int getTotalAllScPoints() const;

@@ -22,7 +22,7 @@ public:
     void saveTalentData();
     /// Returns all spent points. `goodsUid` is the item that pays for this; "" pays with gold.
     void reSetTalentData(const std::string& goodsUid, Outcome outcome = {});
-    /// Returns null if the talent is unknown.
+    /// Returns the talent with this id; null if there is none.
     TalentInfo* getInfoById(int talentId);
     void openTalentPanel() {}
 

@@ -38,7 +38,7 @@ public:
 
     /// The key is the mail's id. For a chat room, the key is the room's id; for a conversation without messages, the partner's id.
     std::map<std::string, Ref<MailInfo>> mails;
-    /// Null if the client does not have this mail.
+    /// Returns the mail with this id; null if the client does not have it.
     MailInfo* find(const std::string& uid) const;
     /// Returns the first mail of this type, or null.
     MailInfo* findByType(int type) const;

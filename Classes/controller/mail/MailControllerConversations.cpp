@@ -80,7 +80,7 @@ MailInfo* MailController::addEmptyConversation() {
                                  {"uid", dialogPartnerUid},
                                  {"contents", ""},
                                  {"status", 1}}));
-    // This empty conversation exists only on the client, so there are no contents to fetch.
+    // An empty conversation exists only on the client, so there are no contents to fetch.
     mail->contentFetched = true;
     return mail;
 }

@@ -57,7 +57,7 @@ public:
     void postCompleteAchievementToGoogle();
     void postCompleteAchievement(Object* message);
 
-    std::map<std::string, AchievementInfo> achievements;  // by series
+    std::map<std::string, AchievementInfo> achievements;  // the step that each series shows, by series
     std::map<std::string, MedalInfo> myMedals, otherMedals;
 
 private:

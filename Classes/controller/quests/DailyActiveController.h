@@ -53,7 +53,7 @@ public:
     bool getHasInit() const { return m_hasInit; }
 
     std::map<std::string, DailyActiveItemInfo> items;
-    std::map<int, DailyActiveBoxInfo> boxes;  // by threshold
+    std::map<int, DailyActiveBoxInfo> boxes;  // boxes, by the number of points that opens them
 
 private:
     int m_points = 0, m_pointsBefore = 0, m_openFlag = 0, m_askedThreshold = 0, m_claimedThreshold = 0;

@@ -111,7 +111,7 @@ private:
 
     // In GuideControllerAreas.cpp
     void getPositionNode(float = 0);
-    /// Returns false if the camera need not move.
+    /// Moves the camera to the step's target. Returns false if the camera need not move.
     bool moveToTarget();
     void movingCallBack(float);
     void addGuideView(bool afterMove);

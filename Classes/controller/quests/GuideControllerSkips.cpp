@@ -26,7 +26,7 @@ constexpr int plotLimit = 131, firstResearch = 700100;
 bool isBusy(int queueType) { return queues()->getMinTimeQidByType(queueType, "") != QueueController::none; }
 bool holds(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
-/// Returns −1 for buildings in which the tutorial trains no soldiers.
+/// Returns the type of queue in which this building trains soldiers; −1 for buildings in which the tutorial trains none.
 int trainingQueueOf(int buildingType) {
     return buildingType == FUN_BUILD_BARRACKS || buildingType == FUN_BUILD_STABLE ? CCCommonUtils::getQueueTypeByBuildType(buildingType)
                                                                                   : -1;

@@ -17,7 +17,7 @@ public:
     int id = 0;
     std::string icon, desc;
     int type = 0, type2 = 0;
-    int isUse = 0;  // 0: not offered
+    int isUse = 0;  // 0: the store does not offer this entry
     int shopItemID = 0, amount = 0;
     int ishot = 0, hotPriority = 0;
     int group = 0;
@@ -41,7 +41,7 @@ class ShopItemController : public Object {
 public:
     static ShopItemController* getInstance();
 
-    /// Returns an empty entry for an unknown id.
+    /// Returns the entry with this id; an empty entry for an unknown id.
     ShopItemLiteInfo& getShopItemLiteInfoById(int entryId) { return entries[entryId]; }
     /// Adds the ids of all entries that sell the item, offered or not.
     void getShopItemListByItemId(int itemId, std::vector<int>& ids) const;

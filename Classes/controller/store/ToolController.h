@@ -20,7 +20,7 @@ public:
     static void purgeData();
 
     // Records and counts
-    /// Returns an empty record for an unknown id.
+    /// Returns the record of an item; an empty record for an unknown id.
     ToolInfo& getToolInfoById(int itemId);
     /// Sets how many of an item the player holds, and posts "msg.tool.change".
     void addTool(int itemId, int count, const std::string& uuid = "");

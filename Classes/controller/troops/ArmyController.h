@@ -101,7 +101,7 @@ private:
     Outcome afterCollecting(const std::string& kind, const std::string& queueUuid);
 
     int treatFinishTime = 0;
-    std::map<std::string, double> m_advancedPower;  // by type id
+    std::map<std::string, double> m_advancedPower;  // power added in advance, by the units' type id
 };
 
 inline ArmyController* armies() { return ArmyController::getInstance(); }

@@ -19,7 +19,7 @@ public:
     static std::string sampleReport(int number);
     /// Returns the direction whose images, when mirrored, show this direction.
     static std::string getWalkDirect(const std::string& direction);
-    /// Returns null if `data` is not an object.
+    /// Reads one side of a battle from a report; null if `data` is not an object.
     static Ref<BattlePlayer> createBPlayer(const Json& data, int side);
 
     /// Replays the stored report, or a sample if there is none.

@@ -42,9 +42,9 @@ public:
     /// Returns the tiled map; null while the world map is closed.
     static const TiledMap* getMap();
     static bool isIndex(unsigned index) { return ways::isIndex(index); }
-    /// Returns 0 for points outside the map.
+    /// Returns the index of a tile; 0 for points outside the map.
     static int getIndexByPoint(Point tile);
-    /// Returns (1, 1) for an invalid index.
+    /// Returns the position of a tile; (1, 1) for an invalid index.
     static Point getPointByIndex(unsigned index);
     static double getFavoriteKey(int index, int serverId) { return index + serverId * 10000000.0; }
     static void getFourTilePointByCityPos(Point city, Point& a, Point& b, Point& c, Point& d);
@@ -76,7 +76,7 @@ public:
     double getDistance(const WorldCityInfo& tile) const;
 
     // Tile contents
-    /// Returns null if the server has not sent this tile yet.
+    /// Returns the data of a tile; null if the server has not sent the tile yet.
     WorldCityInfo* findTile(int index);
     /// Returns the tile; adds it as empty land if it is unknown.
     WorldCityInfo& tileAt(int index);
@@ -154,12 +154,12 @@ public:
     static void sendClientPushRequest(ClientWorldPushType type);
     void addMonsetResearchInfo(const Dictionary* row, bool notify);
 
-    std::map<unsigned, WorldCityInfo> tiles;        // by index
-    std::map<std::string, PlayerTileInfo> players;  // by name
-    std::map<std::string, MarchInfo> marches;       // by id
+    std::map<unsigned, WorldCityInfo> tiles;        // tiles that the server has sent, by index
+    std::map<std::string, PlayerTileInfo> players;  // owners of cities and soldiers on the map, by name
+    std::map<std::string, MarchInfo> marches;       // marches on the map, by id
     /// Tile index → id of the player's march that is stationed there.
     std::map<unsigned, std::string> stationedMarches;
-    std::map<double, FavoriteTile> favorites;  // by getFavoriteKey
+    std::map<double, FavoriteTile> favorites;  // saved places, by the key that getFavoriteKey returns
     bool areFavoritesKnown = false;
     std::vector<ServerListInfo> kingdoms;
     std::map<int, WorldActivityInfo> activities;
