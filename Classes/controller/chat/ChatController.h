@@ -125,7 +125,7 @@ public:
     // The shell's chat screen, in ChatControllerNative.cpp
     /// Messages and users that the shell has yet to fetch, by batch number.
     const Ref<Dictionary> nativeBatches = Dictionary::create(), nativeUserBatches = Dictionary::create();
-    const Ref<Dictionary> nativeUsers = Dictionary::create();  // users whose messages were passed to the shell, by uid
+    const Ref<Dictionary> nativeUsers = Dictionary::create();  // users whose data the server has sent for the shell's chat screen, by uid
     void notifyChatMsgToAndroid(Array* messages);
     /// Passes messages to the shell in batches of 20. `screenChannel` is one of the shell's channel numbers.
     void notifyMsgToAndroid(Array* messages, int screenChannel, const std::string& id);
