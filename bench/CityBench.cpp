@@ -73,7 +73,7 @@ double openCity() {
     Director* director = Director::getInstance();
     director->getRenderer()->setSubmitting(false);
     director->runWithScene(SceneContainer::create());
-    // The loading screen has loaded these already.
+    // In the game, the loading screen has already loaded this music and font, so load them before anything is measured.
     SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
     CCLabelZD::create()->setFntFile("Arial_Bold_Border.fnt");
     frame();

@@ -20,8 +20,8 @@ void fileMails() {
     }
 }
 
-/// Opens the inbox and runs the first frame with rows. In the game, the mails arrive page by page after the inbox has been created, so they
-/// are taken away while it is created.
+/// Opens the inbox and runs the first frame with rows. The mails are removed from the model while the inbox is created, because in the game
+/// they arrive page by page afterwards.
 MailPopUpView* openInbox() {
     auto& mails = MailController::getInstance()->mails;
     auto held = std::move(mails);

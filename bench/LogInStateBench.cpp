@@ -49,7 +49,7 @@ void applyState(benchmark::State& bench) {
     int slowestStep = -1;
     for (auto _ : bench) {
         Ref<Dictionary> dictionary;
-        // The first frame also creates the dictionary.
+        // The game creates the dictionary in the same frame as the first step, so add the time for both.
         double frame = milliseconds([&] { dictionary = InitDataParse::makeDictionary(state); });
         for (int step = 0; step < 49; ++step) {
             frame += milliseconds([&] { CCCommonUtils::initOperation(step, dictionary); });

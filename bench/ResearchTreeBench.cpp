@@ -28,7 +28,7 @@ void logIn() {
     for (int step = 0; step < logInSteps; ++step) CCCommonUtils::initOperation(step, dictionary);
 }
 
-/// Also builds the tree of the first tab, because a player opens the army tab from there.
+/// Opens the army tab as a player does, from the first tab. So the first tab's tree is built as well.
 ScienceListView* openArmyTree() {
     ScienceListView* view = ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     PopupViewController::getInstance()->addPopupInView(view);

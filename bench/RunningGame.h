@@ -58,7 +58,7 @@ public:
     /// Waits for the next frame and runs it; returns the main thread's work in seconds.
     double frame() { return frameOf(m_rhythm.wait()); }
 
-    /// Runs a frame of this length without waiting; returns the same.
+    /// Runs a frame of this length without waiting; returns the main thread's work in seconds.
     double frameOf(float seconds) {
         const double before = workSeconds();
         engine::Director::getInstance()->mainLoop(seconds);

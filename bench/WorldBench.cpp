@@ -65,7 +65,7 @@ bool logIn() {
     CCLoadSprite::loadCommonResource();
     Director::getInstance()->getRenderer()->setSubmitting(false);
     Director::getInstance()->runWithScene(SceneContainer::create());
-    // The loading screen has loaded these already.
+    // In the game, the loading screen has already loaded this music, so load it before anything is measured.
     SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
     DseInit state;
     server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
@@ -76,7 +76,7 @@ bool logIn() {
 
 Cost changeTo(int scene) {
     [[maybe_unused]] static const bool isIn = logIn();
-    // In the game, this happens while the clouds close.
+    // In the game, the scene's images are loaded while the clouds close, so this time is not measured.
     CCLoadSprite::prepareScene(scene);
     for (int i = 0; i < 16; ++i) frame([] { std::this_thread::sleep_for(std::chrono::duration<float>(frameTime)); });
     return frame([=] {

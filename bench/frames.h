@@ -1,6 +1,6 @@
 #pragma once
 
-// Functions that run frames at the game's frame rate, without waiting in between.
+// Functions that run one frame after another without waiting. For the game, each frame lasts 1/48 s.
 
 #include <benchmark/benchmark.h>
 

@@ -69,7 +69,7 @@ void CCCrashHandler::init(const std::string& folder) {
     }
     if (m_stack) return;
 
-    // The registers that some processors save on the stack take more space than the handler itself.
+    // Add the system's minimum for a signal stack: on some processors, the saved registers take more space than the handler itself.
     std::size_t size = stackSize + static_cast<std::size_t>(std::max(0L, sysconf(_SC_MINSIGSTKSZ)));
     m_stack.reset(new char[size]);
     stack_t stack = {};

@@ -15,14 +15,14 @@ public:
     static CCRegionMap* sharedRegionMap();
     /// Reads the regions again.
     void refresh();
-    /// Returns the region that contains the address, which may also be its end; null if there is none.
+    /// Returns the region that contains the address; null if there is none. The end address of a region counts as inside.
     const Region* getRegionInfoByAddr(std::uintptr_t address) const;
     /// Returns the offset from the start of the region. An address outside all regions is returned unchanged.
     std::uintptr_t getOffsetInRegionMappingByAddr(std::uintptr_t address) const;
     struct Text {
         char text[24];
     };
-    /// Returns that offset as text.
+    /// Returns the result of `getOffsetInRegionMappingByAddr` as hexadecimal text.
     Text getAddressDesc(std::uintptr_t address) const;
 
 private:

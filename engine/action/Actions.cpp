@@ -54,7 +54,7 @@ void MoveBy::start(Node* target) {
 }
 
 void MoveBy::progress(float share) {
-    // If something else has moved the node meanwhile, shift the start as far.
+    // If other code has moved the node since the last frame, move the start position by the same distance.
     m_from += m_target->getPosition() - m_last;
     m_last = m_from + m_way * share;
     m_target->setPosition(m_last);

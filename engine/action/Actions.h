@@ -307,7 +307,7 @@ private:
     unsigned m_times = 1, m_done = 0;
 };
 
-/// An inner action without duration runs once per frame.
+/// Repeats an action until it is stopped. An inner action without duration runs once per frame.
 class RepeatForever : public Action {
 public:
     static RepeatForever* create(Action* inner);

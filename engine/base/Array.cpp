@@ -50,7 +50,7 @@ void Array::addObject(Object* object) { m_items.emplace_back(object); }
 
 void Array::addObjectsFromArray(const Array* other) {
     if (!other) return;
-    std::vector<Ref<Object>> more = other->m_items;  // `other` may be this array
+    std::vector<Ref<Object>> more = other->m_items;  // a copy, because `other` may be this array
     m_items.insert(m_items.end(), more.begin(), more.end());
 }
 

@@ -48,7 +48,7 @@ bool Dictionary::boolForKey(const std::string& key) const {
 }
 
 void Dictionary::setObject(Object* object, const std::string& key) {
-    Ref<Object> arriving = object;  // the removal below may release the last other reference
+    Ref<Object> arriving = object;  // keeps the object alive: the removal below may release the last other reference
     std::string name = key;
     removeObjectForKey(name);
     if (!object) return;

@@ -90,7 +90,7 @@ private:
         if (m_counted) m_counted->retain();
     }
     T* m_object = nullptr;
-    const Object* m_counted = nullptr;  // the same object; releasing it needs no definition of T
+    const Object* m_counted = nullptr;  // `m_object` as its base class, so that it can be released where T is incomplete
 };
 
 /// Pointer that does not keep its object alive, and becomes null as soon as the object's destruction begins. Timers, observers, touch and

@@ -66,7 +66,8 @@ public:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
     void setEnabled(bool enabled) override;
-    /// Includes the enlargement while the button is pressed, which leaves the node's scale free for actions.
+    /// Returns the node's transform, enlarged while the button is pressed. The scale property itself does not change, so actions can
+    /// animate it.
     Transform nodeToParentTransform() const override;
 
 protected:

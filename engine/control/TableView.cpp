@@ -17,8 +17,8 @@ struct TableView::Rows {
     struct Row {
         long index;
         Ref<TableViewCell> cell;
-        /// Number of other references to the cell when the source returned it, such as those of the frame's autorelease pool. Until the
-        /// pool is emptied, `isFree` ignores this many references; any others belong to a running handler, for example.
+        /// Number of references that others, such as the frame's autorelease pool, held to the cell when the source returned it. Until the
+        /// pool is emptied, `isFree` ignores this many references. Any further ones belong, for example, to a running handler.
         int holders = 0;
         Weak<Object> pooled;
 
@@ -34,7 +34,7 @@ struct TableView::Rows {
     Ref<TableViewCell> pressed;
     /// Number of reloads. A function compares it before and after a call that may have replaced the rows.
     unsigned reloads = 0;
-    /// Object that exists until the frame's pool is emptied.
+    /// Object in the frame's autorelease pool. Once this pointer is null, the pool has been emptied.
     Weak<Object> pooled;
     int nested = 0;
     bool endless = false;
@@ -235,7 +235,7 @@ void TableView::offsetChanged() {
     ScrollView::offsetChanged();
 }
 
-/// Fills before drawing, because an action may have moved the container.
+/// Updates the rows in view before drawing, because an action may have moved the container.
 void TableView::visit(Renderer& renderer) {
     fill();
     ScrollView::visit(renderer);

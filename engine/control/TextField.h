@@ -10,7 +10,7 @@ namespace engine {
 
 class TextField;
 
-/// Is asked before a text field changes. Each function returns true to refuse.
+/// Delegate that can refuse changes of a text field. Each function is called before the change, and returns true to refuse it.
 class TextFieldDelegate {
 public:
     virtual ~TextFieldDelegate();

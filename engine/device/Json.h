@@ -19,7 +19,7 @@ public:
 
     explicit operator bool() const { return m_item != nullptr; }
     Json item(const std::string& name) const;
-    /// Steps through all items before this one. To read all items, use `for (const Json& item : list)`.
+    /// Slow for long lists, because it steps through all items before this one. To read all items, use `for (const Json& item : list)`.
     Json item(int index) const;
     int size() const;
     class Iterator;

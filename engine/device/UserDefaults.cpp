@@ -65,7 +65,8 @@ void UserDefaults::removeKey(const std::string& key) {
 }
 
 bool UserDefaults::flush() {
-    // The file has its own mutex, so that readers do not wait for the disk. The later of two writers writes the newer values.
+    // Writing has its own mutex, so that readers of values do not wait for the disk. The values are copied under this mutex, so the last
+    // writer always writes the newest ones.
     std::lock_guard<std::mutex> writing(m_fileMutex);
     std::string lines;
     {

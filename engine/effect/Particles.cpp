@@ -51,7 +51,7 @@ Texture* dot() {
 
 struct Particle {
     Point place, speed;
-    Point birth;  // position of the emitter at that time, in the coordinates of `stayingSpace`
+    Point birth;  // position of the emitter when the particle was emitted, in the coordinates of `stayingSpace`
     Color4F color, colorChange;
     float size, sizeChange;
     float turn, spin;

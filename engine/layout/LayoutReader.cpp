@@ -14,7 +14,8 @@ TimelinesOwner::~TimelinesOwner() = default;
 LayoutAttributes::~LayoutAttributes() = default;
 
 Node* LayoutReader::load(const std::string& name, Node* parent, Object* owner) {
-    // A node of the game may load a layout when it is created, so a layout can contain itself without the builder noticing.
+    // Limit the depth of nested calls: a node's constructor may load a layout that contains the same kind of node, which the builder's own
+    // check does not detect.
     constexpr int mostNested = 50;
     static int nested = 0;
     struct Nesting {

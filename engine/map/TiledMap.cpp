@@ -133,7 +133,8 @@ Point TiledMap::positionAt(Point cell) const {
 Point TiledMap::cellAt(Point position) const {
     if (m_state->isOrthogonal())
         return {std::floor(position.x / m_tileSize.width), std::floor((getContentSize().height - position.y) / m_tileSize.height)};
-    // In coordinates along the sides of the diamonds, the centres of the cells are whole numbers.
+    // In a staggered map, use axes along the sides of the diamonds: there the centres of the cells are whole numbers, so rounding gives the
+    // cell.
     float x = position.x * 2 / m_tileSize.width, y = (getContentSize().height - position.y) * 2 / m_tileSize.height;
     float right = std::round((x + y) / 2), left = std::round((y - x) / 2);
     int row = static_cast<int>(right + left) - 1;

@@ -183,7 +183,7 @@ void FrameCache::addSheetAsync(const std::string& plist, std::function<void(bool
         done(sheet);
         return;
     }
-    // Reset the flag now, not when the texture arrives, so that a release in the meantime still counts.
+    // Reset `released` now, not when the texture arrives: if the sheet is released in the meantime, it must stay marked as released.
     sheet->released = false;
     TextureCache::shared()->addImageAsync(sheet->textureFile,
                                           [this, plist, done](Texture* texture) { done(m_state->finish(plist, texture)); });

@@ -38,7 +38,7 @@ inline int number(const std::string& bytes, std::size_t at, int count, bool litt
 // Image formats of downloaded packs: ETC1 with a short header (".pkm"), and PVR files compressed with zlib (".pvr.ccz").
 
 inline constexpr char pack[] = "pack";
-/// The type is null if the file is neither of them, or has an unsupported pixel format.
+/// Returns the type and size of an image in one of these formats. The type is null for any other file, and for unsupported pixel formats.
 Header packHeader(const std::string& bytes);
 Pixels readPack(const std::string& bytes);
 

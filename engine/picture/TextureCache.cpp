@@ -41,7 +41,7 @@ public:
 
 private:
     struct Job {
-        errands::Errand errand;  // declared first, to end after the other members are released
+        errands::Errand errand;  // declared first, so that the errand counts as finished only when the other members are destroyed
         std::string path, bytes;
         Done done;
         std::promise<Ref<Image>> image;
@@ -95,7 +95,7 @@ Texture* TextureCache::addImage(const std::string& path) {
     const auto request = found == m_requests.end() ? nullptr : found->second.lock();
     std::string bytes;
     bool isWhole = false;
-    // Reading a large file takes as long as a frame may, so look only at its beginning and end.
+    // Read only the beginning and end of a large file: reading all of it could take a whole frame's time.
     const Size size = Files::shared()->glance(path, bytes, isWhole) ? Image::sizeOfLarge(bytes) : Size();
     if (!isWhole) bytes.clear();
     if (size.width == 0 && !request) return addFile(path, bytes.empty() ? Image::load(path) : Image::load(path, bytes));
@@ -109,7 +109,8 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
         done(known);
         return;
     }
-    // The pointer is weak, because a restart of the game discards the work for the main thread, and the request with it.
+    // Join a request for the same image that is still running. `m_requests` holds weak pointers, because a restart of the game discards
+    // running requests without removing their entries.
     if (const auto request = m_requests[path].lock()) {
         request->callers.push_back(std::move(done));
         return;

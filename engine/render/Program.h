@@ -19,7 +19,8 @@ struct Shader::Program {
     std::string key, vertex, fragment;
     Form forms[2];
 
-    /// Returns a form, which is compiled if necessary. If it does not compile, returns that of `Shader::normal`.
+    /// Returns the compiled form for textures with or without an alpha texture; compiles it at the first call. If the source does not
+    /// compile, returns the form of `Shader::normal`.
     Form& form(bool alphaTexture);
     void forget();
     bool movesCorners() const { return !vertex.empty(); }

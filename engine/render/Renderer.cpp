@@ -61,7 +61,7 @@ struct Renderer::Command {
     std::size_t firstVertex = 0, firstIndex = 0, indexCount = 0;
 
     bool isDecoded() const { return (!texture || texture->isDecoded()) && (!second || second->isDecoded()); }
-    /// Returns whether an image with this bounding box and clip can join the call, so that both look the same as with separate clips.
+    /// Returns whether this draw call can also draw an image with this bounding box and clip: a single clipping rectangle must suit both.
     bool joins(const Box& other, const Box& otherClip, bool otherCut) const {
         if (cut) return otherCut ? clip == otherClip : clip.holds(other);
         return !otherCut || otherClip.holds(box);
@@ -261,7 +261,7 @@ inline bool Renderer::collect(const Vertex* corners, std::size_t count, const st
     State& state = *m_state;
     const Style& style = state.styles.back();
     if (blend == BlendFunc()) blend = style.blend;
-    // Colours are premultiplied, so this factor would apply the opacity a second time.
+    // Colours are premultiplied, so GL_SRC_ALPHA would apply the opacity a second time.
     if (blend.src == GL_SRC_ALPHA) blend.src = GL_ONE;
     if (!shader) shader = style.shader ? style.shader.get() : texture ? state.normal : state.color;
     const bool moves = shader->m_program->movesCorners();

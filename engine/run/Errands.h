@@ -12,12 +12,12 @@ using Errand = std::shared_ptr<void>;
 Errand begin();
 bool areOver();
 
-/// Passes the results of other threads on to the main thread. From the first call on, results wait for the next call, so that a frame
-/// receives only those that existed when it began.
+/// Passes the results of other threads on to the main thread; tests call this before each frame. After the first call, new results wait for
+/// the next call, so that none arrives in the middle of a frame.
 void admitOutcomes();
-/// For the director: takes `work` if it must wait for `admitOutcomes`, and returns whether it did.
+/// Stores `work` until the next `admitOutcomes` and returns true, or returns false if it need not wait. Only the director calls this.
 bool keep(std::function<void()>& work);
-/// Discards the waiting results. Later ones no longer wait.
+/// Discards the waiting results. Later results are passed on at once, until `admitOutcomes` is called again.
 void dropKept();
 
 /// Wakes `awaitNews`, because a thread has made progress, even if no work is finished.

@@ -23,7 +23,7 @@ struct Timer {
     bool ofNode = false;
     bool gone = false;
     unsigned startedIn = 0;  // tick in which the timer was started; it does not run in that one
-    unsigned starts = 0;     // number of starts, by which a restart within a call is noticed
+    unsigned starts = 0;     // number of starts; a change during a call shows that the call has restarted the timer
 };
 
 // Tolerance for rounding errors, so that 48 steps of 1/48 s count as one second.
@@ -192,7 +192,7 @@ bool Scheduler::isTargetPaused(const Object* target) const {
 void Scheduler::tick(float seconds) {
     double step = static_cast<double>(seconds) * m_timeScale;
     State& state = *m_state;
-    if (state.ticking) return;  // a called method has started a nested frame
+    if (state.ticking) return;  // a timer's method has started a nested frame, in which no timers run
     Ref<Scheduler> self = this;
     state.ticking = true;
     ++state.tick;

@@ -220,7 +220,7 @@ void Node::Children::sort() {
     std::sort(list.begin(), list.end(), drawnBefore);
 }
 
-/// Keeps the numbers small if children are added and removed for hours.
+/// Numbers the children from 1 again, in the order of adding, so that the numbers stay small when children are added and removed for hours.
 void Node::Children::renumber() {
     std::vector<Node*> byArrival = list;
     std::sort(byArrival.begin(), byArrival.end(), [](Node* a, Node* b) { return a->m_arrival < b->m_arrival; });

@@ -66,7 +66,8 @@ public:
     bool isIgnoreAnchorPointForPosition() const { return m_ignoreAnchor; }
     virtual void setContentSize(Size size);
     void setContentSize(float width, float height) { setContentSize(Size(width, height)); }
-    /// Not virtual, so that a wrapper class can return the size of its inner label although its own size is 0.
+    /// Not virtual: a label that wraps another one hides this function to return the inner label's size, while the engine still uses the
+    /// wrapper's own size of 0.
     Size getContentSize() const { return m_size; }
     /// Returns the node's bounding box in its parent's space.
     Rect boundingBox() const;

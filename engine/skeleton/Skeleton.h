@@ -41,7 +41,7 @@ public:
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();
-    /// Shows the pose of the file, until the next frame in which an animation plays.
+    /// Shows the setup pose, which the file defines, until the next frame in which an animation plays.
     void setToSetupPose();
     void setTimeScale(float scale);
     /// Sets a function that is called after each run of an animation, with the track and the number of runs so far. Keeps no object alive.

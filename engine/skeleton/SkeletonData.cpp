@@ -83,7 +83,8 @@ private:
     void finish() {
         if (m_regionPage && !m_name.empty()) {
             const auto& original = m_original.empty() ? m_size : m_original;
-            // The offset is measured from the lower left corner, that of a frame from centre to centre.
+            // Convert the offset: an atlas measures it between the lower left corners of original and region, a SpriteFrame between their
+            // centres.
             const Point offset(m_offset[0] + (m_size[0] - original[0]) / 2, m_offset[1] + (m_size[1] - original[1]) / 2);
             const Rect rect(m_place[0], m_place[1], m_size[0], m_size[1]);
             m_regions[m_name] = {SpriteFrame::create(m_regionPage, rect, m_turned, offset, Size(original[0], original[1])), m_turned};

@@ -49,7 +49,7 @@ struct SkeletonNode::State {
     void place();
 };
 
-/// Sets bones and slots to the pose of the file.
+/// Resets bones and slots to the setup pose.
 void SkeletonNode::State::rest() {
     bones = content->bones;
     slots.clear();
@@ -141,7 +141,7 @@ void SkeletonNode::onEnter() {
 }
 
 void SkeletonNode::update(float seconds) {
-    const Ref<SkeletonNode> keep(this);  // the listener may remove this node
+    const Ref<SkeletonNode> keep(this);  // keeps this node alive if the listener removes it
     State& state = *m_state;
     std::vector<std::pair<int, unsigned>> playing;
     for (auto& [track, plays] : state.tracks) {

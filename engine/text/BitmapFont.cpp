@@ -19,7 +19,7 @@ std::map<std::string, Ref<BitmapFont>>& known() {
 
 constexpr const char* blanks = " \t\r";
 
-/// Removes the text up to the first of these characters, which is removed too, and returns it without that character.
+/// Splits `text` at the first character that is in `signs`: returns the part before it, and leaves the part after it in `text`.
 std::string_view cut(std::string_view& text, const char* signs) {
     const std::string_view before = text.substr(0, text.find_first_of(signs));
     text.remove_prefix(std::min(before.size() + 1, text.size()));

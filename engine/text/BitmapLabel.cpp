@@ -166,7 +166,7 @@ void BitmapLabel::layOut() {
         if (!letter) continue;
         x += m_font->kerning(previous, character);
         m_glyphs.push_back({letter, x, static_cast<int>(widths.size()) - 1});
-        // The last letter may be wider than its advance.
+        // The image of a line's last letter may be wider than its advance, and must fit into the line.
         widths.back() = x + std::max(letter->advance, letter->rect.size.width);
         x += letter->advance;
         previous = character;

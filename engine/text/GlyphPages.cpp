@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// No screen shows more different letters at once than fit on this many pages.
+// Enough for all the different letters that one screen shows. When these pages are full, all of them are cleared.
 constexpr std::size_t mostPages = 8;
 constexpr int largestGlyph = GlyphPages::side / 2;
 constexpr int shifts = 4;

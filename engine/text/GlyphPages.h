@@ -27,7 +27,7 @@ public:
     /// `rim` pixels, to be drawn below it. `shift` moves it to the right by a part of a pixel.
     const Glyph& glyph(std::uint16_t font, std::uint32_t index, float pixels, float rim, float shift);
     Texture* page(std::uint16_t number) const { return m_pages[number].texture; }
-    /// Changes when the pages were full and have been cleared. Letters that were found before are then invalid.
+    /// Returns a number that changes when the pages are full and are cleared. Letters that `glyph` returned before are then invalid.
     unsigned generation() const { return m_generation; }
     static constexpr int side = 1024;
 

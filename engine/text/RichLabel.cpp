@@ -46,7 +46,8 @@ struct RichLabel::State {
     void findStretches();
 };
 
-/// Letters are in visual order, so a marked part can consist of several stretches if the text mixes writing directions.
+/// Finds the stretches of links and underlined text. Letters are in visual order, so one mark can cover several stretches if the text mixes
+/// writing directions.
 void RichLabel::State::findStretches() {
     stretches.clear();
     for (const TextLayout::Glyph& glyph : layout->glyphs) {

@@ -106,7 +106,7 @@ void drawText(Renderer& renderer, const TextLayout& layout, Point upperLeft, con
     const TextPicture* rim = paint.rim > 0 ? TextPicture::of(layout, scale, paint.rim) : nullptr;
     const unsigned generation = GlyphPages::shared().generation();
     const TextPicture* picture = TextPicture::of(layout, scale, 0);
-    // If the glyph pages were cleared in between, the outline is invalid.
+    // If painting the letters has cleared the glyph pages, the outline from before is invalid: omit it in this frame.
     if (rim && generation != GlyphPages::shared().generation()) rim = nullptr;
     Letters letters(renderer, paint.blend, paint.shader);
     if (paint.shadow != Point()) {

@@ -70,7 +70,7 @@ public:
     /// Claims a touch again for a delegate that has left the stage and returned: a list may remove its rows and add them again during a
     /// touch.
     void rejoin(TouchDelegate* delegate, const Touch* touch);
-    /// A different priority registers the delegate again, as the latest; the same priority changes nothing.
+    /// Changes the priority of a delegate, which then counts as the one registered last. Does nothing if the priority is the same.
     void setPriority(int priority, TouchDelegate* delegate);
     bool isRegistered(const TouchDelegate* delegate) const;
     /// If false, no delegate receives touches.

@@ -114,7 +114,7 @@ Surface grass(const Material& m, const Vec& at) {
 }
 
 Surface cobbles(const Material& m, const Vec& at) {
-    // Each position belongs to the nearest of several scattered points.
+    // Each stone is the area around one of several scattered points: a position belongs to the nearest point.
     const double size = m.size;
     const int column = static_cast<int>(std::floor(at.x / size)), row = static_cast<int>(std::floor(at.y / size));
     double nearest = 9, second = 9;

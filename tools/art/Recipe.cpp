@@ -147,7 +147,7 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
                                                       "colours", "model", "places", "map",   "tmx"};
     std::ifstream file(path);
     std::string block;
-    std::size_t family = 0;  // index of the first section under the current heading, which may stand for several with the same lines
+    std::size_t family = 0;  // index of the first section of the current heading; a heading with a list creates several
     const auto finishBlock = [&] {
         for (std::size_t i = family; i < recipes.sections.size() && !block.empty(); ++i) {
             recipes.sections[i].source += block + "\n";
@@ -176,7 +176,7 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
     finishBlock();
 }
 
-/// Joins the sections of each sheet that several files describe.
+/// Merges sections that describe the same sheet, for example in different files.
 void joinSameSheets(std::vector<Section>& sections) {
     std::vector<Section> joined;
     std::map<std::string, std::size_t> sheets;

@@ -56,7 +56,7 @@ struct Section {
     };
     Line heading;
     std::vector<Entry> entries;
-    /// The text as written, by which changes are noticed.
+    /// Source text of the section. The tool compares it to find out whether the section must be painted again.
     std::string source;
 };
 

@@ -17,7 +17,7 @@ constexpr double unit = 1.697;  // pixels per unit of a model; 100 units are one
 /// Position of a `map` section's grid in the image: u runs to the upper right, v to the upper left.
 struct Grid {
     double left, top;     // position of the painted part of the map
-    double height;        // of the whole map
+    double height;        // height of the whole map
     double footX, footY;  // position of (0, 0) in map points, y upwards
 
     void toPicture(double u, double v, double& x, double& y) const {

@@ -31,7 +31,8 @@ std::string read(const std::filesystem::path& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-/// Returns the text of everything that affects all sections: colours, places, and the source files of this tool.
+/// Returns the source text of everything that affects all sections: colours, places, and this tool's own code. If it changes, everything is
+/// painted again.
 std::string sharedSource(const art::Recipes& recipes) {
     std::string source;
     for (const auto& section : recipes.sections)
@@ -43,7 +44,7 @@ std::string sharedSource(const art::Recipes& recipes) {
     return source;
 }
 
-/// Returns the text of a section and of all models in it.
+/// Returns the source text of a section and of all models and maps that it uses. If it changes, the section is painted again.
 std::string sourceOf(const art::Section& section, const art::Recipes& recipes) {
     std::string source;
     std::set<std::string> known;
