@@ -39,7 +39,7 @@ double milliseconds() {
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// Lets every second building be upgraded, starts all queues, and fills the army's squares.
+/// Marks every second building as being upgraded, starts all queues, and gives the city 9,000 soldiers of each kind.
 void putToWork() {
     GlobalData* data = GlobalData::shared();
     const int now = data->getWorldTime();
@@ -56,7 +56,7 @@ void putToWork() {
     for (auto& [id, kind] : data->armyList) kind.free = 9000;
 }
 
-/// Runs a frame and waits until the next one is due. Returns the main thread's work in milliseconds.
+/// Runs `work` and a frame, then sleeps for the length of a frame. Returns the main thread's work in milliseconds.
 double frame(const std::function<void()>& work = [] {}) {
     const double start = milliseconds();
     work();

@@ -19,7 +19,7 @@ using namespace game;
 
 namespace {
 
-/// Takes the frames of a full input buffer one by one. The argument is the size of a payload.
+/// Measures how fast a full input buffer is cut into protocol frames. The argument is the size of each frame's payload in bytes.
 void cutFrames(benchmark::State& state) {
     const auto payload = static_cast<std::uint32_t>(state.range(0));
     std::string frame;

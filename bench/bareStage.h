@@ -6,7 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "bench/frames.h"
 
-/// Returns the running scene. The first call creates it, as an object of this class.
+/// Returns the running scene. The first call loads the texts and common images, and starts a new scene of the class `Stage`.
 template <class Stage = engine::Scene>
 engine::Scene* bareStage() {
     engine::Director* director = engine::Director::getInstance();

@@ -27,7 +27,7 @@ void install(int signal, int flags, bool masksItself, struct sigaction* previous
     if (sigaction(signal, &action, previous) != 0) ::signal(signal, SIG_DFL);
 }
 
-/// Writes the addresses of the fault and of its caller, obscured.
+/// Writes the crash id: the addresses of the fault and of its caller, with `crashIdShift` added to each character.
 void writeCrashId(char (&id)[40], std::uintptr_t pc, std::uintptr_t lr) {
     const CCRegionMap* map = CCRegionMap::sharedRegionMap();
     std::snprintf(id, sizeof id, "%08lX%08lX", static_cast<unsigned long>(map->getOffsetInRegionMappingByAddr(pc)),
@@ -133,7 +133,8 @@ void CCCrashHandler::cbCrashHandler(int signal, siginfo_t* info, void* context) 
 void CCCrashHandler::report(int signal, const siginfo_t* info, const void* context) const {
     CCArmSingalCallStackWalker registers(context);
     std::uintptr_t pc = registers.getPC(), lr = registers.getLR();
-    // A JVM causes faults on purpose, often and on many threads at once. For those, return before anything shared is used.
+    // Ignore faults outside the game's own code before using anything that threads share: a JVM causes faults on purpose, often and on many
+    // threads at once.
     if (!isOwnCode(pc) && !isOwnCode(lr)) return;
     CCRegionMap* map = CCRegionMap::sharedRegionMap();
     map->refresh();

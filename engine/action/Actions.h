@@ -24,7 +24,7 @@ private:
     Point m_from, m_end;
 };
 
-/// Moves the node relative to its position. Several of these at once add up.
+/// Moves the node relative to its position. Several `MoveBy` actions that run at once add up.
 class MoveBy : public IntervalAction {
 public:
     static MoveBy* create(float duration, Point way);

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// A stored call: target, method and optionally an argument object. Runs as an action, or by `execute` where dialogs, replies and downloads
-/// keep one.
+/// A stored call: target, method and optionally an argument object. Nodes run it as an action; dialogs, replies and downloads call
+/// `execute`.
 ///
 /// A callback keeps its target alive, unless made by `createWeak`. An action that a node stores and that calls the same node needs
 /// `createWeak`, or the node would never be freed.

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Pointer to an interface, without keeping the object behind it alive. If that is an `Object`, the pointer becomes null as soon as its
-/// destruction begins.
+/// Pointer to an interface; does not keep the implementing object alive. If that object is derived from `Object`, the pointer becomes null
+/// as soon as the object's destruction begins.
 template <class T>
 class Listener {
 public:

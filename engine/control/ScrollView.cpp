@@ -16,7 +16,7 @@ constexpr float tapTravel = 10;
 constexpr float animationTime = 0.3f;
 constexpr float slowest = 20;
 constexpr double velocityWindow = 0.1;
-// Decay per second: of the speed within the content, of the speed beyond its ends, and of the distance beyond an end
+// Exponential decay rates per second: of the speed within the content, of the speed beyond its ends, and of the distance beyond an end
 constexpr float friction = 2, frictionOutside = 20, spring = 10;
 
 float moved(ScrollDirection direction, Point way) {

@@ -51,8 +51,8 @@ public:
     Point getContentOffset() const;
     /// Scrolls to the top left.
     void showTop();
-    /// Returns view size − content size, the offset that shows the top right. Greater than the maximum if the content is smaller than the
-    /// view.
+    /// Returns view size − content size: the offset that shows the top right. If the content is smaller than the view, this is greater than
+    /// `maxContainerOffset`.
     virtual Point minContainerOffset() const;
     /// Returns the offset that shows the bottom left.
     virtual Point maxContainerOffset() const;

@@ -130,7 +130,7 @@ ParticleSystem::~ParticleSystem() = default;
 
 namespace {
 
-/// Reads values of a description. If a value is missing or not a number, the variable keeps its value.
+/// Reads values from the property list of an effect. If a value is missing or not a number, the variable keeps its value.
 struct Reader {
     const Dictionary& list;
     void read(const char* key, float& value) const {

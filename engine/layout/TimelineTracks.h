@@ -20,7 +20,7 @@ struct TimelineValue {
 /// Easing between one key and the next.
 struct TimelineEase {
     const char* name;
-    /// Null keeps the value until the next key.
+    /// Null for no interpolation: the value changes only at the next key.
     Easing::Curve curve;
     float parameter;
     /// Returns null for an unknown name.
@@ -30,7 +30,7 @@ struct TimelineEase {
 struct TimelineKey {
     float time = 0;
     TimelineValue value;
-    /// Null for linear interpolation.
+    /// Easing from this key to the next; null for linear interpolation.
     const TimelineEase* ease = nullptr;
 };
 

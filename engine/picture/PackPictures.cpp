@@ -156,7 +156,7 @@ Header packHeader(const std::string& bytes) {
     return layout.width ? Header{pack, layout.width, layout.height} : Header();
 }
 
-/// PVR files contain premultiplied colours, so nothing is multiplied here.
+/// Returns the pixels with their colours as stored, because PVR files contain premultiplied colours.
 Pixels readPack(const std::string& bytes) {
     const Layout layout = layoutOf(bytes);
     const std::size_t end = layout.start + layout.size();

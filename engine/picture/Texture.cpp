@@ -127,7 +127,7 @@ unsigned Texture::getName() {
     return m_name;
 }
 
-/// Uploads whole rows, because parts of rows would have to be copied first.
+/// Uploads the rows that `write` has changed. Whole rows need no copy, unlike parts of rows.
 void Texture::loadWritten() {
     const auto start = static_cast<std::size_t>(m_writtenFrom) * static_cast<std::size_t>(m_width) * 4;
     glBindTexture(GL_TEXTURE_2D, m_name);

@@ -27,7 +27,8 @@ public:
     /// Like `createWithFile` and `createWithData`, but without the frame's pool, so that worker threads may call these functions.
     static Ref<Image> load(const std::string& path);
     static Ref<Image> decode(const std::string& bytes, const std::string& name);
-    /// The two steps of loading. `read` returns "" and logs an error if the file cannot be read.
+    /// The two steps of `load(path)`: reading the file and decoding its contents. `read` returns "" and logs an error if the file cannot be
+    /// read.
     static std::string read(const std::string& path);
     static Ref<Image> load(const std::string& path, const std::string& bytes);
     /// Returns the size of a PNG image that takes long to decode and seems to be complete; (0, 0) for any other image.

@@ -23,7 +23,7 @@ struct Vertex {
 /// Four corners: top left, bottom left, top right, bottom right.
 using Quad = std::array<Vertex, 4>;
 
-/// Returns a vertex colour: multiplied by its opacity, as in all images.
+/// Returns the colour multiplied by its opacity, as vertices and images need it.
 constexpr Color4 premultiplied(Color3 color, int opacity) {
     return {color.r * opacity / 255, color.g * opacity / 255, color.b * opacity / 255, opacity};
 }
@@ -107,7 +107,7 @@ public:
     /// Returns the pixels of the texture that is being drawn to, or else of the window; rows from the top. For screenshots and tests.
     std::vector<std::uint8_t> readPixels(int& width, int& height);
 
-    /// Numbers of the last frame. Images outside the window or their clip do not count.
+    /// Counts of what the last frame has drawn, without images that are outside the window or their clip.
     struct Statistics {
         int drawCalls = 0;
         int quads = 0;

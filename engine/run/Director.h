@@ -33,7 +33,7 @@ public:
 
     /// Replaces the scene, at once if none is running yet.
     void runWithScene(Scene* scene);
-    /// The scene changes before the next drawing, when the timers and actions of that frame have run.
+    /// Replaces the scene before the next drawing, after the timers and actions of that frame.
     void replaceScene(Scene* scene);
     Scene* getRunningScene() const { return m_scene; }
 

@@ -20,7 +20,7 @@ bool keep(std::function<void()>& work);
 /// Discards the waiting results. Later results are passed on at once, until `admitOutcomes` is called again.
 void dropKept();
 
-/// Wakes `awaitNews`, because a thread has made progress, even if no work is finished.
+/// Wakes `awaitNews`. Threads call this when they have made progress, even if no work is finished.
 void tellNews();
 /// Waits for `tellNews`, at most for this time.
 void awaitNews(int milliseconds);

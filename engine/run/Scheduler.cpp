@@ -40,7 +40,7 @@ struct Scheduler::State {
     bool ticking = false;
     bool hasGone = false;
 
-    /// Returns the timers of a living target, or null. Removes those of a destroyed object that had the same address.
+    /// Returns the timers of a target, or null if it has none. Timers of a destroyed object that had the same address are removed.
     std::vector<Timer*>* timersOf(const Object* target) {
         auto found = byTarget.find(target);
         if (found == byTarget.end()) return nullptr;

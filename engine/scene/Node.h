@@ -61,7 +61,8 @@ public:
     void setAnchorPoint(float x, float y) { setAnchorPoint(Point(x, y)); }
     Point getAnchorPoint() const { return m_anchor; }
     Point getAnchorPointInPoints() const { return {m_anchor.x * m_size.width, m_anchor.y * m_size.height}; }
-    /// For layers: the position is that of the lower left corner, whatever the anchor. Scale and rotation still refer to the anchor.
+    /// If true, as for layers, the position is that of the lower left corner, whatever the anchor. Scale and rotation still refer to the
+    /// anchor.
     void ignoreAnchorPointForPosition(bool ignore) { m_ignoreAnchor = ignore; }
     bool isIgnoreAnchorPointForPosition() const { return m_ignoreAnchor; }
     virtual void setContentSize(Size size);

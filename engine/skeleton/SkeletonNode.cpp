@@ -35,7 +35,7 @@ struct SlotPose {
 struct SkeletonNode::State {
     Ref<SkeletonData> data;
     const Content* content = nullptr;
-    std::map<int, std::deque<Play>> tracks;  // the first one of a track plays
+    std::map<int, std::deque<Play>> tracks;  // by track number; the first animation of a track plays, the others wait
     std::function<void(int, int)> completed;
     std::vector<Content::Bone> bones;
     std::vector<SlotPose> slots;
@@ -145,7 +145,7 @@ void SkeletonNode::update(float seconds) {
     State& state = *m_state;
     std::vector<std::pair<int, unsigned>> playing;
     for (auto& [track, plays] : state.tracks) {
-        // The next animation starts when the first has ended and its own delay is over.
+        // The next animation of a track starts when the current one has ended and the delay after it is over.
         if (plays.size() > 1 && plays[0].hasEnded() && (plays[1].delay -= seconds) <= 0) plays.pop_front();
         if (!plays.empty()) playing.emplace_back(track, plays[0].number);
     }

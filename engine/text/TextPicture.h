@@ -26,7 +26,8 @@ public:
     };
     std::vector<Piece> pieces;
 
-    /// The result is valid until the glyph pages are cleared or the scale changes.
+    /// Returns the letters of a text at this scale, or its outline if `rim` is not 0. The result is valid until the glyph pages are cleared
+    /// or the scale changes.
     static const TextPicture* of(const TextLayout& layout, float scale, float rim);
 
 private:

@@ -196,7 +196,8 @@ void TouchDispatcher::touchesBegan(const std::vector<std::pair<int, Point>>& tou
 }
 
 void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
-    // Ancestors of the delegate that swallows the touch. They are collected before its call, which may move or destroy it.
+    // Ancestors of the delegate that swallows the touch: only these may still claim it. They are collected before the delegate is called,
+    // because the call may move or destroy it.
     std::vector<const Node*> aroundSwallower;
     for (auto& handler : targeted) {
         if (!handler->delegate || !m_enabled) continue;

@@ -37,7 +37,7 @@ public:
     virtual ~TouchDelegate();
     /// Returns true to claim the touch. Only delegates that have claimed a touch receive its further events.
     virtual bool ccTouchBegan(Touch* /*touch*/) { return false; }
-    /// Called instead of `ccTouchBegan` if a delegate below this node has already swallowed the touch. Returns true to claim the touch as
+    /// Called instead of `ccTouchBegan` if a descendant of this node has already swallowed the touch. Returns true to claim the touch as
     /// well: so a list can be dragged by its buttons.
     virtual bool ccTouchBeganBelow(Touch* /*touch*/) { return false; }
     virtual void ccTouchMoved(Touch* /*touch*/) {}

@@ -33,7 +33,7 @@ void write(const std::string& path, const std::string& contents) {
     if (!(std::ofstream(path, std::ios::binary) << contents)) throw std::runtime_error("cannot write " + path);
 }
 
-/// Colour with its opacity as a weight.
+/// Colour of a pixel. `weight` is its opacity, so errors in transparent pixels count less.
 struct Pixel {
     std::array<int, 3> colour{};
     int weight = 0;

@@ -10,7 +10,7 @@ namespace {
 
 using Plane = std::vector<float>;
 
-/// Three box blurs in a row are close to a Gaussian one.
+/// Blurs with three box blurs in a row, which together are close to a Gaussian blur.
 void blurPlane(Plane& plane, int width, int height, double radius) {
     const int reach = static_cast<int>(std::lround(radius / 2));
     if (reach < 1) return;
