@@ -53,7 +53,7 @@ const Pack packs[] = {
     {9201, MonthCard, "card_month", 150, 0, 999, "month", 103254, Unlimited, 0, 225, 0, "200363;1"},
 };
 
-/// The pack that is offered only with the downloaded script package, which draws it.
+/// Pack whose panel is drawn by a downloaded script. It is offered only while the server offers downloads.
 const Pack harvest = {9103, Limited, "offer_harvest", 1500, 0, 499, "harvest", 103255, Once, 1499, 300, 0, "200302;10|200312;10"};
 
 /// Converts a price to hundredths of a yuan, rounded up to whole yuan; 0 stays 0.
@@ -111,7 +111,8 @@ void planHarvest(Session& session) {
     if (downloads::areOffered()) session.of<kept::ComingOffer>().set_due(worldTime() + delay);
 }
 
-/// Sends the offer of `harvest` as a named push, because the binary message has no field for the checksum of its panel.
+/// Sends the offer of `harvest` as a named push. The client needs the checksum ("md5") of the script that draws the pack's panel, and
+/// `DsePayPush` has no field for it.
 void offerHarvest(Session& session) {
     kept::ComingOffer& coming = session.of<kept::ComingOffer>();
     if (!coming.has_due() || coming.due() > worldTime()) return;

@@ -45,7 +45,8 @@ double HFViewport::milliseconds() { return clock::now() * 1000; }
 
 Point HFViewport::toTarget(const Touch* touch) const { return m_target->convertToNodeSpace(touch->getLocation()); }
 
-// Keeps the delegate alive during a touch handler: a tap may close the scene that receives it, and with it the moved node.
+/// Returns a reference that keeps the delegate alive while a touch is handled. The delegate is usually a scene that contains `m_target`,
+/// and a tap may close this scene.
 Ref<Object> HFViewport::holdOwner() const { return dynamic_cast<Object*>(m_delegate); }
 
 // Bounds
@@ -138,8 +139,7 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     } else if (m_fingers.size() == 2) {
         m_mode = Zoom;
         m_movedFar = true;
-        // One finger of the last pinch may have been lifted and put down again while the other one stayed. Two fingers are a full pinch
-        // again.
+        // Two touches are a full pinch again, even if one of them remains from the last pinch.
         m_pinchRemainder = false;
         if (m_zoomEnabled) beginZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
     }
@@ -157,7 +157,7 @@ void HFViewport::ccTouchesMoved(const std::vector<Touch*>& touches) {
         if (m_mode == Zoom) finger->second = touch->getLocation();
     }
     if (!last) {
-        // If only unknown touches move, such as a hand that rests on the screen, the gesture ends.
+        // None of the moved touches belongs to the gesture; they may be a third finger, for example. End the gesture.
         const bool zoomed = m_zooming;
         m_fingers.clear();
         m_pinchRemainder = false;
@@ -279,7 +279,7 @@ void HFViewport::endZoom() {
     float scale = m_target->getScale(), end = scale;
     float lower = m_minimum * 1.2f, upper = m_maximum * 0.8f;
     m_mode = Idle;
-    // The scale springs back into the range from `lower` to `upper`, which is empty if the zoom limits are close together.
+    // Let the scale spring back into the range from `lower` to `upper`. If the zoom limits are close together, there is no such range.
     if (m_bounceBack && lower <= upper) end = std::max(lower, std::min(upper, scale));
     if (end != scale) settle(std::abs(scale - end) / settleFrames);
     m_zooming = false;

@@ -143,7 +143,7 @@ void InputFieldMultiLine::lift(float height) {
     if (isPopupOpen()) post("InputFieldMultiLine.open", rowOf({{"adjustheight", height}}));
 }
 
-// Moves the lifted node down again, even if the popup has closed meanwhile.
+/// Moves down again what `lift` has moved up. `stage` may return another node by now, because popups may have opened or closed.
 void InputFieldMultiLine::lower() {
     Node* lifted = std::exchange(m_lifted, nullptr);
     if (!lifted) return;

@@ -9,7 +9,7 @@ namespace game {
 /// Functions of the device and its shell. If the shell lacks a function, the call returns "" or false, or does nothing.
 class CCDevice {
 public:
-    // Facts
+    // Information about device, shell and account
     static std::string getLanguage();
     static std::string getChannel();
     static std::string getDeviceUid();

@@ -34,7 +34,7 @@ public:
     /// `callFaceBookLogin` and `callGooglePlayLogin` return false if the shell lacks that log-in.
     static bool callFaceBookLogin();
     static bool callGooglePlayLogin();
-    /// `type` is 0 or 1, for the platform's two kinds of account.
+    /// Logs in to the publishing platform YingYongBao. `type` is 0 for a QQ account, 1 for a WeChat account.
     static void doYingYongBaoLogin(int type);
     static void doYingYongBaoExit();
     static void showFuQuang();

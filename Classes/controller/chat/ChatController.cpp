@@ -178,7 +178,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
         kept.erase(std::remove_if(kept.begin(), kept.end(), isKnown), kept.end());
         all.insert(all.begin(), kept.begin(), kept.end());
         if (isLast) past.hasMore = false;
-        // Never lower `held`, because the server may also send the newest page unasked.
+        // Never lower `held`: a page that the server sends without a request may repeat the newest messages, which are already counted.
         past.held = std::max(past.held, past.askedFrom + static_cast<int>(older->count()));
     }
     notifyChatMsgToAndroid(batch);

@@ -135,8 +135,9 @@ public:
     void getMultiUserInfoCallback(const Dictionary* answer);
 
 private:
-    /// The number of messages of a channel that the server has sent, and what is known about older ones.
+    /// How much of a channel's history the server has sent.
     struct History {
+        /// The number of messages received, including those of blocked players.
         int held = 0;
         /// Where the page requested last begins: the number of newer messages in the channel.
         int askedFrom = 0;

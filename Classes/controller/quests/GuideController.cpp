@@ -35,8 +35,8 @@ constexpr float pollSeconds = 0.05f;
 constexpr float patienceSeconds = 12;
 constexpr int overlayLevel = 8;
 
-/// Actions that complete several steps at once: when the player speeds up the training during one of these steps, all of them are
-/// completed.
+/// Speeding up the training in a building completes several steps at once. The key is the reported action; the value lists the steps, of
+/// which any may be the current one.
 const std::map<std::string, std::vector<std::string>> shortCuts = {{"BU_424000_cd", {"3070220", "3070230", "3070240"}},
                                                                    {"BU_423000_cd", {"3070030", "3070040", "3070050"}}};
 
@@ -92,8 +92,8 @@ bool GuideController::start() {
 
 void GuideController::takeSavedStep(const std::string& stepId) {
     const std::string lost = std::exchange(m_stepAtLoss, "");
-    // If the server has the same step as the client, the client may have saved that step over the new connection, although earlier actions
-    // were lost with the old one. Then return to the step that the server had when the connection was lost.
+    // Prefer the step that was saved when the connection was lost: the client may have saved its current step after reconnecting, although
+    // the actions before that step never reached the server.
     m_toldStepId = stepId == m_serverStepId && !lost.empty() ? lost : stepId;
     m_isAhead = m_started && !m_toldStepId.empty() && m_toldStepId != m_serverStepId;
     setSerVerGuideId(stepId);

@@ -133,7 +133,8 @@ Rect correctionOf(const Area& area) {
     return {};
 }
 
-/// Returns the area of a node in the window, upright and as large as the node is drawn.
+/// Returns the rectangle of the overlay's hole over a node, in window coordinates. The hole has the size at which the node is drawn, but is
+/// not rotated with it.
 Rect holeOver(const Node* node, const Area& area) {
     const Size own = node->getContentSize();
     const Point corner = node->convertToWorldSpace({0, 0}), middle = node->convertToWorldSpace({own.width / 2, own.height / 2});

@@ -48,8 +48,8 @@ public:
     void resetTileIndex() { foodTileIndex = woodTileIndex = monsterTileIndex = -1; }
 
     // Rewards
-    /// Requests a quest's reward. Returns false while a request for the same reward is running or, for some seconds, one for another
-    /// reward.
+    /// Requests a quest's reward. Returns false, and sends nothing, if this reward is already requested. A request for another quest's
+    /// reward also prevents this one, but only for a few seconds.
     bool getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
     /// Replaces the quest's rewards by those in `rewards`, and empties `rewards`.

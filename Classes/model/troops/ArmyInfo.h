@@ -33,9 +33,9 @@ public:
     std::string getIcon() const;
     std::string getBodyIcon() const { return "ico" + getRealItemId() + ".png"; }
     std::string getHeadIcon() const { return "ico" + getRealItemId() + "_small.png"; }
-    /// Returns "" if this type does not have the feature.
+    /// Returns the icon of one of this type's special features, by its index from 0; "" if there is none.
     std::string getAttrIcon(int feature) const;
-    /// Appends the text ids of the feature's title and description; both are "" if this type does not have the feature.
+    /// Appends the text ids of that feature's title and description; both are "" if there is none.
     void getAttrDesc(int feature, std::vector<std::string>& ids) const;
 
     std::string armyId;
