@@ -41,7 +41,7 @@ public:
     static bool isA(const Object* object, const std::string& name);
 };
 
-/// Registers a view when the program starts: `static EnterView<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
+/// Registers a view when the library loads: `static EnterView<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
 template <class T>
 struct EnterView {
     EnterView(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {

@@ -8,7 +8,7 @@ namespace game {
 /// Node that stores the name of a view and clears it shortly after the next change of scene.
 class DelayOpenViewController : public Node {
 public:
-    /// Adds the new node to its display level; null before the display levels exist.
+    /// Creates the node and adds it to a display level of the `SceneContainer`. Returns null if there is no `SceneContainer` yet.
     static DelayOpenViewController* create();
     void onEnter() override;
     void onExit() override;

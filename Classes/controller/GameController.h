@@ -52,7 +52,7 @@ public:
     void addMidnightObserver(float seconds);
 
     // Wait indicator
-    /// Covers the whole window; disappears by itself after a minute.
+    /// Covers the whole window with a wait indicator, which disappears by itself after a minute.
     void showWaitInterface();
     void removeWaitInterface();
     bool isWaitShown() const { return m_wait; }

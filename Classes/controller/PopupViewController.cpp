@@ -28,7 +28,7 @@ PopupViewController* s_instance = nullptr;
 /// Key of a parked view in `m_goBack`: the view parked last comes first.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
 
-// Whether `endPurchase` closes this page: the gold store, or the mail, which delivers what was bought.
+/// Returns whether `endPurchase` closes this page. It closes the gold store and the inbox, because purchases are delivered by mail.
 bool isStopOfPurchase(const PopupBaseView* page) {
     return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
 }

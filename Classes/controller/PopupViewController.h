@@ -108,7 +108,7 @@ private:
     int topId() const;
     int getPlace() const;
     void goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored);
-    /// Slides a view out of the window. Until the slide ends, no other view closes or slides.
+    /// Slides a view sideways by `way`, and then calls `end`. Until the slide ends, no other view closes or slides.
     void slideAway(PopupBaseView* view, float seconds, float way, SlideEnd end);
     void finishSlide();
     void slidAside(PopupBaseView* covered);

@@ -29,7 +29,7 @@ public:
     static SceneController* getInstance();
     static void purgeData();
 
-    // Display levels
+    // Display levels: the children of the `SceneContainer`, numbered from the lowest, 0
     void setContainer(Node* container) { m_container = container; }
     Node* getNodeByLevel(int level) const;
     /// Returns the level's first child as a layer. Adds a layer to an empty level.
@@ -66,7 +66,7 @@ private:
 
 inline SceneController* scenes() { return SceneController::getInstance(); }
 
-/// Registers a scene when the program starts.
+/// Registers a scene when the library loads.
 struct EnterScene {
     EnterScene(int sceneId, SceneController::Maker maker) { SceneController::registerScene(sceneId, std::move(maker)); }
 };

@@ -27,7 +27,7 @@ public:
     bool hasAnswerer() const { return m_answerer != nullptr; }
     /// Sends a command. The reply is handled at the end of the frame; without a reply, the command is cancelled.
     void send(CommandBase* command);
-    // Named commands need no connection and no queue, so these functions have nothing to do.
+    // Commands are passed directly to the `Answerer`. There is no connection to close and no queue to clear, so these functions do nothing.
     bool isConnected() const { return true; }
     void disconnect() {}
     void clearRequestQueue() {}

@@ -19,8 +19,8 @@ public:
     /// Reads the whole file. Returns false if it cannot be read.
     bool read(const std::string& name, std::string& contents) const;
     std::string getString(const std::string& name) const;
-    /// Reads a file of up to 64 kB as a whole, and of a larger one only the first and the last 64 bytes, which is quicker. Returns false if
-    /// the file cannot be read.
+    /// Reads a file of up to 64 kB completely. Of a larger file, reads only the first and the last 64 bytes: they show an image's size and
+    /// whether the file is complete, without the time for reading all of it. Returns false if the file cannot be read.
     bool glance(const std::string& name, std::string& contents, bool& isWhole) const;
     /// Writes a temporary file and then renames it, so that the target is never incomplete. The path must be absolute.
     bool write(const std::string& path, const std::string& contents) const;

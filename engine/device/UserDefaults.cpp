@@ -81,7 +81,7 @@ bool UserDefaults::flush() {
     return false;
 }
 
-/// Renames a damaged file, which then ends in ".damaged".
+/// If the file is damaged, renames it to end in ".damaged", and starts without values.
 void UserDefaults::reload() {
     std::lock_guard<std::mutex> writing(m_fileMutex);
     const std::string path = filePath(), aside = path + ".damaged";

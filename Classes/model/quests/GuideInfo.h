@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A row of the table "guide" as a record.
+/// A step of the tutorial, read from the table "guide".
 struct GuideInfo {
     void parse(const Dictionary* row);
 
@@ -16,7 +16,7 @@ struct GuideInfo {
     bool enforce = false;
 };
 
-/// A row of the table "plot" as a record; the lists have an entry for each speaker.
+/// A conversation in the tutorial, read from the table "plot". The lists have an entry for each speaker.
 struct PlotInfo {
     void parse(const Dictionary* row);
 

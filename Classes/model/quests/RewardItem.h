@@ -10,7 +10,7 @@ namespace game {
 /// The type of a reward from a battle.
 class RewardItem : public Object {
 public:
-    /// Returns "" for types that have no name in this table.
+    /// Returns the name of the reward; "" for all types except wood, iron, silver and experience.
     std::string getItemName() const {
         static const std::map<int, std::string> names = {{R_WOOD, "105003"}, {R_IRON, "105005"}, {R_SILVER, "102000"}, {R_EXP, "105115"}};
         return names.count(type) ? lang(names.at(type)) : "";

@@ -8,7 +8,8 @@
 
 namespace game {
 
-/// Dialog with the terms of service and the privacy policy. On some channels the player must accept both before the first log-in.
+/// Dialog with the terms of service and the privacy policy. In versions from some Korean app stores, the player must accept both before the
+/// first log-in.
 class KoreaPermitPopUPView : public PopupBaseView, public LayoutOwner {
 public:
     using Paragraphs = std::vector<std::string>;

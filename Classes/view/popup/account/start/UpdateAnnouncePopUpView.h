@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog that lists the changes of the newest version. Players with an older version get a button for the update.
+/// Full-screen page that lists the changes of the newest version. Players with an older version get a button for the update.
 class UpdateAnnouncePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static UpdateAnnouncePopUpView* create();
