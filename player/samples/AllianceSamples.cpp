@@ -62,7 +62,8 @@ Node* warResults() {
     fights->addObject(fight(false, "Harold the Loud", false, 7200));
     fights->addObject(fight(false, "Edda", true, 200000));
     AllianceWarResultView* view = AllianceWarResultView::create();
-    // The answer to the view's own request clears the list. So send a second request, and show the results when it is answered.
+    // The view has already sent a request, and its answer clears the list. To add the made-up results after that, wait for the answer to a
+    // second request.
     if (view)
         request::warResults(ownAlliance().uid, Outcome(view).granted([view, fights = Ref<Array>(fights)] { view->getServerData(fights); }));
     return view;

@@ -10,7 +10,7 @@ class ActivityEventObj;
 
 /// Returns a score event of three days, with rewards and rankings, that starts in `startsIn` seconds.
 ActivityEventObj* sampleEvent(int startsIn = -100000);
-/// Returns an event of another panel type, which lasts three days.
+/// Returns an event of the given panel type, which lasts three days.
 ActivityEventObj* sampleEventOfType(int panelType);
 /// Returns the event that the sample script package draws. Installs that package if there is none.
 ActivityEventObj* sampleScriptEvent();

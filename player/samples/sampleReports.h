@@ -7,7 +7,7 @@ namespace game {
 /// Complete sample reports for the view table. They are in no mailbox.
 namespace sampleReports {
 
-/// A city that the player has taken, with a helper.
+/// A won attack on a city, in which an ally has helped the player.
 MailInfo* battle();
 /// An attack of monsters on the player's city.
 MailInfo* siege();
@@ -16,7 +16,7 @@ MailInfo* scouted();
 MailInfo* camp();
 MailInfo* hunt();
 MailInfo* delivery();
-/// A new king, with a reward.
+/// The announcement of a new king, with a reward attached.
 MailInfo* notice();
 MailInfo* exploration();
 

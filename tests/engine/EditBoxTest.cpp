@@ -137,7 +137,7 @@ TEST_F(EditBoxes, TheSceneMovesUpWhileTheKeyboardIsOpen) {
 
 namespace {
 
-/// Delegate that records its calls. With `takes`, it keeps the typed text from the field.
+/// Delegate that records its calls. While `takes` is true, it refuses typed and deleted characters, so the field's text does not change.
 class Owner : public Node, public TextFieldDelegate, public TextInputDelegate {
 public:
     bool onTextFieldInsertText(TextField*, const std::string& text) override { return note(text); }

@@ -123,8 +123,8 @@ public:
     std::map<int, int> animals;
 
     // The server's answers
-    /// Takes the whole building list, at log-in and after each lost connection. Posts "_msg_transition_finished", which makes the city
-    /// update its buildings.
+    /// Updates all buildings from the server's list, at log-in and after each lost connection. Posts "_msg_transition_finished", which
+    /// makes the city update its buildings.
     void retDataFromServer(Dictionary* state);
     void retSetData(Dictionary* data);
     void initOpenTile(Array* plots);

@@ -35,7 +35,7 @@ void readBoss(const std::string& uid, Dictionary* report) {
     readWords(uid, report);
 }
 
-/// Takes an application or invitation that the player has yet to answer. The sender's data is in the mail's header.
+/// Reads an application or invitation that the player has yet to answer. The sender's data is in the mail's header.
 void takeQuestion(MailInfo& mail, const Dictionary* header) {
     mail.deal = 0;
     mail.applicantId = header->stringForKey("fromUid");

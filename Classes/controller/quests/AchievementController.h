@@ -40,7 +40,7 @@ public:
     void refreshAllAchievementVisibleFlag();
     void initMedalInfo(const Array* medals);
     void updateMyMedalInfo();
-    /// Takes the medals of another player, whose profile is open.
+    /// Replaces `otherMedals` by the medals of the player whose profile is open.
     void getOtherMedalInfo(const Array* medals);
 
     // Requests

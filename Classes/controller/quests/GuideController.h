@@ -21,7 +21,7 @@ public:
 
     /// Called when the city is ready; starts the tutorial once per log-in. Returns false if there is no step to start.
     bool start();
-    /// Takes the saved step from the log-in data.
+    /// Called at log-in with the step that is saved on the server.
     void takeSavedStep(const std::string& stepId);
     /// Called after a lost connection: returns to the step that the server has reached, because later actions may not have arrived there.
     void resume();

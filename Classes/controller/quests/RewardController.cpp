@@ -148,7 +148,7 @@ std::string RewardController::flyReward(const Array* flyList) {
     return text;
 }
 
-// Other forms of a list
+// Reward lists from other formats
 
 Array* RewardController::getRewardArr(const Dictionary* amounts) {
     Array* rewards = Array::create();

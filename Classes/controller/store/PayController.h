@@ -69,7 +69,7 @@ public:
     /// currency.
     std::string getPriceText(const GoldExchangeItem* pack, bool listPrice = false) const;
     std::string getDollarText(Text dollar, Text productId) const;
-    /// Takes the store's prices in the player's currency: "product:price;…".
+    /// Saves the prices that the phone's store has sent, in the player's currency: "product:price;…".
     void takeStorePrices(Text list);
 
     // Results, in PayControllerResults.cpp
@@ -102,7 +102,7 @@ public:
 
     /// Called when the player returns from the store, which may never send a result. Allows a new purchase after some seconds.
     void awaitResult();
-    /// Takes the player's id. After a lost connection, also looks for open purchases.
+    /// Called at log-in: sets the id that `getUserUid` returns. After a lost connection, also looks for open purchases.
     void beginLogIn();
     /// Clears the data of this session.
     void endLogIn();

@@ -90,7 +90,8 @@ public:
     void startFinishHospital(const std::string& queueUuid);
     /// Adds the power of a finished batch at once, without waiting for the server's answer.
     void advancePower(const ArmyInfo& kind);
-    /// Discards the records of power added in advance. Call this after the server has sent the total power, which already includes it.
+    /// Discards the records of the power that `advancePower` has added. Call this when a new total replaces the player's power, because the
+    /// total already includes it.
     void forgetAdvances(const std::map<std::string, ArmyInfo>& kinds);
     /// Speeds up the queue with this key, using up an item; returns 0 if the item or the queue does not exist.
     int costCD(int queueKey, const std::string& itemId);
@@ -101,7 +102,7 @@ private:
     Outcome afterCollecting(const std::string& kind, const std::string& queueUuid);
 
     int treatFinishTime = 0;
-    std::map<std::string, double> m_advancedPower;  // power added in advance, by the units' type id
+    std::map<std::string, double> m_advancedPower;  // power that `advancePower` has added, by the units' type id
 };
 
 inline ArmyController* armies() { return ArmyController::getInstance(); }

@@ -32,7 +32,7 @@ public:
     void goToBattle(Object* = nullptr);
     int getReturnSceneId() const { return m_returnSceneId; }
 
-    /// While true, a battle is about to start, and the message about a new lord level is postponed.
+    /// Whether a battle is about to start, which postpones the message about a new lord level. At present, no code sets this to true.
     bool isPending = false;
 
 private:

@@ -68,7 +68,8 @@ void readSkillHits(const Fields& fields, BattleResult& step) {
     }
 }
 
-/// The field numbers of an operation's values; 0 if the operation does not have the value.
+/// Format of one kind of step in a battle report, such as a move: for each value, the index of the field that contains it. 0 means that
+/// steps of this kind do not have the value.
 struct Grammar {
     const char* op;
     int round, target, duration, total, reference;

@@ -102,7 +102,7 @@ void AllianceInfoMemberCell::choose(const AllianceInfoMember& member, int mode) 
 
 void AllianceInfoMemberCell::inviteTeleport() { inviteToMove(m_member); }
 
-// A tile with a flag
+// Member's tile with the flag of the rank
 
 AllianceOneMembersCell* AllianceOneMembersCell::create(int mode) { return initialised(new AllianceOneMembersCell, mode); }
 
@@ -121,7 +121,7 @@ void AllianceOneMembersCell::setData(const AllianceInfoMember* member) {
     CCCommonUtils::setSpriteGray(allianceWidgets::showPicture(m_titleFlag, flag, 44), !member->online);
 }
 
-// A title
+// Title of a group of members
 
 AllianceTitleRankCell* AllianceTitleRankCell::create(const AllianceInfoMember& title) {
     return initialised(new AllianceTitleRankCell, title);
@@ -142,7 +142,7 @@ void AllianceTitleRankCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_arrow", m_arrow);
 }
 
-// A row
+// Row of the list
 
 AllianceInfoMembersCell* AllianceInfoMembersCell::create(int mode) { return initialised(new AllianceInfoMembersCell, mode); }
 

@@ -150,7 +150,7 @@ void AllianceInfoMembersView::onLeaderTap() {
     if (!m_leader.uid.empty()) AllianceInfoMemberCell::choose(m_leader, m_mode);
 }
 
-// Answers and changes
+// The server's answers, and changes of members
 
 void AllianceInfoMembersView::load(Object*) {
     if (!hasMembersToShow()) return;

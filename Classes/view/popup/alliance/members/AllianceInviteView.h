@@ -17,7 +17,8 @@ struct PickPurpose {
     enum Mode { Invite = 0, Office = 1, KingsPresent = 2, MailRecipient = 3, GiftPack = 4 };
 
     int officeId = 0, mode = Invite;
-    /// Id of the present or of the gift pack, and the text id of the present's name.
+    /// `giftId` is the id of the king's present or of the gift pack. `giftNameId` is the text id of the present's name, for the page's
+    /// title.
     std::string giftId, giftNameId;
 };
 

@@ -38,7 +38,7 @@ public:
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
-    /// Switches to the layout in which each action has a button, and the table of rights decides which buttons are shown.
+    /// Switches to the layout in which each action has a button, and the rights of the player's rank decide which buttons are shown.
     void layOutByRights();
 
 private:

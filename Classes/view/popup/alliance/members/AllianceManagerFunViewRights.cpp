@@ -22,7 +22,7 @@
 
 namespace game {
 
-// The layout that follows the table of rights, and the actions that exist only in this layout.
+// The layout in which the rights of the player's rank decide which buttons are shown, and the actions that only this layout offers.
 
 namespace {
 using Kind = AllianceButtonState;
