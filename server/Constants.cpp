@@ -12,8 +12,8 @@ std::vector<ConstantSet>& table() {
         // that unlock iron and stone, soldiers in a march, (unused), per cent that a boost adds, seconds for which builders are
         // rented, and the gold for that.
         {"building_base", {"5", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
-        // Gold for waiting time: seconds that one gold replaces, how the price changes with the hours, then factors for training,
-        // building, research, traps and healing.
+        // Gold for waiting time: seconds that one gold replaces if the wait is an hour, the exponent in hundredths that makes longer waits
+        // cheaper per second, then factors for training, building, research, traps and healing.
         {"cd_gold", {"40", "10", "1", "1", "1", "1", "0.5"}},
         {"cd_time", {"60", "3600", "28800", "86400"}},
         {"cd_cost", {"1", "40", "250", "600"}},

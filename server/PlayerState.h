@@ -48,7 +48,6 @@ struct PlayerState : Records {
     std::map<int, int> pushSettings;
     std::set<int> ownedPortraits;
     std::set<int> rewardedQuests;
-    /// By id.
     std::map<int, ExMail> mails;
     bool hasHeardChat = false;
     /// Players whom this player has blocked, by user id.

@@ -39,7 +39,8 @@ public:
     /// Returns numbers that are separated by commas or "x".
     std::vector<double> numbers(const std::string& key) const;
     Colour colour(const std::string& key, const std::string& fallback) const;
-    /// Returns a copy in which values of the form `$name` or `$name:default` are replaced by those of `user`, the line that uses this one.
+    /// For lines of a model: returns a copy in which each value `$name` is replaced by the value `name=` of `user`, the line that uses the
+    /// model. If `user` has no such value, `$name:default` becomes the default, and a plain `$name` is removed.
     Line filledIn(const Line& user) const;
 
 private:

@@ -235,7 +235,7 @@ private:
         const double sky = (0.5 + 0.5 * normal.z) * (0.45 + 0.55 * open), bounce = (0.5 - 0.5 * normal.z) * (0.3 + 0.7 * open);
         double light[3] = {0.92 * sun + 0.42 * sky + 0.3 * bounce, 0.85 * sun + 0.42 * sky + 0.24 * bounce,
                            0.7 * sun + 0.5 * sky + 0.2 * bounce};
-        // Surfaces that face left get some extra light, so that no side is too dark.
+        // Add some light everywhere, so that no side is too dark, and more on surfaces that face left.
         const double side = std::max(0.0, -normal.dot(m_axes.right)) * 0.12 + 0.1 * open;
         for (double& part : light) part += side;
         double shine = 0;

@@ -17,11 +17,11 @@ Surface surfaceAt(const Material& material, double u, double v, const Vec& at, c
 struct View {
     double scale = 1;                 // pixels per unit
     double originX = 0, originY = 0;  // position of the model's (0, 0, 0) in pixels, from the upper left
-    double tilt = 30;                 // angle from above: 0 is level, 90 straight down
+    double tilt = 30;                 // degrees by which the camera looks down: 0 is level, 90 straight down
     double turn = 0;
-    double lines = 1;  // strength of the dark lines
+    double lines = 1;  // strength of the dark lines around the model's parts; 0 for none
     bool groundShadow = true;
-    double frontLight = 0.15;  // how far the sun is on the camera's side
+    double frontLight = 0.15;  // moves the sun from the left towards the camera; 0 for light only from the left and above
 };
 
 /// Returns the view in which the model just fits into a box.

@@ -6,7 +6,7 @@
 
 namespace art {
 
-/// Plays the lines of a `sound` or `music` section and writes them as an Ogg Vorbis file.
+/// Generates the sound that a `sound` or `music` section describes, and writes it as an Ogg Vorbis file.
 void writeSound(const Section& section, const Recipes&, const std::string& folder);
 
 }

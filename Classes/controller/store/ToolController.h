@@ -97,7 +97,7 @@ public:
 
     /// Stores the start and end of an effect in `statusTimes`. Ignores effects that no item can cause.
     void setStatusTime(int effect, int startTime, int endTime);
-    /// "startTime" and "endTime" of effects, by the kind of the items that cause them.
+    /// "startTime" and "endTime" of effects, by the `type2` of the items that cause them.
     std::map<int, Ref<Dictionary>> statusTimes;
 
     std::map<int, ToolInfo> items;
@@ -105,7 +105,7 @@ public:
     std::vector<int> allItemIds;
     std::map<int, std::vector<int>> typeLists;
     std::vector<int> type7Items, allianceShopItems;
-    /// Item ids that `addItemToList` has added, by the items' group: 1, 2, 3 and any other.
+    /// Item ids that `addItemToList` has added: one list for each tab of the bag, see `ToolInfo::tab`.
     std::vector<int> groupLists[4];
     std::vector<int> makeList;
     /// Ids of held items whose number has grown.

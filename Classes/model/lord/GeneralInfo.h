@@ -48,7 +48,7 @@ public:
     int costFirst = 0, costSecond = 0;
     std::string ability;  // the id of the general's first tree
     std::string name;
-    /// Ids of the general's skill trees, and of the trees on offer.
+    /// Ids of the general's skill trees, and of the trees from which the player can choose another one.
     std::vector<std::string> abilities, selectableAbilities;
     std::map<std::string, SkillTree> skillTrees;
 };

@@ -40,8 +40,8 @@ public:
     std::string generalUid, treeId;
     int column = 0, row = 0;
     int maxLevel = 0, effectType = 0;
-    int typeValue = 0;                         // 0: `baseValues` and `addValues` are in hundredths of a percent
-    std::vector<float> baseValues, addValues;  // in reverse order, like `effectIds`
+    int typeValue = 0;  // unit of `baseValues` and `addValues`: 0 for hundredths of a percent, otherwise plain numbers
+    std::vector<float> baseValues, addValues;  // like `effectIds`, in the reverse order of the table's lists
     std::vector<std::string> desValues;
     std::vector<int> effectIds;
     std::vector<std::string> relations;  // ids of the skills that this one leads to

@@ -24,8 +24,8 @@ public:
     int valueAt(int level) const;
 
     int id = 0, level = 0, maxLevel = 0, effect = 0;
-    std::string open;      // conditions: "talent;level|…"
-    std::string relation;  // end points of the talent's lines: "column,row|…"
+    std::string open;      // conditions for unlocking: "talent;level|…"
+    std::string relation;  // grid cells to which the screen draws lines from this talent: "column,row|…"
     int siteX = 0, siteY = 0;
     std::vector<int> values;
 };

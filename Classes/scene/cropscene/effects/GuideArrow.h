@@ -11,7 +11,8 @@ class GuideArrow : public Sprite {
 public:
     static GuideArrow* create();
     bool init() override;
-    /// Shows the arrow at `place` for some seconds. With `keep`, the camera stays there the next time a screen closes.
+    /// Shows the arrow at `place` for some seconds. With `keep`, a screen that closes meanwhile does not move the camera back to
+    /// its earlier view.
     void pointAt(Point place, bool keep);
     /// Points at one place after the other, again and again.
     void tour(std::vector<Point> places);

@@ -131,7 +131,7 @@ void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
     request::sendRallyMemberHome(m_march->uuid, Outcome(this).blocking().granted(granted));
 }
 
-// A type of soldier
+// Entry for one type of soldier
 
 AllianceSoldierCell* AllianceSoldierCell::create(const std::string& armyId, int count) {
     return initialised(new AllianceSoldierCell, armyId, count);

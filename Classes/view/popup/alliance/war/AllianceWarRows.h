@@ -48,7 +48,7 @@ private:
     CCSafeObject<Node> m_head1, m_head2, m_signClick2, m_signClick4;
 };
 
-/// Row for a rally of the alliance or an attack on it, with the portraits of the first participants on both sides.
+/// Row for a rally, or for an attack on the alliance, with the portraits of the first participants on both sides.
 class AllianceWarViewGatherCell : public AllianceWarRow {
 public:
     static AllianceWarViewGatherCell* create(AllianceTeamInfo* war);
