@@ -12,7 +12,8 @@ struct ConstantSet {
     std::vector<std::string> values;
 };
 
-/// Registers a feature's constants. They replace the default values with the same set and number.
+/// Static object that sets constants of a feature, in the feature's own file. These replace the values that Constants.cpp gives to the same
+/// constants.
 struct Constants {
     /// Sets the values from k1 on.
     Constants(const std::string& set, const std::vector<std::string>& values);

@@ -65,8 +65,8 @@ constexpr unsigned inverseOf(unsigned factor) {
     return inverse;
 }
 
-/// Maps each number below `names` to a unique other one, so that adjacent blocks get unrelated names. A second call with the
-/// inverse factor reverses this.
+/// Shuffles the numbers below `names`, so that adjacent blocks get unrelated names. No two numbers have the same result. A second call
+/// with the inverse factor returns the original number.
 constexpr unsigned shuffled(unsigned number, unsigned factor) {
     constexpr int halfTheBits = 9;
     number = number * factor % names;

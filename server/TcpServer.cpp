@@ -16,7 +16,8 @@
 namespace server {
 
 namespace {
-/// In milliseconds. Short, because delays follow the game's clock, which a test may advance at any time.
+/// The server thread calls `work` at least this often, in milliseconds. What is due there depends on the game's clock, which a test may
+/// advance at any time.
 constexpr int longestWait = 20;
 constexpr size_t largestInput = 1 << 20;
 constexpr size_t mostConnections = 64;

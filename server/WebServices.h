@@ -24,7 +24,7 @@ public:
 
     /// The next request to this path receives this response, whatever its query.
     void answerNext(const std::string& path, const std::string& body, int status = 200);
-    /// The next request to this path fails with this code.
+    /// The next request to this path receives this error code and message, as JSON.
     void refuseNext(const std::string& path, int code, const std::string& message = "refused");
     /// From now on, "/status" reports that the game is closed for this many seconds; 0 reopens it.
     void setMaintenance(int seconds, const std::string& message = "The city gates are being repaired.");

@@ -238,7 +238,7 @@ TEST_F(DrawnLabels, LettersAreRestoredAfterALostContext) {
 }
 
 TEST_F(DrawnLabels, MoreLettersThanFitOnThePagesAreHarmless) {
-    // Show many letters in slightly different sizes. Each size needs painted letters of its own, which fills the glyph pages.
+    // Show many letters in slightly different sizes. Each size needs its own glyph images, which fill the glyph pages.
     std::string many;
     for (char32_t c = 0x4e00; c < 0x4e00 + 150; ++c) many += utf8::encode(c);
     Label* label = Label::create("M", "", 60);

@@ -98,7 +98,7 @@ TEST_F(Maps, PositionsConvertToCellsAndBack) {
     std::mt19937 random(1);
     for (int i = 0; i < 2000; ++i) {
         Point cell(static_cast<float>(random() % 501), static_cast<float>(random() % 2001));
-        // Any point of the diamond, except near its edge
+        // Choose a random point of the cell's diamond, but not at its edge, where rounding could select the neighbouring cell.
         float along = static_cast<float>(random() % 98) / 100 - 0.49f, across = static_cast<float>(random() % 98) / 100 - 0.49f;
         Point position = map->positionAt(cell) + Point(128 * (along + across), 72 * (along - across));
         EXPECT_EQ(map->cellAt(position), cell) << cell.x << " " << cell.y << " " << along << " " << across;

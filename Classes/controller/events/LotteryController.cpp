@@ -78,8 +78,7 @@ void apply(Dictionary* entry) {
     GCMRewardController::getInstance()->retReward2(list, false);
 }
 
-/// Returns the kind and the number of the reward. The kind is the id of an item or of equipment, otherwise the reward's
-/// type.
+/// Returns the id and the amount of a drawn reward. Rewards that are neither items nor equipment have no id; their type takes its place.
 std::pair<int, int> prizeOf(const Dictionary* entry) {
     const int type = entry->intForKey("type");
     if (type == R_EQUIP) {

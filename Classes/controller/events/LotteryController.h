@@ -54,14 +54,15 @@ public:
     void setReward2Map(int position, const Texts& reward);
     void getRewardInfo(int index, Texts& out) const;
     void setRewardInfo(int index, const Texts& reward) { cycle.rewardInfo[index] = reward; }
-    /// Finds the first reward with this name and count that has not been shown yet, marks it as shown, and appends its
-    /// position and the number of its draw, counted from 1. Returns false if there is none.
+    /// Finds a drawn reward with this name and count that has not been shown yet, and marks it as shown. Appends two numbers to `out`: the
+    /// reward's position on the board, and in which draw the player won it, counted from 1. Returns false if there is no such reward.
     bool getStep(const std::string& name, const std::string& count, std::vector<int>& out);
     int getStepByPos(int position) const;
     bool isMultiReward(const std::string& name) const;
 
     // In LotteryControllerLooks.cpp
-    /// Appends the reward's title and description.
+    /// Appends a reward's title and description to `out`. With `fromInfo`, `key` is an index of the possible rewards, otherwise the
+    /// position of a drawn reward on the board.
     void getItemDes(int key, Texts& out, bool fromInfo) const;
     static std::string getLotteryName(int type, int amount);
     static std::string getIcon(const std::string& id);

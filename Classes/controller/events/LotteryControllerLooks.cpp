@@ -27,7 +27,7 @@ const std::map<int, Currency> currencies{{0, {"220066", "", "ui_wood.png"}},
                                          {7, {"111102", "111118", "Lottery_bargaining-chip2.png"}},
                                          {13, {"111102", "111118", "Lottery_bargaining-chip2.png"}}};
 
-/// Returns the multiplier after `sign`, or "" if the type is not a multiplier card.
+/// Returns `sign` and the factor of a multiplier card, for example "X5"; "" if the type is not a multiplier card.
 std::string multiplierOf(int type, const char* sign) {
     static constexpr int factors[] = {2, 3, 5, 10, 15, 20};
     if (type < LotteryController::firstMultiplier || type > LotteryController::lastMultiplier) return "";

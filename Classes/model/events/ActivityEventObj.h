@@ -16,7 +16,7 @@ public:
     static ActivityEventObj* create(const Dictionary* data = nullptr);
     /// Updates the fields whose keys are present, and reads the other fields from the event's table row.
     void parse(const Dictionary* data);
-    /// Returns the event in the format that scripts expect.
+    /// Returns the event's fields as a table for Lua scripts.
     Dictionary* toDic() const;
     /// Returns the number of the current phase, counted from 1. Returns 0 before the event starts, and the number of the
     /// last phase while no phase is running.

@@ -24,7 +24,7 @@ public:
     std::string title() const;
     /// Returns the seconds that the countdown shows. If `time` is set, the countdown restarts every `time` hours.
     int shownSecondsLeft() const;
-    /// Returns the fields as text for scripts.
+    /// Returns the fields, separated by commas, for Lua scripts.
     std::string toString() const;
 
     std::string id, type;  // "1" and "2" packs of gold, "3" for a limited time, "4" and "5" cards for a month

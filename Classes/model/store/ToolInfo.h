@@ -27,7 +27,7 @@ public:
     /// Sets the count without changing the mark for new items.
     void setItemCnt(int number) { count = number; }
     void SetInfoFromServer(const Dictionary* data, bool raw);
-    /// Returns the item in the format that scripts read.
+    /// Returns the item's id, count, name and description as a table for Lua scripts.
     Dictionary* toDic() const;
     /// Seconds that a speed-up item saves.
     int savedSeconds() const { return params.size() > 2 ? params[2] : 0; }
@@ -64,7 +64,7 @@ public:
     virtual void SetInfoFromServer(const Dictionary* data) { take(data); }
 
     int itemId = 0, num = 0, itemNum = 0, price = 0;
-    int priceType = 0;  // what the player pays with: up to 7 a resource or currency, above the id of an item
+    int priceType = 0;  // what the player pays with: the code of a resource or currency, up to 7, or else the id of an item
     int priceHot = 0, order = 0, color = 0, kind = 1;
 
 private:

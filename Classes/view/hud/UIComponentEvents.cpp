@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-// Tags of the child nodes in each of the layout's warnings
+// Tags of child nodes in the layout's warnings. `effectTag` exists in both warnings, the other tags only in that of the burning city.
 constexpr int pictureTag = 88, effectTag = 99, lightTag = 199;
 
 bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
