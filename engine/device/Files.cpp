@@ -31,8 +31,9 @@ namespace {
 /// Ending of temporary files, in which `mkstemp` replaces the letters.
 constexpr const char* draftEnding = ".XXXXXX";
 
-/// Returns whether this is the ending of a temporary file: six characters by `mkstemp`, or a process id, as in earlier versions. The
-/// endings of copies that a user has made, such as ".backup" or ".1", are neither.
+/// Returns whether a file name with this ending belongs to a temporary file. `mkstemp` makes endings of six characters; earlier versions of
+/// the game used the process id. Six lower-case letters or fewer than three digits, as in ".backup" or ".1", mean a copy that a user has
+/// made.
 bool isDraftEnding(const std::string& ending) {
     const auto isAllOf = [&ending](const char* signs) { return ending.find_first_not_of(signs) == std::string::npos; };
     if (isAllOf("0123456789")) return ending.size() > 2;

@@ -46,7 +46,7 @@ public:
     using Function = std::function<ShellValue(const std::vector<ShellValue>&)>;
     static void setFunction(const std::string& className, const std::string& method, Function function);
     static void clearFunctions();
-    /// Sets a function that receives every call, even if no method answers it.
+    /// Sets a function that receives every method call, even if the method is missing.
     using Watcher = std::function<void(const std::string& className, const std::string& method, const std::vector<ShellValue>&)>;
     static void setWatcher(Watcher watcher);
 };

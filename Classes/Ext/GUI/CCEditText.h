@@ -9,8 +9,8 @@ namespace game {
 
 /// Text field that can mask its text, and can repeat it in a bar above the keyboard.
 ///
-/// A single-line field is vertically centred on the node's position. The upper edge of a multi-line field is half the field's height below
-/// it.
+/// The node's position is the middle of a single-line field's left edge. A multi-line field is lower: its upper edge is half its height
+/// below the node's position.
 class CCEditText : public Node, public TouchDelegate, public TextInputDelegate, public TextFieldDelegate, public KeypadDelegate {
 public:
     static CCEditText* create(Size size, const std::string& background, bool multiLine = false, bool showsEditBar = false);

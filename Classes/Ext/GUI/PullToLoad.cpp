@@ -6,7 +6,7 @@ namespace {
 constexpr int beforeRowsAndButtons = -3;
 constexpr float leastPull = 30, leastFingerWay = 10;
 
-/// Returns the offset at which the end of the list is visible. For a list that is shorter than its view, the offset is above 0.
+/// Returns the content offset of a list that is scrolled to its end. It is 0, or more if the list is shorter than its view.
 float endOffset(const ScrollView* list) { return std::max(0.0f, list->minContainerOffset().y); }
 }
 

@@ -19,7 +19,7 @@ public:
         IgnoresErrors = 1 << 4,
         /// Calls the success callback with the refusal's data.
         PassesErrors = 1 << 5,
-        // On success. `Silent` skips the callback. Without `GivesParams` or a result key, the callback gets no data.
+        // What the command does on success. `Silent` skips the callback. Without `GivesParams` or a result key, the callback gets no data.
         GivesParams = 1 << 6,
         Silent = 1 << 7,
         // `TakesNameless` accepts an answer that lacks the command's name.

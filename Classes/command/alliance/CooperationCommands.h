@@ -198,7 +198,7 @@ struct GetAllianceMemberPointCommand : AllianceCommand {
     GetAllianceMemberPointCommand() : AllianceCommand("world.al.leader.pt", ShowsText | Silent) {}
 };
 
-// Invitations to move
+// Invitations to move the city
 
 struct InviteTeleportCommand : AllianceCommand {
     InviteTeleportCommand() : AllianceCommand("al.invite.move", ShowsText | FailsWithParams | GivesParams | TakesNameless) {}

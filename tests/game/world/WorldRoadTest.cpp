@@ -738,7 +738,8 @@ TEST_F(WorldRoad, PlacesShownToThePlayerAreInTheOwnKingdom) {
         {"a march", [this] { press(shown<BuildQueueView>()); }, [] { return shown<TroopInfoPanel>(); }},
     };
     for (const auto& [what, show, isShown] : ways) {
-        // Start each case in another kingdom, except the one that needs the march screen of the case before it.
+        // Open the map of another kingdom, from which each case must return to the player's own. Only the case that sends soldiers starts
+        // on the march screen, which the case before it has opened.
         if (!shown<BattleView>()) {
             jumpTo({2, 301, 301});
             ASSERT_EQ(data()->playerInfo.currentServerId, 2) << what;
