@@ -383,7 +383,7 @@ Object* Node::getUserObject() const { return m_extra ? m_extra->userObject.get()
 void Node::setCompanion(Object* object) { extra().companion = object; }
 Object* Node::getCompanion() const { return m_extra ? m_extra->companion.get() : nullptr; }
 
-// Stage
+// Entering and leaving the stage
 
 void Node::onEnter() {
     if (m_running) return;

@@ -67,8 +67,8 @@ public:
     bool isIgnoreAnchorPointForPosition() const { return m_ignoreAnchor; }
     virtual void setContentSize(Size size);
     void setContentSize(float width, float height) { setContentSize(Size(width, height)); }
-    /// Not virtual: a label that wraps another one hides this function to return the inner label's size, while the engine still uses the
-    /// wrapper's own size of 0.
+    /// Not virtual, so that the engine always gets the node's own size. The game's standard label has the size 0; it hides this function
+    /// with one that returns the size of its text.
     Size getContentSize() const { return m_size; }
     /// Returns the node's bounding box in its parent's space.
     Rect boundingBox() const;
@@ -128,7 +128,7 @@ public:
     void setCompanion(Object* object);
     Object* getCompanion() const;
 
-    // Stage
+    // Entering and leaving the stage, which is the running scene
     /// Called each time the node comes on stage, also when a covered view returns. Call the base class first: it lets the children enter.
     virtual void onEnter();
     virtual void onExit();

@@ -92,7 +92,8 @@ private:
     std::string m_sdkChannel;
     int m_sdkAction = None;
     bool m_awaitsNetwork = false;
-    /// The social account that leads to the chosen game: the key under which the user defaults store its name, and the name.
+    /// If the player switches to the game of another social account: the name of that account, and the key under which the user defaults
+    /// store the name. The key is empty if the player starts a new game.
     std::string m_chosenNameKey, m_chosenName;
 };
 

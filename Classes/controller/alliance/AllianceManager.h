@@ -45,7 +45,7 @@ public:
 
     // Ranks
     bool checkRight(RankType right, int rank) const;
-    /// Whether the player's rank in the own alliance includes the right.
+    /// Whether the player's rank in the alliance includes this right.
     bool hasRight(RankType right) const;
     /// Records whether a rank with `count` members is full. Only ranks 3 and 4 have a limit.
     void setRankCount(int rank, int count);

@@ -163,7 +163,8 @@ void WorldMapView::addCityInMainThread(Object* job) {
     post("worldMapRefresh");
 }
 
-/// Shows what other screens have requested for the map to open with, unless the player has opened a page meanwhile.
+/// Carries out what other screens have requested before the map was ready: showing a tile or a march, or moving the city by invitation.
+/// Drops these requests if the player has opened a page meanwhile.
 void WorldMapView::doWhatWaited() {
     if (popups()->hasFullScreenView()) {
         world()->pendingTargetTile = -1;
@@ -179,8 +180,8 @@ void WorldMapView::doWhatWaited() {
                 if (data()->playerInfo.isInSelfServer()) openInvitedMove(index, mail);
             });
         } else {
-            // A city's index may be the point between its four tiles, which is not a tile itself. In this case, open the tile with the
-            // city's labels.
+            // The index of a city may be the point between its four tiles, which is not a tile itself. In this case, open the city's front
+            // tile.
             const WorldCityInfo* front = world()->findTile(labelTileOf(index));
             const bool isBetweenTiles = !world()->findTile(index) || (front && front->parentCityIndex == index);
             doTilePanelOpen(isBetweenTiles ? labelTileOf(index) : index);

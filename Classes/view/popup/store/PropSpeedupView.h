@@ -37,7 +37,7 @@ class PropSpeedupView : public PopupBaseView, public LayoutOwner, public ScrollV
 public:
     /// Opens the dialog. `propType` is the kind of items that fit the job, see `itemKindOf`.
     static PropSpeedupView* show(int propType, int buildingId, int qid);
-    /// For the queue's current job.
+    /// Creates the dialog for the queue's current job.
     static PropSpeedupView* create(int qid);
     bool init(int propType, int buildingId, int qid);
     void onEnter() override;

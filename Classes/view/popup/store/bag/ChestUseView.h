@@ -16,7 +16,7 @@ class ChestUseViewCell : public TableViewCell, public LayoutOwner {
 public:
     static ChestUseViewCell* create();
     bool init() override;
-    /// `type` is a reward type: an item, or a resource code.
+    /// `type` is a `RewardType`. `itemId` has an effect only if that is `R_GOODS`.
     void setData(int itemId, const std::string& name, std::int64_t count, int type);
 
 private:

@@ -70,7 +70,7 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     }
 }
 
-/// Passes the item's id on, because the selection may change while the question is open.
+/// The dialog keeps the item's id, because the player may select another item before answering the question.
 void StoreBagView::ask(const std::string& question, void (StoreBagView::*step)(int), int itemId) {
     YesNoDialog::show(question, Callback::create([this, step, itemId](Object*) { (this->*step)(itemId); }, this));
 }

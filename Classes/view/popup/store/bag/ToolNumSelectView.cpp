@@ -22,7 +22,8 @@ namespace game {
 namespace {
 constexpr int mostInGift = 15;
 
-/// Opens the dialog for any suitable item that the player has: a fixed item might be used up.
+/// Creates a sample of the dialog, for the first item found that the player has and can use several of at once. The sample has no fixed
+/// item, because the player may have used that up.
 Node* sample() {
     for (const auto& [id, item] : items()->items)
         if (item.useAll == 1 && item.getCNT() > 0) return ToolNumSelectView::create(id);
@@ -79,7 +80,8 @@ void ToolNumSelectView::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Updates the count: items may have been used although the answer was lost, and stamina recovers by itself.
+/// Updates the number of items that the player has and the slider's maximum. Both can change while the dialog is open: an earlier request
+/// may have used items although its answer was lost, and stamina recovers by itself.
 void ToolNumSelectView::countAnew(Object*) {
     m_numLabel->setString(CC_CMDITOA(toolInfo(m_itemId).getCNT()));
     if (toolInfo(m_itemId).getCNT() < 1)
