@@ -95,7 +95,8 @@ Texture* TextureCache::addImage(const std::string& path) {
     const auto request = found == m_requests.end() ? nullptr : found->second.lock();
     std::string bytes;
     bool isWhole = false;
-    // Read only the beginning and end of a large file: reading all of it could take a whole frame's time.
+    // Of a large file, read only the beginning, which contains the image's size, and the end, which shows whether the file is complete.
+    // Reading all of it could take a whole frame's time.
     const Size size = Files::shared()->glance(path, bytes, isWhole) ? Image::sizeOfLarge(bytes) : Size();
     if (!isWhole) bytes.clear();
     if (size.width == 0 && !request) return addFile(path, bytes.empty() ? Image::load(path) : Image::load(path, bytes));

@@ -13,7 +13,7 @@ bool isTap(const Touch* touch, float tolerance = steadyFinger);
 /// Returns true if the touch is on a visible part of the node, that is, neither hidden nor cut off by a list around the node.
 bool isTouchOnShown(const Node* node, const Touch* touch);
 
-/// Makes any node with a size react to taps. A touch that moves farther drags the list around the node instead.
+/// Makes any node with a size react to taps. A touch that moves farther than `tolerance` drags the list around the node instead.
 class TapArea : public Node, public TouchDelegate {
 public:
     /// Adds the area as a child of `node`, so `action` must not hold a strong reference to that node or its view. In a dialog, use priority

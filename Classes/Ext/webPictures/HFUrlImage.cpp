@@ -27,7 +27,7 @@ void answer(Callback* callback, Object* result) {
 }
 }
 
-// One picture
+// Loading one image
 
 HFUrlImage* HFUrlImage::create() {
     auto* image = new HFUrlImage;
@@ -73,7 +73,7 @@ Texture* HFUrlImage::getTexture() {
     return m_texture;
 }
 
-// All pictures
+// Cache of all images
 
 HFUrlImageCache* HFUrlImageCache::shared() {
     static Ref<HFUrlImageCache> instance = adopt(new HFUrlImageCache);

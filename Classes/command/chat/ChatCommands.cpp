@@ -44,7 +44,7 @@ ChatMailInfo* fileLine(const Dictionary* message, int screenChannel, bool isNew)
     return ChatMailInfo::create(line, isNew);
 }
 
-/// Stores the messages of one of the shell's channels, and passes them to the shell's chat screen.
+/// Stores the messages of one channel, and passes them to the shell's chat screen. `screenChannel` is a `ChatServiceLumo::Channel`.
 void fileMessages(const Array* messages, int screenChannel, const std::string& id, bool isNew) {
     if (!messages || !messages->count()) return Bridge::postNoMoreMessage(screenChannel);
     const bool isChat = screenChannel == Bridge::CountryChannel || screenChannel == Bridge::AllianceChannel;

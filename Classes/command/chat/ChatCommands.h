@@ -83,13 +83,14 @@ struct GetChatCommand : CommandBase {
     void handleError(Dictionary* params) override;
 };
 
-/// Requests older messages of one of the shell's channels, by their sequence numbers.
+/// Requests older messages for a channel of the shell's chat screen, from sequence number `start` to `end`.
 struct GetMsgBySeqIdCommand : ChatCommand {
     GetMsgBySeqIdCommand(int start, int end, int screenChannel, const std::string& id);
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Requests the messages that are newer than the shell's last one in each channel.
+/// Requests, for each channel of the shell's chat screen, the messages that are newer than the last one there. `rooms` contains these last
+/// messages as "id|seqid|type", joined by ",".
 struct GetNewMsgCommand : ChatCommand {
     explicit GetNewMsgCommand(const std::string& rooms);
     void handleAnswer(Dictionary* params) override;

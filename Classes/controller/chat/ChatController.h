@@ -127,7 +127,7 @@ public:
     const Ref<Dictionary> nativeBatches = Dictionary::create(), nativeUserBatches = Dictionary::create();
     const Ref<Dictionary> nativeUsers = Dictionary::create();  // users whose data the server has sent for the shell's chat screen, by uid
     void notifyChatMsgToAndroid(Array* messages);
-    /// Passes messages to the shell in batches of 20. `screenChannel` is one of the shell's channel numbers.
+    /// Passes messages to the shell in batches of 20. `screenChannel` is a `ChatServiceLumo::Channel`.
     void notifyMsgToAndroid(Array* messages, int screenChannel, const std::string& id);
     /// Requests newer messages. `rooms` contains the last known message of each room as "id|seqid|type", joined by ",".
     void getNewMsg(const std::string& rooms);

@@ -168,7 +168,7 @@ int GeneralManager::getNextAbilityOpenLevel(const GeneralInfo& general) const {
 
 int GeneralManager::getGeneralAbilityNum() const { return valueIn(data()->generalConfig.heroAbilities, 0); }
 
-// Pictures
+// Portraits and icons
 
 void GeneralManager::addHeadPicId(int id) {
     if (!ifHasHeadPicById(id)) headPicIds.push_back(id);

@@ -78,7 +78,8 @@ public:
     std::string getBgBySkill(const std::string& skillId) const;
     std::string getGeneralArmyIcon(const std::string& generalId) const;
     int getBustPlistIndex(const std::string& generalId) const;
-    /// Sets `areas` to the groups of attributes that a screen shows; an unknown `place` leaves it unchanged.
+    /// Sets `areas` to the groups of attributes that are shown at this place, a key of `placeAreas`. Leaves `areas` unchanged if the place
+    /// is unknown.
     void getGeneralAreaListByWhere(const std::string& place, std::vector<int>& areas) const;
 
     /// The skill whose new level was sent last.
@@ -92,7 +93,8 @@ public:
     std::map<int, AttributeInfo> attributes;
     /// Group → ids of its attributes, in display order.
     std::map<int, std::vector<int>> areaLists;
-    /// Screen → its groups, and screen → its attributes.
+    /// Groups and ids of the attributes that a screen shows. The key is the screen's name in the table "lordDetails", such as "lord" or
+    /// "mail".
     std::map<std::string, std::vector<int>> placeAreas, placeAttributes;
     /// Portraits that the player owns.
     std::vector<int> headPicIds;

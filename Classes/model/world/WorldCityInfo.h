@@ -23,6 +23,8 @@ struct AllianceAreaOwnerInfo {
 
 /// The territory that a tile belongs to, and the territory building on the tile.
 struct TerritoryTileInfo {
+    /// `border` contains the sides on which the tile touches the territory's border, such as "1_lt" for left and top; "" if there are none.
+    /// The number 1 marks the tile that shows the alliance's name.
     std::string allianceId, border;
     bool isArea = false, isOwnArea = false, isActiveArea = false;
     int state = -1;

@@ -19,12 +19,12 @@ constexpr Color3 ownName{138, 181, 177}, otherName{227, 158, 158};
 constexpr int ownOpacity = 125, otherOpacity = 175;
 constexpr int areaSize = 11, edgeAnimation = 11;
 
-/// One side of a tile: its letter in the border text, the letter for a hidden side, the index offset of the neighbour, and the scale that
-/// mirrors the line.
+/// One side of a tile. `TerritoryTileInfo::border` contains `letter` if a border line is drawn on this side. `hidden` replaces this letter
+/// if the neighbouring tile belongs to the same alliance, so that no line is drawn between the two.
 struct Side {
     char letter, hidden;
-    int neighbour;
-    Point scale;
+    int neighbour;  // difference between the neighbouring tile's index and this one's
+    Point scale;    // mirrors the image of the line to fit this side
 };
 constexpr Side sides[] = {{'l', 'z', -1, {-1, 1}},
                           {'r', 'y', 1, {1, -1}},

@@ -112,7 +112,7 @@ int MainCityView::getGoodsAdd(int buildingType) {
     return sum;
 }
 
-// One resource
+// The row for one resource
 
 ResInfoCell* ResInfoCell::create(int kind, int, MainCityView* view) { return initialised(new ResInfoCell, kind, view); }
 

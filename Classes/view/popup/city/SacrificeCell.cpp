@@ -55,7 +55,7 @@ void SacrificeCell::setData() {
     for (const auto& wish : m_wishes) wish->setData();
 }
 
-// One wish
+// The cell for one wish
 
 SacrificeOneCell* SacrificeOneCell::create(int kind) { return initialised(new SacrificeOneCell, kind); }
 

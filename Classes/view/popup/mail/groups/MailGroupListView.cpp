@@ -146,7 +146,7 @@ void MailGroupListView::refreshAddList(Object* count) {
     m_tableView->setContentOffsetInDuration({0, std::min(0.0f, m_tableView->getContentOffset().y + intoView)}, seconds);
 }
 
-// The whole report
+// Saving, deleting and marking the report as read
 
 void MailGroupListView::onAddSaveClick(Object*, ControlEvent) {
     if (!m_groupMail->entries()->count()) return;

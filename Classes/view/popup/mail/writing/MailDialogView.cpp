@@ -274,7 +274,7 @@ void MailDialogView::takeOutOfField(const std::string& sent) {
     m_tableView->setContentOffset({});
 }
 
-// The whole conversation
+// Saving, marking as read and removing the conversation
 
 void MailDialogView::onAddSaveClick(Object*, ControlEvent) {
     if (countHeld() == 0) return;
