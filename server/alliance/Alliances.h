@@ -35,7 +35,7 @@ constexpr int mostMembers = 50;
 /// Lets features add their data, such as help and wars, to the answer that describes the player's alliance.
 using OnNews = Hook<struct News, Session&, DseAllianceOpt&>;
 
-// Searches; null if nothing is found
+// Finding alliances and members; null if there is none
 kept::Alliance* find(Realm& realm, int id);
 kept::Alliance* allianceOf(Realm& realm, const std::string& uid);
 kept::Alliance* own(Session& session);

@@ -36,7 +36,7 @@ struct Side {
     bool isSpared = false;
     /// The result of the whole side.
     ExFightResult4User result;
-    /// In the order in which they were enlisted.
+    /// The other lords on this side, in the order in which `enlist` added them.
     std::vector<Side> helpers;
 };
 

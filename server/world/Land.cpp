@@ -19,8 +19,8 @@ namespace {
 constexpr int block = 4;
 /// Half the size of the widest client view, plus the distance by which the view moves before the client sends the next request.
 constexpr int windowX = 14, windowY = 30;
-/// Distances from the throne in steps along the two axes: how far its hall reaches, and how far the land without cities, fields and
-/// monsters.
+/// Distances from the throne, in steps along the two axes. Tiles closer than `throneHall` belong to the throne's building. Closer than
+/// `throneLand`, there are no cities, fields or monsters.
 constexpr int throneHall = 4, throneLand = 12;
 constexpr int secondsToHeal = 3600;
 constexpr int monsterLives = 3;

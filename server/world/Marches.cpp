@@ -430,7 +430,7 @@ void bringAllHome(Session& session) {
     marches.Clear();
 }
 
-// Searches
+// Finding marches
 
 kept::March* findMarch(PlayerState& player, int id) {
     for (kept::March& march : *player.of<kept::Marches>().mutable_march())

@@ -46,13 +46,13 @@ struct MarchKind {
 /// march may have reached earlier.
 void moveMarches(Session& session, int until);
 
-// Legs
+// The legs of a march: the way out, the stay and the way home
 /// Returns a new outbound march, which is not among the player's marches yet.
 kept::March setOut(PlayerState& player, const ExWorldPoint& from, const ExWorldPoint& target, MarchType type, int time);
 void turnHome(const PlayerState& player, kept::March& march, int time);
 /// Turns a march home before it has reached its target. The way back takes as long as the march has been under way.
 void turnBack(const PlayerState& player, kept::March& march, int time);
-/// Lets the march stay where it is until this time; 0 until it is recalled.
+/// Lets the march stay where it is until this time or, if `until` is 0, until it is recalled.
 void stay(kept::March& march, int until = 0);
 /// Returns the seconds for each section of the route. The black land around the throne is a slower section of its own.
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType);
@@ -67,7 +67,7 @@ void bringAllHome(Session& session);
 /// Returns the resources per second that the player's soldiers would gather on the field, in the protocol's unit.
 int gatheringSpeed(const PlayerState& player, const ExWPResMine& field);
 
-// Searches
+// Finding marches
 kept::March* findMarch(PlayerState& player, int id);
 const kept::March* stationedAt(const PlayerState& player, int tile);
 int countOwnMarches(const PlayerState& player);

@@ -41,8 +41,8 @@ ExLiteUser presentKing(Realm& realm, int kingdom) {
     return king;
 }
 
-/// Returns when the last neighbour became king: the start of the week of the first battle against him, or of his successor's
-/// coronation.
+/// Returns a time for the coronation of the last neighbour who was king, which is not recorded: the start of the week of the first
+/// recorded battle or of his successor's coronation, whichever is earlier. Without either, the start of the present week.
 int lastNeighboursReign(Realm& realm, int kingdom) {
     const auto& battles = realm.of<kept::Land>().throne_battles();
     int time = battles.empty() ? worldTime() : battles[0].time();

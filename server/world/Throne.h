@@ -10,7 +10,7 @@ struct Realm;
 
 /// The neighbour who reigns until a player wins the throne.
 ExLiteUser firstKing(int kingdom);
-/// Fills in the throne's tile while no player's soldiers hold it: the king, and the war, which lasts a week each time.
+/// Fills in the throne's tile: the present king, and the times of the war, which begins anew each week.
 void fillThrone(Realm& realm, int kingdom, ExWorldPoint& point);
 void recordThroneBattle(Session& session, const ExLiteUser& attacker, const ExLiteUser& defender, bool hasAttackerWon, int time);
 

@@ -209,7 +209,7 @@ std::vector<FaultTrial::Target> FaultTrial::targets() const {
     return found;
 }
 
-/// Returns the names of one building of each type in the city, or of all kinds of tiles on the map.
+/// Returns names that `placeOf` understands: for one building of each type in the city, or for each kind of tile on the map.
 std::vector<std::string> FaultTrial::placesOnGround() const {
     std::set<std::string> kinds;
     std::vector<std::string> names;

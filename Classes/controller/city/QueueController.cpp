@@ -53,7 +53,7 @@ QueueInfo* QueueController::find(int qid) {
     return found == queueRecords().end() ? nullptr : &found->second;
 }
 
-// Searches
+// Finding queues
 
 int QueueController::getQueueQidByKey(const std::string& key) const {
     return first([&](const QueueInfo& queue) { return queue.key == key; }, 0);

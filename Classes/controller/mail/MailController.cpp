@@ -48,7 +48,7 @@ MailController* MailController::getInstance() {
 
 void MailController::purgeData() { s_instance = nullptr; }
 
-// Finding
+// Finding mails
 
 MailInfo* MailController::find(const std::string& uid) const {
     const auto mail = mails.find(uid);

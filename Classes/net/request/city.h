@@ -36,8 +36,7 @@ void speedUpWithItem(int queueId, const std::string& itemId, const Outcome& outc
 void speedUpForGold(int queueId, int gold, const std::string& itemId = "", const Outcome& outcome = {});
 void askAllianceForHelp(int queueId, int queueType, int itemId, const Outcome& outcome = {});
 
-/// Requests the state of the resource wishes (`wishes`), or one wish for `amount` of a resource (0 wood, 1 food, 2 iron, 3 silver, 4
-/// steel).
+/// Requests the state of the resource wishes (`wishes`), or one wish for `amount` of a resource (a `ResourceType`).
 void wishes(const Outcome& outcome = {});
 void makeWish(int resource, int amount, int gold, const Outcome& outcome = {});
 

@@ -71,8 +71,8 @@ void DynamicTiledMap::setPosition(Point position) {
     if (isNeedUpdate()) updateDynamicMap({-1, -1});
 }
 
-/// Also adapts the number of cells that are shown: at a low zoom or on a tall screen, the visible land is larger than the area that one
-/// answer of the server covers.
+/// Sets the scale and adapts the number of cells that are shown: at a low zoom or on a tall screen, the visible land is larger than the
+/// area that one answer of the server covers.
 void DynamicTiledMap::setScale(float scale) {
     TiledMap::setScale(scale);
     if (scale <= 0) return;

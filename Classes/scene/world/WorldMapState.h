@@ -25,6 +25,7 @@ struct MarchDrawing {
     void removeMarker();
 
     std::string uuid;
+    /// The parent node of the march's figures, which moves along the route.
     Ref<Sprite> holder;
     Ref<MarchArmy> army;
     Ref<Node> line, button, marker;

@@ -14,7 +14,7 @@ struct Formation {
     const char* picture;
     Point step, row;
 };
-/// In the order in which the army is counted and the squares are arranged: cavalry, infantry, archers, siege engines.
+/// One formation for each of cavalry, infantry, archers and siege engines. `getSoldierSqerNum` and `soldierSquares` have the same order.
 constexpr Formation formations[] = {{"a020_1_stand.png", {35, 23}, {-50, 25}},
                                     {"a010_1_stand.png", {24, 12}, {-30, 15}},
                                     {"a060_1_stand.png", {24, 12}, {-30, 15}},

@@ -8,7 +8,8 @@
 
 namespace game {
 
-/// The formation of a march on the map, with a block of figures for each arm. The blocks follow the holder and fight at the target.
+/// The formation of a march on the map, with a block of figures for each arm. All figures are children of the holder, a node that the map
+/// moves along the route.
 class MarchArmy : public Object {
 public:
     /// The start and end of the formation's route, as positions on the map.

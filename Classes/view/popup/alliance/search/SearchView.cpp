@@ -145,7 +145,7 @@ SearchCell::Status SearchView::Results::status() const {
     return count() == maximum ? SearchCell::TooMany : SearchCell::NoStatus;
 }
 
-/// One more row than the results need: the last one shows the status.
+/// Returns one row more than the results need: the last row shows the status.
 unsigned SearchView::numberOfCellsInTableView(CCMultiColTableView* table) {
     const unsigned across = numberOfGridsInCell(table);
     return (shown().count() + across - 1) / across + 1;

@@ -80,7 +80,7 @@ void LangList::changeLangSuccess() {
     markOwn();
 }
 
-// A language
+// The cell of one language
 
 LangListCell* LangListCell::create(const std::string& nameId, const std::string& flag, bool isSelected) {
     return initialised(new LangListCell, nameId, flag, isSelected);
