@@ -6,10 +6,9 @@
 
 namespace game {
 
-// Constants that the server sends at log-in, in numbered sets. Each enum has the indexes into the set of the same name, or into the array
-// below the enum.
+// Constants that the server sends at log-in as arrays of numbers. The enums name the indexes of these arrays.
 
-// Sets that are members of `GlobalData`
+// Indexes of arrays in `GlobalData`. Each namespace has the name of its array
 namespace allianceCost {
 enum Place { Name = 0, Tag = 1, Flag = 2, Founding = 4, FreeFoundingLevel = 5, ReplacedLeader = 6 };
 }
@@ -28,6 +27,8 @@ enum Place { DailyPoints = 0, DailyPointsWithoutVip = 1 };
 namespace worldRallyParams {
 enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // `FirstWait`: the first of the four waiting times for a rally, in minutes
 }
+
+// In the structs below, each enum has the indexes of the array that follows it
 
 /// Constants for generals.
 struct GeneralConfig {

@@ -19,23 +19,24 @@ void change(const std::function<void()>& step);
 void giveBack(const std::string& page, const std::string& text);
 /// Removes a text that the server has received from the draft. Text that was typed after it stays.
 void takeOut(const std::string& page, const std::string& text);
-/// Return the keys of two further drafts of a letter's page: `receiverOf` for the field with the receiver, `returnedTo` for a failed letter
-/// that waits while the page contains the next one.
+/// Returns the key of the draft for the receiver field of a letter's page.
 std::string receiverOf(const std::string& page);
+/// Returns the key of the draft for a letter that could not be sent, if the player has already begun the next letter on the same page.
 std::string returnedTo(const std::string& page);
 
 /// Returns the key of a chat channel's draft. Each channel, each alliance's chat and each message board has a draft of its own.
 std::string pageOfChat(int channel, const std::string& boardId);
 
-/// A text whose request failed. If only the answer was lost, the server has received the text, and it must not be sent again.
+/// A text that was sent but not confirmed: its request has failed or is still under way. If only the reply was lost, the server has the
+/// text; `confirm` then removes it from the draft, so that the player does not send it twice.
 struct Unanswered {
     std::string page, text;
     /// The name or id of a letter's receiver; "" for a line of chat.
     std::string receiver;
     int time = 0;
-    /// What the page's field for the receiver contained, if it has one.
+    /// The text of the page's receiver field; "" if the page has no such field.
     std::string name = "";
-    /// The request has not ended, so the text is in no draft yet.
+    /// True until the request ends. Until then, the draft does not contain the text.
     bool isUnderWay = false;
 
     /// Returns whether the text may have arrived in a conversation. `partner` has the names and ids of the conversation's partner, `latest`

@@ -38,7 +38,7 @@ enum Effect {
     IronGathering = 215,
     StoneGathering = 216,
     CommonGathering = 217,
-    SafeAmount = 221,  // of each resource in the warehouse, as an amount
+    SafeAmount = 221,  // amount of each resource that the warehouse protects
     SafePercent = 222,
     Load = 223,
 

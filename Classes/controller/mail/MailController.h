@@ -88,7 +88,8 @@ public:
     Array* getMailListByPageType(int page) const;
     /// Saves the current list of this mail type's tab, for the previous and next buttons of an open mail.
     void copyMailListByPageType(int type);
-    /// Inserts mails that have arrived since at the front of the saved list, so that the open mail keeps its neighbours.
+    /// Adds the mails that have arrived since `copyMailListByPageType` to the front of the saved list. The older mails keep their order,
+    /// even if the tab now sorts them differently.
     void addNewsToBrowseList(int type);
     MailInfo* ifHasOtherEmail(const std::string& uid, bool previous) const;
     void setMailReadByUid(const std::string& uid);

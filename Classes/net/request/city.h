@@ -36,8 +36,10 @@ void speedUpWithItem(int queueId, const std::string& itemId, const Outcome& outc
 void speedUpForGold(int queueId, int gold, const std::string& itemId = "", const Outcome& outcome = {});
 void askAllianceForHelp(int queueId, int queueType, int itemId, const Outcome& outcome = {});
 
-/// Requests the state of the resource wishes (`wishes`), or one wish for `amount` of a resource (a `ResourceType`).
+/// Requests the state of the wishing well: the number of wishes made today, and the amount and price of a wish for each resource.
 void wishes(const Outcome& outcome = {});
+/// Wishes for a resource at the wishing well. `resource` is a `ResourceType`; `amount` and `gold` are the amount and the price that were
+/// shown to the player.
 void makeWish(int resource, int amount, int gold, const Outcome& outcome = {});
 
 /// Saves the tutorial step that the next log-in continues with.

@@ -10,9 +10,10 @@
 namespace game::request {
 
 struct Training {
+    /// The building that trains the soldiers or builds the traps, see `FunBuildController::getBuildKey`.
     int buildingKey = 0;
-    /// The type of the building that trains the soldiers or builds the traps, and the plot of the player's highest building of this type.
     int buildingType = 0;
+    /// The plot of the player's highest-level building of this type, which may be a different building.
     int plot = 0;
     int kind = 0;
     int count = 0;

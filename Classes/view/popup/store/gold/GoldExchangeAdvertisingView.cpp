@@ -54,7 +54,8 @@ void addLight(Node* page, Rect button) {
     }
 }
 
-/// Creates a page that a script draws; null if the offer has no script.
+/// Creates the page that the offer's Lua script draws. Null if there is no script or it draws nothing, and for cards and festive offers,
+/// which have pages of their own.
 Node* createScriptedPage(const GoldExchangeItem* offer) {
     LuaController* scripts = LuaController::getInstance();
     if (isCard(offer) || isFestive(offer) || !scripts->checkLuaValid(offer->popup_image, offer->md5)) return nullptr;
