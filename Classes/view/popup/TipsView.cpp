@@ -26,7 +26,7 @@ const EnterView<TipsVipView> s_vipTips(
     "TipsVipView", [] { return TipsVipView::create(lang("220068"), lang("200209")); }, true);
 }
 
-// Text only
+// The dialog with only a text
 
 TipsView* TipsView::create(const std::string& text, TextAlign align) { return initialised(new TipsView, text, align); }
 
@@ -46,7 +46,7 @@ bool TipsView::init(const std::string& text, TextAlign align) {
 
 void TipsView::bindLayout(LayoutBinder& layout) { layout.member("m_buildBG", m_buildBG).member("m_msgLabel", m_msgLabel); }
 
-// With a title
+// The dialog with a title
 
 TipsNewView* TipsNewView::create(const std::string& title, const std::string& text, TextAlign align, float titleSize, float textSize) {
     return initialised(new TipsNewView, title, text, align, titleSize, textSize);
@@ -80,7 +80,7 @@ void TipsNewView::bindLayout(LayoutBinder& layout) {
         .member("m_msgLabel", m_msgLabel);
 }
 
-// With a button
+// The dialog with a title and a button
 
 TipsVipView* TipsVipView::create(const std::string& title, const std::string& text) { return initialised(new TipsVipView, title, text); }
 

@@ -313,7 +313,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
 }
 
-// Opening and closing
+// Registering for touches and notifications
 
 void YesNoDialog::onEnter() {
     PopupBaseView::onEnter();
@@ -342,7 +342,7 @@ void YesNoDialog::listenInTurn(Object*) {
     for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchEnabled(!isCovered);
 }
 
-// Content
+// Changing the buttons and the content
 
 void YesNoDialog::keepOnTop(bool mayBeClosed) {
     // This priority lets the dialog receive touches before masks, text fields and the pages of the story.
@@ -395,7 +395,7 @@ void YesNoDialog::addToSubLayer(Node* node) { m_subLayer->addChild(node); }
 
 void YesNoDialog::clearSubLayer() { m_subLayer->removeAllChildren(true); }
 
-// Answers
+// Handling the player's answer
 
 void YesNoDialog::keypressedBtnOk(Object*, ControlEvent) {
     Ref<YesNoDialog> self = this;
@@ -476,7 +476,7 @@ bool YesNoDialog::ccTouchBegan(Touch* touch) { return !isTouchInside(m_sprBG, to
 
 void YesNoDialog::ccTouchEnded(Touch*) { tapOutside(); }
 
-// Countdown
+// Updating the remaining time and the price
 
 void YesNoDialog::updateTime(float) {
     listenInTurn();

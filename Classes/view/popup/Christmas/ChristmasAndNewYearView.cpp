@@ -132,7 +132,7 @@ void ChristmasAndNewYearView::showTab(bool days) {
 
 void ChristmasAndNewYearView::showCountdown(float) { popups()->addPopupView(ChristmasActTimerView::create(m_phase)); }
 
-// The countdown
+// The dialog with the countdown to the next phase
 
 ChristmasActTimerView* ChristmasActTimerView::create(int phase) { return initialised(new ChristmasActTimerView, phase); }
 

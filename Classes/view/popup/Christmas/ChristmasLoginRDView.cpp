@@ -113,7 +113,7 @@ void ChristmasLoginRDView::onRdClick(Object*, ControlEvent) {
     christmas()->startGetLogin14RD(Outcome().disabling(m_rdBtn).shading(m_rdBtn));
 }
 
-// A day
+// The button for one day
 
 LoginDayCell* LoginDayCell::create(int day) { return initialised(new LoginDayCell, day); }
 
@@ -153,7 +153,7 @@ void LoginDayCell::onDayClick(Object* day) { m_golwSpr->setVisible(numberOf(day)
 
 void LoginDayCell::onClickShow(Object*, ControlEvent) { post("login.day.cell.click", Integer::create(m_day)); }
 
-// A reward
+// The cell for one reward
 
 LoginRdCell* LoginRdCell::create(const std::string& icon, const std::string& name, const std::string& amount,
                                  const std::string& background) {

@@ -104,7 +104,7 @@ void SnowBallActivityViewPopUp::onExit() {
     CCAniNode::onExit();
 }
 
-// Display
+// Updating the page
 
 void SnowBallActivityViewPopUp::refresh(Object*) {
     if (m_isBusy) return;
@@ -158,7 +158,7 @@ void SnowBallActivityViewPopUp::tick(float) {
     if (m_level < topLevel) christmas()->startGetSnowActData(0);
 }
 
-// Buttons
+// Handling the buttons
 
 void SnowBallActivityViewPopUp::onHelpClick(Object*, ControlEvent) {
     popups()->addPopupView(TipsView::create(lang("101337") + lang("101338") + lang("101339")));
@@ -194,7 +194,7 @@ void SnowBallActivityViewPopUp::sendThrow(bool withGold) {
     (new SnowBallActivityThrowCommand(withGold ? 1 : 0))->sendAndRelease(outcome);
 }
 
-// The throw
+// Animating the thrown snowball
 
 void SnowBallActivityViewPopUp::startThrow() {
     if (m_level < 1 || m_level > topLevel) return;

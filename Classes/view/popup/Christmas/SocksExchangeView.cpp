@@ -77,7 +77,7 @@ void SocksExchangeView::tick(float) {
 
 void SocksExchangeView::onClickTipBtn(Object*, ControlEvent) { popups()->addPopupView(SocksTipView::create()); }
 
-// A level
+// The row for one level
 
 SocksExchangeCell* SocksExchangeCell::create(int level) {
     return initialised(new SocksExchangeCell, "SocksExchangeCell", "msg.hide.des.node", level);
@@ -115,7 +115,7 @@ void SocksExchangeCell::touched(const Touch* touch) {
         christmas()->startExchange(m_level);
 }
 
-// The dialog with the rules
+// The dialog with the rules of the exchange
 
 SocksTipView* SocksTipView::create() { return initialised(new SocksTipView); }
 

@@ -44,7 +44,7 @@ void CrossServiceDialog::updateTime(float) {
 
 void CrossServiceDialog::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("138002"))); }
 
-// Entering the fight
+// The dialog to enter the fight between kingdoms
 
 CrossServiceActivityView* CrossServiceActivityView::create(ActivityEventObj* event) {
     return initialised(new CrossServiceActivityView, event);
@@ -71,7 +71,7 @@ void CrossServiceActivityView::onClickBtn1(Object*, ControlEvent) {
         (new CrossServiceActivityCommand(""))->sendAndRelease(Outcome().disabling(m_btn1));
 }
 
-// The ranking
+// The dialog with the player's results
 
 CrossServiceRankView* CrossServiceRankView::create(ActivityEventObj* event) { return initialised(new CrossServiceRankView, event); }
 
@@ -107,7 +107,7 @@ void CrossServiceRankView::refreshData(int tab) {
 
 void CrossServiceRankView::onTabClick(Object* sender, ControlEvent) { refreshData(static_cast<Node*>(sender)->getTag()); }
 
-// The icon
+// The icon on the world map
 
 CSAWorldBtn* CSAWorldBtn::create() { return initialised(new CSAWorldBtn); }
 

@@ -90,7 +90,7 @@ void CrossServiceTargetView::onClickExitBtn(Object*, ControlEvent) {
     (new CSALeaveCommand)->sendAndRelease(Outcome().disabling(m_exitBtn));
 }
 
-// A target
+// The row for one target
 
 ActivityTargetCell* ActivityTargetCell::create(Node*) { return initialised(new ActivityTargetCell); }
 
@@ -108,7 +108,7 @@ void ActivityTargetCell::bindLayout(LayoutBinder& layout) {
 
 void ActivityTargetCell::onClickRwdBtn(Object*, ControlEvent) { openRewards(); }
 
-// A place
+// The row for one place in a ranking
 
 ActivityRankCell* ActivityRankCell::create(int place, Node*) { return initialised(new ActivityRankCell, place); }
 

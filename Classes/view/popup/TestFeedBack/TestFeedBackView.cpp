@@ -118,7 +118,7 @@ void TestFeedBackView::onOkClick(Object*, ControlEvent) {
     closeSelf();
 }
 
-// A question
+// The row for one question
 
 TestFeedBackCell* TestFeedBackCell::create(const Dictionary* question) { return initialised(new TestFeedBackCell, question); }
 

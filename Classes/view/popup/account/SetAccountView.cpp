@@ -170,7 +170,7 @@ void SetAccountView::onExit() {
     PopupBaseView::onExit();
 }
 
-// Buttons
+// Handling the buttons
 
 void SetAccountView::onFacebookBindClick(Object*, ControlEvent) { bindOrUnbind(networks::facebook.bit, channels::facebook); }
 
@@ -224,7 +224,7 @@ void SetAccountView::startSwitch(int kind) {
     BindManager::getInstance()->callSdkForChangeAccount(kind);
 }
 
-// Results
+// Showing the results of account actions
 
 void SetAccountView::bindingBack(Object* code) { bindingEnded(code, channels::facebook); }
 

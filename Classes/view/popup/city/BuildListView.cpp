@@ -115,7 +115,7 @@ void BuildListView::onLeftClick(Object*, ControlEvent) { m_arc->moveOneCell(true
 
 void BuildListView::onRightClick(Object*, ControlEvent) { m_arc->moveOneCell(false); }
 
-// The chosen building
+// Showing the selected building
 
 int BuildListView::chosenType() const { return m_types.empty() ? 0 : m_types[m_arc->getCurrent()]; }
 
@@ -144,7 +144,7 @@ void BuildListView::updateInfo(Object*) {
     m_arc->updateCondition();
 }
 
-// The job
+// Starting the construction
 
 BuildingJob BuildListView::findJob() const { return buildings()->constructionJob(chosenType()); }
 

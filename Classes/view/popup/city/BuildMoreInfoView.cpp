@@ -135,7 +135,7 @@ void BuildMoreInfoView::updateInfo() {
     m_list->setRows(rows, 0);
 }
 
-// The table
+// Building the table
 
 float BuildMoreInfoView::width() const { return m_infoList->getContentSize().width; }
 

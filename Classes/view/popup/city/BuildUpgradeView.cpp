@@ -141,7 +141,7 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building, const FunBuildInf
     }
 }
 
-// The job
+// Starting the upgrade
 
 BuildingJob BuildUpgradeView::findJob() const { return isCreation() ? buildings()->constructionJob(m_id) : buildings()->upgradeJob(m_id); }
 
@@ -189,7 +189,7 @@ Node* BuildUpgradeView::getGuideNode(int id, const std::string& key) const {
     return (id == m_id || id == m_id / 1000) && m_upBtn->isEnabled() ? m_upBtn.get() : nullptr;
 }
 
-// A row with a gain
+// The row for one gain of the upgrade
 
 UpgradeResUpItem* UpgradeResUpItem::create(const std::string& picture, const std::string& name, const std::string& before,
                                            const std::string& after) {

@@ -72,7 +72,7 @@ void BuildingJobView::onExit() {
 
 void BuildingJobView::closeView(Object*) { closeSelf(); }
 
-// Display
+// Showing the costs and the duration
 
 void BuildingJobView::setCaptions(const std::string& inTime, const std::string& atOnce) {
     constexpr float fontSize = 24;
@@ -119,7 +119,7 @@ std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job, Node* list,
     return {rows.begin(), rows.end()};
 }
 
-// New buildings
+// Constructing a new building
 
 BuildingJobView::Words BuildingJobView::wordsOfConstruction(int type) {
     const std::string name = CCCommonUtils::getNameById(std::to_string(type));
@@ -132,7 +132,7 @@ bool BuildingJobView::startConstruction(int type, int plot, int gold, bool goldP
     return true;
 }
 
-// Starting the job, for time or for gold
+// Starting the job, or buying its immediate completion
 
 void BuildingJobView::onCreateOrUpClick(Object*, ControlEvent) {
     m_job = findJob();

@@ -127,7 +127,7 @@ void FunBuildView::onExit() {
     PopupBaseView::onExit();
 }
 
-// Display
+// Updating the dialog
 
 const QueueInfo* FunBuildView::queue() const {
     const QueueInfo* own = QueueController::find(queues()->getQueueQidByKey(std::to_string(m_id)));
@@ -190,7 +190,7 @@ void FunBuildView::onEnterFrame(float) {
     fillBar(m_progress, m_barWidth, share);
 }
 
-// Buttons
+// Handling the buttons
 
 void FunBuildView::onMoreClick(Object*, ControlEvent) { popups()->addPopupView(BuildMoreInfoView::create(m_id, false, -1)); }
 
@@ -239,7 +239,7 @@ bool FunBuildView::hasEnded(const Job& job) {
     return true;
 }
 
-// A row with a value
+// The row for one effect of the building
 
 BuildResCell* BuildResCell::create(const std::string& picture, const std::string& name, const std::string& value,
                                    const std::string& bonus) {

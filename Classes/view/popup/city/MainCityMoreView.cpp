@@ -113,7 +113,7 @@ std::vector<Node*> MainCityMoreView::makeRows() const {
     return rows;
 }
 
-// A building
+// The row for one building
 
 TmpBuildCell* TmpBuildCell::create(int buildingId, float effectPercent) { return initialised(new TmpBuildCell, buildingId, effectPercent); }
 
@@ -162,7 +162,7 @@ void TmpBuildCell::showBoost() {
     m_iconNode->addChild(glow);
 }
 
-// Rows with numbers
+// The rows with totals and bonuses
 
 TmpMsgCell* TmpMsgCell::create(const std::string& name, const std::string& value) {
     return initialised(new TmpMsgCell, "TmpMsgCell", name, value);

@@ -35,7 +35,7 @@ constexpr WishPlace wishPlaces[] = {{{83, 104}, 99}, {{228, 104}, SacrificeCell:
 SacrificeInfo& wishes() { return data()->sacrificeInfo; }
 }
 
-// The row
+// The row with all wishes
 
 SacrificeCell* SacrificeCell::create() { return initialised(new SacrificeCell); }
 
@@ -107,7 +107,7 @@ void SacrificeOneCell::setData() {
     m_goldSpr->setVisible(!wishes().canFreePray());
 }
 
-// Wishing
+// Making a wish
 
 bool SacrificeOneCell::ccTouchBegan(Touch* touch) {
     if (!wishes().parsed || !m_openNode->isVisible() || !isTouchInside(m_cellBg, touch)) return false;

@@ -110,7 +110,7 @@ Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildB
 
 void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220200"))); }
 
-// Display
+// Updating the page
 
 void SacrificePopUpView::refresh(Object*) {
     if (!m_row) {
@@ -133,7 +133,7 @@ void SacrificePopUpView::showHoldings(Object*) {
     for (const auto& [label, resource] : labels) label->setString(CC_ITOA_K(data()->resourceInfo.amount(resource)));
 }
 
-// Results of a wish
+// Showing the result of a wish
 
 void SacrificePopUpView::onWishGranted(Object* object) {
     const auto* result = dynamic_cast<Dictionary*>(object);

@@ -85,7 +85,7 @@ void UpgradeCell::onExit() {
 
 Node* UpgradeCell::getGuideNode() const { return m_need.isMet ? nullptr : m_notEnoughBG.get(); }
 
-// Requirements
+// Checking and showing the requirement
 
 UpgradeCell::Need UpgradeCell::look() const {
     if (m_kind == Resource) {
@@ -176,7 +176,7 @@ void UpgradeCell::rectCallBack(Object*) {
     m_rectPic->runAction(Repeat::create(Sequence::create(FadeIn::create(0.4f), FadeOut::create(0.4f)), 2));
 }
 
-// Actions for an unmet requirement
+// Helping the player to meet the requirement
 
 void UpgradeCell::goShopping() {
     const Ref<Node> self = this;

@@ -105,7 +105,7 @@ void AprilFoolActView::onBuyClick(Object*, ControlEvent) {
     popups()->openPage(BatchBuyItemView::create(AprilFoolActController::itemId, 0));
 }
 
-// A level
+// The row for one level
 
 AprilFoolActCell* AprilFoolActCell::create(int level) { return initialised(new AprilFoolActCell, level); }
 

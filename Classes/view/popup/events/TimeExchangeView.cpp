@@ -89,7 +89,7 @@ void TimeExchangeView::onClickTipBtn(Object*, ControlEvent) {
     popups()->addPopupView(TipsView::create(lang("105083") + "\n" + lang("105084") + "\n" + lang("105085")));
 }
 
-// A chest
+// The row for one chest
 
 TimeExchangeCell* TimeExchangeCell::create(int level) {
     return initialised(new TimeExchangeCell, "TimeExchangeCell", "msg.hide.rwddes.node", level);

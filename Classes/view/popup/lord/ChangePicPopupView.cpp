@@ -44,7 +44,7 @@ const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePic
 const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
 }
 
-// A page
+// The page with one portrait
 
 GeneralPicCell* GeneralPicCell::create(const std::string& picName) { return initialised(new GeneralPicCell, picName); }
 
@@ -61,7 +61,7 @@ void GeneralPicCell::setData(const std::string& picName) {
     m_picNode->addChild(portrait);
 }
 
-// The portraits
+// The dialog for choosing a portrait
 
 ChangePicPopupView* ChangePicPopupView::create() { return initialised(new ChangePicPopupView); }
 
@@ -205,7 +205,7 @@ void ChangePicPopupView::onSetUserPicClick(Object*, ControlEvent) {
         popups()->addPopupView(GeneralCustomPicView::create());
 }
 
-// A photo
+// The dialog for choosing where a photo comes from
 
 GeneralCustomPicView* GeneralCustomPicView::create() { return initialised(new GeneralCustomPicView); }
 

@@ -80,7 +80,7 @@ const EnterView<GeneralsPopupView> s_own("GeneralsPopupView", [] { return Genera
 const EnterView<GeneralsPopupView> s_other("GeneralsPopupViewOfOther", &sampleOfOther);
 }
 
-// The tooltip
+// The tooltip about stamina
 
 ClickTipView* ClickTipView::create() { return initialised(new ClickTipView); }
 
@@ -107,7 +107,7 @@ void ClickTipView::update(float) {
     m_label->setPosition(0, height / 2);
 }
 
-// The page
+// Creating the lord's page
 
 GeneralsPopupView::GeneralsPopupView() = default;
 GeneralsPopupView::~GeneralsPopupView() = default;
@@ -254,7 +254,7 @@ Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
     return m_clickNode7->isVisible() ? m_clickNode7.get() : nullptr;
 }
 
-// Display
+// Updating the page
 
 void GeneralsPopupView::askServer() {
     showLevel();
@@ -300,7 +300,7 @@ void GeneralsPopupView::update(float seconds) {
     if (m_staminaTip->isVisible()) m_staminaTip->update(seconds);
 }
 
-// Taps
+// Handling taps
 
 bool GeneralsPopupView::ccTouchBegan(Touch* touch) {
     if (m_afterFading) return false;
@@ -359,7 +359,7 @@ void GeneralsPopupView::inviteFunc(Object*) {
     flyHintById("230254");
 }
 
-// Leaving
+// Leaving the page
 
 void GeneralsPopupView::onSkillBtnClick(Object*, ControlEvent) { fadeThen(&GeneralsPopupView::openSkills); }
 

@@ -111,7 +111,7 @@ TableViewCell* AchievementDetailPopUpView::gridAtIndex(CCMultiColTableView* tabl
     return cell;
 }
 
-// A reward
+// The row for one reward
 
 AchievementDetailRewardCell* AchievementDetailRewardCell::create(const QuestInfo* quest, int index) {
     return initialised(new AchievementDetailRewardCell, quest, index);

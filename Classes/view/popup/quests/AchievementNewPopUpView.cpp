@@ -131,7 +131,7 @@ void AchievementNewPopUpView::onRewardBtnClick(Object*, ControlEvent) {
     if (quests()->getReward(m_quest->id, Outcome().disabling(m_btnReward).shading(m_btnReward))) tellTutorial("AC_reward");
 }
 
-// The list
+// The list of side quests
 
 void AchievementNewPopUpView::reloadList() {
     const bool hadRows = !m_sideQuests.empty();
@@ -171,7 +171,7 @@ bool AchievementNewTaskTableCell::init(QuestInfo* quest, int index) {
     return m_cell;
 }
 
-// A side quest
+// The entry for one side quest
 
 AchievementNewTaskCell* AchievementNewTaskCell::create(QuestInfo* quest, int index) {
     return initialised(new AchievementNewTaskCell, quest, index);

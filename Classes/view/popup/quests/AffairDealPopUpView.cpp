@@ -139,7 +139,7 @@ void AffairDealPopUpView::pickupReward(Object*, ControlEvent) {
     popups()->goBackPopupView();
 }
 
-// An answer
+// The row for one possible answer
 
 RewardChooseCell* RewardChooseCell::create(int kind, const std::string& uid, int cost, const std::string& text, int affairType) {
     return initialised(new RewardChooseCell, kind, uid, cost, text, affairType);
@@ -189,7 +189,7 @@ void RewardChooseCell::sendCommand() {
     popups()->goBackPopupView();
 }
 
-// A reward
+// The icon for one reward
 
 NormalRewardCell* NormalRewardCell::create(int resource, int amount) { return initialised(new NormalRewardCell, resource, amount); }
 

@@ -29,7 +29,7 @@ Node* makeSample() {
 const EnterView<LoginRewardView> s_entry("LoginRewardView", &makeSample, true, [](Node*) {});
 }
 
-// A cell
+// The cell of a reel
 
 LotteryItem* LotteryItem::create(int type, int color) { return initialised(new LotteryItem, type, color); }
 
@@ -71,7 +71,7 @@ void LotteryItem::showAmount(int amount) {
     m_label->setVisible(true);
 }
 
-// The screen
+// Opening and closing the view
 
 LoginRewardView* LoginRewardView::create() { return initialised(new LoginRewardView); }
 
@@ -122,7 +122,7 @@ void LoginRewardView::keyBackClicked() {
     if (!m_isSpinning) closeSelf();
 }
 
-// The reels
+// Moving the reels
 
 void LoginRewardView::initItemArray() {
     constexpr float allReels = 630, delayStep = 0.05f;
@@ -172,7 +172,7 @@ void LoginRewardView::updateSingle(Reel& reel, float seconds) {
     placeCells(reel);
 }
 
-// The spin
+// Starting a spin and showing its result
 
 void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
     if (data()->isLoginAward) {

@@ -121,7 +121,7 @@ const QueueInfo* PropSpeedupView::queue() const {
     return queue && !queue->isFree() && queue->updateTime > queue->getTime() ? queue : nullptr;
 }
 
-// The job
+// Following the job
 
 void PropSpeedupView::onEnterFrame(float) {
     const QueueInfo* job = queue();
@@ -142,7 +142,7 @@ void PropSpeedupView::onQueueRemoved(Object* qid) {
     if (id && id->intValue() == m_qid) closeSelf();
 }
 
-// The items
+// The strip of speed-up items
 
 /// When the selected item is used up, selects no other one, so that one tap too many cannot use that as well.
 void PropSpeedupView::updateItems(Object*) {
@@ -203,7 +203,7 @@ void PropSpeedupView::select(int itemId) {
     onEnterFrame(0);
 }
 
-// Using an item
+// Using the selected item
 
 void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     const QueueInfo* job = queue();
@@ -247,7 +247,7 @@ bool PropSpeedupView::askServer(int itemId, Outcome outcome) {
 
 void PropSpeedupView::onCloseWindow(Object*, ControlEvent) { closeSelf(); }
 
-// An item in the strip
+// The cell for one item in the strip
 
 PropSpeedupCell* PropSpeedupCell::create(int itemId) { return initialised(new PropSpeedupCell, itemId); }
 

@@ -134,7 +134,7 @@ void BuildingHospitalPopUpView::onExit() {
     PopupBaseView::onExit();
 }
 
-// Display
+// Selecting the wounded and updating the page
 
 void BuildingHospitalPopUpView::refreshView(Object*) {
     m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
@@ -207,7 +207,7 @@ TableViewCell* BuildingHospitalPopUpView::gridAtIndex(CCMultiColTableView* table
     return row;
 }
 
-// Healing
+// Healing the selected wounded
 
 void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const Costs costs;

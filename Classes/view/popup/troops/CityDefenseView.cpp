@@ -95,7 +95,7 @@ void CityDefenseView::onExit() {
     PopupBaseView::onExit();
 }
 
-// Display
+// Updating the page
 
 void CityDefenseView::updateInfo(Object*) {
     const int full = fullWallDefence(), present = presentWallDefence();
@@ -136,7 +136,7 @@ void CityDefenseView::changeST(bool isBurning) {
         if (Node* fire = ParticleController::createParticle(flame.particle, flame.place)) m_smokeNode->addChild(fire);
 }
 
-// Repairing and extinguishing
+// Repairing the wall and extinguishing the fire
 
 void CityDefenseView::onClickAddDefense(Object*, ControlEvent) { request::restoreDefence(); }
 

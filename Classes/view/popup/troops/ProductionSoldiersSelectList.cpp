@@ -22,7 +22,7 @@ constexpr float siegeY = 130, otherY = 35;
 constexpr float trapScale = 1.5f, trapBelowMiddle = 100, soldierScale = 0.8f;
 }
 
-// A page
+// The page for one type
 
 ProductionSoldierCell* ProductionSoldierCell::create(ArcInfo* info) { return initialised(new ProductionSoldierCell, info); }
 
@@ -57,7 +57,7 @@ void ProductionSoldierCell::setData(ArcInfo* info) {
     m_clipNode->addChild(picture);
 }
 
-// The pager
+// The list of pages
 
 ProductionSoldiersSelectList* ProductionSoldiersSelectList::create(Array* kinds, int, int, int buildingType) {
     return initialised(new ProductionSoldiersSelectList, kinds, buildingType);

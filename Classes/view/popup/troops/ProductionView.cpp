@@ -91,7 +91,7 @@ void ProductionView::onExit() {
 
 Node* ProductionView::getGuideNode(const std::string&) { return m_trainBtn->isEnabled() ? m_trainBtn.get() : nullptr; }
 
-// The count and its costs
+// The number to produce, and its costs
 
 ArmyInfo* ProductionView::findKind(const std::string& id) const {
     return makesTraps() ? ArmyController::findTraps(id) : ArmyController::findSoldiers(id);
@@ -149,7 +149,7 @@ void ProductionView::onCityChanged(Object*) {
     showKind(true);
 }
 
-// Ordering
+// Sending an order
 
 void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
     if (m_isAsking || !findKind(m_kindId) || isQueueTaken("220112")) return;
@@ -225,7 +225,7 @@ void ProductionView::send(int gold, request::Finish finish) {
     (makesTraps() ? request::buildTraps : request::trainSoldiers)(training, finish, waiting);
 }
 
-// The server's answer
+// Handling the server's answer to an order
 
 void ProductionView::onAnswer() {
     m_isAsking = false;
@@ -257,7 +257,7 @@ void ProductionView::leave() {
         closeSelf();
 }
 
-// A running job
+// Showing the running job
 
 int ProductionView::queueType() const { return CCCommonUtils::getQueueTypeByBuildType(m_buildingId / 1000); }
 

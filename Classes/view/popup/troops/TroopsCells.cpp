@@ -35,7 +35,7 @@ std::vector<ArmyInfo*> ownedKinds(int mode) {
     return kinds;
 }
 
-// The totals
+// The totals of the army
 
 TroopMoreInfoCell* TroopMoreInfoCell::create(int, const std::string&) { return initialised(new TroopMoreInfoCell); }
 
@@ -71,7 +71,7 @@ void TroopMoreInfoCell::updateDetail() {
     show(6, "220363", CC_CMDITOA(armies()->getTotalFree()));
 }
 
-// A type of soldier or trap
+// The cell for one type of soldier or trap
 
 TroopTmpInfoCellNew* TroopTmpInfoCellNew::create(const std::string& id, int mode) { return initialised(new TroopTmpInfoCellNew, id, mode); }
 
@@ -91,7 +91,7 @@ void TroopTmpInfoCellNew::bindLayout(LayoutBinder& layout) {
 
 void TroopTmpInfoCellNew::onDetailClick(Object*, ControlEvent) { popups()->addPopupView(SoldierInfoView::create(m_kind)); }
 
-// The types of one arm
+// The row with all types of one arm
 
 TroopTotalTmpInfoCellNew* TroopTotalTmpInfoCellNew::create(const std::string& arm, int mode) {
     return initialised(new TroopTotalTmpInfoCellNew, arm, mode);

@@ -88,7 +88,7 @@ void TroopsView::onArmyClick(Object*, ControlEvent) { updateInfo(TROOPS_SOLDIERS
 
 void TroopsView::onTrapClick(Object*, ControlEvent) { updateInfo(TROOPS_TRAPS); }
 
-// Tips
+// Showing the two tips
 
 void TroopsView::onTipsAsked(Object* points) {
     const auto* numbers = dynamic_cast<Array*>(points);

@@ -98,7 +98,7 @@ Point MinimapView::getWorldMapNewViewPosByMiniMapPos(Point position) {
             std::trunc((pictureSize.height - position.y) / pictureSize.height * WorldController::mapHeight)};
 }
 
-// Moving
+// Moving the world map to the tapped place
 
 void MinimapView::scrollTo(Point position) { m_viewport->updatePosition(centring(m_mapNode, position), true, scrollTime); }
 
@@ -134,7 +134,7 @@ void MinimapView::moveBack() {
                          Callback::createWeak(this, &MinimapView::closeSelf)));
 }
 
-// Cities
+// Showing the cities of the player and the alliance
 
 void MinimapView::showSelfCity() {
     if (data()->playerInfo.isInSelfServer()) addCity(m_info.ownCity, OwnCity);
@@ -189,7 +189,7 @@ void MinimapView::setAllianceMemeberVisible(bool visible) {
     showLegendEffect();
 }
 
-// Resource zones
+// Showing the resource zones
 
 void MinimapView::showResource(bool animated) {
     const bool isFirst = isFirstOpening();

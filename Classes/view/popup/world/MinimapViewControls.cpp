@@ -65,7 +65,7 @@ void MinimapView::showTitle(Object*) {
     }
 }
 
-// Legend
+// The legend of the minimap
 
 void MinimapView::addLegend() {
     struct Row {
@@ -109,7 +109,7 @@ void MinimapView::endShowLegendEffect() {
     m_legend->setOpacity(255);
 }
 
-// Buttons
+// The buttons of the minimap
 
 void MinimapView::addButtons() {
     m_backButton = placeBackButton(this);

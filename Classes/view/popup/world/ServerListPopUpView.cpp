@@ -89,7 +89,7 @@ void ServerListPopUpView::onExit() {
     PopupBaseView::onExit();
 }
 
-// The grid
+// Placing the islands in a grid
 
 int ServerListPopUpView::gridSizeFor(int kingdoms) {
     return (static_cast<int>(std::ceil(std::sqrt(4 * std::ceil(kingdoms / 9.0)))) + 5) / 2 * 2;
@@ -124,7 +124,7 @@ void ServerListPopUpView::doWhenDataBack(Object*) {
     update(0);
 }
 
-// Drawing
+// Drawing the sea and the islands
 
 void ServerListPopUpView::showBG() {
     m_sea->removeAllChildren();
@@ -210,7 +210,7 @@ void ServerListPopUpView::addLines() {
     }
 }
 
-// Taps
+// Handling taps on islands
 
 void ServerListPopUpView::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_backButton, touch)) return;

@@ -77,7 +77,7 @@ void ChangeServeView::setCurServer() {
     m_facts[0]->setString("curServer:" + (present == m_groups.end() ? "" : (*present)->name));
 }
 
-// The known servers
+// The buttons for the known servers
 
 void ChangeServeView::setData() {
     requestServerList("gmFlag=" + std::to_string(data()->playerInfo.gmFlag), this, [this](const Json& answer) { onGetServerList(answer); });

@@ -50,7 +50,7 @@ void ActivityRewardView::bindLayout(LayoutBinder& layout) {
 
 void ActivityRewardView::onHelpClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("260098"))); }
 
-// A group of places
+// The rewards for one group of places
 
 ActivityRankReward* ActivityRankReward::create(const Array* rewards, bool isTop, const std::string& title) {
     return initialised(new ActivityRankReward, rewards, isTop, title);

@@ -68,7 +68,7 @@ void AllianceActivityView::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &AllianceActivityView::onDetailClick);
 }
 
-// Requests
+// Requesting the siege's state
 
 void AllianceActivityView::ask(Outcome outcome) {
     m_askedAt = now();
@@ -88,7 +88,7 @@ void AllianceActivityView::onStarted(Object* result) {
     if (popups()->isOnTop(this)) jumpToTile(answerOf(result)->intForKey("pointId"), true);
 }
 
-// Display
+// Updating the page
 
 void AllianceActivityView::freshView() {
     m_phase = siege().phaseAt(now());
@@ -161,7 +161,7 @@ void AllianceActivityView::tick(float) {
     }
 }
 
-// Taps
+// Handling the buttons
 
 void AllianceActivityView::flashPlace() {
     m_coordinateNode->stopAllActions();

@@ -78,7 +78,7 @@ void ActivityLastWishes::showTime(float) {
     post("msg_activity_lastwishes_update");
 }
 
-// A cell
+// The cell for one goal
 
 ActivityLastWishesCell* ActivityLastWishesCell::create(ThreeDaysInfo* goal) { return initialised(new ActivityLastWishesCell, goal); }
 

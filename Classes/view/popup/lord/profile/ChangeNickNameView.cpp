@@ -111,7 +111,7 @@ void ChangeNickNameView::showPrice() {
     for (Node* node : std::initializer_list<Node*>{m_btnText, m_goldNum, m_goldIcon}) node->setVisible(paysGold);
 }
 
-// Checking the name
+// Validating the name
 
 std::string ChangeNickNameView::faultOf(const std::string& name, bool isTaken) {
     if (name.empty()) return "120005";
@@ -155,7 +155,7 @@ void ChangeNickNameView::showVerdict(const std::string& fault) {
     m_msgLabel->setColor(faultColor);
 }
 
-// Renaming
+// Renaming the lord
 
 void ChangeNickNameView::onOkBtnClick(Object*, ControlEvent) {
     if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang("120005"));

@@ -89,7 +89,7 @@ void ProfilePage::showKingdom(bool shown) {
 
 PlayerInfo& ProfilePage::player() const { return m_other ? *m_other : data()->playerInfo; }
 
-// The server's figures
+// Requesting and showing the profile
 
 void ProfilePage::askServer() {
     if (isOwn()) {
@@ -129,7 +129,7 @@ void ProfilePage::RefreshContent() {
     m_list->setRows(initPlayerStats(), 0);
 }
 
-// Name and head
+// The player's name and portrait
 
 void ProfilePage::updatePlayerName(Object*) {
     m_nameTxt->setString(nameWithAlliance(player().name, player().isInAlliance() ? player().allianceInfo->abbr : ""));

@@ -60,7 +60,7 @@ std::string RoleCell::valueText(const AttributeInfo& attribute, const PlayerInfo
     return withPushed && pushed != data()->pushedEffects.end() ? sum + "[server]" + std::to_string(pushed->second) : sum;
 }
 
-// The tip
+// The explanation of the attribute
 
 bool RoleCell::ccTouchBegan(Touch* touch) {
     if (m_attribute.description == "0" || m_attribute.description.empty() || !isTouchOnShown(m_bg1, touch)) return false;

@@ -125,7 +125,7 @@ void UserUpgradeView::onExit() {
     PopupBaseView::onExit();
 }
 
-// Display
+// Showing what the level-up brings
 
 void UserUpgradeView::showGains() {
     const int level = m_collectedLevel + 1;
@@ -171,7 +171,7 @@ Node* UserUpgradeView::createReward(const std::string& itemId) {
     return reward;
 }
 
-// The celebration
+// Animating the level-up
 
 void UserUpgradeView::playLvAnim() {
     m_titleLabel->setScale(0.1f);
@@ -212,7 +212,7 @@ std::function<void()> UserUpgradeView::flightOfRewards() const {
     };
 }
 
-// Collecting and sharing
+// Collecting the reward and sharing the level-up
 
 bool UserUpgradeView::answerBackKey() {
     doRewardCollect();

@@ -121,7 +121,7 @@ Node* ScienceListView::getGuideNode(const std::string& area, const std::string& 
     return position >= 1 && position <= tabButtons ? m_tabs[position].get() : nullptr;
 }
 
-// Tabs
+// The tabs for the research categories
 
 void ScienceListView::updateInfo() {
     int selected = 1;
@@ -160,7 +160,7 @@ void ScienceListView::playClose(int position, bool force) {
     post("guide_index_change", String::createWithFormat("SC1_%d", m_shownCategory));
 }
 
-// The tree
+// The research tree
 
 std::vector<const ScienceItemInfo*> ScienceListView::shownSciences() const {
     std::vector<const ScienceItemInfo*> sciences;
@@ -211,7 +211,7 @@ void ScienceListView::setAttentionTo(int typeId) {
     m_scrollView->setContentOffset(Point(0, std::max(topOffset(), std::min(centred, 0.0f))));
 }
 
-// The running research
+// The panel for the running research
 
 void ScienceListView::update(float) {
     const ScienceItemInfo* science = running();

@@ -65,7 +65,7 @@ const EnterView<SciencePopupMaxNewView> s_max(
     true);
 }
 
-// Shared by the three dialogs
+// The base class of the three dialogs
 
 void SciencePopupView::open(int typeId, int categoryId) {
     const ScienceItemInfo* science = data()->scienceInfo.find(typeId);
@@ -144,7 +144,7 @@ void SciencePopupView::closeView(Object*) { closeSelf(); }
 
 void SciencePopupView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
 
-// Dialog before a research
+// The dialog that starts a research
 
 SciencePopupNewView* SciencePopupNewView::create(int typeId, int categoryId) {
     return initialised(new SciencePopupNewView, typeId, categoryId);
@@ -261,7 +261,7 @@ void SciencePopupNewView::onOKInstantResearch(int agreedGold) {
     closeSelf();
 }
 
-// Dialog for a running research
+// The dialog for a running research
 
 SciencePopupTimeNewView* SciencePopupTimeNewView::create(int typeId, int categoryId) {
     return initialised(new SciencePopupTimeNewView, typeId, categoryId);
@@ -323,7 +323,7 @@ void SciencePopupTimeNewView::onOKCostCD() {
     if (science().isRunning()) research()->buyRemainingTime(m_typeId, price());
 }
 
-// Dialog for the highest level
+// The dialog for a research at its highest level
 
 SciencePopupMaxNewView* SciencePopupMaxNewView::create(int typeId, int categoryId) {
     return initialised(new SciencePopupMaxNewView, typeId, categoryId);

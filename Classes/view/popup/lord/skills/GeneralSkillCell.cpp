@@ -79,7 +79,7 @@ void GeneralSkillCell::openDialog() {
     popups()->addPopupView(GeneralSkillUpdatePopUpView::create(m_skill, m_general));
 }
 
-// Appearance
+// Updating the cell
 
 void GeneralSkillCell::showState(bool isGray) {
     setOutLineState(isGray ? Locked : m_skill->isAtMaximum() ? Mastered : Learnable);
@@ -138,7 +138,7 @@ void GeneralSkillCell::lightUpCell() {
     m_lvNode->setVisible(true);
 }
 
-// Effects
+// Animating the unlocking and the reset of the skill
 
 void GeneralSkillCell::showUnLockEffect(float delay) { scheduleOnce(&GeneralSkillCell::addUnlockParticles, delay); }
 

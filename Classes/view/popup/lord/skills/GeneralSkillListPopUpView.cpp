@@ -133,7 +133,7 @@ Node* GeneralSkillListPopUpView::getGuideNode(const std::string& area) const {
     return cell ? cell->getGuideNode() : nullptr;
 }
 
-// Tabs
+// The tabs for the skill trees
 
 void GeneralSkillListPopUpView::onTabClick1(Object*, ControlEvent) { openTab(0); }
 void GeneralSkillListPopUpView::onTabClick2(Object*, ControlEvent) { openTab(1); }
@@ -161,7 +161,7 @@ void GeneralSkillListPopUpView::saveData() {
     if (std::exchange(m_skillsChanged, false)) generals()->resetGeneralSkillEffectValue();
 }
 
-// The tree
+// The skill tree
 
 void GeneralSkillListPopUpView::onSkillsChanged(Object*) {
     m_skillsChanged = true;

@@ -85,7 +85,7 @@ void GeneralSkillUpdatePopUpView::onExit() {
         post("generalSkillUpdate");
 }
 
-// Display
+// Updating the dialog
 
 void GeneralSkillUpdatePopUpView::refreshView() {
     const bool isMastered = m_skill->isAtMaximum(), isLocked = !isMastered && m_skill->isLocked(), isLearnable = !isMastered && !isLocked;
@@ -159,7 +159,7 @@ void GeneralSkillUpdatePopUpView::showBar(Node* bar, int level) {
     bar->setContentSize(barWidth * shareOf(valueAt(level), valueAt(m_skill->maxLevel)), bar->getContentSize().height);
 }
 
-// Learning
+// Spending a point on the skill
 
 void GeneralSkillUpdatePopUpView::onUpdateClick(Object*, ControlEvent) {
     if (m_skill->isAtMaximum()) return;

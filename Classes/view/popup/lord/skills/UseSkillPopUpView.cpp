@@ -60,7 +60,7 @@ void showInCity(const std::string& notification) {
 const EnterView<UseSkillPopUpView> s_entry("UseSkillPopUpView", &UseSkillPopUpView::create, true);
 }
 
-// An icon
+// The icon of one skill
 
 UseSkillItemCell* UseSkillItemCell::create(const std::string& skillId) { return initialised(new UseSkillItemCell, skillId); }
 
@@ -99,7 +99,7 @@ void UseSkillItemCell::onTap() {
     post("on_skill_click", String::create(m_skillId));
 }
 
-// The view
+// The page with all active skills
 
 UseSkillPopUpView* UseSkillPopUpView::create() { return initialised(new UseSkillPopUpView); }
 

@@ -49,7 +49,7 @@ const EnterView<TalentUpdatePopUpView> s_dialog(
     "TalentUpdatePopUpView", [] { return TalentUpdatePopUpView::create(650002); }, true);
 }
 
-// A cell
+// The cell for one talent
 
 TalentPicCell* TalentPicCell::create(int talentId) { return initialised(new TalentPicCell, talentId); }
 
@@ -99,7 +99,7 @@ void TalentPicCell::dataChanged(Object* talentId) {
     if (id && (id->getValue() == m_talentId || m_isLocked == talentOf(m_talentId).isLock())) refreshView();
 }
 
-// The tree
+// The talent tree
 
 TalentPopUpView* TalentPopUpView::create() { return initialised(new TalentPopUpView); }
 
@@ -204,7 +204,7 @@ void TalentPopUpView::onYesReset() {
     }
 }
 
-// The dialog
+// The dialog about one talent
 
 TalentUpdatePopUpView* TalentUpdatePopUpView::create(int talentId) { return initialised(new TalentUpdatePopUpView, talentId); }
 

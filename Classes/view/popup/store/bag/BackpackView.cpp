@@ -104,7 +104,7 @@ unsigned BackpackView::numberOfGridsInCell(CCMultiColTableView*) { return column
 
 Size BackpackView::gridSizeForTable(CCMultiColTableView*) { return slotSize; }
 
-// A slot
+// The slot for one item
 
 BackpackCell* BackpackCell::create(int itemId) {
     BackpackCell* cell = initialised(new BackpackCell);

@@ -88,7 +88,7 @@ TableViewCell* ChestUseView::tableCellAtIndex(TableView* table, long index) {
     return cell;
 }
 
-// A row
+// The row for one reward
 
 ChestUseViewCell* ChestUseViewCell::create() { return initialised(new ChestUseViewCell); }
 

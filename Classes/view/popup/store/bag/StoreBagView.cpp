@@ -96,7 +96,7 @@ void StoreBagView::onExit() {
     Node::onExit();
 }
 
-// The list
+// The list of items
 
 void StoreBagView::onClickTab(Object* sender, ControlEvent) {
     m_currentTab = static_cast<int>(std::find(m_tabs.begin(), m_tabs.end(), sender) - m_tabs.begin());
@@ -170,7 +170,7 @@ TableViewCell* StoreBagView::tableCellAtIndex(TableView* table, long index) {
     return cell;
 }
 
-// The selected item
+// The details of the selected item
 
 void StoreBagView::setDetailByInfo() {
     m_desBaseNode->setVisible(selection());

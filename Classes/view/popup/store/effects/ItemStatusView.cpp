@@ -95,7 +95,7 @@ void ItemStatusView::tableCellTouched(TableView*, TableViewCell* cell) {
     popups()->openPage(UseItemStatusView::create(kind + 1, lang(texts.name), lang(texts.description)));
 }
 
-// A row
+// The row for one kind of effect
 
 NewItemStatusTypeCell* NewItemStatusTypeCell::create(int kind, Node* listNode) {
     NewItemStatusTypeCell* cell = initialised(new NewItemStatusTypeCell);

@@ -107,7 +107,7 @@ void UseItemStatusView::makeRoomForTime(bool isShown) {
     m_list->showTop();
 }
 
-// A row
+// The row for one item
 
 UseItemStatusCell* UseItemStatusCell::create(int shopEntryId, const std::string& text, int queueKey) {
     return initialised(new UseItemStatusCell, shopEntryId, text, queueKey);

@@ -73,7 +73,7 @@ OfferNode* createPage(GoldExchangeItem* offer) {
 }
 }
 
-// Pages
+// The page for one offer
 
 GoldExchangeAdvertisingCommCell* GoldExchangeAdvertisingCommCell::create(GoldExchangeItem* offer) {
     return initialised(new GoldExchangeAdvertisingCommCell, offer);
@@ -117,7 +117,7 @@ void GoldExchangeAdvertisingCell::setData(GoldExchangeItem* offer) {
     addChild(page);
 }
 
-// The carousel
+// The carousel of all offers
 
 GoldExchangeAdvertisingView* GoldExchangeAdvertisingView::create() { return initialised(new GoldExchangeAdvertisingView); }
 

@@ -17,7 +17,7 @@ namespace {
 constexpr float cellTap = 10;
 }
 
-// An offer
+// The cell for a limited-time offer
 
 GoldExchangeHallweenCell* GoldExchangeHallweenCell::create(GoldExchangeItem* offer) {
     return initialised(new GoldExchangeHallweenCell, offer);
@@ -90,7 +90,7 @@ void GoldExchangeHallweenCell::tick(float) {
     if (isRunning() && hasEnded(*m_offer)) post("GoldExchangeView_refresh");
 }
 
-// The running card
+// The cell for the running monthly card
 
 GoldExchangeMonthCardCell* GoldExchangeMonthCardCell::create(GoldExchangeItem* offer) {
     return initialised(new GoldExchangeMonthCardCell, offer);
@@ -122,7 +122,7 @@ void GoldExchangeMonthCardCell::tick(float) {
     if (isRunning()) post("GoldExchangeView_refresh");
 }
 
-// A pack of gold
+// The cell for a pack of gold
 
 GoldExchangeItemView* GoldExchangeItemView::create(GoldExchangeItem* pack) { return initialised(new GoldExchangeItemView, pack); }
 

@@ -34,7 +34,7 @@ std::vector<PackEntry> entriesOf(const Array* rewards) {
 }
 }
 
-// An event's offer
+// The panel for an event's offer
 
 GoldExchangeAtvView* GoldExchangeAtvView::create(GoldExchangeItem* offer, int) { return initialised(new GoldExchangeAtvView, offer); }
 
@@ -66,7 +66,7 @@ void GoldExchangeAtvView::tick(float) {
     m_costBtn->setEnabled(!m_offer->bought && !hasEnded(*m_offer));
 }
 
-// The first purchase
+// The panels about the bonus for the first purchase
 
 GoldExchangeFirstPayCell* GoldExchangeFirstPayCell::create(GoldExchangeItem* offer, int mode) {
     return initialised(new GoldExchangeFirstPayCell, offer, mode);
@@ -122,7 +122,7 @@ void GoldFirstPayView::onExit() {
     Node::onExit();
 }
 
-// Cards with daily rewards
+// The panels for a card with daily rewards
 
 void MonthCardNode::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);

@@ -91,7 +91,7 @@ std::function<void()> StoreBuyConfirmDialog::getReopening() const {
     };
 }
 
-// The count
+// Choosing how many to buy
 
 void StoreBuyConfirmDialog::showSliderBar() {
     const int affordable = std::max(1, data()->playerInfo.gold / std::max(1, m_unitPrice)), limit = items()->buyCountLimit;
@@ -148,7 +148,7 @@ void StoreBuyConfirmDialog::editBoxEditingDidEnd(EditBox* box) {
     m_slider->setCount(static_cast<int>(std::min<std::int64_t>(text::toLong(box->getText()), m_slider->getMaximum())));
 }
 
-// Buying and closing
+// Confirming the purchase and closing the dialog
 
 void StoreBuyConfirmDialog::keypressedBtnOk(Object*, ControlEvent) {
     if (m_isEnding) return;

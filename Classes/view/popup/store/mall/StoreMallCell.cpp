@@ -63,7 +63,7 @@ void StoreMallCell::setData(int left, int right) {
     m_columns[1].show(right);
 }
 
-// A column
+// One of the two entries in a row
 
 void StoreMallCell::Column::bind(LayoutBinder& layout, const std::string& number) {
     const auto member = [&](const char* prefix, auto& holder) { layout.member((prefix + number).c_str(), holder); };
@@ -110,7 +110,7 @@ void StoreMallCell::Column::showHotSale() {
 
 bool StoreMallCell::Column::canBuy() const { return entryId != noEntry && (!isOnHotSale(itemOf(entryId)) || itemOf(entryId).hotNum > 0); }
 
-// Touches
+// Handling touches
 
 bool StoreMallCell::ccTouchBegan(Touch* touch) {
     endPress();
@@ -168,7 +168,7 @@ void StoreMallCell::setDesNode(float) {
     m_desLabel->setString(lang(item.description));
 }
 
-// Buying
+// Buying an item
 
 void StoreMallCell::onClickBuyBtn(int entryId) {
     if (m_isPending) return;

@@ -67,7 +67,7 @@ void StoreMallCellTip::placeNear(Point point) {
     setModelLayerPosition(Point() - getPosition());
 }
 
-// A tile
+// The tile for one thing in the chest
 
 StoreMallCellTipReward* StoreMallCellTipReward::create(int type, int id, int count, int, bool grey) {
     return initialised(new StoreMallCellTipReward, type, id, count, grey);

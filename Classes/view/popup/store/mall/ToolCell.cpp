@@ -90,7 +90,7 @@ void ToolCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void ToolCell::onYes() { items()->buy(m_entryId, 1); }
 
-// Contents of a chest
+// The row for one thing in a chest
 
 ToolRewardCell* ToolRewardCell::create(const ToolRewardInfo& reward) { return initialised(new ToolRewardCell, reward); }
 

@@ -64,7 +64,7 @@ TableViewCell* BatchBuyItemView::gridAtIndex(CCMultiColTableView* table, unsigne
     return cell;
 }
 
-// A row
+// The row for one pack size
 
 BatchItemCell* BatchItemCell::create(int entryId, int packSize, float price) {
     return initialised(new BatchItemCell, entryId, packSize, price);

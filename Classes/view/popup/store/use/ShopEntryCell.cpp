@@ -41,7 +41,7 @@ void ShopEntryCell::onExit() {
     TableViewCell::onExit();
 }
 
-// Display
+// Updating the row
 
 ToolInfo& ShopEntryCell::item() const { return toolInfo(shopEntry(m_entryId).shopItemID); }
 
@@ -75,7 +75,7 @@ void ShopEntryCell::offerUse(bool isHeld) {
 
 void ShopEntryCell::refreashData(Object*) { showCount(); }
 
-// Buying and using
+// Buying and using the item
 
 void ShopEntryCell::onClickUseBtn(Object*, ControlEvent) {
     if (!m_isWaiting) onUseTool();

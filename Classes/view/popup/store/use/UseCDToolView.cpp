@@ -107,7 +107,7 @@ Node* UseCDToolView::getGuideNode(const std::string& name) {
     return cell->getGuideNode();
 }
 
-// A row
+// The row for one item
 
 UseToolCell* UseToolCell::create(int shopId, const std::string& marchUuid, int kind) {
     return initialised(new UseToolCell, shopId, marchUuid, kind);

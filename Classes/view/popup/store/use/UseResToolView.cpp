@@ -64,7 +64,7 @@ void UseResToolView::onExit() {
     post("guide_index_change", String::create("RL_out"));
 }
 
-// Tabs
+// The tabs for the resources
 
 /// Shows tabs only for the resources that the player has unlocked; they share the width of the row.
 void UseResToolView::placeTabs() {
@@ -117,7 +117,7 @@ void UseResToolView::updateResInfo(Object*) {
     if (m_resType == stamina) m_tabs[wood].amount->setString(CC_ITOA(world()->stamina) + "/" + CC_ITOA(data()->worldConfig.monsterCount));
 }
 
-// The list
+// The list of items
 
 std::vector<int> UseResToolView::offeredEntries() const {
     const int level = buildings()->getMainCityLv();
@@ -149,7 +149,7 @@ Node* UseResToolView::getGuideNode(const std::string& name) const {
     return cell ? cell->getGuideNode() : nullptr;
 }
 
-// A row
+// The row for one item
 
 UseResToolCell* UseResToolCell::create(int resType, int entryId, Node* listNode) {
     return initialised(new UseResToolCell, resType, entryId, listNode);

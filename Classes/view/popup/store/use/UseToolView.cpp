@@ -122,7 +122,7 @@ TableViewCell* UseToolView::gridAtIndex(CCMultiColTableView* table, unsigned ind
     return cell;
 }
 
-// A row
+// The row for one item
 
 OneToolCell* OneToolCell::create(int entryId, const std::string& actionType, Dictionary* actionData, Node* listNode) {
     return initialised(new OneToolCell, entryId, actionType, actionData, listNode);

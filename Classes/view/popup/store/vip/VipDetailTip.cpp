@@ -54,7 +54,7 @@ void VipDetailTip::showTitle(Object*) {
     m_titleTTF->setString(lang("102001") + (isActive ? "" : " (" + lang("102003") + ")"));
 }
 
-// A line
+// The row for one bonus
 
 VipDetailTipCell* VipDetailTipCell::create(const std::string& key, int value) { return initialised(new VipDetailTipCell, key, value); }
 

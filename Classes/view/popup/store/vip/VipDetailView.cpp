@@ -81,7 +81,7 @@ void VipDetailView::askServer() {
     reloadInPlace(m_table);
 }
 
-// Present level
+// The player's VIP level and its remaining time
 
 void VipDetailView::refresh(Object*) {
     const bool isActive = now() < data()->playerInfo.vipEndTime;
@@ -137,7 +137,7 @@ void VipDetailView::removeParticles() {
 
 void VipDetailView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(VipDetailTip::create(m_shownLevel)); }
 
-// The cards
+// The cards for the VIP levels
 
 void VipDetailView::showNextLevel() {
     m_table->reloadData();

@@ -48,7 +48,7 @@ const char* pictureOf(int type) {
 }
 }
 
-// A row
+// The row for one favourite
 
 bool FavoriteListCell::init(const FavoriteTile& favorite) {
     const Node* root = CCBLoadFile("FavoriteCellNew", this, this);
@@ -94,7 +94,7 @@ void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
     });
 }
 
-// The list
+// The list of favourites
 
 bool FavoriteList::init() {
     if (!PopupBaseView::init()) return false;

@@ -160,7 +160,7 @@ bool BattleView::isMarchedOn(bool onlyOutbound) const {
     });
 }
 
-// The list
+// The list of available soldiers
 
 void BattleView::generateData() {
     troops()->resetGeneralToSend();
@@ -213,7 +213,7 @@ TableViewCell* BattleView::gridAtIndex(CCMultiColTableView* table, unsigned inde
     return cell;
 }
 
-// Selecting
+// Selecting soldiers automatically, and restoring a selection
 
 void BattleView::onClickQuickBtn(Object*, ControlEvent) {
     if (m_soldierIds.empty()) return;
@@ -266,7 +266,7 @@ bool BattleView::chooseAgain() {
     return true;
 }
 
-// The values below the list
+// The load, the march size and the travel time
 
 void BattleView::updateLoadInfo(Object*) {
     const bool isMonster = target().type == FieldMonsterTile;

@@ -78,7 +78,7 @@ void MoveCityPopUpView::onEnter() {
     showHud(HudWorld);
 }
 
-// Valid places for a city
+// Checking the place for the city
 
 int MoveCityPopUpView::anchorOf(int index) {
     constexpr int row = WorldController::mapWidth;
@@ -113,7 +113,7 @@ bool MoveCityPopUpView::isInRelicAndNormalBlock(const std::vector<Point>& cells)
     return std::all_of(cells.begin(), cells.end(), isNeutral) || std::none_of(cells.begin(), cells.end(), isNeutral);
 }
 
-// Moving
+// Moving the city
 
 int MoveCityPopUpView::getItemNum() const {
     return std::max(0, toolInfo(getFreeMoveItemId()).getCNT()) + std::max(0, toolInfo(getMoveItemId()).getCNT());

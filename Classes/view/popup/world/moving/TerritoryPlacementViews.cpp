@@ -83,7 +83,7 @@ void TerritoryPlacementView::doBuy() {
     closeSelf();
 }
 
-// The fortress
+// Placing a fortress
 
 bool AllianceAreaPopupView::init(const std::string& uid, int index) {
     if (!begin(index, true)) return false;
@@ -97,7 +97,7 @@ bool AllianceAreaPopupView::init(const std::string& uid, int index) {
 bool AllianceAreaPopupView::allows(const TerritoryTileInfo& land) const { return land.allianceId.empty() && !land.isArea; }
 CommandBase* AllianceAreaPopupView::newCommand(int point) const { return new WorldAllianceAreaCreateCommand(point, m_uid); }
 
-// The turret
+// Placing a turret
 
 bool ZDAddTowerPopup::init(const std::string& uid, int index) {
     if (!begin(index, false)) return false;
@@ -109,7 +109,7 @@ bool ZDAddTowerPopup::init(const std::string& uid, int index) {
 bool ZDAddTowerPopup::allows(const TerritoryTileInfo& land) const { return isOwnActiveLand(land) && land.border.empty(); }
 CommandBase* ZDAddTowerPopup::newCommand(int point) const { return new WorldTowerCreateCommand(point, m_uid); }
 
-// The mine
+// Placing a mine
 
 bool SuperMinePopupView::init(int resourceType, int index) {
     if (!begin(index, true)) return false;

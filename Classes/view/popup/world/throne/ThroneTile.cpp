@@ -35,7 +35,7 @@ std::string ThroneTile::getShowText() const { return tile().throneAllianceId.emp
 bool ThroneTile::isSelfBuild() const { return WorldController::isSelfThrone(tile()); }
 Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), lang("180001"), FavoriteSpecial, false); }
 
-// The buttons
+// Choosing the menu's buttons
 
 void ThroneTile::chooseButtons() {
     if (!player().isInSelfServer()) return setPeaceTimeButtons();
@@ -67,7 +67,7 @@ void ThroneTile::setAttackerWarTimeButtons() {
     offer(5, ButtonScout, "200163", &ThroneTile::onClickScout);
 }
 
-// Button actions
+// Handling the menu's buttons
 
 bool ThroneTile::requireAlliance(const char* textId) {
     if (player().isInAlliance()) return true;
@@ -135,7 +135,7 @@ void ThroneTile::onClickScout(Object*, ControlEvent) {
     closeThis();
 }
 
-// The trebuchet
+// The menu for a trebuchet
 
 std::string TrebuchetTile::getShowText() const {
     return tile().trebuchetAllianceId.empty() ? tile().trebuchetOwnerId : tile().trebuchetAllianceId;

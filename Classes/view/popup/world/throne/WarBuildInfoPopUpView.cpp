@@ -127,7 +127,7 @@ void WarBuildInfoPopUpView::askServer() {
     if (m_tab == Kings && m_kings.empty()) askForKings();
 }
 
-// The war
+// The tab about the war and the current owner
 
 void WarBuildInfoPopUpView::updateWarInfo(Object*) {
     const WorldCityInfo& tile = world()->tileAt(m_index);
@@ -184,7 +184,7 @@ void WarBuildInfoPopUpView::update(float) {
     left < 0 ? updateWarInfo() : m_timeText->setString(CCCommonUtils::timeLeftToCountDown(left));
 }
 
-// The lists
+// The lists of past battles and former kings
 
 void WarBuildInfoPopUpView::historyDataBack(Object* answer) {
     const auto* history = dynamic_cast<Dictionary*>(answer);
@@ -229,7 +229,7 @@ TableViewCell* WarBuildInfoPopUpView::tableCellAtIndex(TableView* table, long in
     return cell;
 }
 
-// The rules
+// The dialog with the rules of the war
 
 bool WarNoticeInfoView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("WarNoticeInfo", this, this)) return false;

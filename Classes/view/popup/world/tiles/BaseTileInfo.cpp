@@ -62,7 +62,7 @@ void BaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
     closeThis();
 }
 
-// The grid of buttons
+// The dialog's grid of buttons
 
 void BaseTileInfo::setButtonCount(unsigned count, bool wide) {
     m_buttonNode->removeAllChildren();

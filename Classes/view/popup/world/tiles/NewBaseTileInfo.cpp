@@ -108,7 +108,7 @@ WorldCityInfo& NewBaseTileInfo::tile() const { return world()->tileAt(m_index); 
 
 bool NewBaseTileInfo::isAlive() const { return getParent() && WorldMapView::instance() && world()->isClockSet(); }
 
-// The plate
+// The plate with the tile's position
 
 void NewBaseTileInfo::showPlace() {
     const Point point = WorldController::getPointByIndex(tile().mainIndex());
@@ -141,7 +141,7 @@ void NewBaseTileInfo::addNameNode() {
     plate->setContentSize(drawnWidth(name) + 40, 36);
 }
 
-// Opening and closing
+// Opening and closing the menu
 
 void NewBaseTileInfo::addToParent() {
     if (WorldMapView* map = WorldMapView::instance()) map->addPopupView3(this);
@@ -212,7 +212,7 @@ void NewBaseTileInfo::closeImmediately() {
     removeFromParent();
 }
 
-// The favourite
+// Adding the tile to the favourites
 
 bool NewBaseTileInfo::isFavorite() const { return world()->isInFavorite(tile(), player().currentServerId); }
 
@@ -236,7 +236,7 @@ void NewBaseTileInfo::ccTouchEnded(Touch* touch) {
     isFavorite() ? flyHintById("200235") : keyPressedBtnFavorite(this, ControlEventTouchUpInside);
 }
 
-// The buttons
+// The buttons around the tile
 
 void NewBaseTileInfo::setButtonCount(unsigned, bool) {
     for (Button* button : m_buttons) button->removeFromParent();

@@ -90,7 +90,7 @@ void PlayerTile::onDetailCallback(Object* answer) {
     m_isTooStrong = details->boolForKey("targetTooStrong");
 }
 
-// The buttons
+// Choosing the menu's buttons
 
 void PlayerTile::refreshView(Object*) {
     setButtonCount();
@@ -141,7 +141,7 @@ bool PlayerTile::isRallyOffered() const {
            (owner().level >= lowestLevel || !owner().allianceShortName.empty());
 }
 
-// Button actions
+// Handling the menu's buttons
 
 void PlayerTile::onClickButton(Object* sender, ControlEvent) {
     if (act(getButtonState(sender))) closeThis();

@@ -64,7 +64,7 @@ ResourceTile::Occupant ResourceTile::getState() const {
     }
 }
 
-// The remaining amount
+// The remaining amount of the resource
 
 int ResourceTile::knownAmount() const { return m_hasDetails ? tile().resourceAmount : 0; }
 
@@ -128,7 +128,7 @@ void ResourceTile::forgetGatherers() {
     if (gone != world()->marches.end()) world()->marches.erase(gone);
 }
 
-// The buttons
+// The menu's buttons
 
 void ResourceTile::updateView() {
     showPictureIn(m_iconNode, CCCommonUtils::getResourceIconByType(tile().resourceType), iconSide);

@@ -153,7 +153,7 @@ void TerritoryBuildingTile::rally() {
     player().isInAlliance() ? alliances()->openAllianceMassView(m_index) : flyHintById("230126");
 }
 
-// The three buildings
+// The menus for fortress, turret and mine
 
 int TerritoryTile::getState() const {
     constexpr int ownStates[] = {0, 1, 2, 3, 5, 4, 6};

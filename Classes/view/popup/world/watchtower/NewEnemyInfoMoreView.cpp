@@ -144,7 +144,7 @@ EnemyInfo* NewEnemyInfoMoreView::getEnemyInfo() const {
     return nullptr;
 }
 
-// The sections
+// The sections with the details of the march
 
 void NewEnemyInfoMoreView::addSections(const EnemyInfo& enemy) {
     m_sections = Node::create();
@@ -232,7 +232,7 @@ float NewEnemyInfoMoreView::addArmyRows(const std::vector<Dictionary*>& entries)
     return height;
 }
 
-// The countdown
+// The countdown to the march's arrival
 
 void NewEnemyInfoMoreView::update(float) {
     if (const EnemyInfo* enemy = getEnemyInfo()) return showCountdown(*enemy);
@@ -251,7 +251,7 @@ void NewEnemyInfoMoreView::showCountdown(const EnemyInfo& enemy) {
     m_progress->setScaleX(isRevealed ? progress(enemy) : 1);
 }
 
-// Actions
+// Handling the coordinates and buttons
 
 void NewEnemyInfoMoreView::showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile) {
     const auto jump = [tile] { jumpToTile(tile); };

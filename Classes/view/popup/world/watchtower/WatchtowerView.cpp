@@ -43,7 +43,7 @@ const char* kindText(int type) {
 }
 }
 
-// A row
+// The row for one march
 
 bool EnemyInfoCell::init(int index, int buildingId) {
     const Node* root = CCBLoadFile("EnemyInfoCell", this, this);
@@ -126,7 +126,7 @@ void EnemyInfoCell::cellTouchEnded(Touch*) {
 
 void EnemyInfoCell::onMoreClick(Object*, ControlEvent) { popups()->addPopupView(BuildMoreInfoView::create(m_buildingId, false, -1)); }
 
-// The list
+// The list of marches
 
 bool WatchtowerView::init(int buildingId) {
     if (!PopupBaseView::init()) return false;
