@@ -7,8 +7,8 @@ namespace game {
 
 namespace {
 
-/// Creates any of the three label classes from the same layout attributes. Labels stay empty until their view sets the text, since all
-/// texts are translated.
+/// Creates a label of class `L` from the attributes in a layout file. The label stays empty until its view sets the text, because all texts
+/// are translated.
 template <class L>
 struct LabelLoader {
     static LayoutReader::Factory loader() { return &load; }
@@ -38,7 +38,8 @@ void useElements() {
     Button::setLabelFactory([](const std::string& text, const std::string&, float size) { return CCLabelZD::create(text, size); });
 }
 
-/// `frameWidth` is the border at the left and right side of every button image, in points.
+/// `largestTitle` is the largest font size of a button's title. `frameWidth` is the width in points of the border at the left and right
+/// side of every button image.
 constexpr float largestTitle = 26, frameWidth = 8;
 constexpr unsigned allStates = ControlStateNormal | ControlStateHighlighted | ControlStateDisabled;
 

@@ -6,12 +6,12 @@
 
 namespace game {
 
-/// Loads the layout "ccbi/NAME", which may contain the game's own node classes. `owner` receives the layout's members, selectors and
-/// timelines. `batch` has no effect.
+/// Creates the nodes of the layout "ccbi/NAME". `owner` is the object whose members, button handlers and timelines the layout names.
+/// `batch` has no effect.
 Node* CCBLoadFile(const std::string& name, Node* parent = nullptr, Object* owner = nullptr, bool batch = false);
 
-/// Sets the title for all states of the button, in the largest font size (at most 26) at which it fits into these fractions of the button's
-/// width and height.
+/// Sets the button's title for all states. The font size is the largest one, up to 26, at which the title fits. `widthShare` and
+/// `heightShare` are the fractions of the button's width and height that the title may fill.
 void setButtonTitle(Button* button, const std::string& title, float widthShare = 0.9f, float heightShare = 0.75f, bool scaleOnly = false);
 
 }

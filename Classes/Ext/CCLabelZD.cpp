@@ -15,7 +15,7 @@ constexpr float paintedSize = 30;
 bool CCLabelZD::m_useBMFont = true;
 bool CCLabelZD::m_useRichFont = false;
 
-// System text
+// `CCLabelZDTTF`, the label in the system font
 
 CCLabelZDTTF* CCLabelZDTTF::create() { return create("", 30, {}, TextAlign::Left, VerticalAlign::Top); }
 
@@ -67,7 +67,7 @@ void CCLabelZDTTF::applyMaxWidth() {
     if (drawn > m_maxWidth) Label::setScaleX(m_fullScaleX * m_maxWidth / drawn);
 }
 
-// Bitmap text
+// `CCLabelZDBMFont`, the label in a bitmap font
 
 CCLabelZDBMFont* CCLabelZDBMFont::create() { return create(""); }
 
@@ -108,7 +108,7 @@ void CCLabelZDBMFont::setScaleY(float scale) {
     BitmapLabel::setScaleY(scale * m_fontSize / paintedSize);
 }
 
-// The label of every screen
+// `CCLabelZD`, the standard label of all screens
 
 void CCLabelZD::initFont() {
     std::string language = LocalController::shared()->getLanguageFileName();

@@ -20,11 +20,11 @@ public:
     void setString(const std::string& text) override;
     void setFontSize(float size) override;
     void setScaleX(float scale) override;
-    /// See `CCLabelZD::setMaxWidth`.
+    /// Compresses the current and each later text horizontally if it would be wider than this. 0 removes the limit.
     void setMaxWidth(float width);
     void setFntFile(const std::string&) {}
     void setAlignment(TextAlign align) { setHorizontalAlignment(align); }
-    /// Does nothing: bitmap fonts have no vertical alignment either, and text should have the same place in both kinds of fonts.
+    /// Does nothing. Bitmap fonts have no vertical alignment, and a text should have the same position in both kinds of fonts.
     void setVerticalAlignment(VerticalAlign) {}
     float getOriginScaleX() const { return getScaleX(); }
     float getOriginScaleY() const { return getScaleY(); }
@@ -40,7 +40,7 @@ class CCLabelZDBMFont : public BitmapLabel {
 public:
     static CCLabelZDBMFont* create();
     static CCLabelZDBMFont* create(const std::string& text, float size = 24);
-    /// Uses the font's original size until a font size or a scale is set.
+    /// Creates a label. The text has the font's original size until a font size or a scale is set.
     static CCLabelZDBMFont* create(const std::string& text, const std::string& fontFile, float width, TextAlign align);
     void setFontSize(float size) override;
     float getFontSize() const { return m_fontSize; }
@@ -53,7 +53,7 @@ public:
     float getScale() const override { return m_logicalX / 2; }
     float getOriginScaleX() const { return Node::getScaleX(); }
     float getOriginScaleY() const { return Node::getScaleY(); }
-    /// Wraps the text at this width. The height has no effect.
+    /// Wraps the text at the width of `dimensions`. The height has no effect.
     void setDimensions(Size dimensions) { setWidth(m_logicalX * dimensions.width); }
     void setHorizontalAlignment(TextAlign align) { setAlignment(align); }
 
@@ -69,7 +69,7 @@ class CCLabelZD : public Node, public TextNode {
 public:
     static CCLabelZD* create();
     static CCLabelZD* create(const std::string& text, float size = 24);
-    /// Ignores `font`: the font depends on the language.
+    /// Creates a label. `font` has no effect, because the font depends on the language.
     static CCLabelZD* create(const std::string& text, const std::string& font, float size);
     static CCLabelZD* create(const std::string& text, const std::string& fontFile, float width, TextAlign align);
     static CCLabelZD* create(const std::string& text, float size, Size dimensions, TextAlign align, VerticalAlign verticalAlign);
@@ -93,12 +93,12 @@ public:
     int getOpacity() const override { return m_label->getOpacity(); }
     void setAlignment(TextAlign align);
     void setHorizontalAlignment(TextAlign align) { setAlignment(align); }
-    /// Has an effect on rich text only, as does `enableStroke`.
+    /// Sets the vertical alignment. This function and `enableStroke` have an effect only on rich text, which is used for Arabic.
     void setVerticalAlignment(VerticalAlign align);
     void enableStroke(Color3 color, float size);
     void setDimensions(Size dimensions);
     void setDimensions(float width, float height) { setDimensions(Size(width, height)); }
-    /// Has an effect on bitmap fonts only.
+    /// Sets the file of the bitmap font. Has no effect if the language uses another kind of font.
     void setFntFile(const std::string& file);
     void setAnchorPoint(Point anchor) override { m_label->setAnchorPoint(anchor); }
     using Node::setAnchorPoint;
@@ -108,12 +108,14 @@ public:
     float getScale() const override { return m_label->getScale(); }
     float getScaleX() const override { return m_label->getScaleX(); }
     float getScaleY() const override { return m_label->getScaleY(); }
-    /// Returns the scale at which the text is drawn: `getContentSize()` × this = size on the screen.
+    /// Returns the horizontal scale at which the text is drawn. The width of `getContentSize()` times this scale is the text's width on the
+    /// screen.
     float getOriginScaleX() const { return m_bitmap ? m_bitmap->getOriginScaleX() : getScaleX(); }
     float getOriginScaleY() const { return m_bitmap ? m_bitmap->getOriginScaleY() : getScaleY(); }
     Size getContentSize() const { return m_label->getContentSize(); }
     Rect boundingBox() const { return m_label->boundingBox(); }
-    /// Compresses the current text horizontally if it is wider than this. Later texts keep that scale, unlike with `setMaxWidth`.
+    /// Compresses the current text horizontally if it is wider than this. Later texts are drawn with the same compression, whatever their
+    /// width.
     void setMaxScaleXByWidth(float width);
     /// Compresses the current and each later text horizontally if it would be wider than this. 0 removes the limit.
     void setMaxWidth(float width);
@@ -129,7 +131,8 @@ private:
     template <class T>
     T* hold(T* label);
     void applyMaxWidth();
-    // These pointers refer to the same label. Of `m_bitmap`, `m_system` and `m_rich`, only the one that matches the label's class is set
+    // `m_label` is the label that this node wraps. One of `m_bitmap`, `m_system` and `m_rich` refers to the same label, depending on its
+    // class. The other two are null
     Node* m_label = nullptr;
     TextNode* m_text = nullptr;
     CCLabelZDBMFont* m_bitmap = nullptr;

@@ -24,8 +24,8 @@ struct Sheet {
     int number;
 };
 
-// Sheets that are loaded for all scenes. Sheets 200 to 203 and 205 are among them because they contain soldiers, which appear in hints and
-// on screens of many features.
+// Sprite sheets that are loaded for all scenes. The sheets 200 to 203 and 205 are among them because they contain soldiers, which appear on
+// screens of many features.
 constexpr Sheet commonSheets[] = {{COMMON_PATH, 1},   {COMMON_PATH, 9},   {COMMON_PATH, 200}, {COMMON_PATH, 201}, {COMMON_PATH, 202},
                                   {COMMON_PATH, 203}, {COMMON_PATH, 205}, {COMMON_PATH, 207}, {COMMON_PATH, 505}, {GENERAL_PATH, 100}};
 
@@ -135,7 +135,7 @@ void CCLoadSprite::prepareScene(int sceneId) {
         sheets.insert(sheets.end(),
                       {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}, {"World/Particle.plist", 0}});
     }
-    // Sheets of the world map's flags and formations.
+    // Scene 11, the world map, also needs the sheets with flags and marching soldiers.
     if (sceneId == 11) sheets.insert(sheets.end(), {{COMMON_PATH, 520}, {"Battle/Battle_soldier_%d.plist", 1}});
     sheets.insert(sheets.end(), std::begin(commonSheets), std::end(commonSheets));
     for (const Sheet& sheet : sheets) {

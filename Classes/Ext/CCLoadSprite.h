@@ -6,22 +6,24 @@
 
 namespace game {
 
-/// Kinds of images. The item icons (`GOODS`) are in a downloaded pack of their own.
+/// Kinds of images. `GOODS` stands for the icons of items, which are in a pack that the game downloads. `DEFAULT` stands for all other
+/// images.
 enum CCLoadSpriteType { CCLoadSpriteType_DEFAULT = 0, CCLoadSpriteType_GOODS = 1 };
 
 /// Creates sprites by frame name, and loads and releases numbered sprite sheets.
 class CCLoadSprite {
 public:
-    /// Never null: returns a white frame of 2 × 2 points if the image is missing.
+    /// Returns the image with this name. If it is missing, returns a white image of 2 × 2 points.
     static SpriteFrame* loadResource(const std::string& frameName);
-    /// Null if the frame is missing.
+    /// Returns the image with this name, or null if it is missing.
     static SpriteFrame* getSF(const std::string& frameName);
     static Sprite* createSprite(const std::string& frameName);
-    /// With `useFallback`, shows the "no icon" image if the frame is missing.
+    /// Creates a sprite with this image. If the image is missing, the sprite shows the "no icon" image with `useFallback`, and a tiny white
+    /// square without.
     static Sprite* createSprite(const std::string& frameName, bool useFallback, CCLoadSpriteType type = CCLoadSpriteType_DEFAULT);
     static NineSlice* createScale9Sprite(const std::string& frameName);
 
-    // Loading and releasing sprite sheets, by file name pattern or set, and number. `load` = false releases the sheet
+    // Functions that load and release numbered sprite sheets. If `load` is false, the sheet is released
     static void doLoadResource(const char* pattern, int number);
     static void doReleaseResource(const char* pattern, int number);
     static void doResourceByPathIndex(const std::string& pattern, int number, bool load);
@@ -29,12 +31,12 @@ public:
     static void doResourceByVekImperialIndex(int number, bool load);
     static void doResourceByVekGeneralIndex(int number, bool load);
     static void doResourceByWorldIndex(int number, bool load);
-    /// These functions do nothing, since their sets contain no sheets. Screens call them nevertheless.
+    /// These three functions do nothing, because the game has no sprite sheets of these kinds. Screens call them nevertheless.
     static void doResourceByCommonIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByImperialIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByGeneralIndex(int /*number*/, bool /*load*/) {}
-    /// Runs `done` on the main thread, at once if the sheet is already loaded. `done` also runs if the sheet cannot be read, so that the
-    /// scene can go on without it.
+    /// Loads a sprite sheet on another thread, then runs `done` on the main thread. If the sheet is already loaded, `done` runs at once.
+    /// `done` also runs if the sheet cannot be read, so that the scene can go on without it.
     static void doLoadResourceAsync(const char* pattern, Callback* done, int number);
 
     static void loadCommonResource();

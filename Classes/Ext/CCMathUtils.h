@@ -10,11 +10,12 @@ struct BattleGrid;
 class CCMathUtils {
 public:
     static float getRandom(float from, float to);
-    /// Returns a random integer; `from` and `to` are both possible.
+    /// Returns a random integer between `from` and `to`, including both.
     static int getRandomInt(int from, int to);
-    /// Returns the direction from one point to the other in degrees: 0 is right, 90 is up.
+    /// Returns the direction from `from` to `to` in degrees: 0 is right, 90 is up.
     static float getAngle(engine::Point from, engine::Point to);
-    /// Returns the position of a battlefield cell. First clamps `cell.gridX` to the battlefield.
+    /// Returns the position of a battlefield cell. If `cell.gridX` is outside the battlefield, it is first changed to the nearest valid
+    /// value.
     static engine::Point getPosByGrid(BattleGrid& cell);
 };
 

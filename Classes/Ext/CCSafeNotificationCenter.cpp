@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 CCSafeNotificationCenter* s_center = nullptr;
-/// Names whose observer lists contain entries without a target. These entries are erased when no post is running any more.
+/// Names of notifications whose lists of observers contain cleared entries. These entries are erased once no notification is being posted.
 std::set<std::string> s_namesWithGaps;
 }
 

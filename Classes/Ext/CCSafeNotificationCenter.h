@@ -17,16 +17,17 @@ public:
     static CCSafeNotificationCenter* sharedNotificationCenter();
     static void purgeNotificationCenter();
 
-    /// Registers an observer; does nothing if `target` already observes `name`. With a filter, the observer receives only notifications
-    /// that carry that object or none.
+    /// Registers an observer of the notification `name`. Does nothing if `target` already observes it. With `filter`, the observer receives
+    /// only notifications that carry this object or none.
     template <class T, class U>
     void addObserver(T* target, void (U::*method)(Object*), const std::string& name, Object* filter = nullptr) {
         add(target, static_cast<Method>(method), name, filter);
     }
     void removeObserver(Object* target, const std::string& name);
-    /// Removes the target's registrations for all names.
+    /// Removes the target as an observer of all notifications.
     void removeAllObservers(Object* target);
-    /// Calls the observers in the order of registration. If `object` is null, each observer receives its own filter.
+    /// Calls all observers of the notification `name`, in the order of their registration, and passes `object` to them. If `object` is
+    /// null, each observer receives the `filter` with which it was registered.
     void postNotification(const std::string& name, Object* object = nullptr);
     bool observerExisted(Object* target, const std::string& name) const;
 

@@ -16,8 +16,8 @@ namespace {
 constexpr const char* textFolder = "local/";
 constexpr const char* tableFolder = "xmlData/";
 
-/// Returns `text`, and logs a warning if it is missing. Callers also pass finished texts as `id`, and tables contain "0" for no text:
-/// neither counts as missing.
+/// Returns `text`, and logs a warning if the text with this id is missing. No warning is logged if `id` is itself a finished text, or "0",
+/// which means "no text" in the tables.
 std::string noted(const std::string& id, std::string text) {
     const bool isId = id.size() > 2 && (id.find_first_not_of("E0123456789") == std::string::npos || id.compare(0, 7, "client.") == 0);
     if (text.empty() && isId) log::warning("missing text %s", id.c_str());
@@ -38,7 +38,7 @@ bool isPackageNewer(const std::string& downloaded, const std::string& applicatio
 }
 }
 
-// Texts
+// `CCINIParser`, a table of texts
 
 bool CCINIParser::initWithFile(const std::string& path) {
     std::string contents;
@@ -102,7 +102,7 @@ std::string CCINIParser::replaceBlockedText(const std::string& text) const {
     return masked;
 }
 
-// The player's language
+// `LocalController`, which selects and reads the texts in the player's language
 
 LocalController* LocalController::shared() {
     static LocalController* instance = nullptr;
@@ -127,13 +127,14 @@ bool LocalController::init() {
     m_blocked = adopt(new CCINIParser);
     const std::string language = getLanguageFileName();
     Application::setCurrentLanguage(language);
-    // Read the client's own texts from the package only, since data updates do not contain them. Read the English ones first: they stay in
-    // use where a translation is missing.
+    // Read the client's own texts from the package only, since data updates do not contain them. Read the English texts first: they remain
+    // in use where a translation is missing.
     for (const std::string& each : {std::string("en"), language}) m_texts->initWithFile(textFolder + ("client_" + each + ".ini"));
     const std::string texts = "text_" + language + ".ini", blocked = "mask_word.ini";
     m_texts->initWithFile(textFolder + texts);
     if (!packageOnly) m_texts->initWithFile(m_dataFolder + texts);
-    // A data update may also remove words, so its list replaces the packaged one.
+    // Use the list of blocked words from the data update instead of the packaged one, if there is an update. Do not merge the lists,
+    // because an update may also remove words.
     if (packageOnly || !m_blocked->initWithFile(m_dataFolder + blocked)) m_blocked->initWithFile(textFolder + blocked);
     return true;
 }

@@ -13,11 +13,12 @@ class CCRapidXMLParser;
 /// A table of texts by key, read from lines "key=value".
 class CCINIParser : public Object {
 public:
-    /// Adds the file's texts; false when there are none.
+    /// Adds the texts of this file to the table. Returns false if the file contains none.
     bool initWithFile(const std::string& path);
     /// Returns the text, or "" if the key is missing. "\n" in the file becomes a line break.
     std::string getObjectByKey(const std::string& key) const;
-    /// Returns the text with the placeholders {0}, {1} … replaced by the given texts. `count` is the number of given texts.
+    /// Returns the text under `key`, with the placeholders {0}, {1} … replaced by the arguments `first`, `second` and so on. `count` is the
+    /// number of these arguments.
     std::string getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second = "",
                                const std::string& third = "", const std::string& fourth = "") const;
     /// Returns the text with every occurrence of one of this table's values replaced by "**".
@@ -38,7 +39,7 @@ public:
     bool init();
     std::string getLanguageFileName();
     static std::string getLanguageFileNameBasedOnUserSystem();
-    /// Clears the language in use, so that `init` takes the one that the player has chosen.
+    /// Clears the language in use. The next `init` then reads the texts in the language that the player has chosen.
     void clearLanguage() { m_language.clear(); }
     CCINIParser* TextINIManager() const { return m_texts; }
     CCINIParser* BlockTextINIManager() const { return m_blocked; }

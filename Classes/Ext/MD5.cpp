@@ -21,7 +21,7 @@ void MD5::update(std::istream& file, const std::function<bool()>& isWanted) {
 void MD5::reset() { g_checksum_reset(m_state.get()); }
 
 std::array<std::uint8_t, 16> MD5::digest() const {
-    // No data can be added to a checksum after it has been read, so read a copy.
+    // Read the digest from a copy, because no data could be added to the original afterwards.
     const State copy(g_checksum_copy(m_state.get()), &g_checksum_free);
     std::array<std::uint8_t, 16> bytes{};
     gsize length = bytes.size();

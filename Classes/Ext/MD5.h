@@ -21,13 +21,13 @@ public:
 
     void update(const void* bytes, std::size_t length);
     void update(const std::string& text) { update(text.data(), text.size()); }
-    /// Reads to the end of the file, or until `isWanted` returns false.
+    /// Adds the contents of the file to the digest. Stops early once `isWanted` returns false.
     void update(std::istream& file, const std::function<bool()>& isWanted = nullptr);
     void reset();
 
     /// Returns the digest of all data so far. More data may follow.
     std::array<std::uint8_t, 16> digest() const;
-    /// 32 lower-case hexadecimal digits.
+    /// Returns the digest as 32 lower-case hexadecimal digits.
     std::string toString() const;
     static std::string bytesToHexString(const std::uint8_t* bytes, std::size_t length);
 

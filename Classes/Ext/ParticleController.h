@@ -7,18 +7,20 @@
 
 namespace game {
 
-/// Particle system that draws a frame of a sprite sheet, so that all kinds share one texture. The particles move with the emitter's parent.
+/// Particle system whose particles show an image from a sprite sheet. All such systems share the sheet's texture. The particles move with
+/// the emitter's parent.
 class SelfParticle : public ParticleSystem {
 public:
     static SelfParticle* create(const Dictionary* description, SpriteFrame* frame);
 };
 
-/// Creates particle systems by name, with images from one shared sprite sheet. All functions but `createFightingParticle` return null until
-/// `initParticle` has run. For an unknown name, `createParticle` returns the default particle system at (0, 0).
+/// Creates particle systems by name, with images from one shared sprite sheet. Until `initParticle` has run, all functions except
+/// `createFightingParticle` return null. For an unknown name, `createParticle` returns the default particle system at (0, 0).
 class ParticleController {
 public:
     static void initParticle();
-    /// `maximum` limits the number of particles; 0 keeps the limit from the file. `description` replaces the contents of the file.
+    /// Creates a particle system from the file with this name, or from `description` if that is given. `maximum` limits the number of
+    /// particles; 0 keeps the limit from the file.
     static ParticleSystem* createParticle(const std::string& name, Point position = {}, int maximum = 0, Dictionary* description = nullptr);
     static ParticleSystem* createDefaultParticle();
     static ParticleBatch* createParticleBatch(ParticleSystem* = nullptr);

@@ -14,7 +14,7 @@ namespace game {
 
 class GlobalData;
 
-/// Returns the model, which exists once in the process.
+/// Returns the game's model, of which there is only one.
 GlobalData* data();
 /// Returns the world time in seconds.
 int now();
@@ -24,10 +24,10 @@ UserDefaults* defaults();
 /// Returns the notification center, which informs screens of changes.
 CCSafeNotificationCenter* news();
 void post(const std::string& name, Object* object = nullptr);
-/// Posts several notifications without an object, in this order.
+/// Posts these notifications in this order, without an object.
 void postAll(std::initializer_list<const char*> names);
 
-/// Entry of a dictionary. Numbers are stored as decimal text, `true` and `false` as "1" and "0".
+/// An entry of a dictionary. Numbers are stored as decimal text, `true` as "1", and `false` as "0".
 struct Field {
     template <class T>
     Field(std::string key, const T& value) : key(std::move(key)) {
@@ -52,7 +52,7 @@ inline Dictionary* rowOf(std::initializer_list<Field> fields) {
     return row;
 }
 
-/// Returns an array with one dictionary for each record, filled by `decode`.
+/// Returns an array with one dictionary for each record. `decode` fills the dictionary from the record.
 template <class Records, class Decoder>
 Array* listOf(const Records& records, Decoder decode) {
     Array* list = Array::createWithCapacity(static_cast<unsigned>(records.size()));

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 constexpr float volume = 0.9f;
 
-// Sound effects that are needed soon after the start. One of them is loaded in each frame.
+// Sound effects that are needed soon after the start of the game. One of them is loaded in each frame, so that no frame takes long.
 const char* const s_preloaded[] = {
     "city_mithril",      "city_iron",       "city_wood",      "city_farm",       "harvest_mithril", "harvest_iron",   "harvest_wood",
     "harvest_farm",      "harvest_soldier", "city_train",     "city_building",   "city_market",     "city_hospital",  "city_military",

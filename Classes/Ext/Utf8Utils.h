@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Counts and cuts a text by characters, not bytes.
+/// Functions that measure and cut UTF-8 texts by characters, not bytes.
 class Utf8Utils {
 public:
     static int strlen(const std::string& text) { return static_cast<int>(engine::utf8::length(text)); }

@@ -25,7 +25,8 @@ std::string checksumOf(const fs::path& path, const std::function<bool()>& isWant
     return sum.toString();
 }
 
-/// Returns the name of the first file that differs from the list, or "" if none does. The list begins with its own checksum.
+/// Compares the folder's files with its checksum list. Returns the name of the first damaged file, or "" if there is none. The list begins
+/// with a checksum of itself.
 std::string firstDamaged(const fs::path& folder) {
     const std::string list = Files::shared()->getString(folder / listName), lines = list.substr(std::min(digits + 1, list.size()));
     if (list.substr(0, digits) != MD5(lines).toString()) return listName;

@@ -3,18 +3,20 @@
 #include <functional>
 #include <string>
 
-/// Checksum lists of downloaded folders. Each folder contains a list of its files with their checksums, by which files are found that have
-/// been damaged since the download.
+/// Detects damaged files in downloaded folders. Each folder contains a list of its files with their checksums, which is written after the
+/// download.
 namespace game::checksums {
 
-/// Writes the list for the folder's current contents. False if a file cannot be read or written, or once `isWanted` returns false.
+/// Writes the checksum list for the folder's current files. Returns false if a file cannot be read or written, or if `isWanted` returns
+/// false meanwhile.
 bool note(const std::string& folder, const std::function<bool()>& isWanted = nullptr);
-/// Deletes the folder and logs an error if a file differs from the folder's list. The code that needs the folder downloads it again.
+/// Deletes the folder and logs an error if any of its files is damaged, that is, differs from the checksum list. The game then downloads
+/// the folder again when it needs it.
 void dropDamaged(const std::string& folder);
 /// Suffix for the name of the folder in which an update is prepared.
 constexpr const char* unfinished = ".new";
-/// Like `dropDamaged`, but also deletes a folder without a list, since older versions of the game wrote none and may have left the folder
-/// incomplete. Also deletes a half-prepared update.
+/// Deletes the folder if a file is damaged or if the checksum list is missing. Older versions of the game wrote no list, and may have left
+/// the folder incomplete. Also deletes an update of the folder that was not finished.
 void dropUnlessWhole(const std::string& folder);
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Texts that the device keeps between starts.
+// Functions for texts that are stored on the device.
 
 #include <string>
 
@@ -9,9 +9,9 @@
 
 namespace game {
 
-/// Returns "" if no text is stored under this key.
+/// Returns the text that is stored under this key, or "" if there is none.
 inline std::string storedText(const std::string& key) { return defaults()->getStringForKey(key); }
-/// Sets the text, but does not write it to the disk yet.
+/// Stores a text under this key. The text is written to the disk later.
 inline void storeText(const std::string& key, const std::string& text) { defaults()->setStringForKey(key, text); }
 
 }

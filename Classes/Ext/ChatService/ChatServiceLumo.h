@@ -29,8 +29,8 @@ public:
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;
     static int m_channelType;
-    /// The chat screen fetches chat messages, mails, players and alliance members in batches. These are the indices under which the next
-    /// batch of each kind is stored.
+    /// The chat screen fetches chat messages, mails, players and alliance members in numbered batches. These are the numbers of the next
+    /// batch of each, in this order.
     static int m_curSendChatIndex, m_curSendMailIndex, m_curUserInfoIndex, m_curAllianceMemberIndex;
     static std::string m_curMailUid;
     static ChatServiceMessageListener* sendMessageListener;
@@ -44,7 +44,7 @@ public:
 
     // The functions below do nothing: the game cannot control the shell's chat screen, which fetches all its data itself.
 
-    // The screen and its input line
+    // Functions that control the chat screen and its input line
     static void showChatActivityFrom2dx() {}
     static void exitChatActivityFrom2dx() {}
     static void showMemberSelectorFrom2dx() {}
@@ -63,7 +63,7 @@ public:
     static void flyHint(Text /*icon*/, Text /*title*/, Text /*text*/, float /*seconds*/, float /*y*/, bool /*usesDefault*/) {}
     static void flySystemUpdateHint(double /*seconds*/, bool /*showNow*/, bool /*isTip*/, Text /*text*/, Text /*icon*/) {}
 
-    // Players
+    // Functions that send data about players to the chat screen
     static void setPlayerInfo() {}
     static void onPlayerChanged() {}
     static void setCurrentUserId(Text /*uid*/) {}
@@ -74,7 +74,7 @@ public:
     static void notifyUserInfo(int /*batch*/) {}
     static void notifyUserUids(Text /*uids*/, Text /*updateTimes*/) {}
 
-    // Channels
+    // Functions that send chat messages to the chat screen
     static std::string getChannelInfo() { return ""; }
     static void postChannelInfo(Text) {}
     static bool getHasRequestDataBefore(Text /*channel*/) { return false; }
@@ -83,7 +83,7 @@ public:
     static void postChannelNoMoreData(int /*channel*/, bool /*hasNone*/) {}
     static void clearCountryMsg() {}
 
-    // Conversations and rooms
+    // Functions that send private conversations and chat rooms to the chat screen
     static void setMailInfo(Text /*fromUid*/, Text /*mailUid*/, Text /*name*/, int /*type*/) {}
     static void setIsInMailDialog() {}
     static void deleteUserMail(Text /*fromUid*/) {}

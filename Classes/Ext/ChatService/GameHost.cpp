@@ -31,7 +31,7 @@ using Bridge = ChatServiceLumo;
 constexpr int goldResource = 5;
 constexpr float roomNameDelay = 1;
 
-/// Returns the result of `question`, which runs on the frame thread, or `answer` if no frames are running.
+/// Runs `question` on the frame thread and returns its result. Returns `answer` if no frames are running.
 template <class Question>
 auto ask(Question question, decltype(question()) answer = {}) {
     frameThread::runAndWait([&] { answer = question(); });
@@ -44,7 +44,7 @@ std::string read(JNIEnv* env, jstring words, const char* native, int line) {
     return "";
 }
 
-// Java objects for the chat screen
+// Functions that create the Java objects for the chat screen
 
 /// The names and values of one Java object's fields.
 using Fields = std::vector<std::pair<const char*, std::variant<bool, int, std::string>>>;
@@ -61,7 +61,8 @@ void setField(JNIEnv* env, jclass type, jobject object, const Fields::value_type
         env->SetObjectField(object, id, java::LocalRef(env, java::fromString(env, *words)).get());
 }
 
-/// Returns null if a Java call fails. The Java exception stays pending, so the calling Java code receives it.
+/// Creates a Java array of these objects. Returns null if a Java call fails. The Java exception stays pending, so the calling Java code
+/// receives it.
 jobjectArray toJava(JNIEnv* env, const std::string& className, const Objects& objects) {
     if (!objects) return nullptr;
     const java::LocalRef base(env, env->FindClass("java/lang/Object"));
@@ -135,7 +136,8 @@ Fields fieldsOfMessage(const ChatMailInfo& message) {
     return fields;
 }
 
-/// Returns a batch of chat messages for type "0", of mail messages for any other type. For types "0" and "1", also removes the batch.
+/// Returns a batch of chat messages if `type` is "0", otherwise a batch of mail messages. The batch is also removed if `type` is "0" or
+/// "1".
 Objects takeMessageBatch(int index, const std::string& type) {
     if (index < 0 || type.empty()) return {};
     Dictionary* batches = type == "0" ? chat()->nativeBatches : mailbox()->nativeBatches;
@@ -151,7 +153,7 @@ Objects takeMessageBatch(int index, const std::string& type) {
     return messages;
 }
 
-// Actions
+// Functions that run an action in the game for the JNI functions below
 
 void tellListener(std::function<void(ChatServiceMessageListener&)> tell) {
     run([tell = std::move(tell)] {
@@ -183,7 +185,7 @@ void changeMembers(MemberChange change, const std::string& roomId, const std::st
 #define HOST(TYPE, NAME) extern "C" JNIEXPORT TYPE JNICALL Java_com_vaku_chatservice_host_GameHost_##NAME
 #define TEXT(WORDS) read(env, WORDS, __func__, __LINE__)
 
-// Data for the chat screen
+// JNI functions that return data to the chat screen, or request it from the server
 
 HOST(jobjectArray, getChatLangArray)(JNIEnv* env, jobject) { return toJava(env, "LanguageItem", ask(&screenTexts)); }
 
@@ -219,7 +221,7 @@ HOST(void, callXCApi)(JNIEnv*, jobject) {
     run([] { chat()->callXCApiForGoogleTranslate(); });
 }
 
-// Input line of the chat screen, while a view of the game uses it
+// JNI functions for the chat screen's input line, which a view of the game can use for its own text
 
 HOST(void, onTextChanged)(JNIEnv* env, jobject, jstring words) {
     tellListener([typed = TEXT(words)](auto& listener) { listener.onTextChanged(typed); });
@@ -237,7 +239,7 @@ HOST(void, set2dxViewHeight)(JNIEnv*, jobject, jint width, jint height) {
     tellListener([=](auto& listener) { listener.setHeightFromNative(width, height); });
 }
 
-// Chat messages and paid announcements
+// JNI functions that send chat messages and paid announcements
 
 HOST(void, sendChatMessage)(JNIEnv* env, jobject, jstring words, jint channel, jint sendTime) {
     const int gameChannel = channel == Bridge::CountryChannel    ? ChatInfo::Country
@@ -261,7 +263,7 @@ HOST(jboolean, isCornEnough)(JNIEnv*, jobject, jint cost) {
 
 HOST(jint, getHornBanedTime)(JNIEnv*, jobject) { return ask(&tellNoticeBan); }
 
-// Returning from the chat screen to the game
+// JNI functions that are called when the player returns from the chat screen to the game
 
 HOST(void, postCurChannel)(JNIEnv*, jobject, jint channel) {
     run([channel] { Bridge::m_channelType = channel; });
@@ -276,7 +278,7 @@ HOST(void, setActionAfterResume)(JNIEnv* env, jobject, jstring name, jstring fir
     run([action] { JNIScheduleObject::getInstance()->action = action; });
 }
 
-// Other players
+// JNI functions that block, ban or list other players
 
 HOST(void, shieldPlayer)(JNIEnv* env, jobject, jstring uid) {
     run([user = TEXT(uid)] { chat()->shieldPlayer(user); });
@@ -302,7 +304,7 @@ HOST(void, getAllianceMember)(JNIEnv*, jobject) {
     run([] { mailbox()->getAllianceMember(); });
 }
 
-// Conversations and rooms
+// JNI functions for private conversations and chat rooms
 
 HOST(void, requestMoreMail)(JNIEnv* env, jobject, jstring fromUser, jstring mailUid, jint count) {
     run([count, from = TEXT(fromUser), mail = TEXT(mailUid)] { mailbox()->requestMoreMail(from, mail, count); });

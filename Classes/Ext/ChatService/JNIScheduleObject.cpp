@@ -38,7 +38,7 @@ void JNIScheduleObject::scheduleOnce(void (JNIScheduleObject::*entry)(float), fl
     Director::getInstance()->getScheduler()->schedule(this, entry, 0, 0, delay);
 }
 
-// Running the action, and returning to the chat screen
+// Functions that run the stored action and then return to the chat screen
 
 void JNIScheduleObject::handleResume(float) {
     Bridge::isChatDialogNeedBack = true;
@@ -86,7 +86,7 @@ void JNIScheduleObject::stopReturnToChat() {
     if (std::exchange(m_watchingPopups, false)) news()->removeObserver(this, popupClosed);
 }
 
-// Updating the game after the chat screen has closed
+// Functions that update the game's screens after the chat screen has closed
 
 void JNIScheduleObject::showLatestMessage(float) {
     if (Bridge::m_channelType == Bridge::CountryChannel) chat()->showLatestMessage(ChatInfo::Country);

@@ -44,7 +44,7 @@ float territoryValue(int id) {
     return value;
 }
 
-/// Returns one of the wishing building's amounts, increased by the bonus from research.
+/// Returns the amount that one wish at the wishing building gives, increased by the bonus from research.
 int prayAmount(int FunBuildInfo::*para) {
     const FunBuildInfo* building = findBuilding(423000);
     if (!building) return 0;
@@ -60,7 +60,7 @@ const EnterInitStep s_steps[] = {
 };
 }
 
-// The server's state
+// Functions that copy the player's effects from server messages to the model
 
 void CCCommonUtils::initEffect(Dictionary* state) {
     const Dictionary* values = castDict(state->objectForKey("effect"));
@@ -84,8 +84,8 @@ void CCCommonUtils::initStatus(Dictionary* state) {
     if (!statuses) return;
     data()->statusList.clear();
     items()->statusTimes.clear();
-    // A peace shield that ended while the player was offline is in neither list, so its old end time must be reset. `initEffectState` has
-    // already done so if "effectState" was present.
+    // `initEffectState` resets the end time of an expired peace shield, but runs only if the server has sent "effectState". Otherwise,
+    // reset the time here.
     if (!state->dictForKey("effectState")) data()->playerInfo.protectEndTime = 0;
     for (unsigned i = 0; i < statuses->count(); ++i) {
         const Dictionary* status = statuses->dictAt(i);
@@ -97,7 +97,7 @@ void CCCommonUtils::initStatus(Dictionary* state) {
     }
 }
 
-// Values
+// Functions that return the value of an effect
 
 float CCCommonUtils::getEffectValueByNum(int id, bool all) {
     const auto status = data()->statusList.find(id);
@@ -164,7 +164,7 @@ int CCCommonUtils::getToolType2ByEffectId(int id) {
     return -1;
 }
 
-// Output and soldiers
+// Functions for the bonuses on resources and soldiers, and for the amounts of wishes
 
 float CCCommonUtils::getResourceAddByType(int type) { return static_cast<float>(rules::outputFactor(type, effectValue) - 1); }
 float CCCommonUtils::getDigResourceAddByType(int type) { return static_cast<float>(rules::gatheringFactor(type, effectValue) - 1); }
@@ -179,7 +179,7 @@ float CCCommonUtils::getArmyPropEffectNum(int soldierType, int kind) {
 int CCCommonUtils::getNormalPray() { return prayAmount(&FunBuildInfo::para1); }
 int CCCommonUtils::getIronPray() { return prayAmount(&FunBuildInfo::para3); }
 
-// Gold for time and resources
+// Functions that calculate prices in gold
 
 int CCCommonUtils::getGoldByTime(int seconds, int kind) {
     const auto constant = [](int number) {

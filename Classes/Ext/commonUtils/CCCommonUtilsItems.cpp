@@ -7,7 +7,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
-// Items: icons with amounts, and their rows in the store's table.
+// Functions for items: icons with amounts, and prices in the store.
 
 namespace game {
 
@@ -32,8 +32,8 @@ void addAmount(const ToolInfo& item, Node* parent, Size size) {
     plate->setColor(CCCommonUtils::getItemColor(item.color));
     plate->setOpacity(200);
     plate->setPreferredSize(Size(size.width, height));
-    // The plate lies along the icon's lower edge. If the parent has a size, the icon's lower left corner is at the parent's origin;
-    // otherwise its centre is.
+    // Place the plate at the icon's lower edge. If the parent has a size, the icon's lower left corner is at the parent's origin.
+    // Otherwise, the icon's centre is there.
     const bool hasSize = parent->getContentSize().width > 0;
     const Point place(hasSize ? size.width / 2 : 0, (height + border) / 2 - (hasSize ? 0 : size.height / 2));
     for (Node* node : {static_cast<Node*>(plate), static_cast<Node*>(amount)}) {

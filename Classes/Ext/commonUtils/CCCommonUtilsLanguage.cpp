@@ -7,7 +7,7 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/languageCodes.h"
 
-// Codes, numbers, names and flags of languages, and the kind of device (phone or tablet).
+// Functions for codes, names and flags of languages, and for the kind of device (phone or tablet).
 
 namespace game {
 

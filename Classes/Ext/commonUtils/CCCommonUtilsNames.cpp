@@ -9,7 +9,7 @@
 #include "Classes/controller/account/UploadImageController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
-// Names, images and colours for ids and codes.
+// Functions that return names, images and colours for ids and codes.
 
 namespace game {
 
@@ -19,7 +19,7 @@ struct ResourceLook {
     const char *name, *production, *worldProduction, *button, *icon;
 };
 
-// The index is the resource code. The image files for stone are called "silver".
+// Texts and images of the resources. The index is the resource code. The image files for stone are called "silver".
 constexpr ResourceLook s_resources[] = {
     {"220066", "200051", "200103", "button_wood.png", "icon_wood.png"},
     {"220068", "200054", "200106", "button_food.png", "icon_food.png"},

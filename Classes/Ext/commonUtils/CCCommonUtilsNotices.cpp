@@ -13,7 +13,7 @@
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
-// Notices to the player, and the look of buttons, sprites and backgrounds.
+// Functions that show notices to the player, or change the look of buttons, sprites and backgrounds.
 
 namespace game {
 
@@ -26,14 +26,14 @@ std::string frameName(const std::string& pattern, int number) {
     return name;
 }
 
-/// Returns an action that plays the frames with these numbers once.
+/// Returns an action that plays the frames `from` to `to` of an animation once.
 Action* frames(const std::string& pattern, int from, int to, float delay) {
     Array* list = Array::create();
     for (int number = from; number <= to; ++number) list->addObject(CCLoadSprite::loadResource(frameName(pattern, number)));
     return Animate::create(Animation::createWithSpriteFrames(list, delay));
 }
 
-/// Prepares a sprite for playing frames; false if there is nothing to play.
+/// Prepares a sprite for an animation. Returns false if the animation has no frames.
 bool startFrames(Sprite* sprite, const std::string& pattern, int count, int first) {
     if (!sprite || count < 1) return false;
     sprite->setAnchorPoint(0, 0);
@@ -160,7 +160,7 @@ Node* CCCommonUtils::addViewBg(Node* parent, const std::string& frameName, bool 
     SpriteFrame* frame = CCLoadSprite::loadResource(frameName);
     Node* tiles = addTiles(parent, frame, Size(width, height));
     const Size area = wholeWindow ? Director::getInstance()->getWinSize() : Size(width, height), tile = frame->getOriginalSize();
-    // Move a tile that would extend beyond the area back, so that it ends at the edge.
+    // Move a tile back if it would extend beyond the area, so that it ends at the area's edge.
     for (float y = origin.y; y < area.height; y += tile.height)
         for (float x = origin.x; x < area.width; x += tile.width)
             addTile(tiles, frame, {std::min(x, area.width - tile.width), std::min(y, area.height - tile.height)});

@@ -6,7 +6,7 @@
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/rules/prices.h"
 
-// Prices in gold, and whether the player can pay them.
+// Functions that calculate prices in gold, and check whether the player can pay them.
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "engine/run/Calendar.h"
 
-// Numbers, times and texts.
+// Functions that convert numbers and times to text, and edit texts.
 
 namespace game {
 

@@ -8,8 +8,8 @@ namespace game {
 /// Band of light that repeatedly moves across a button. The node's position is the middle of the button.
 class ButtonLightEffect : public Node {
 public:
-    /// `interval` is the pause between two movements in seconds. Kind 1 shows the light in its own size; for other kinds it is as high as
-    /// the button.
+    /// `interval` is the pause in seconds between two movements. With `kind` 1, the light has the size of its image. With any other kind,
+    /// it is as high as the button.
     static ButtonLightEffect* create(Size size, Color3 color = WHITE, bool playNow = true, float interval = 2, int kind = 0);
     bool init(Size size, Color3 color, bool playNow, float interval, int kind);
     void playEffect();

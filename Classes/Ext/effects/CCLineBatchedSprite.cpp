@@ -7,10 +7,11 @@
 namespace game {
 
 namespace {
-/// Maximum length in pixels. In longer cells, texture coordinates would become too imprecise on phones.
+/// Maximum length in pixels of one cell of a line. In longer cells, texture coordinates would become too imprecise on phones.
 constexpr int longestCell = 15360;
 
-// The shader repeats the image along the line. The graphics library could only repeat a whole texture, not one image of a sprite sheet.
+// This shader repeats an image along the line. The graphics library itself can only repeat a whole texture, not one image of a sprite
+// sheet.
 const char* const repeatFragment = R"(
 uniform vec3 pattern;
 void main() { gl_FragColor = v_color * picture(pattern.xy + vec2(mod(v_texCoord.x, pattern.z), v_texCoord.y)); })";
@@ -20,7 +21,7 @@ SpriteFrame* patternOf(const std::string& picture) {
     return frame ? frame : SpriteFrame::createWithFile(picture);
 }
 
-/// Returns the same shader for all lines with this image, so that they are drawn in one call.
+/// Returns the shader for lines with this image. All these lines share one shader, so that they are drawn in one call.
 Shader* shaderOf(const std::string& picture, const SpriteFrame* frame) {
     const Size sheet = frame->getTexture()->getContentSize();
     const Rect rect = frame->getRect();

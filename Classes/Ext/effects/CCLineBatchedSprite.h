@@ -1,6 +1,6 @@
 #pragma once
 
-// Lines that show the routes of marches. Their pattern moves from the start to the end.
+// Lines that show the routes of marches on the world map. Their pattern moves from the start to the end.
 
 #include <cfloat>
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Section of a line. Repeats the image along its length, and moves this pattern.
+/// Section of a line. Repeats the line's image along its length, and moves this pattern.
 class CCLineBatchedSpriteCell : public Sprite {
 public:
     static CCLineBatchedSpriteCell* create(float speed, float halfWidth, Rect rect);
@@ -21,13 +21,13 @@ private:
     float m_phase = 0, m_speed = 0, m_halfWidth = 0;
 };
 
-/// Line that draws nothing itself: its cells cover its length and take its colour.
+/// A line, made of cells. The line draws nothing itself: its cells cover its length and take its colour.
 class CCLineBatchedSprite : public Sprite {
 public:
-    /// Default for arguments of `create`. As `thickness`, it means the thickness of the image; as `speed`, that the pattern does not move.
+    /// Default value for the `thickness` and `speed` of a line. The line is then as thick as its image, and its pattern does not move.
     static constexpr float notGiven = FLT_MIN;
 
-    /// The pattern moves by 2 × `speed` pixels per second. Null if the image is missing.
+    /// Creates a line whose pattern moves by 2 × `speed` pixels per second. Returns null if the image is missing.
     static CCLineBatchedSprite* create(Point start, Point end, float thickness, float speed, const std::string& picture);
     void changeUpdatingSpeed(float speed);
 
@@ -39,7 +39,7 @@ private:
 /// Parent node of all lines with the same image, so that they are drawn in one call.
 class CCLineBatchedLayer : public SpriteBatch {
 public:
-    /// Null if the image is missing.
+    /// Returns null if the image is missing.
     static CCLineBatchedLayer* create(const std::string& picture);
 };
 

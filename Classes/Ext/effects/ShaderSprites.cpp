@@ -11,7 +11,7 @@ void main() {
     gl_FragColor = vec4(vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), color.a);
 })";
 
-// Colour values are premultiplied by their opacity, so the offset must be, too.
+// The texture's colours are already multiplied by their opacity, so the shader must multiply the added brightness by it, too.
 const char* const filterFragment = R"(
 uniform mat4 filterMat;
 uniform float filterVec;
@@ -31,7 +31,8 @@ void main() {
     v_color = a_color;
 })";
 
-// The wave reaches beyond the frame, where the sprite sheet contains other images. `frameRows` cuts these off.
+// The wave moves parts of the image beyond its frame, where the sprite sheet contains other images. `frameRows` cuts off what is outside
+// the frame.
 const char* const waveFragment = R"(
 uniform SHARED vec2 uniformT;
 uniform vec2 frameRows;

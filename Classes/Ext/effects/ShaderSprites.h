@@ -1,6 +1,6 @@
 #pragma once
 
-// Sprites with their own shaders. All `create` functions return null if the frame is missing.
+// Sprites with their own shaders. All `create` functions return null if the image is missing.
 
 #include <string>
 
@@ -19,7 +19,7 @@ public:
 class FilterSprite : public Sprite {
 public:
     static FilterSprite* createWithSpriteFrameName(const std::string& name);
-    /// Brightness 0, contrast 1 and saturation 1 change nothing.
+    /// Sets the tint and the strength of each filter. With brightness 0, contrast 1 and saturation 1, the image keeps its look.
     void setParam(Color3 color, float brightness, float contrast, float saturation);
 };
 

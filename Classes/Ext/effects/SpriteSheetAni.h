@@ -7,15 +7,16 @@
 
 namespace game {
 
-/// Sprite that plays the frames NAME0.png, NAME1.png and so on, `loop` times. Afterwards it can remove itself and call a function.
+/// Sprite that plays an animation `loop` times. The frames are NAME0.png, NAME1.png and so on. Afterwards, the sprite can remove itself and
+/// call a function.
 class SpriteSheetAni : public Sprite {
 public:
-    /// Takes the frames up to the number `totalFrames` or up to the first missing one. Each frame lasts 0.3 × `delayPerUnit` seconds.
+    /// Uses the frames up to the number `totalFrames`, or up to the first missing one. Each frame lasts 0.3 × `delayPerUnit` seconds.
     static SpriteSheetAni* create(const std::string& name, int loop, bool endRemove, int type, float delayPerUnit, int totalFrames);
     void onExit() override;
 
     void play(float delay = 0);
-    /// The target is not kept alive.
+    /// Sets a method that is called after the animation. The target is not kept alive.
     template <class T>
     void setCallback(T* target, void (T::*method)()) {
         m_completed = Callback::createWeak(target, method);

@@ -60,7 +60,7 @@ void ZDSkeletonBatchLayer::visit(Renderer& renderer) {
         if (near.containsPoint(toWindow.apply(child->getPosition())) && dynamic_cast<ZDSkeletonNode*>(child)) child->visit(renderer);
 }
 
-// Monsters
+// `ZDFieldMonsterNode`, a monster on the world map
 
 ZDFieldMonsterNode* ZDFieldMonsterNode::create() { return initialised(new ZDFieldMonsterNode); }
 
@@ -92,7 +92,7 @@ bool ZDFieldMonsterNode::build(const std::string& name) {
 
 void ZDFieldMonsterNode::onRoundEnded(int rounds) {
     if (rounds != m_count || !m_completed) return;
-    // The callback is cleared before it runs, since it may set the next one or remove the monster.
+    // Clear the callback before it runs, because it may set another callback or remove the monster.
     const Ref<Node> self = this;
     std::exchange(m_completed, nullptr)->execute();
 }

@@ -11,13 +11,14 @@
 
 namespace game {
 
-/// Cache of skeleton data. Each file is read only once, with the atlas and scale of the first request.
+/// Cache for the data of skeleton animations. Each file is read only once, with the atlas and scale of the first request.
 class ZDSkeletonDataManager : public Object {
 public:
     static ZDSkeletonDataManager* shared();
     /// Clears the cache. Existing nodes keep their data.
     static void purge();
-    /// Null if the files cannot be read. A scale of 0 means the original size.
+    /// Returns the data from the cache, or reads it from the files. Returns null if the files cannot be read. A scale of 0 means the
+    /// original size.
     SkeletonData* getSkeletonData(const std::string& json, const std::string& atlas, float scale);
 
 private:
@@ -27,7 +28,7 @@ private:
 /// Skeleton animation with data from the `ZDSkeletonDataManager`.
 class ZDSkeletonAnimation : public SkeletonNode {
 public:
-    /// Null when the files cannot be read.
+    /// Returns null if the files cannot be read.
     static ZDSkeletonAnimation* create(const std::string& json, const std::string& atlas, float scale = 1);
     bool getVisibleStop() const { return m_visibleStop; }
     void setVisibleStop(bool stops) { m_visibleStop = stops; }
@@ -40,7 +41,7 @@ private:
 class ZDSkeletonNode : public Node {
 public:
     void cleanup() override;
-    /// Null until the animation has been created.
+    /// Returns the skeleton animation, or null if it has not been created yet.
     ZDSkeletonAnimation* getSkeletonAnimation() const { return m_animation; }
 
 protected:
@@ -48,8 +49,8 @@ protected:
     CCSafeObject<Callback> m_completed;
 };
 
-/// Draws only those skeleton nodes that are near the window. They are drawn directly after each other, so that the renderer can combine
-/// them into one call.
+/// Parent node of many skeleton animations. Draws only those that are near the window. They are drawn directly after each other, so that
+/// the renderer can combine them into one call.
 class ZDSkeletonBatchLayer : public Node {
 public:
     static ZDSkeletonBatchLayer* create();
@@ -61,10 +62,10 @@ class ZDFieldMonsterNode : public ZDSkeletonNode {
 public:
     enum State { Attack = 13, Death = 15, Standby = 17 };
     static ZDFieldMonsterNode* create();
-    /// Returns true if a skeleton with this name exists, downloaded or packaged.
+    /// Returns true if the files of the monster with this name exist, downloaded or packaged.
     static bool isSkeExit(const std::string& name);
-    /// Plays the animation for `state`, at such a speed that each round takes one second. `completed` runs once, after `count` rounds. Null
-    /// if the files are missing.
+    /// Plays the monster's animation for `state`. Each round takes one second. `completed` runs once, after `count` rounds. Returns null if
+    /// the files are missing.
     ZDSkeletonAnimation* setSkeletonState(const std::string& name, int state, int, bool loop, Callback* completed = nullptr, int count = 1);
 
 private:

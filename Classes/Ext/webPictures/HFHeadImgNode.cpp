@@ -77,7 +77,8 @@ void HFHeadImgNode::onMyheadImgBack(Object* object) {
 void HFHeadImgNode::onDecoded(const std::string& path, bool isIntact) {
     if (!m_node && !m_sprite) return;
     if (!isIntact) {
-        // The file is damaged, so delete it and download it again, up to `mostRetries` times. Another node may have deleted it already.
+        // The file is damaged, so delete it and download it again, up to `mostRetries` times. Another node may have deleted the file
+        // already.
         Files::shared()->removeFile(path);
         if (!Files::shared()->isFileExist(path) && m_retries++ < mostRetries) load();
         return;
@@ -107,7 +108,7 @@ SpriteFrame* HFHeadImgNode::getSpriteFrame(const std::string& path) {
     return known ? known : SpriteFrame::createWithFile(path);
 }
 
-// Images that are not stored in a file
+// `LoadWebImg`, which shows an image without storing it in a file
 
 LoadWebImg* LoadWebImg::create() { return initialised(new LoadWebImg); }
 

@@ -10,21 +10,22 @@ namespace game {
 class HFUrlImage;
 class PlayerInfo;
 
-/// Loads the portrait that a player has uploaded, and shows it in a node. Until then, the node shows the built-in portrait.
+/// Downloads the portrait that a player has uploaded, and shows it in a node. Until the download has finished, the node shows the built-in
+/// portrait.
 class HFHeadImgNode : public Node {
 public:
     static HFHeadImgNode* create();
-    /// Adds the portrait to `node`, fitted into `maximum` points if that is above 0, otherwise scaled by `scale`. With `replaces`, removes
-    /// the node's other children.
+    /// Adds the portrait to `node`. If `maximum` is above 0, the portrait is fitted into this size in points; otherwise, it is scaled by
+    /// `scale`. With `replaces`, the node's other children are removed.
     void initHeadImgUrl2(Node* node, const std::string& url, float scale = 1, float maximum = 0, bool replaces = true, Point position = {});
-    /// Shows the portrait in the sprite, 90 × `scale` points wide.
+    /// Shows the portrait from this address in the sprite, 90 × `scale` points wide.
     void initHeadImgUrl(Sprite* sprite, const std::string& url, float scale = 1);
     void initHeadImgUrl(Sprite* sprite, const PlayerInfo& player, float scale = 1);
     /// Shows the built-in portrait in the sprite.
     void initHeadImg(Sprite* sprite, float scale = 1);
-    /// Cancels a running download: its portrait will not be shown.
+    /// Cancels a running download. The portrait is then not shown.
     void cancel();
-    /// Returns the frame with this name, or else the image file with this path; null if neither exists.
+    /// Returns the image with this frame name or, if there is none, from the file with this path. Returns null if neither exists.
     static SpriteFrame* getSpriteFrame(const std::string& path);
 
 private:

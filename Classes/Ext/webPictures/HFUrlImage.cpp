@@ -27,7 +27,7 @@ void answer(Callback* callback, Object* result) {
 }
 }
 
-// Loading one image
+// `HFUrlImage`, which downloads one image
 
 HFUrlImage* HFUrlImage::create() {
     auto* image = new HFUrlImage;
@@ -73,7 +73,7 @@ Texture* HFUrlImage::getTexture() {
     return m_texture;
 }
 
-// Cache of all images
+// `HFUrlImageCache`, which stores the downloaded images in files
 
 HFUrlImageCache* HFUrlImageCache::shared() {
     static Ref<HFUrlImageCache> instance = adopt(new HFUrlImageCache);

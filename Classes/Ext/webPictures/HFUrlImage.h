@@ -17,17 +17,17 @@ class HFUrlImage : public Object {
 public:
     enum LoadStat { NotStarted = 0, Loading = 1, Loaded = 2, Failed = 3 };
     static HFUrlImage* create();
-    /// `done` receives this object when the download has succeeded or failed, or null if `url` is empty.
+    /// Starts the download. `done` receives this object when the download has succeeded or failed. If `url` is empty, `done` receives null.
     void startLoadImageAsync(const std::string& url, Callback* done);
     const std::string& getImageUrl() const { return m_url; }
     LoadStat getImageLoadStat() const { return m_state; }
     Image* getImage() const { return m_image; }
     /// Returns the contents of the downloaded image file.
     const std::string& getBytes() const { return m_bytes; }
-    /// Returns true if the file is an image whose sides are at most 1024 pixels long, according to its header. Players upload these images,
-    /// and a huge one could use up all memory of the devices that show it.
+    /// Returns true if these bytes are an image whose sides are at most 1024 pixels long. Players upload these images, and a huge one could
+    /// use up all memory of the devices that show it.
     static bool isFit(const std::string& bytes);
-    /// Null until the download has succeeded.
+    /// Returns the image as a texture, or null if the download has not succeeded.
     Texture* getTexture();
 
 private:
@@ -45,9 +45,10 @@ private:
 class HFUrlImageCache : public Object {
 public:
     static HFUrlImageCache* shared();
-    /// `done` receives the path of the image file as a `String`, at once if the file is in the cache, or null if the download has failed.
+    /// Downloads the image, unless its file is already in the cache. Then `done` receives the file's path as a `String`, or null if the
+    /// download has failed.
     void loadImageAsync(const std::string& url, Callback* done);
-    /// Removes the target's callback. The download continues and fills the cache.
+    /// Cancels the target's request for this image. The download continues and fills the cache.
     void cancelImageLoad(const std::string& url, const Object* target);
     static std::string getCachePath(const std::string& url);
     /// Returns the running download from this address, or null if there is none.

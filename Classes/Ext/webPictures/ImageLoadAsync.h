@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Sprite sheet that is being loaded into the frame cache, with a callback for the end.
+/// A sprite sheet that is being loaded, with a callback that runs when the loading ends.
 class ImageLoadAsync : public Object {
 public:
     void setSuccessCallback(Callback* callback) { m_callback = callback; }
@@ -14,7 +14,7 @@ public:
     void setPlistPath(const std::string& path) { m_plistPath = path; }
     const std::string& getPlistPath() const { return m_plistPath; }
 
-    /// Called when the sheet has been loaded or could not be read. Runs the callback.
+    /// Runs the callback. Called when the sheet has been loaded or could not be read.
     void addImageCallback() {
         if (const Ref<Callback> callback = std::exchange(m_callback, nullptr)) callback->execute();
     }
