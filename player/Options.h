@@ -7,14 +7,14 @@
 struct Options {
     struct Tap {
         float x, y;  // Pixels from the upper left corner of the picture.
-        int frame;   // −1: shortly after the previous tap.
+        int frame;   // Frame in which the tap begins, counted like `frames`; −1: shortly after the previous tap.
     };
     int width = 640, height = 852;
     bool sizeGiven = false;
     std::vector<std::string> screens;
     bool list = false, atOnce = false, newPlayer = false;
     std::string shot;
-    int frames = 0;  // 0: until the screen no longer moves.
+    int frames = 0;  // Frames to run before the screenshot; 0: wait until the screen no longer moves.
     std::vector<Tap> taps;
     std::string web, token, photo, channel;
     bool gameMaster = false;
@@ -27,6 +27,6 @@ struct Options {
     bool isTrial() const { return !screens.empty() || !shot.empty() || newPlayer; }
 
     static const char* usage();
-    /// If an argument is invalid, `problem` receives the message.
+    /// Parses the command line. If an argument is invalid, `problem` receives the error message.
     static Options parse(int count, char** arguments, std::string& problem);
 };

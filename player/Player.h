@@ -27,7 +27,7 @@ private:
     void handle(const SDL_Event& event);
     void keepShape(int width, int height);
     void frame(float seconds);
-    /// Runs one frame of a run without a display. False after the last screenshot.
+    /// Runs one frame without a display, for screenshots. False after the last screenshot.
     bool frameForPicture();
     /// Closes the present screen and prepares for the next one to capture; false if there is none.
     bool turnToNextScreen();
@@ -52,9 +52,9 @@ private:
     std::size_t m_screen = 0;
     engine::Weak<engine::Node> m_view;
     const void* m_named = nullptr;
-    unsigned m_start = 0;  // milliseconds
+    unsigned m_start = 0;  // Time at which the wait for the present screen began, in milliseconds.
     bool m_inBackground = false, m_failed = false, m_hasCity = false, m_isSkipped = false;
-    int m_frame = -1;  // Counted from when the city or the requested screen is open; −1 before.
+    int m_frame = -1;  // Frames since the city or the requested screen has opened; −1 before that.
     int m_stillLooks = 0;
     std::vector<std::uint8_t> m_picture;
 };

@@ -13,20 +13,20 @@ class Session;
 /// The answer to one type of request: the messages of request and reply, and the function that handles it.
 struct Answer {
     using Message = google::protobuf::Message;
-    /// Returns the reply's `ret`: 0, or the id of an error text. After an error, all changes to the player and to the realm's
-    /// records are rolled back.
+    /// Handles the request and fills in the reply. Returns the reply's `ret`: 0 for success, or else the id of an error text. After an
+    /// error, all changes to the player and to the realm's records are rolled back.
     using Function = std::function<int(Session&, const Message&, Message&)>;
 
     const Message* request;
-    /// Null for requests without a reply.
+    /// An empty message of the reply's type; null for requests without a reply.
     const Message* reply;
     Function function;
 };
 
-/// Returns the answer registered for this operation code, or else the one for the whole request. Without either, a known request
-/// gets an answer that refuses it, and an unknown one null.
+/// Returns the answer registered for this operation code, or else the one for the whole request. If neither is registered, returns an
+/// answer that refuses the request. Null if the server does not know the request at all.
 const Answer* findAnswer(const std::string& requestName, int operation = 0);
-/// Registers an answer. Operation 0 stands for the whole request.
+/// Registers the answer to one operation code of a request, or with 0 to the whole request.
 void enterAnswer(Answer answer, int operation = 0);
 
 template <class Request, class Reply>

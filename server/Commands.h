@@ -16,10 +16,10 @@ class Session;
 struct Command {
     using Function = std::function<std::string(Session&, engine::Dictionary* params)>;
     Command(const char* name, Function function);
-    /// Always answers with this JSON.
+    /// Registers a command whose answer always has this JSON as its "params".
     Command(const char* name, const char* json);
 
-    /// Null for a command without an answer.
+    /// Returns the function that answers the command; null if none is registered.
     static const Function* find(const std::string& name);
     /// Returns the answer that reports a failure with this text id. Everything that the command has changed is rolled back.
     static std::string refusal(const std::string& textId);

@@ -8,16 +8,16 @@ namespace server {
 /// A set of constants of the game's rules. Clients receive them at log-in, and the server calculates with them, too.
 struct ConstantSet {
     std::string name;
-    /// The values k1, k2 and so on.
+    /// The values, which comments and tables call k1, k2 and so on.
     std::vector<std::string> values;
 };
 
 /// Static object that sets constants of a feature, in the feature's own file. These replace the values that Constants.cpp gives to the same
 /// constants.
 struct Constants {
-    /// Sets the values from k1 on.
+    /// Sets the first values of the set, beginning with k1.
     Constants(const std::string& set, const std::vector<std::string>& values);
-    /// Sets only the value with this number.
+    /// Sets only the value with this number, counted from 1.
     Constants(const std::string& set, int number, const std::string& value);
 };
 

@@ -77,7 +77,8 @@ public:
     void joinFrames(int count);
 
     int connectionCount() const;
-    /// Returns the number of requests with this name since the start. Operation 0 counts them all.
+    /// Returns how many requests with this name have arrived since the start. An operation code other than 0 counts only the requests with
+    /// that code.
     int requestCount(const std::string& request, int operation = 0) const;
     /// Returns the counts of all requests, by name and operation code. Code 0 counts all requests with this name.
     std::map<std::pair<std::string, int>, int> requestCounts() const;

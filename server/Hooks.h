@@ -33,7 +33,7 @@ using OnNewRealm = Hook<struct NewRealm, Realm&>;
 using OnNewPlayer = Hook<struct NewPlayer, PlayerState&, Realm&>;
 /// Adds what only the sample player has, so that he can use the feature at once.
 using OnSamplePlayer = Hook<struct SamplePlayer, PlayerState&, Realm&>;
-/// Adds to the log-in state, after PlayerState::fillInit.
+/// Adds a feature's data to the log-in state that the client receives. Runs after `PlayerState::fillInit` has filled in the rest.
 using OnLogIn = Hook<struct LogIn, Session&, DseInit&>;
 /// Runs when the client has loaded its whole state and can receive its first pushes.
 using OnReady = Hook<struct Ready, Session&>;

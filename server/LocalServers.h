@@ -17,22 +17,22 @@ namespace server {
 class LocalServers {
 public:
     struct Options {
-        /// Ports; 0 selects a free one.
+        /// Ports of the game server and of the web services; 0 selects a free port.
         int gamePort = 0, webPort = 0;
-        /// Run without threads: `step` does the work.
+        /// Whether the servers run without threads of their own. They then work only during calls of `step`.
         bool stepped = false;
         /// The token that clients must send at log-in, 13 digits.
         std::string token = "1000000000000";
         /// The file in which the realm is saved between starts; "" to save nothing.
         std::string file;
-        /// The first account is a new player before the tutorial, instead of the sample player.
+        /// Whether the first account is a new player before the tutorial. Otherwise, it is the sample player.
         bool newPlayer = false;
     };
 
     LocalServers();
     ~LocalServers();
 
-    /// False when a port is taken.
+    /// Starts the servers; false if a port is taken.
     bool start() { return start(Options()); }
     bool start(const Options& options);
     void stop();
@@ -55,7 +55,7 @@ private:
 
     Options m_options;
     bool m_isRunning = false;
-    /// Exists while named commands are served. Pushes that reach the main thread later are dropped.
+    /// Exists while named commands are served. A push that reaches the main thread after that is dropped.
     std::shared_ptr<bool> m_serving;
     std::unique_ptr<GameServer> m_game;
     std::unique_ptr<WebServices> m_web;

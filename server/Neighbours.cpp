@@ -22,8 +22,8 @@ std::uint32_t chanceOf(int kingdom, int tile, Trait trait) { return Land::chance
 int kingdomOf(const std::string& uid) { return std::atoi(uid.c_str()) / kingdomStep; }
 int tileOf(const std::string& uid) { return std::atoi(uid.c_str()) % kingdomStep; }
 
-// Names. There is a name for each block of tiles in all kingdoms, so that names are unique and can be turned back into a tile.
-// Letters need this: they may be addressed by name alone.
+// The neighbours' names. Each block of tiles in each kingdom has a name of its own, so that the tile can be found by the name. Letters need
+// this: they may be addressed by name alone.
 
 constexpr unsigned words = 64, names = words * words * words, menOfThem = 44;
 using Words = std::vector<std::string>;

@@ -22,7 +22,7 @@ std::vector<std::string> neighbours(int count = INT_MAX, int kingdom = 1);
 /// Fills in a neighbour's profile, with his battle statistics; it stays empty if no neighbour has this id.
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile);
 
-/// Whether a neighbour's city has this tile as its `gridID`.
+/// Whether this is the main tile (`gridID`) of a neighbour's city.
 bool isNeighbour(int kingdom, int tile);
 void fillNeighbourCity(int kingdom, int tile, ExWorldPoint& point);
 

@@ -33,11 +33,11 @@ struct PlayerState : Records {
     int guideStep = 0;
     int gridId = 0;
     std::int64_t gold = 0;
-    /// By resource code: wood, food, iron, stone, silver.
+    /// Stored amounts, by resource code: wood, food, iron, stone, silver.
     std::array<std::int64_t, 5> resources{};
     std::map<int, ExBuilding> buildings;
     std::map<int, ExQueue> queues;
-    /// Counts by item id.
+    /// How many of each item the player has, by item id.
     std::map<int, int> items;
     std::map<int, ExArmy> army;
     std::map<int, ExWall> traps;

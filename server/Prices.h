@@ -8,8 +8,8 @@
 /// Prices in gold, from the rules that client and server share and the server's constants.
 namespace server::prices {
 
-/// Tests set this, so that players pay exactly the price that the server has calculated. Otherwise they pay at most what the
-/// client has offered, even if the price has risen a little since.
+/// Whether players pay exactly the price that the server has calculated; only tests set this. Otherwise they pay at most what the client
+/// has offered, even if the price has risen a little since.
 extern std::atomic<bool> areExact;
 
 /// Returns the gold that replaces this many seconds of waiting.

@@ -19,14 +19,14 @@ constexpr Place places[] = {
     {413000, 102, 4}, {415000, 103, 3}, {414000, 104, 4}, {411000, 105, 4}, {414000, 106, 3}, {413000, 107, 2},
 };
 
-/// Item ids and counts.
+/// The sample player's items: their ids and how many of each he has.
 constexpr std::pair<int, int> belongings[] = {
     {200201, 20}, {200202, 10}, {200203, 5}, {200211, 6}, {200212, 3}, {200221, 4}, {200301, 20}, {200302, 5},
     {200311, 20}, {200312, 5},  {200321, 5}, {200331, 5}, {200021, 1}, {200026, 1}, {200027, 3},  {200028, 3},
     {200029, 1},  {200032, 2},  {200381, 5}, {200401, 1}, {200501, 2}, {200002, 1}, {200100, 1},
 };
 
-/// Soldier ids and counts.
+/// The sample player's soldiers: the ids of their kinds and how many of each he has.
 constexpr std::pair<int, int> soldiers[] = {{107000, 600}, {107001, 200}, {107100, 150}, {107200, 300}, {107201, 80}};
 
 /// Queue ids and types. The builders' ids are fixed in the protocol; each other type of job has one queue.
@@ -50,7 +50,7 @@ void addQueues(PlayerState& player) {
         queue.set_id(queueId);
         queue.set_type(type);
     }
-    // The second team of builders must be rented: a time in the past means that the rent has ended.
+    // The second team of builders must be rented. An end time in the past means that the rent is over.
     ExQueue& rented = player.queues[21000];
     rented.set_id(21000);
     rented.set_endtm(1);

@@ -7,7 +7,7 @@
 
 namespace server {
 
-/// One row of the game's static tables. A missing row or value reads as "" and 0.
+/// One row of the game's static tables. A missing row is an empty one, which converts to false. Missing values are "" or 0.
 class Row {
 public:
     explicit operator bool() const { return !m_values.empty(); }
@@ -20,7 +20,7 @@ private:
     std::map<std::string, std::string> m_values;
 };
 
-/// The tables that the client ships, read once.
+/// The static tables of the game's data, the same that the client uses. Each is read only once.
 namespace tables {
 const Row& row(const std::string& table, int id);
 const std::map<int, Row>& rows(const std::string& table);

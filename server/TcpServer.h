@@ -19,7 +19,7 @@ public:
     TcpServer(const TcpServer&) = delete;
     TcpServer& operator=(const TcpServer&) = delete;
 
-    /// Port 0 selects a free one. False if the port is taken.
+    /// Listens on this port, or on a free one if it is 0. False if the port is taken.
     bool listen(int port = 0);
     int port() const { return m_port; }
     void startThread();
@@ -28,7 +28,8 @@ public:
     /// Handles the data that has arrived, after waiting for it at most this long.
     void step(int waitMilliseconds = 0);
 
-    /// Bytes received and answered on the connection from this client port. A delayed answer counts once it is due.
+    /// How many bytes the server has handled from a client, and how many it has answered with. Tests use this to wait until the server has
+    /// finished. The client is identified by its port. A delayed answer counts once it is due.
     struct Progress {
         bool isOpen = false;
         long long handledBytes = 0, answeredBytes = 0;
@@ -46,7 +47,7 @@ public:
         std::string in;
         /// The maximum number of bytes to send at once; 0 for no limit.
         size_t pieceSize = 0;
-        /// A delayed answer also delays all that follow it.
+        /// Whether a delayed answer also delays all answers after it.
         bool isInOrder = false;
 
     private:

@@ -47,7 +47,7 @@ Node* wars() {
     return AllianceWarPopupView::create();
 }
 
-/// Shows made-up results, because a new member has none.
+/// Shows made-up results of wars, because a new member has none.
 Node* warResults() {
     const auto fight = [](bool isOwnAttack, const char* foe, bool isWon, int secondsAgo) {
         return rowOf({{isOwnAttack ? "attackAlliance" : "defenceAlliance", ownAlliance().abbr},
@@ -92,7 +92,7 @@ const EnterForMember s_entries[] = {
     {"AllianceApplyView", [] { return AllianceApplyView::create(ownAlliance().uid, true); }},
     {"AllianceUnlockView", [] { return AllianceUnlockView::create(); }},
     {"ChatViewAlliance", [] { return ChatView::create(ChatInfo::Alliance); }},
-    // As an officer, because only officers may call the monsters.
+    // Open this page as an officer, because only officers may call the monsters.
     {"AllianceActivityViewAsOfficer", [] { return AllianceActivityView::create(nullptr); }, true},
 };
 

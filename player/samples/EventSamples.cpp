@@ -136,7 +136,7 @@ Node* banners() {
     return ActivityListAdView::create();
 }
 
-/// Shows the banners in the hall of events instead of its list, because some of them open their event only there.
+/// Shows the banners in place of the list in the hall of events, because some banners open their event only there.
 void showInHall(Node* banners) {
     ActivityListView* hall = ActivityListView::create();
     hall->showInPlaceOfList(banners);

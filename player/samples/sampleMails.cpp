@@ -152,7 +152,7 @@ const EnterSample s_readers[] = {
          return MailGiftItemView::create({620, 560}, itemIds::giftBox);
      },
      true},
-    // Cells that no screen shows
+    // Entries for list cells that no screen of the game contains
     {"DetailRewardCell", [] { return DetailRewardCell::create(R_GOODS, item, 5, 0, false); }},
     {"ItemAndGeneralCell", [] { return ItemAndGeneralCell::create(R_GOODS, item, 5); }},
 };

@@ -188,7 +188,7 @@ MailInfo* sampleReports::exploration() {
     return mail;
 }
 
-// The view table
+// Entries of the view table
 
 namespace {
 using namespace sampleReports;
@@ -235,7 +235,7 @@ const EnterSample s_reports[] = {
     {"OccupyMailPopUpView", [] { return OccupyMailPopUpView::create(camp()); }},
     {"MonsterAttackPopUpView", [] { return MonsterAttackPopUpView::create(hunt()); }},
     {"ExplorePopUpView", [] { return ExplorePopUpView::create(exploration()); }},
-    // Cells that no screen shows
+    // Entries for list cells that no screen of the game contains
     {"GeneralInfoCell", [] { return GeneralInfoCell::create(general(), troopOf(0, 540, 20, 0, 300), false); }},
     {"GeneralItemCell", [] { return GeneralItemCell::create(general(), 300); }},
     {"ReportNormalRewardCell", [] { return ReportNormalRewardCell::create(R_WOOD, 4200, 0, 0); }},

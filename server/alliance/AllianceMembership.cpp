@@ -31,7 +31,7 @@ const ExMail4ChatData* answerMail(Session& session, const Request& request, Mail
     return nullptr;
 }
 
-// Joining
+// Joining an alliance
 
 int checkRoom(Session& session, const kept::Alliance* alliance) {
     if (own(session)) return InOneAlready;
@@ -99,7 +99,7 @@ int answerInvitation(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-// Leaving
+// Leaving an alliance
 
 int leave(Session& session, const Request&, Reply&) {
     if (const int refusal = checkRight(session, "quit")) return refusal;

@@ -59,7 +59,7 @@ ExLiteUser lordOf(const PlayerState& player);
 /// Returns the player or neighbour with this id, with his rank and last log-in if he is in an alliance; without a name if nobody
 /// has this id.
 ExLiteUser lordWithId(Realm& realm, const std::string& uid);
-/// Returns "" if no player or neighbour has this name.
+/// Returns the user id of the player or neighbour with this name; "" if there is none.
 std::string uidOfLordNamed(const Realm& realm, const std::string& name);
 /// Returns all lords that searches and rankings cover, in an alliance or not.
 std::vector<ExLiteUser> everybody(const Realm& realm);

@@ -15,7 +15,7 @@ kept::Cooperation& cooperation(Session& session);
 /// Returns the neighbours in the player's alliance, except those who have not been seen for a week.
 std::vector<ExLiteUser> allies(Session& session);
 bool isAlly(Session& session, const ExWorldPoint& tile);
-/// Returns the table's row for the player's level of this building type.
+/// Returns the row of the table "building" for this building type, at the highest level that the player has of it.
 const Row& buildingRow(Session& session, int type);
 
 /// Returns a march of a neighbour that sets out now.

@@ -20,7 +20,7 @@ const Constants rules("alliance_science", {"0", "600", "0", "60", "0", "7200"});
 enum Rule { PauseOfDonation = 2, SecondsForOneGold = 4, LockingPause = 6 };
 int rule(Rule which) { return int(constant("alliance_science", which)); }
 
-/// The sizes of donations. The larger ones become available with the research's star `fromStar`.
+/// The three sizes of donations. Each is available once the research has reached the star `fromStar`.
 constexpr struct Tier {
     const char *name, *resourceName;
     int resource, amount, honour, progress, fromStar;

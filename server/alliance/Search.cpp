@@ -15,7 +15,8 @@ namespace {
 using engine::Json;
 constexpr int pageSize = 8, mostListed = 40;
 
-// Names of the flags: the answers to named commands use names, the binary protocol numbers.
+// Names of the alliance flags, in the order of their numbers. Answers to named commands contain the name; the binary protocol uses the
+// number.
 constexpr const char* flags[] = {"", "Angel", "Blood", "Death", "Fire", "Snow", "Sun", "Wolf"};
 
 std::string field(const char* key, const std::string& value) { return Json::quote(key) + ": " + Json::quote(value) + ", "; }

@@ -23,7 +23,7 @@ namespace server::alliances {
 namespace {
 constexpr int tradedKinds = 3, ironCode = 2;
 
-// Trade
+// Sending resources to an ally
 
 Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt&) {
     PlayerState& player = session.player();

@@ -99,7 +99,7 @@ void City::settle(PlayerState& player) {
     City present(player);
 }
 
-// Look-ups
+// Finding buildings and queues
 
 ExBuilding* City::building(int id) {
     const auto found = m_player.buildings.find(id);
@@ -151,7 +151,7 @@ bool City::isOpen(int plot) const {
 
 std::int64_t City::jobSeconds(const Row& row) const { return rules::secondsOfBuilding(row.number("time"), m_player.effects()); }
 
-// Prices
+// Paying
 
 Refusal City::payGold(std::int64_t price, std::int64_t offered) {
     if (!prices::areExact) {
@@ -390,7 +390,7 @@ Refusal City::cancel(int queueId) {
     ExBuilding* const building = buildingAt(queue->bldpos());
     if (!building) return NoSuchBuilding;
     if (building->optype() != demolition) {
-        // Return half of the costs.
+        // Cancelling a construction or an upgrade returns half of its costs.
         for (int code = 0; code < 4; ++code) m_player.resources[size_t(code)] += rowOf(*building).number(costNames[code]) / 2;
     }
     building->set_optype(0);

@@ -43,10 +43,10 @@ public:
 
     ExBuilding* building(int id);
     ExBuilding* buildingAt(int plot);
-    /// The highest level among the buildings of a type; 0 when none is finished.
+    /// Returns the highest level among the buildings of this type, except those that are being demolished; 0 if there is none.
     int levelOf(int type) const;
     ExQueue* queue(int id);
-    /// The queue that works on the building.
+    /// Returns the builders' queue that works on the building; null if none does.
     ExQueue* queueOf(const ExBuilding& building);
     static bool isBusy(const ExQueue& queue) { return queue.itemid() != 0; }
     /// Whether the queue has this type, is idle and, if it is rented, remains rented for this many seconds.
@@ -58,15 +58,16 @@ public:
     int freeBeds() const;
     std::int64_t jobSeconds(const Row& row) const;
 
-    /// Takes the price in gold. Refuses if the player has too little, or if the price is clearly above the one that the client
+    /// Deducts the price from the player's gold. Refuses if he has too little, or if the price is clearly above the one that the client has
     /// offered.
     Refusal payGold(std::int64_t price, std::int64_t offered);
-    /// Takes the costs in a table's row. If gold was offered, it replaces missing resources.
+    /// Deducts the resources and items that `costs` lists, and `timePrice` in gold. Missing resources and items cost additional gold; if
+    /// the client has offered no gold, the payment is refused.
     Refusal pay(const Row& costs, std::int64_t timePrice, std::int64_t offeredGold);
     Refusal takeItem(int id, int count = 1);
 
 private:
-    /// Takes the costs of a job. The building time costs gold only if the job is finished at once.
+    /// Deducts the costs of a job. The building time costs gold only if the job is finished at once.
     Refusal payForJob(const Row& costs, const ExQueue* builders, const Payment& payment);
     /// Adds the produced stone to the player's store, once a minute.
     void carryStone();

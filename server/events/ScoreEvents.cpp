@@ -77,7 +77,7 @@ void countPoints(Session& session) {
     phase.set_score(int(phase.score() + earned));
 }
 
-/// The player's points on these days.
+/// Returns the points that the player has earned on these days.
 int ownPoints(const PlayerState& player, int firstDay, int days) {
     const auto& played = player.of<kept::ScoreEvents>().phases();
     int points = 0;

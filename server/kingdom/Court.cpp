@@ -118,7 +118,7 @@ std::string describe(Realm& realm, const ExLiteUser& lord) {
 
 void append(std::string& list, const std::string& members) { list += (list.empty() ? "{" : ", {") + members + "}"; }
 
-/// Removes the holder of this office, and the lord from any other office.
+/// Clears this office, and any other office that the lord with this user id holds.
 void unseat(Session& session, int office, const std::string& uid) {
     auto& holders = *homeCourt(session.realm()).mutable_holders();
     for (auto holder = holders.begin(); holder != holders.end();) {

@@ -32,7 +32,7 @@ bool fits(const std::string& name) {
     return letters >= 3 && letters <= 16 && name.front() != ' ' && name.back() != ' ';
 }
 
-/// Takes the item, or its price in gold if the player has none.
+/// Removes the item from the player's bag, or deducts its price in gold if he has none.
 Refusal takeOrBuy(PlayerState& player, int item) {
     City city(player);
     if (!city.takeItem(item)) return Granted;

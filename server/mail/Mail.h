@@ -41,7 +41,7 @@ ExMail newsOf(const ExMail& filed, ExMail news);
 ExMail noticeOf(int titleId, int messageId);
 /// Adds items, written as "item;count|…", to the mail's reward.
 void attachItems(ExMail& mail, const std::string& items);
-/// Returns a conversation without any lines. With a user id, the mail has no sender if nobody has this id.
+/// Returns a conversation with this lord, without any lines. If nobody has the given user id, the mail has no sender.
 ExMail letterFrom(const ExLiteUser& lord, MailType type = Letter);
 ExMail letterFrom(const std::string& uid, MailType type = Letter);
 ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text);

@@ -9,7 +9,7 @@ namespace server {
 
 /// All that the server knows: its players, and in its records the state that does not belong to a single player.
 struct Realm : Records {
-    /// By user id.
+    /// All players, by user id.
     std::map<std::string, PlayerState> players;
 
     enum class Start { New, Sample };

@@ -16,7 +16,8 @@ namespace server {
 namespace {
 constexpr size_t checksumLength = 8;
 
-/// Detects damaged files. Parsing is not enough for this: a truncated or altered message can often still be parsed.
+/// Returns the checksum by which a damaged file is detected. Parsing is not enough for this: a truncated or altered message can often still
+/// be parsed.
 std::string checksumOf(const std::string& bytes) {
     char digits[checksumLength + 1];
     std::snprintf(digits, sizeof digits, "%08x", unsigned(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size())));

@@ -6,7 +6,7 @@ namespace server {
 
 struct PlayerState;
 
-/// Adds VIP points and seconds of VIP time, and fills `standing` with the result.
+/// Adds VIP points and seconds of VIP time to the player's, and fills `standing` with the new totals.
 void gainVip(PlayerState& player, int points, int seconds, ExVip& standing);
 /// Returns a value of the player's row in the table "vip"; 0 if his VIP time is over.
 int vipValue(const PlayerState& player, const char* key);

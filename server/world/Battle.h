@@ -28,7 +28,8 @@ struct Side {
     /// Applies each lord's effects to the strength of his soldiers, and lists them for the report.
     void prepare(Realm& realm, Beds& beds);
     double strength() const;
-    /// Removes `share` of each kind of soldiers. Of those, `woundedShare` are only wounded.
+    /// Removes the fraction `share` of each kind of soldiers. Of the removed soldiers, the fraction `woundedShare` is only wounded, as far
+    /// as there are beds; all others die.
     void lose(double share, double woundedShare, Beds& beds);
 
     ExFightUser user;
@@ -49,7 +50,7 @@ void applyLosses(PlayerState& player, kept::March& march, const Side& side);
 Soldiers survivorsOf(const Side& side);
 /// Like `applyLosses`, for the soldiers and traps that have defended the city.
 void applyLossesAtHome(PlayerState& player, const Side& side);
-/// Returns how much these soldiers can carry; a player's effects increase it.
+/// Returns how much these soldiers can carry. If `player` is given, his effects increase the amount.
 int loadOf(const Soldiers& soldiers);
 int loadOf(const PlayerState& player, const Soldiers& soldiers);
 /// The soldiers of a neighbour with a castle of this level.

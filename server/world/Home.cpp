@@ -25,7 +25,7 @@ using namespace game::itemIds;
 enum Push { CityMoved = 41, CityDestroyed = 43 };
 constexpr int secondsForStamina = 300;
 
-// The wall
+// Damage to the city's wall, and its repair
 
 int fullDefence(const PlayerState& player) {
     ExWorldPoint point;
@@ -65,7 +65,7 @@ int mendWall(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     return Granted;
 }
 
-// Moving
+// Moving the city
 
 /// Moves the city. Its wall is repaired, neighbours on their way to attack it turn back, and the player's marches return to the new
 /// place.

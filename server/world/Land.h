@@ -32,7 +32,7 @@ public:
     /// Returns a pseudo-random number that depends only on the seed.
     static std::uint32_t chance(int seed);
 
-    /// The player's own kingdom.
+    /// Creates the map of the player's own kingdom.
     explicit Land(Session& session);
     Land(Session& session, int kingdom) : m_session(session), m_kingdom(kingdom) {}
 
@@ -40,7 +40,7 @@ public:
     ExWorldPoint at(int tile) const;
     /// Returns everything that a client shows when its view is centred on this tile.
     std::vector<ExWorldPoint> around(int centre) const;
-    /// Whether the player and the tile's holder may fight each other. Other players and allies may not.
+    /// Whether the player may fight the tile's holder. He may not fight allies or other players.
     bool isRival(const ExWorldPoint& point) const;
     /// Returns the closest city of a lord whom the player may fight; empty land if none is in view.
     ExWorldPoint nearestRival(int centre) const;
@@ -49,14 +49,14 @@ public:
     /// Returns the first tile from `from` on that has room for a city.
     int findRoom(int from) const;
 
-    /// Takes resources from a field, or lives from a monster.
+    /// Removes `amount` resources from the field on this tile, or `amount` lives from the monster.
     void take(int tile, int amount);
     void setOnFire(int tile, int until);
 
 private:
     ExWorldPoint anchoredAt(int tile) const;
     ExWorldPoint grownAt(int tile) const;
-    /// Null where no player's city covers the tile.
+    /// Returns the player whose city covers the tile; null if there is none.
     const PlayerState* playerOver(int tile) const;
     void addHolder(ExWorldPoint& point) const;
 

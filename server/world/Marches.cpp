@@ -86,7 +86,7 @@ void shortenLeg(kept::March& march, int seconds) {
     wire.set_marchneedtm(usual);
 }
 
-// Setting out
+// Starting a march
 
 /// `Attack` stands for whatever fits the target: occupying, gathering, hunting or attacking.
 MarchType typeFor(int asked, const ExWorldPoint& target) {
@@ -146,7 +146,7 @@ int start(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     return Granted;
 }
 
-// Under way
+// Marches that are under way
 
 void endStay(Session& session, kept::March& march, int time) {
     const MarchKind* kind = MarchKind::find(march.wire().marchtype());
@@ -332,7 +332,7 @@ void moveMarches(Session& session, int until) {
     while (advance(session, until)) continue;
 }
 
-// Legs
+// The legs of a march: the way out, the stay and the way home
 
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType) {
     const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1),

@@ -64,7 +64,7 @@ void changeHome(Session& session, int tile);
 void bringAllHome(Session& session);
 
 // Gathering, in Gathering.cpp
-/// Returns the resources per second that the player's soldiers would gather on the field, in the protocol's unit.
+/// Returns the speed at which the player's soldiers would gather on the field, in hundred-thousandths of a resource per second.
 int gatheringSpeed(const PlayerState& player, const ExWPResMine& field);
 
 // Finding marches
@@ -75,7 +75,7 @@ int countOwnMarches(const PlayerState& player);
 // Pushes
 DseWorldPush newsOf(const kept::March& march, MarchNews kind);
 void tell(Session& session, const kept::March& march, MarchNews kind);
-/// Sends the player's soldiers, wounded, resources and wall.
+/// Pushes the present state of the player's soldiers, wounded, resources and wall to his client.
 void tellTroops(Session& session);
 
 // Spoils, in Attacks.cpp

@@ -41,8 +41,8 @@ ExLiteUser presentKing(Realm& realm, int kingdom) {
     return king;
 }
 
-/// Returns a time for the coronation of the last neighbour who was king, which is not recorded: the start of the week of the first
-/// recorded battle or of his successor's coronation, whichever is earlier. Without either, the start of the present week.
+/// Returns when the last neighbour who was king came to the throne. This is not recorded, so it is estimated: the start of the week of the
+/// first recorded battle or of his successor's coronation, whichever is earlier. Without either, it is the start of the present week.
 int lastNeighboursReign(Realm& realm, int kingdom) {
     const auto& battles = realm.of<kept::Land>().throne_battles();
     int time = battles.empty() ? worldTime() : battles[0].time();

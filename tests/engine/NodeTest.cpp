@@ -184,7 +184,7 @@ TEST_F(Nodes, RemovedNodesLiveUntilTheEndOfTheFrame) {
     frames();
     Weak<Node> weak = popup;
     popup->removeFromParent();
-    popup->setTag(4);  // a handler may still use its view after it has closed it
+    popup->setTag(4);  // a handler that has closed its view may still use the view
     EXPECT_TRUE(weak);
     frames();
     EXPECT_FALSE(weak);

@@ -31,7 +31,7 @@ protected:
     Ref<Listener> m_listener = adopt(new Listener);
 };
 
-// Window points in a window of 640 × 852
+// Places of the dialog's buttons and places to tap beside them, in a window of 640 × 852 points
 constexpr Point okAlone{320, 314}, ok{428, 314}, cancel{212, 314}, cross{542, 610}, inside{320, 560}, outside{40, 40};
 
 TEST_F(Dialogs, EachWayToCloseRunsOneCallback) {
@@ -39,7 +39,7 @@ TEST_F(Dialogs, EachWayToCloseRunsOneCallback) {
         const char* name;
         Point tapped;
         bool stays, withNo;
-        const char* expected;  // numbers of calls: yes, no, close
+        const char* expected;  // how often the callbacks run, one digit each: yes, no, close
     };
     for (const Way& way : {Way{"ok", okAlone, false, false, "100"}, Way{"the cross", cross, false, false, "001"},
                            Way{"outside", outside, false, false, "001"}, Way{"inside", inside, true, false, "000"},

@@ -28,7 +28,7 @@ TEST_F(Labels, LanguageSelectsTheLabelClass) {
         CCLabelZD* label = CCLabelZD::create("Castle", 20);
         Node* inner = label->getFontControl();
         EXPECT_EQ(kind, dynamic_cast<CCLabelZDBMFont*>(inner) ? 'b' : dynamic_cast<RichLabel*>(inner) ? 'r' : 's');
-        // Requirements for the labels of all languages
+        // All kinds of labels must meet these requirements, no matter which language uses them.
         EXPECT_EQ(label->getFontSize(), 20);
         EXPECT_EQ(label->getScaleX(), 1);
         const float width = label->getTextSize().width;

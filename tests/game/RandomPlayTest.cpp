@@ -185,24 +185,24 @@ private:
         if (typeid(*page) == typeid(PopupBaseView)) return true;
         // The inbox lists unread mails first, but only among the pages that are loaded so far.
         if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
-        // A new page shows the whole list again, without the search.
+        // The list of alliances may be filtered by a search. A newly opened page shows all of them.
         const EditBox* words = ViewTable::isA(page, "JoinAllianceView") ? findShown<EditBox>(page) : nullptr;
         if (words && !words->getText().empty()) return true;
         constexpr const char* names[] = {
             "AllianceInviteView",         // no push reports which players have joined an alliance
             "AllianceWarResultView",      // no push reports the fights of an alliance
             "RoleKingdomInfoView",        // no push reports changes of other players
-            "AllianceWarView",            // the old list of wars, which the player cannot open
-            "BuildingHospitalPopUpView",  // selects all wounded when it opens, but not those that arrive later
-            "ConfirmDialogView",          // lists what was missing when it opened
-            "ChatView",                   // opens the channel with the latest message
-            "MODManagerPopUpView",        // opens at the player's own kingdom
-            "MoveToView",                 // shows the map's current position when it opens
-            "NewEnemyInfoMoreView",       // the watchtower estimates the numbers again
+            "AllianceWarView",            // an old page that the player cannot open
+            "BuildingHospitalPopUpView",  // the page selects all wounded when it opens, but not those that arrive later
+            "ConfirmDialogView",          // the dialog lists the resources that were missing when it opened
+            "ChatView",                   // the chat opens the channel with the latest message
+            "MODManagerPopUpView",        // the page opens at the player's own kingdom
+            "MoveToView",                 // the dialog shows the map's position at the moment when it opens
+            "NewEnemyInfoMoreView",       // the watchtower estimates the attackers' numbers anew for each report
             "QuestionReview",             // no push reports a reply from the support
-            "ShieldUnlockPopUpView",      // its sample data always contains a blocked player
-            "TroopTotalTmpInfoCell",      // no screen contains it
-            "YesNoDialog",                // may report the result of a tap, which a second tap does not repeat
+            "ShieldUnlockPopUpView",      // the page's sample data always contains a blocked player
+            "TroopTotalTmpInfoCell",      // no screen of the game contains this list row
+            "YesNoDialog",                // the dialog may report the result of a tap, which a second tap does not repeat
         };
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) {
             return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name;

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 using Utils = CCCommonUtils;
-using Cases = std::vector<std::pair<std::string, std::string>>;  // pairs of the text found and the text expected
+using Cases = std::vector<std::pair<std::string, std::string>>;  // pairs of a text that the game returned and the expected one
 
 void compare(const Cases& cases) {
     for (const auto& [found, expected] : cases) EXPECT_EQ(found, expected);

@@ -59,7 +59,7 @@ public:
     }
     /// Returns everything that the client sends until it is silent for this long.
     std::string readAll(int milliseconds) { return read(1 << 20, milliseconds); }
-    /// Whether the client closes the connection. Discards all bytes before that.
+    /// Whether the client closes the connection; false if it is silent for this long instead. Discards all bytes that it sends before.
     bool isLeft(int milliseconds = 5000) {
         while (!read(1, milliseconds).empty()) {
         }
@@ -87,8 +87,9 @@ public:
         m_ended = false;
     }
     bool isConnected() const { return m_client >= 0; }
-    /// The port of the latest client, and the number of bytes sent to it.
+    /// The port of the client that was accepted last.
     int clientPort() const { return m_clientPort; }
+    /// The number of bytes sent to the present client.
     long long writtenBytes() const { return m_written; }
 
 private:

@@ -25,7 +25,7 @@ using namespace request;
 
 struct Case {
     std::function<void()> ask;
-    /// The message's name, then exactly the fields that must be sent.
+    /// The name of the message that `ask` must send, then exactly the fields that it must contain.
     const char* sent;
 };
 

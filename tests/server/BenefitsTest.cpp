@@ -75,7 +75,7 @@ protected:
             static_cast<Records&>(realm) = m_realm;
         });
     }
-    /// Runs the step, returns the value that `figure` then has, and restores the state from before.
+    /// Runs `step`, reads `figure`, restores the state from before and returns what was read.
     double measure(
         const std::function<double()>& figure, const Step& step = [] {}) {
         step();
@@ -113,7 +113,7 @@ protected:
     }
     ExWorldMarch march() { return player().of<kept::Marches>().march(0).wire(); }
     int home() { return player().gridId; }
-    /// Returns the nearest tile that fits, or 0.
+    /// Returns the index of the first tile in view of the city for which `fits` holds, or 0.
     int find(const std::function<bool(const ExWorldPoint&)>& fits) {
         DceWorldOpt look;
         look.set_type(op::world::Look);

@@ -31,7 +31,7 @@ protected:
         EXPECT_TRUE(reply) << request.ShortDebugString();
         return reply.value_or(Reply());
     }
-    /// Sends the requests of a log-in after which the server starts to send pushes.
+    /// Sends the requests that complete a log-in. Only after them does the server send pushes.
     void getReady();
 
     server::PlayerState player() { return servers.game().player(server::LocalServers::uid); }

@@ -49,9 +49,9 @@ protected:
     static void giveBonuses(server::PlayerState& lord);
 
 private:
-    /// Kinds of failure. `LostBefore`, `LostAfter`: the connection closes before or after the server carries out the request. `Background`:
-    /// the app goes to the background for a moment. `Silence`: a named command gets no reply. `Oblivion`: the reply comes after the client
-    /// has stopped waiting for it.
+    /// Kinds of failure. `Refusal`: the server refuses the request. `LostBefore`, `LostAfter`: the connection closes before or after the
+    /// server carries out the request. `Background`: the app goes to the background for a moment. `Silence`: a named command gets no reply.
+    /// `Oblivion`: the reply comes after the client has stopped waiting for it.
     enum class Trouble { Refusal, LostBefore, LostAfter, Background, Silence, Oblivion };
     struct Target {
         std::string name;

@@ -50,7 +50,7 @@ protected:
     void followPointer(const std::function<void()>& meddle = [] {});
 
     // The city
-    /// Finds a building by its id, or a free plot by its number.
+    /// Returns the building with this id, or the free plot with this number; null if it is not shown.
     FunBuild* findBuilding(int id) const;
     bool tapBuilding(int id);
 
@@ -58,7 +58,7 @@ protected:
     static WorldMapView* map() { return WorldMapView::instance(); }
     static WorldController* world();
     bool goToWorld();
-    /// Returns the index of the nearest unowned tile of this type, or -1. Resource fields must be of wood or food.
+    /// Returns the index of the nearest unowned tile of this type, or -1. Of the resource fields, only those with wood or food count.
     static int nearest(WorldCityType type, const std::function<bool(const WorldCityInfo&)>& fits = nullptr);
     void tapTile(int index);
     /// Taps this action in the ring of buttons around the selected tile.

@@ -29,7 +29,7 @@ public:
 
     /// Returns the next frame; empty after the time has run out or the server has closed the connection.
     std::optional<Frame> receive(int milliseconds = 5000);
-    /// Returns the next frame with this id and skips others.
+    /// Skips frames until one with this id arrives, and returns it; empty if none arrives in time.
     std::optional<Frame> receive(int id, int milliseconds);
     template <class T>
     std::optional<T> receiveAs(int id, int milliseconds = 5000) {

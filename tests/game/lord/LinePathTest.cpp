@@ -7,7 +7,8 @@ namespace {
 
 class Connectors : public Stage {};
 
-/// Returns the remaining stages as text: each step as "xy>xy", with a star when lit, and a bar between stages.
+/// Returns the remaining stages as text, separated by "|". Each line of a stage is written as "xy>xy", from its start to its end, with a
+/// star if it is lit.
 std::string stagesOf(LinePath* path) {
     std::string stages;
     while (!path->finished) {

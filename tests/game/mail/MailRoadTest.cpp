@@ -203,7 +203,7 @@ TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
     }
 }
 
-/// The server performs the request, the connection is lost before its answer, and the player logs in again.
+/// Each request is carried out, but the connection closes before the answer arrives, and the player logs in again.
 TEST_F(MailRoad, AfterALostAnswerThePageMatchesTheServer) {
     Ref<MailInfo> mail;
     const auto inTitle = [](float x) { return findShown<Button>(top(), [x](Button* each) { return each->getPositionX() == x; }); };

@@ -53,7 +53,7 @@ std::vector<std::string> textsOf(Node* node) {
 }
 
 struct Reports : PlayStage {
-    // The buttons of the title bar, by their x position
+    // The buttons of a report's title bar, identified by their x position
     enum Place { ShareButton = 448, SaveButton = 520, DeleteButton = 592 };
 
     void SetUp() override { ASSERT_TRUE(enterCity()); }

@@ -34,7 +34,7 @@ namespace {
 
 constexpr int barracks = 423000006, wall = 419000001, hospital = 411000105;
 
-// Positions in the window
+// Places of the buttons, in window points
 constexpr Point atOnceButton{174, 62}, inTimeButton{466, 62};
 constexpr Point minusButton{60, 252}, nextPage{584, 540}, kindInfo{586, 734}, finishJob{502, 200};
 

@@ -57,7 +57,7 @@ struct Marches : Answers {
         return queue ? queue->type : TYPE_NONE;
     }
 
-    /// Returns the first fitting tile near the city, as the server describes it, or 0.
+    /// Returns the index of the first tile near the city for which `fits` holds, or 0. `fits` receives the tile as the server describes it.
     int find(const std::function<bool(const Dictionary*)>& fits) {
         for (const Ref<Dictionary>& tile : look(home()))
             if (tile->intForKey("i") != home() && fits(tile)) return tile->intForKey("i");
