@@ -18,7 +18,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void onJoinClick(Object* sender, ControlEvent event);
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_clickNode;
     CCSafeObject<Button> m_btnJoin;
     CCSafeObject<CCLabelZD> m_txt1, m_txt2, m_txt3;

@@ -102,7 +102,7 @@ void AllianceCommentView::onPopupClosed(Object*) {
     if (popups()->getCurrViewCount() == 1) showShellInput();
 }
 
-// Writing
+// Writing a post
 
 void AllianceCommentView::onPostBtnClick(Object*, ControlEvent) {
     if (!publish(m_input->getText())) return;
@@ -142,7 +142,7 @@ void AllianceCommentView::onInputLength(Object* object) {
         m_inputNum->setString(CC_ITOA(length->intValue()) + "/" + CC_ITOA(rules::longestChatLine));
 }
 
-// The list
+// List of posts
 
 void AllianceCommentView::askServer() { request::readBoard(m_allianceId, language(), Outcome(this).granted(&AllianceCommentView::onRead)); }
 

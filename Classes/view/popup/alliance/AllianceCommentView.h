@@ -49,7 +49,7 @@ private:
     CCSafeObject<TableView> m_table;
     CCSafeObject<InputFieldMultiLine> m_input;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_infoList, m_editNode, m_editBGNode;
     CCSafeObject<Button> m_sendBtn;
     CCSafeObject<CCLabelZD> m_inputNum;

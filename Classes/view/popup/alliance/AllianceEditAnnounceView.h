@@ -30,7 +30,7 @@ private:
     CCSafeObject<InputFieldMultiLine> m_field;
     bool m_isUntouched = true;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_textNode, m_bg;
     CCSafeObject<Button> m_btnEdit, m_btnSave;
     CCSafeObject<CCLabelZD> m_titleLabel, m_announceTxt;

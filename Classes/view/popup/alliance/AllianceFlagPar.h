@@ -21,8 +21,8 @@ public:
     static constexpr int pictureTag = 444;
 
     static AllianceFlagPar* create(const std::string& picture);
-    /// Replaces the holder's children with a flag that hangs from the holder's origin. The flag is larger in windows at
-    /// least `growsFrom` high.
+    /// Replaces the children of `holder` with a flag that hangs from the origin of `holder`. The flag is larger in windows at least
+    /// `growsFrom` high.
     static AllianceFlagPar* hangFrom(Node* holder, const std::string& picture, float growsFrom = 852);
     bool init(const std::string& picture);
     /// Moves the flag, which is centred on the node's origin at first, into the node's content box.

@@ -137,8 +137,6 @@ unsigned AllianceFunView::numberOfGridsInCell(CCMultiColTableView*) { return col
 
 Size AllianceFunView::gridSizeForTable(CCMultiColTableView*) { return cellSize; }
 
-// A button
-
 AllianceFunBtnCell* AllianceFunBtnCell::create(int entry, Node* list) { return initialised(new AllianceFunBtnCell, entry, list); }
 
 bool AllianceFunBtnCell::init(int entry, Node* list) {
@@ -204,7 +202,7 @@ void AllianceFunBtnCell::act() {
     }
 }
 
-// Leaving
+// Leaving or disbanding the alliance
 
 std::string AllianceFunBtnCell::leaveTitle() { return lang(leadsAlone() ? "230406" : looks[Leave].textId); }
 

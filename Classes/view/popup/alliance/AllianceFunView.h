@@ -39,7 +39,7 @@ private:
     int m_entry = Settings;
     Weak<Node> m_list;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_nodeClick1, m_btnNode1;
     CCSafeObject<CCLabelZD> m_nameText1;
 };
@@ -68,7 +68,7 @@ private:
     std::string m_leaveTitle, m_shownFlag;
     CCSafeObject<CCMultiColTableView> m_grid;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_icon, m_funList, m_listBg;
 };
 

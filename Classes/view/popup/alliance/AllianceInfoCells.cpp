@@ -59,8 +59,6 @@ std::string timeOf(const Event* event) {
 }
 }
 
-// Features
-
 AllianceFunCell* AllianceFunCell::create(Feature feature, AllianceInfo* alliance) {
     return initialised(new AllianceFunCell, feature, alliance);
 }
@@ -111,8 +109,6 @@ void AllianceFunCell::open() {
         case Board: return allianceScreens::openBoard(m_alliance->uid);
     }
 }
-
-// The log
 
 AllianceEventCell* AllianceEventCell::create() { return initialised(new AllianceEventCell); }
 

@@ -27,7 +27,7 @@ private:
     Feature m_feature = Members;
     CCSafeObject<AllianceInfo> m_alliance;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_iconNode, m_renderBG, m_helpNumNode;
     CCSafeObject<CCLabelZD> m_nameTxt, m_helpNumTxt;
 };
@@ -50,7 +50,7 @@ private:
 
     CCSafeObject<AllianceEventInfo> m_event;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_icon, m_node2;
     CCSafeObject<NineSlice> m_cellBg, m_clickBg, m_stripe;
     CCSafeObject<CCLabelZD> m_timeTxt, m_contentTxt;

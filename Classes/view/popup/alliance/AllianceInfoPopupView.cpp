@@ -127,7 +127,7 @@ void AllianceInfoPopupView::showNotifyByTypeAndNum(int type, int count) {
     if (type == Members) allianceScreens::showBadge(m_memberNotifyNode, m_memberNotifyNum, ownAlliance().rank >= RANK_OFFICER ? count : 0);
 }
 
-// Updates
+// Updates after changes of the alliance
 
 void AllianceInfoPopupView::changeAllicaneIcon(Object*) { initFun(); }
 
@@ -144,7 +144,7 @@ void AllianceInfoPopupView::getNotifyCallBack(Object* object) {
     if (m_shownFlag != m_alliance->getAllianceIcon()) initFun();
 }
 
-// Buttons
+// Handlers of the buttons
 
 void AllianceInfoPopupView::onHelpClick(Object*, ControlEvent) { allianceScreens::open(AllianceHelpView::create(false)); }
 

@@ -44,7 +44,7 @@ private:
     CCSafeObject<AllianceInfo> m_alliance;
     std::string m_shownFlag;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_flagNode, m_bottomNode, m_sideBar9Spr, m_helpNotifyNode, m_memberNotifyNode, m_warNotifyNode;
     CCSafeObject<Sprite> m_smallFlagSpr, m_helpSpr, m_memberSpr, m_warSpr, m_buildSpr;
     CCSafeObject<CCLabelZD> m_AllianceNameLabel, m_presidentTitleLabel, m_presidentLabel, m_bottomLabel, m_powerLabel, m_memberLabel;

@@ -115,7 +115,7 @@ void AllianceInfoView::showLog(bool isShown) {
 
 void AllianceInfoView::onArrowBtnClick(Object*, ControlEvent) { showLog(false); }
 
-// The log
+// The alliance's log
 
 void AllianceInfoView::askServer() {
     request::allianceState();
@@ -166,7 +166,7 @@ TableViewCell* AllianceInfoView::tableCellAtIndex(TableView* table, long index) 
     return cell;
 }
 
-// Updates
+// Updates after changes of the alliance
 
 void AllianceInfoView::changeAllicaneIcon(Object*) {
     AllianceFlagPar::hangFrom(m_allianceIcon, m_alliance->getAllianceIcon())->setScale(1);

@@ -10,8 +10,8 @@ class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
 
-/// Alternative main page of the alliance, which nothing in the game opens (players see `AllianceInfoPopupView`). The
-/// page shows the newest log entry above the features, or the whole log instead of both.
+/// Alternative main page of the alliance. Nothing in the game opens this page: players see `AllianceInfoPopupView`. The page shows either
+/// the newest log entry and the alliance's features, or the whole log.
 class AllianceInfoView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AllianceInfoView* create(AllianceInfo* alliance);
@@ -49,7 +49,7 @@ private:
     CCSafeObject<PullToLoad> m_pull;
     bool m_isAsking = false;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_allianceIcon, m_EditNode, m_announceNode, m_funList, m_eventNode, m_btnArrow, m_bottomNode;
     CCSafeObject<Node> m_mailSpr, m_inviteSpr, m_memberSpr, m_managerSpr;
     CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_powerTxt, m_membersTxt, m_language, m_mailTxt, m_inviteTxt, m_memberTxt, m_managerTxt;

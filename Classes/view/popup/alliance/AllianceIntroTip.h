@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Position of the bubble relative to its origin.
+/// The side of the indicated point on which the bubble appears.
 enum AllianceIntroTip_Direction { TIP_ABOVE = 0, TIP_BELOW = 1, TIP_LEFT = 2, TIP_RIGHT = 3 };
 
 /// Speech bubble that points at its origin, adapts its size to the text, and can blink.
@@ -42,7 +42,7 @@ private:
     bool m_fitsText = false;
     std::vector<std::string> m_textIds;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<NineSlice> m_bg;
     CCSafeObject<Sprite> m_arrow;
     CCSafeObject<CCLabelZD> m_tip;

@@ -26,7 +26,7 @@ private:
 
     int m_target = 0, m_choice = 1;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_viewBg, m_selectSpr;
     CCSafeObject<CCLabelZD> m_infoTxt, m_descTxt, m_btnCancelTitle, m_btnConfirmTitle;
     std::vector<CCSafeObject<Node>> m_box;

@@ -118,8 +118,6 @@ TableViewCell* AllianceUnlockView::tableCellAtIndex(TableView* table, long index
     return cell;
 }
 
-// A row
-
 AllianceUnlockCell* AllianceUnlockCell::create(AllianceShieldInfo* entry) { return initialised(new AllianceUnlockCell, entry); }
 
 bool AllianceUnlockCell::init(AllianceShieldInfo* entry) {

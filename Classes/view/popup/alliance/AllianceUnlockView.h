@@ -37,7 +37,7 @@ private:
     std::vector<CCSafeObject<AllianceShieldInfo>> m_all, m_shown;
     CCSafeObject<TableView> m_table;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_container, m_BgNode;
     CCSafeObject<Button> m_tab1, m_tab2;
     CCSafeObject<CCLabelZD> m_tip;
@@ -57,7 +57,7 @@ private:
 
     CCSafeObject<AllianceShieldInfo> m_entry;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_picContainer;
     CCSafeObject<CCLabelZD> m_nameText;
     CCSafeObject<Button> m_unBlockBtn;

@@ -27,7 +27,7 @@ private:
     CCSafeObject<ScrollView> m_introduction;
     std::string m_shownFlag;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_allianceIcon, m_funList, m_bottomNode, m_sideBar9Spr;
     CCSafeObject<Sprite> m_smallFlagSpr;
     CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_presidentTitleLabel, m_powerTxt, m_membersTxt, m_language, m_bottomTitle,

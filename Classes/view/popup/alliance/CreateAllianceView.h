@@ -39,7 +39,7 @@ private:
     CCSafeObject<InputFieldMultiLine> m_introduction;
     CCSafeObject<AllianceNameCheck> m_nameCheck;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_nameNode, m_nameOkNode, m_second, m_iconGold;
     CCSafeObject<CCLabelZD> m_titleLabel, m_step1TitleLabel, m_step1ContentLabel, m_unionTitleTxt, m_allianceBtnTitle, m_createBtnCost;
     CCSafeObject<Button> m_btnCreate, m_btnCancel;

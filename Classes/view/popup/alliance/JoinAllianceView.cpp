@@ -149,7 +149,7 @@ void JoinAllianceView::followMembership(Object*) {
     reloadInPlace(m_table);
 }
 
-// Asking the server
+// Requests for the list of alliances
 
 void JoinAllianceView::requestList(int page) {
     m_isLoaded = false;
@@ -208,7 +208,7 @@ void JoinAllianceView::append(const Dictionary* page) {
 
 void JoinAllianceView::createAlliacne(Object*, ControlEvent) { popups()->addPopupView(CreateAllianceView::create(11)); }
 
-// The list
+// Rows of the list of alliances
 
 long JoinAllianceView::numberOfCellsInTableView(TableView*) { return count() + (m_hasMore ? 1 : 0); }
 
@@ -225,8 +225,6 @@ TableViewCell* JoinAllianceView::tableCellAtIndex(TableView* table, long index) 
 void JoinAllianceView::tableCellHighlight(TableView*, TableViewCell* cell) { static_cast<JoinAlliaceCell*>(cell)->setPressed(true); }
 
 void JoinAllianceView::tableCellUnhighlight(TableView*, TableViewCell* cell) { static_cast<JoinAlliaceCell*>(cell)->setPressed(false); }
-
-// A row
 
 JoinAlliaceCell* JoinAlliaceCell::create(AllianceInfo* alliance) { return initialised(new JoinAlliaceCell, alliance); }
 

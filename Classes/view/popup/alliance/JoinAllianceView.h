@@ -34,7 +34,7 @@ private:
     CCSafeObject<AllianceInfo> m_alliance;
     std::string m_shownFlag;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Button> m_btnJoin, m_applyBtn, bntRevoke;
     CCSafeObject<Node> m_clickNode, m_bg, m_appNode, m_allianceIcon;
     CCSafeObject<Sprite> m_langIcon;
@@ -86,7 +86,7 @@ private:
     CCSafeObject<PullToLoad> m_pull;
     CCSafeObject<EditBox> m_searchBox;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_bottomNode, m_allianceList, m_searchNode, m_iconGold;
     CCSafeObject<CCLabelZD> m_allianceBtnTitle, m_createBtnCost, m_emptyTxt;
 };

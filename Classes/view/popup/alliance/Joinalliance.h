@@ -19,7 +19,7 @@ private:
     void onJoinClick(Object* sender, ControlEvent event);
     void onCloseClick(Object* sender, ControlEvent event);
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_mainnode;
     CCSafeObject<CCLabelZD> m_firstjoin, m_helplabel, m_describe1, m_describe2, m_describe3, m_miaoshuTxt;
 };

@@ -40,7 +40,7 @@ void JoiningPage::chooseButton() {
     m_applyBtn->setVisible(mayAsk && !hasApplied && !isOpen);
 }
 
-// Joining
+// Joining the alliance
 
 bool JoiningPage::mayJoin() {
     if (!watchtower()->ifBeingAttack()) return true;
@@ -74,7 +74,7 @@ void JoiningPage::onApplicationChanged() {
     post(targetsMoved);
 }
 
-// Leader, members and board
+// Buttons for the leader's mail, the members and the message board
 
 void JoiningPage::onMailClick(Object*, ControlEvent) { mailbox()->writeTo(m_alliance->leaderName, m_alliance->leaderUid); }
 

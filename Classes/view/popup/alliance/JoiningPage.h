@@ -25,7 +25,7 @@ protected:
 
     CCSafeObject<AllianceInfo> m_alliance;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Button> m_joinAlliance, m_applyBtn, m_rovkeBtn, m_btnMail, m_btnMember, m_btnComment;
 
 private:

@@ -20,11 +20,11 @@ void open(PopupBaseView* page);
 /// Closes all other views, then opens the main page of the player's alliance, if there is one.
 void openHome();
 void openBrowser();
-/// For alliances other than the player's, the list is read-only.
+/// Opens the list of the alliance's members. The list is read-only unless the player belongs to the alliance.
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
-/// For another alliance, first asks the server whether the player may see its board. `asker` is the open view; `button`
-/// is shaded until the answer.
+/// Opens the alliance's message board. If the player belongs to another alliance, first asks the server whether the player may see the
+/// board. `asker` is the open view; `button` is blocked until the answer.
 void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
 /// Opens the mail conversation of all members.
 void openMail();
@@ -39,17 +39,17 @@ std::vector<AllianceInfoMember> applicants();
 /// Returns the title that the player's alliance has given to the rank. Without one, or for another alliance, returns
 /// the default title.
 std::string rankTitle(int rank, bool ofOwnAlliance = true);
-/// Returns the file name of the rank's icon. Rank 0 stands for an applicant.
+/// Returns the file name of the rank's icon. Members have the ranks 1 to 5; rank 0 stands for an applicant.
 std::string rankBadge(int rank);
 int flagPrice();
 
 /// Returns the title for a page about this alliance.
 std::string titleOf(const AllianceInfo& alliance);
-/// Returns the numbers of members and places, such as "12/50".
+/// Returns the current and the maximum number of members, such as "12/50".
 std::string headCount(const AllianceInfo& alliance);
 /// Returns the name of the alliance's language. The default is English.
 std::string languageOf(const AllianceInfo& alliance);
-/// Shows the name with the tag. The text shrinks if it is wider than `room`.
+/// Shows the alliance's name and tag. The text shrinks if it is wider than `room`.
 void showName(CCLabelZD* label, const AllianceInfo& alliance, float fontSize = 27, float room = 336);
 /// Shows the leader's title and name. The name shrinks if the two would overlap.
 void showLeader(CCLabelZD* title, CCLabelZD* name, const AllianceInfo& alliance);

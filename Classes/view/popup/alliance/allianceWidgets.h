@@ -11,14 +11,14 @@ class CCLabelZD;
 /// Widgets that the screens of members, settings and search share.
 namespace allianceWidgets {
 
-/// Adds a single-line text field, centred on the holder's origin.
+/// Adds a single-line text field, centred on the origin of `holder`.
 EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24, Color3 color = BLACK);
 /// Like `addEditBox`, with light text for a dark background.
 EditBox* addDarkEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24);
-/// Replaces the holder's children with the image. With `side`, the image is scaled to fit a square of that size.
+/// Replaces the children of `holder` with the image. If `side` is not 0, the image is scaled to fit a square of that size.
 Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
 
-/// Asks for confirmation with the button "OK".
+/// Opens a dialog with this question. `yes` is called when the player taps "OK".
 void confirm(const std::string& question, Callback* yes);
 /// Gives a label that shows power the font of the titles, in English only.
 void usePowerFont(CCLabelZD* label);

@@ -118,7 +118,7 @@ void ChatCell::onExit() {
 
 ChatInfo* ChatCell::line() const { return chat()->lineAt(m_channel, m_index); }
 
-// Sizes
+// Sizes of texts and rows
 
 Size ChatCell::getTextDimension(const std::string& text) {
     const TextStyle style{"Helvetica", textSize, Size(textWidth, 0), TextAlign::Left};
@@ -132,7 +132,7 @@ float ChatCell::heightOf(int channel, long index) {
     return tallRow + std::max(0, textHeightOf(*line) - plainText) - (hasTime ? 0 : timeRow);
 }
 
-// Filling
+// Showing a message in the row
 
 void ChatCell::setData(int channel, long index, const std::string& id) {
     m_channel = channel;
@@ -219,7 +219,7 @@ void ChatCell::showButton(const ChatInfo& line, float growth) {
     m_joinBtn->setPosition(invites ? Point(466, 84 + growth) : Point(530, 49));
 }
 
-// Touches
+// Touch handlers
 
 bool ChatCell::ccTouchBegan(Touch* touch) {
     m_popupCount = popups()->getCurrViewCount();
@@ -256,7 +256,7 @@ void ChatCell::openActions(Point place) {
         popups()->addPopupView(ChatFunView::create(m_index, m_channel, place));
 }
 
-// Translating and blocking
+// Translating a message and blocking its sender
 
 void ChatCell::onTranslateClick() {
     ChatInfo* shown = line();

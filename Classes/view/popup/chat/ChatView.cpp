@@ -169,7 +169,7 @@ void ChatView::onExit() {
     PopupBaseView::onExit();
 }
 
-// Channels
+// Switching between channels
 
 void ChatView::onCountryClick(Object*, ControlEvent) {
     if (m_mode == ChatInfo::Alliance) changeMode(ChatInfo::Country);
@@ -243,7 +243,7 @@ void ChatView::switchState() {
     arrange();
 }
 
-// The list
+// List of messages
 
 long ChatView::numberOfCellsInTableView(TableView*) { return static_cast<long>(chat()->lines(m_mode).size()); }
 
@@ -328,7 +328,7 @@ void ChatView::endWaiting() {
     reloadAt(m_table->getContentOffset().y);
 }
 
-// The input field
+// Input field and drafts
 
 void ChatView::ccTouchEnded(Touch* touch) {
     if (isTouchOnShown(m_touchEditNode, touch))

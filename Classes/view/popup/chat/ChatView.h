@@ -53,7 +53,7 @@ private:
     void makeTable();
     void addNoticeHint();
 
-    // Channels
+    // Switching between channels
     void changeMode(int mode);
     void showMode();
     void showJointxt(bool shown);
@@ -62,7 +62,7 @@ private:
     void switchState();
     bool isProclaiming() const;
 
-    // The list
+    // List of messages
     void updateChat(Object* = nullptr);
     void arrange();
     void reloadAt(float offset);
@@ -70,7 +70,7 @@ private:
     void endWaiting();
     void allowPull(float);
 
-    // The input field
+    // Input field and drafts
     void onAddlineEvent(Object*) { arrange(); }
     void onEditTextEvent(Object* = nullptr);
     void keyboardCallBack(Object* keyboard);
@@ -88,7 +88,7 @@ private:
     void fillInput(const std::string& text);
     std::string draftOf(int channel) const;
 
-    // Sending, in ChatViewSending.cpp
+    // Sending messages, in ChatViewSending.cpp
     void countSecond(float) { ++m_secondsSinceSend; }
     void postOnBoard(const std::string& text);
     void getServerData(Object* rows);
@@ -100,7 +100,7 @@ private:
 
     int m_mode = 0, m_state = Talking, m_secondsSinceSend = 10;
     std::string m_id;
-    /// The key of the draft to which the text in the input field belongs.
+    /// The key under which the text in the input field is saved as a draft.
     std::string m_draftPage;
     /// The messages of the board, saved while another page covers this one.
     std::vector<ChatInfo> m_notes;

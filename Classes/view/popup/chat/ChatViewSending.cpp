@@ -46,7 +46,7 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
     startNextLine();
 }
 
-// The board
+// Posts on the message board
 
 void ChatView::getServerData(Object* rows) {
     // Ignore an answer for a covered page, because another board may be shown now. The page requests its board again when it reappears.

@@ -96,8 +96,6 @@ TableViewCell* HowToPlayView::tableCellAtIndex(TableView* table, long index) {
     return cell;
 }
 
-// A row
-
 HowToPlayCell* HowToPlayCell::create(long index, Dictionary* rows) { return initialised(new HowToPlayCell, index, rows); }
 
 bool HowToPlayCell::init(long index, Dictionary* rows) {

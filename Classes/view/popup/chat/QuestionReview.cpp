@@ -108,7 +108,7 @@ void QuestionReview::onExit() {
     PopupBaseView::onExit();
 }
 
-// Writing
+// Writing a question
 
 void QuestionReview::keepDraft(Object*) {
     drafts::keep(titleDraft, m_titleInput->getText());
@@ -152,7 +152,7 @@ void QuestionReview::getSendCallBack(Object*) { CCCommonUtils::flyHint("march_ic
 
 void QuestionReview::onSendFailed() { CCCommonUtils::flyHint("march_icon.png", "", lang("client.notSent")); }
 
-// Reading
+// Reading earlier questions
 
 void QuestionReview::onCountryClick(Object*, ControlEvent) {
     m_showsList = false;
@@ -219,8 +219,6 @@ int QuestionReview::getNewNotifyNum() const {
 void QuestionReview::clearNorify() {
     for (Dictionary* question : m_questions) fill(question, {{"new", 0}});
 }
-
-// A row
 
 QuestionReviewCell* QuestionReviewCell::create(const Dictionary* question) { return initialised(new QuestionReviewCell, question); }
 

@@ -61,8 +61,6 @@ void addText(Node* parent, const std::string& text, float size, Color3 color, Po
 }
 }
 
-// Rows
-
 ChooseUserCell* ChooseUserCell::create(const AllianceInfoMember& member, bool showSeparator, ChooseUserView* chooser) {
     constexpr float middle = memberHeight / 2;
     ChooseUserCell* cell = initialised(new ChooseUserCell);
@@ -107,8 +105,6 @@ void ChooseUserNode::setData(const ChooseUserNodeItem& item) {
     for (std::size_t i = 0; item.expanded && i < item.members.size(); ++i)
         place(ChooseUserCell::create(item.members[i], i > 0, m_chooser), this, {0, top -= memberHeight});
 }
-
-// The page
 
 ChooseUserView* ChooseUserView::create(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids) {
     return initialised(new ChooseUserView, source, maxCount, maxDialog, presetUids);
@@ -216,7 +212,7 @@ void ChooseUserView::updateList(Object* rankAndState) {
     reloadInPlace(m_tableView);
 }
 
-// Choosing
+// Choosing recipients
 
 bool ChooseUserView::isInChooseList(const std::string& uid) const { return std::count(ChooseUsers.begin(), ChooseUsers.end(), uid); }
 

@@ -110,7 +110,7 @@ void MailCell::addPicFlag() {
     m_headImgNode->initHeadImgUrl2(slot, CCCommonUtils::getCustomPicUrl(mail.fromUid, mail.picVer), 1, ownPictureSide);
 }
 
-// Summaries
+// Summaries for the types of mail
 
 void MailCell::addRewardIcon() {
     const MailInfo& mail = *m_mailInfo;

@@ -28,7 +28,7 @@ private:
     void addPicFlag();
     void showReadState();
 
-    // Summaries
+    // Functions that show the summary of one type of mail
     void showBattle();
     void showMonsterFight();
     void showGathering();

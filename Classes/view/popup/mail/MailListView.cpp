@@ -59,8 +59,6 @@ void BGTouchLayer::ccTouchEnded(Touch* touch) {
     if (isTouchInside(this, touch)) post("mailListdeleterecover");
 }
 
-// The page
-
 void MailListView::initList() {
     const Size size = m_listContainer->getContentSize();
     CCCommonUtils::setButtonTitle(m_btnAll, lang("220135"));
@@ -111,7 +109,7 @@ void MailListView::onExit() {
     PopupBaseView::onExit();
 }
 
-// Rows
+// Rows of the list
 
 long MailListView::numberOfCellsInTableView(TableView*) { return m_dataList->count() ? m_dataList->count() + m_hasMore : 0; }
 
@@ -199,7 +197,7 @@ void MailListView::resetMailDeleteFlag() {
     for (const auto& [uid, mail] : mailbox()->mails) mail->highlight = false;
 }
 
-// More mails
+// Loading more mails
 
 void MailListView::setHasMore(bool hasMore) {
     m_hasMore = hasMore;
@@ -241,7 +239,7 @@ Outcome MailListView::loading() {
     });
 }
 
-// Choosing and deleting
+// Choosing and deleting mails
 
 void MailListView::onEditAllMail(Object* isOn) {
     setEditing(numberIn(isOn, 0) == 1);

@@ -68,7 +68,8 @@ protected:
     void setHasMore(bool hasMore);
     void sendReloadMoreMail(Object* = nullptr);
     void refreshAddList(Object* count);
-    /// Returns true if the list may send a request without a touch now: at once after a tap or a pull, then only every few seconds.
+    /// Whether the list may send an automatic request now. The first one after a tap or a pull may be sent at once, further ones only every
+    /// few seconds.
     bool takeTurnToAsk();
     /// Allows the next automatic request at once, because the player has touched the list.
     void endPause() { m_pause = {}; }

@@ -75,7 +75,7 @@ void MailPopUpView::onEnter() {
     mailbox()->showMailWarning();
 }
 
-// Tabs
+// Switching between tabs
 
 void MailPopUpView::OnTabClick(Object* sender, ControlEvent) {
     if (const auto* tab = dynamic_cast<Node*>(sender)) onTabClickByType(tab->getTag());
@@ -110,7 +110,7 @@ void MailPopUpView::setUnreadEffect() {
     }
 }
 
-// The list
+// List of the tab's mails
 
 std::string MailPopUpView::noMailText() const {
     for (int tab = ConversationPage; tab < SavedPage; ++tab)
@@ -154,7 +154,7 @@ void MailPopUpView::showLoading() {
     for (Button* button : {m_readAllBtn, m_deleteAllBtn}) button->setEnabled(!isLoading());
 }
 
-// Buttons
+// Handlers of the buttons
 
 void MailPopUpView::onEditClick(Object*, ControlEvent) { post("mail_edit_msg", Integer::create(1)); }
 

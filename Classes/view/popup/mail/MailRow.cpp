@@ -85,7 +85,7 @@ void MailRow::showLoadingMoreAnim() {
     if (!m_mailInfo) m_loadingMoreText->setVisible(true);
 }
 
-// Filling
+// Showing the mail in the row
 
 void MailRow::resizeString(std::string& text, int length) {
     const std::string dots = "...";
@@ -223,7 +223,7 @@ void MailRow::calculateKillandLoss() {
     }
 }
 
-// Touches
+// Touch handlers
 
 bool MailRow::ccTouchBegan(Touch* touch) {
     if (!m_mailInfo || !m_tableView || m_tableView->isTouchMoved() || m_isTouched || !isTouchOnShown(this, touch)) return false;
@@ -275,7 +275,7 @@ void MailRow::setDeleteStatusFlag(bool immediate) {
     if (s_rowOpened == this) s_rowOpened = nullptr;
 }
 
-// Actions
+// Opening and deleting the mail
 
 void MailRow::openConversationAnew() const {
     const int office = data()->playerInfo.gmFlag;

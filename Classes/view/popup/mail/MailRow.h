@@ -22,7 +22,7 @@ public:
     void setData(MailInfo* mail, TableView* table);
     MailInfo* getMail() const { return m_mailInfo; }
     void showLoadingMoreAnim();
-    /// Hides the delete button again.
+    /// Hides the delete button that a swipe has uncovered.
     void setDeleteStatusFlag(bool immediate);
     virtual void showReadPopUp() = 0;
     /// Cuts a text of more than `length` + 3 characters to `length` and "...".
@@ -33,7 +33,7 @@ public:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
 
-    // Texts of the row
+    // Labels of the row
     CCSafeObject<Label> m_nameText;
     CCSafeObject<CCLabelZD> m_timeText, m_unreadNumText;
     /// The label of the summary, and three labels for further texts on the same line.
@@ -47,11 +47,11 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
     virtual void refreshView() = 0;
     virtual void onDeleteMailCommand() = 0;
-    /// Chooses the mail for deletion, or cancels the choice.
+    /// Selects the mail for deletion, or deselects it if it is already selected.
     virtual void deleteMailByOp();
     void openConversationAnew() const;
 
-    // Filling
+    // Functions that show the mail in the row
     void showAge(float = 0);
     /// Shows and returns the badge for a reward that can be collected. Returns null if the mail has no such reward.
     Sprite* showAttachment(const std::string& frameName);

@@ -60,7 +60,7 @@ void MailSystemCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onRemoveSaveClick", this, &MailSystemCell::onRemoveSaveClick);
 }
 
-// Contents
+// Showing the mail in the row
 
 void MailSystemCell::refreshView() {
     m_nameText->setString(m_mailInfo->fromName);
@@ -171,7 +171,7 @@ void MailSystemCell::addPicFlag() {
     showPicture(type == MailInfo::WorldBoss ? "mail_icon4_1" : showsSendersFace(type) ? m_mailInfo->pic : pictureOfReport(), true);
 }
 
-// Actions
+// Handlers of the buttons
 
 void MailSystemCell::onAddSaveClick(Object*, ControlEvent) {
     if (m_mailInfo) refreshView();

@@ -185,8 +185,6 @@ void AllianceHelpView::showList() {
 
 TableViewCell* AllianceHelpView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceHelpViewCell>(m_requests[index]); }
 
-// A row
-
 AllianceHelpViewCell* AllianceHelpViewCell::create(const AllianceHelp& request) { return initialised(new AllianceHelpViewCell, request); }
 
 bool AllianceHelpViewCell::init(const AllianceHelp& request) {

@@ -7,9 +7,9 @@ namespace game {
 
 class CCLabelZD;
 
-/// A member's request for help with a job, which shortens the job.
+/// A member's request for help with a job. Each ally who helps shortens the job.
 struct AllianceHelp {
-    /// Reads a row of the list, or the data of a push, which uses other names for some keys.
+    /// Reads a request from the server's list or from a push. The push uses different names for some keys.
     static AllianceHelp of(const Dictionary* row);
 
     std::string helpId, queueId, senderId, allianceId, name, pic, buildingName;
@@ -46,7 +46,7 @@ private:
 
     std::vector<AllianceHelp> m_requests;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_tipTxt;
     CCSafeObject<Button> m_helpAll;
     CCSafeObject<Node> m_sanjiaoNode;
@@ -68,7 +68,7 @@ private:
     AllianceHelp m_request;
     float m_barWidth = 0;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_nameLabel, m_descTxt, m_progressTxt;
     CCSafeObject<Node> m_picNode, m_progress;
     CCSafeObject<NineSlice> m_bg;

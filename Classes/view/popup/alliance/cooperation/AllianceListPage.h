@@ -7,8 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base class of the alliance's full-screen pages with one list. In taller windows, the list gets the additional
-/// height.
+/// Base class of the alliance's full-screen pages with one list. The taller the window, the taller the list.
 class AllianceListPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     void onExit() override;
@@ -34,7 +33,7 @@ protected:
 
     CCSafeObject<TableView> m_table;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_infoList, m_bottomNode, m_noAllianeNode;
     CCSafeObject<CCLabelZD> m_noAllianceTip, m_noAllianceTip1, m_btnJoinTitle;
 };

@@ -210,8 +210,6 @@ void AllianceResourceTradeView::tradeSuccess() {
 
 void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220396"))); }
 
-// A row
-
 AllianceResourceCell* AllianceResourceCell::create(const TradePartner& partner, int type) {
     return initialised(new AllianceResourceCell, partner, type);
 }

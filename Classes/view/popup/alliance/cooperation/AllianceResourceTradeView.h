@@ -48,7 +48,7 @@ private:
     CCSafeObject<CCSliderBar> m_slider;
     CCSafeObject<EditBox> m_editBox;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_nameTxt, m_coverTxt, m_currentTxt;
     CCSafeObject<Node> m_resNode, m_sliderNode, m_sliderContainer, m_useEditNode, m_lockPic, m_bgLight;
     CCSafeObject<Sprite> m_iconBg;
@@ -88,7 +88,7 @@ private:
     std::vector<CCSafeObject<AllianceResourceCell>> m_rows;
     CCSafeObject<RowList> m_list;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_rateTitle, m_rateTxt, m_loadTitle, m_loadCurrentTxt, m_loadTxt, m_infoTxt, m_timeTxt;
     CCSafeObject<CCLabelZD> m_tradeWood, m_tradeFood, m_tradeIron, m_tradePlayerTxt, m_tradeTitle;
     CCSafeObject<Node> m_container, m_scrollNode, m_buttomNode, m_ironTradeNode, m_coverNode1;

@@ -108,8 +108,6 @@ TableViewCell* AllianceShopView::tableCellAtIndex(TableView*, long index) {
     return rowWith<AllianceShopCell>(index, m_shownTab, m_itemList);
 }
 
-// A row
-
 AllianceShopCell* AllianceShopCell::create(long row, AllianceShopView::Tab tab, const std::vector<int>& items) {
     return initialised(new AllianceShopCell, row, tab, items);
 }

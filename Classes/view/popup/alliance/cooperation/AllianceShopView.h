@@ -31,7 +31,7 @@ private:
     Tab m_shownTab = ExchangeTab;
     std::vector<int> m_itemList;
 
-    // From the layout
+    // Nodes from the layout
     std::vector<CCSafeObject<Button>> m_tab;
     CCSafeObject<CCLabelZD> m_noMSG, m_pointLabel, m_pointNumLabel;
     CCSafeObject<Node> m_allianceContributionSpr, m_alliancePointSpr;
@@ -61,7 +61,7 @@ private:
     bool m_isExchange = true;
     std::vector<int> m_items;
 
-    // From the layout
+    // Nodes from the layout
     std::vector<CCSafeObject<Node>> m_hintNode, m_nameBGSpr, m_picNode, m_nunBGSpr, m_allianceContributionSpr, m_alliancePointSpr;
     std::vector<CCSafeObject<CCLabelZD>> m_nameText, m_numText, m_priceText;
 };

@@ -127,8 +127,6 @@ Size YuanJunDetailView::tableCellSizeForIndex(TableView*, long index) {
 
 TableViewCell* YuanJunDetailView::tableCellAtIndex(TableView*, long index) { return rowWith<YuanJunDetailCell>(m_marches[index].get()); }
 
-// A march
-
 YuanJunDetailCell* YuanJunDetailCell::create(YuanJunInfo* march) { return initialised(new YuanJunDetailCell, march); }
 
 bool YuanJunDetailCell::init(YuanJunInfo* march) {
@@ -165,8 +163,6 @@ void YuanJunDetailCell::setData(YuanJunInfo* march) {
 }
 
 void YuanJunDetailCell::onSendHomeClick(Object*, ControlEvent) { post(sentHome, String::create(m_march->uuid)); }
-
-// A type of soldier
 
 YuanJunSoldierCell* YuanJunSoldierCell::create(const Dictionary* troop) { return initialised(new YuanJunSoldierCell, troop); }
 

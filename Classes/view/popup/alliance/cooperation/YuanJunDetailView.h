@@ -32,7 +32,7 @@ private:
     int m_capacity = 0;
     bool m_isAnswered = false;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_tip, m_currentCntTitle1, m_numTxt, m_totalTxt, m_currentCntTitle, m_currentCntTxt;
     CCSafeObject<Node> m_progrossBar, m_currentCntNode;
 };
@@ -51,7 +51,7 @@ private:
 
     Ref<YuanJunInfo> m_march;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_icon, m_bg, m_soldierNode, m_rootNode;
     CCSafeObject<CCLabelZD> m_playerName, m_powerTxt, m_numTxt;
     CCSafeObject<Button> m_sendHomeBtn;
@@ -67,7 +67,7 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_icon;
     CCSafeObject<CCLabelZD> m_nameTxt, m_numTxt, m_lvTxt;
 };

@@ -25,7 +25,7 @@ private:
     float m_barWidth = 0;
     Color3 m_tipColor;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_titleText, m_tipTxt1, m_numTxt0, m_numTxt;
     CCSafeObject<Button> m_cancelBtn, m_sendBtn;
     CCSafeObject<Node> m_numNode, m_progress, m_touchNode;

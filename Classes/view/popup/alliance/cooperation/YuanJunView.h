@@ -26,7 +26,7 @@ private:
 
     std::vector<Ref<PlayerInfo>> m_members;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_infoTxt;
 };
 
@@ -44,7 +44,7 @@ private:
 
     int m_tile = 0;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_head;
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt;
     CCSafeObject<Button> m_btnHelp;

@@ -70,8 +70,6 @@ TableViewCell* AllianceApplyView::tableCellAtIndex(TableView* table, long index)
     return index < numberOfCellsInTableView(table) ? AllianceApplyCell::create(m_applicants[index]) : nullptr;
 }
 
-// A row
-
 AllianceApplyCell* AllianceApplyCell::create(const AllianceInfoMember& applicant) { return initialised(new AllianceApplyCell, applicant); }
 
 bool AllianceApplyCell::init(const AllianceInfoMember& applicant) {

@@ -39,7 +39,7 @@ private:
     std::vector<AllianceInfoMember> m_applicants;
     CCSafeObject<TableView> m_table;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_listContainer;
     CCSafeObject<CCLabelZD> m_tip;
 };
@@ -60,7 +60,7 @@ private:
 
     std::string m_uid;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_iconPlaceHolder;
     CCSafeObject<CCLabelZD> m_nameLabel, m_powerLabel;
     CCSafeObject<Button> m_manageBtn, m_mail;

@@ -102,8 +102,6 @@ void AllianceInfoMemberCell::choose(const AllianceInfoMember& member, int mode) 
 
 void AllianceInfoMemberCell::inviteTeleport() { inviteToMove(m_member); }
 
-// Member's tile with the flag of the rank
-
 AllianceOneMembersCell* AllianceOneMembersCell::create(int mode) { return initialised(new AllianceOneMembersCell, mode); }
 
 bool AllianceOneMembersCell::init(int mode) { return load("NewAllianceMemberCell", mode); }
@@ -120,8 +118,6 @@ void AllianceOneMembersCell::setData(const AllianceInfoMember* member) {
     const std::string flag = "Alliance_Flag_0" + CC_ITOA(std::max<int>(RANK_RECRUIT, member->rank)) + ".png";
     CCCommonUtils::setSpriteGray(allianceWidgets::showPicture(m_titleFlag, flag, 44), !member->online);
 }
-
-// Title of a group of members
 
 AllianceTitleRankCell* AllianceTitleRankCell::create(const AllianceInfoMember& title) {
     return initialised(new AllianceTitleRankCell, title);
@@ -141,8 +137,6 @@ void AllianceTitleRankCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_rankTxt", m_rankTxt).member("m_titleTxt", m_titleTxt);
     layout.member("m_arrow", m_arrow);
 }
-
-// Row of the list
 
 AllianceInfoMembersCell* AllianceInfoMembersCell::create(int mode) { return initialised(new AllianceInfoMembersCell, mode); }
 

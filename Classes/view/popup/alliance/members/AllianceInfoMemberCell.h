@@ -40,7 +40,7 @@ private:
     int m_mode = 0;
     AllianceInfoMember m_member;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_headIcon, m_clickNode1;
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt, m_onlineLabel, m_offlineLabel;
 };
@@ -55,7 +55,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_titleFlag;
     CCSafeObject<CCLabelZD> m_powerValue;
 };
@@ -71,7 +71,7 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_arrow;
     CCSafeObject<CCLabelZD> m_rankTxt, m_titleTxt;
 };
@@ -100,7 +100,7 @@ private:
     int m_mode = 0, m_rank = 0;
     std::array<CCSafeObject<AllianceInfoMemberCell>, 2> m_tiles;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_infoNode, m_rankNode, m_bg, m_arrow, m_rankIcon, m_btnNode;
     CCSafeObject<Button> m_btn1, m_btn2, m_btn4;
     CCSafeObject<Label> m_titleTxt;

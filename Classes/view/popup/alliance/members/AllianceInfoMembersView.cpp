@@ -136,7 +136,7 @@ bool AllianceInfoMembersView::hasMembersToShow() const { return m_otherAlliance 
 
 bool AllianceInfoMembersView::seesApplicants() const { return isOwnAlliance() && ownAlliance().rank >= RANK_OFFICER; }
 
-// Actions
+// Handlers of the buttons
 
 void AllianceInfoMembersView::onHelpClick(Object*, ControlEvent) { allianceScreens::open(AllianceRankAttrView::create()); }
 
@@ -150,7 +150,7 @@ void AllianceInfoMembersView::onLeaderTap() {
     if (!m_leader.uid.empty()) AllianceInfoMemberCell::choose(m_leader, m_mode);
 }
 
-// The server's answers, and changes of members
+// Updates of the members' data
 
 void AllianceInfoMembersView::load(Object*) {
     if (!hasMembersToShow()) return;
@@ -218,7 +218,7 @@ void AllianceInfoMembersView::onMoveInvitationSent(Object*) {
     if (m_mode == PickForMove) popups()->goBackPopupView();
 }
 
-// The list
+// List of the members
 
 void AllianceInfoMembersView::refresh(Object*) {
     const PlayerInfo& self = data()->playerInfo;

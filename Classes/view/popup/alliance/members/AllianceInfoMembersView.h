@@ -72,7 +72,7 @@ private:
     std::array<int, 6> m_foldFlags{};         // 1 for an open group, 0 for a collapsed one; from the leader down to the applicants
     CCSafeObject<TableView> m_table;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_listContainer, m_listBg9Spr, m_bottomNode, m_noAllianeNode, m_leaderInfoBgNode, m_leaderInfoNode,
         m_leaderTouchNode, m_picNode;
     CCSafeObject<Sprite> m_onLineSpr;

@@ -104,7 +104,7 @@ void AllianceInviteView::setBackTo(int panel) {
     if (panel >= 1) setWayBack([panel] { LuaController::backToExchange(panel); });
 }
 
-// Asking the server
+// Requests for the list of players
 
 void AllianceInviteView::askServer() {
     if (!m_isLoaded || isGift() || (isKingsChoice() && m_searchKey.empty())) loadFirst();
@@ -152,7 +152,7 @@ void AllianceInviteView::getAllianceMemberData(Object* object) {
     append(answer->arrayForKey("list"));
 }
 
-// The list
+// List of the players
 
 void AllianceInviteView::append(const Array* list) {
     m_isLoaded = true;

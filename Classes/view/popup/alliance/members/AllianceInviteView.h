@@ -71,7 +71,7 @@ private:
     CCSafeObject<EditBox> m_searchBox;
     CCSafeObject<CCMultiColTableView> m_table;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_infoList, m_mainQuestBg, m_searchNode, m_waitNode;
     CCSafeObject<CCLabelZD> m_titleTxt, m_tipTxt, m_goldTxt;
     CCSafeObject<Button> onInviteBtn;
@@ -92,7 +92,7 @@ private:
     PickPurpose m_purpose;
     AllianceInfoMember m_player;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_headIcon, m_clickNode1;
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt;
 };

@@ -205,7 +205,7 @@ void AllianceManagerFunView::onTapOutside() {
     if (!std::exchange(m_isClosing, true)) scheduleOnce(&AllianceManagerFunView::close, closingSeconds);
 }
 
-// Actions
+// Actions on the member
 
 void AllianceManagerFunView::run(Kind action) {
     if (m_isClosing) return;
@@ -303,7 +303,7 @@ void AllianceManagerFunView::inviteToMove() {
     closeSelf();
 }
 
-// The buttons
+// Handlers of the buttons
 
 void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
     closeSelf();

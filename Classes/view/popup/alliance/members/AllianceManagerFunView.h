@@ -65,7 +65,7 @@ private:
     void onLeaderReplaced();
     void inviteToMove();
 
-    // The layout by rights, in AllianceManagerFunViewRights.cpp
+    // Functions for the layout that `layOutByRights` chooses, in AllianceManagerFunViewRights.cpp
     void placeByRights();
     std::vector<AllianceButtonState> rankActions() const;
     void askToHandOverThrone();
@@ -83,7 +83,7 @@ private:
     std::array<AllianceButtonState, slotCount + 1> m_actions{};  // action of each button, indexed by the button's number, from 1
     bool m_isClosing = false, m_isByRights = false, m_invites = false;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_icon, m_clickNode, m_rankNameNode;
     CCSafeObject<Sprite> m_rankUp, m_rankDown, m_powerIconSpr;
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerValueLabel;

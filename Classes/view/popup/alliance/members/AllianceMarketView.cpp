@@ -72,8 +72,6 @@ TableViewCell* AllianceMarketView::tableCellAtIndex(TableView* table, long index
     return cell;
 }
 
-// A row
-
 AllianceMarketCell* AllianceMarketCell::create(PlayerInfo* member) { return initialised(new AllianceMarketCell, member); }
 
 bool AllianceMarketCell::init(PlayerInfo* member) {

@@ -29,7 +29,7 @@ private:
     std::vector<CCSafeObject<PlayerInfo>> m_rows;
     CCSafeObject<TableView> m_table;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_infoList, m_noAllianeNode;
     CCSafeObject<CCLabelZD> m_infoTxt, m_noAllianceTip;
     CCSafeObject<Button> m_btnJoin;
@@ -49,7 +49,7 @@ private:
 
     CCSafeObject<PlayerInfo> m_member;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_head;
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt;
     CCSafeObject<Button> m_btnHelp;

@@ -130,8 +130,6 @@ TableViewCell* AllianceDonateRankView::tableCellAtIndex(TableView*, long index) 
     return rowWith<AllianceDonateRankCell>(m_rows[index].get(), index);
 }
 
-// A row
-
 AllianceDonateRankCell* AllianceDonateRankCell::create(AllianceDonateInfo* member, long position) {
     return initialised(new AllianceDonateRankCell, member, position);
 }

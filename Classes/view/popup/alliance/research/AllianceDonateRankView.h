@@ -39,7 +39,7 @@ private:
     QuestionPause m_pause;
     std::vector<Ref<AllianceDonateInfo>> m_rows;
 
-    // From the layout
+    // Nodes from the layout
     std::vector<CCSafeObject<Button>> m_tab;
     CCSafeObject<CCLabelZD> m_timeTitleText, m_timeLeftText, m_textTitle1, m_textTitle2, m_textTitle3;
     CCSafeObject<Node> m_timeNode;
@@ -59,7 +59,7 @@ private:
 
     Ref<AllianceDonateInfo> m_member;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_numText, m_text1, m_text2, m_text3;
     std::vector<CCSafeObject<Node>> m_numspr, m_sprBG;
     CCSafeObject<Node> m_headNode, m_rankNode, m_hintBGNode, m_selfheadSpr, m_otherheadSpr;

@@ -103,7 +103,7 @@ AllianceScienceDonateView::Tier AllianceScienceDonateView::tier(int number) cons
     return {offers.highRes, offers.highNum, offers.highContribute, offers.highProgress, offers.highAvailable != 0};
 }
 
-// Display
+// Showing the research
 
 void AllianceScienceDonateView::showResearch() {
     const AllianceScienceInfo& research = science();
@@ -174,7 +174,7 @@ void AllianceScienceDonateView::onEnterFrame(float) {
     m_coolTimeLabel->setColor(waitLeft() >= constant(LongestWait) || !ownAlliance().donateAvailable ? red : calm);
 }
 
-// Donating
+// Donating resources
 
 void AllianceScienceDonateView::onDonateClick(Object* sender, ControlEvent) { onSendDonate(static_cast<Node*>(sender)->getTag()); }
 

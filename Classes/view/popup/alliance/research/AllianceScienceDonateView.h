@@ -49,7 +49,7 @@ private:
     int m_shownProgress = 0, m_targetProgress = 0, m_step = 1;
     CCSafeObject<CCStarBar> m_starBar;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel, m_curLabel, m_curNumLabel, m_nextLabel, m_nextNumLabel, m_barLabel, m_noticeLabel,
         m_coolTimeLabel;
     CCSafeObject<Node> m_body, m_panel, m_mainNode, m_longNode, m_iconNode, m_starNode, m_bar, m_coolNode, m_jianTouSpr;

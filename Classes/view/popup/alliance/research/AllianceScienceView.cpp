@@ -81,8 +81,6 @@ Size AllianceScienceView::tableCellSizeForIndex(TableView*, long index) { return
 
 TableViewCell* AllianceScienceView::tableCellAtIndex(TableView*, long index) { return rowWith<AllScienceBigCell>(m_floors[index]); }
 
-// A floor
-
 AllScienceBigCell* AllScienceBigCell::create(const AllianceScienceView::Floor& floor) { return initialised(new AllScienceBigCell, floor); }
 
 bool AllScienceBigCell::init(const AllianceScienceView::Floor& floor) {
@@ -117,8 +115,6 @@ void AllScienceBigCell::setData(const AllianceScienceView::Floor& floor) {
         m_listNode->addChild(item);
     }
 }
-
-// A research
 
 AllScienceCell* AllScienceCell::create(int scienceId, bool isLocked) { return initialised(new AllScienceCell, scienceId, isLocked); }
 

@@ -35,7 +35,7 @@ private:
 
     std::vector<Floor> m_floors;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_contrNameLabel, m_contrLabel;
 };
 
@@ -52,7 +52,7 @@ private:
 
     int m_floor = 0;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_titleLabel, m_floorLabel;
     CCSafeObject<Node> m_myTouchNode, m_jiantouSpr, m_listNode, m_mainNode;
 };
@@ -82,7 +82,7 @@ private:
     CCSafeObject<CCStarBar> m_starBar;
     CCSafeObject<Sprite> m_picture;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_curLvLabel, m_nextLvLabel, m_timeLabel, m_masterLabel;
     CCSafeObject<Node> m_iconNode, m_touchNode, m_starNode, m_timeBarNode, m_bar, m_particleNode;
     CCSafeObject<Node> m_timeRotationBGSpr1, m_timeRotationBGSpr2;

@@ -23,7 +23,7 @@ private:
     void showFigures();
     void openOwnAlliance() override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_allianceIcon, m_viewBg, m_funList, m_bottomNode, m_fireNode1, m_fireNode2;
     CCSafeObject<Sprite> m_smallFlagSpr;
     CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_powerTxt, m_membersTxt, m_language;

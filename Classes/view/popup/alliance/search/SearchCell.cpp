@@ -100,7 +100,7 @@ void SearchCell::showAlliance() {
     m_allianceIconNode->addChild(AllianceFlagPar::create(m_alliance->getAllianceIcon()), 0, AllianceFlagPar::pictureTag);
 }
 
-// Touches
+// Touch handlers
 
 bool SearchCell::isHit(const Touch* touch) const { return isTouchOnShown(m_clickNode1, touch) || isTouchOnShown(m_clickNode, touch); }
 

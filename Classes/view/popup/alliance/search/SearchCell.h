@@ -38,7 +38,7 @@ private:
     CCSafeObject<PlayerSearchInfo> m_player;
     CCSafeObject<AllianceInfo> m_alliance;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Sprite> m_flagBg;
     CCSafeObject<Node> m_playerNode, m_playerIconNode, m_clickNode1, m_allianceNode, m_allianceIconNode, m_bg, m_clickNode;
     CCSafeObject<CCLabelZD> m_tipLabel, m_playerNameLabel, m_myAlliLabel, m_myAlliNameLabel, m_kingdomLabel, m_alliNameLabel, m_leaderLabel,

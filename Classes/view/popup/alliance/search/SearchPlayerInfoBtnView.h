@@ -22,7 +22,7 @@ private:
 
     std::string m_name, m_uid;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_bg;
     CCSafeObject<Button> m_viewBtn, m_mailBtn;
 };

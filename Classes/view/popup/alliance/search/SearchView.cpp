@@ -69,7 +69,7 @@ void SearchView::showTab(int kind) {
     m_table->reloadData();
 }
 
-// Asking the server
+// Search requests
 
 void SearchView::onClickSearchBtn(Object*, ControlEvent) {
     const std::string text = m_box->getText();
@@ -136,7 +136,7 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
     m_table->reloadData();
 }
 
-// The list
+// List of the results
 
 SearchCell::Status SearchView::Results::status() const {
     if (rows.empty()) return asked.size() < SearchCell::shortestKey ? SearchCell::KeyTooShort : SearchCell::NothingFound;

@@ -53,7 +53,7 @@ private:
     CCSafeObject<CCMultiColTableView> m_table;
     CCSafeObject<EditBox> m_box;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_editNode, m_listNode;
     CCSafeObject<Button> m_playerBtn, m_allianceBtn, m_searchBtn;
 };

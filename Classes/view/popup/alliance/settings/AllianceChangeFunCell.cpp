@@ -116,7 +116,7 @@ void AllianceChangeFunCell::addEditBoxByIndex() {
     if (m_section == Name || m_section == Tag) addNameBox();
 }
 
-// Touches
+// Touch handlers
 
 bool AllianceChangeFunCell::ccTouchBegan(Touch* touch) {
     m_isDragged = false;

@@ -105,7 +105,7 @@ private:
     NameEditor m_name, m_tag;
     TitleEditor m_ranks, m_territories;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_bg, m_bg2, m_bgSprite, m_itemcon, m_arrow, m_funNode1, m_funNode2, m_funNameNode, m_funAbbrNode,
         m_allianceLangNode, m_funRankNode, m_funTNameNode, m_announceNode, m_langList, m_brifGold;
     CCSafeObject<Sprite> m_touchBtn1, m_touchBtnBg;

@@ -56,7 +56,7 @@ void AllianceChangeFunCell::attrSuccess() {
     followRecord();
 }
 
-// Titles
+// Editing the titles of ranks and territories
 
 void AllianceChangeFunCell::bindTitles(LayoutBinder& layout) {
     layout.member("m_rankTip", m_ranks.tip).member("m_rankBtn", m_ranks.button);

@@ -43,7 +43,7 @@ void AllianceChangeFunCell::setTexts() {
     m_allianceLangIntr->setString(lang("230431"));
 }
 
-// The introduction
+// Editing the introduction
 
 void AllianceChangeFunCell::onEditClick(Object*, ControlEvent) {
     m_introBox = allianceWidgets::addDarkEditBox(m_announceNode, {540, 40}, "tongyong_bg07.png", 199, 20);
@@ -85,7 +85,7 @@ void AllianceChangeFunCell::saveSuccess() {
     followRecord();
 }
 
-// The name and the tag
+// Editing the name and the tag
 
 void AllianceChangeFunCell::addNameBox() {
     const NameEditor& editor = m_section == Name ? m_name : m_tag;

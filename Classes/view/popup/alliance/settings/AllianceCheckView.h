@@ -30,7 +30,7 @@ private:
     std::string m_chosen;
     CCSafeObject<AllianceFlagList> m_carousel;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_bgNode1, m_flagList;
     CCSafeObject<Button> m_btnChange;
     CCSafeObject<CCLabelZD> m_goldTxt, m_btnTxt;

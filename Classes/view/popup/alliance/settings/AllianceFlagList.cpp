@@ -82,7 +82,7 @@ TableViewCell* AllianceFlagList::tableCellAtIndex(TableView* table, long index) 
     return cell;
 }
 
-// Touches
+// Touch handlers
 
 bool AllianceFlagList::ccTouchBegan(Touch* touch) {
     m_offsetAtDrag.reset();
@@ -105,8 +105,6 @@ void AllianceFlagList::ccTouchEnded(Touch* touch) {
     if (std::abs(leftwards) >= leastSwipe) offset += leftwards > 0 ? -lead : lead;
     gotoPage(1 - offset / cellWidth);
 }
-
-// A flag
 
 FlagCell* FlagCell::create(int position, int) { return initialised(new FlagCell, position); }
 

@@ -55,7 +55,7 @@ private:
     std::function<void()> m_settled;
     CCSafeObject<TableView> m_table;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_listNode, m_dragNode, m_pageNode;
 };
 

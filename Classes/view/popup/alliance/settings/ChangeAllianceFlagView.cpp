@@ -84,8 +84,6 @@ void ChangeAllianceFlagView::onChangeClick(Object*, ControlEvent) {
     closeSelf();
 }
 
-// A flag
-
 ChangeAllianceFlagCell* ChangeAllianceFlagCell::create(const std::string& name, bool isChosen) {
     return initialised(new ChangeAllianceFlagCell, name, isChosen);
 }

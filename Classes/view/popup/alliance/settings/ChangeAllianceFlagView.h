@@ -31,7 +31,7 @@ private:
 
     std::string m_chosen;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_listContainer, m_viewBg, m_goldNode;
     CCSafeObject<CCLabelZD> m_titleText, m_goldTxt, m_btnTxt;
     CCSafeObject<Button> m_changeBtn;

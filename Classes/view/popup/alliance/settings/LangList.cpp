@@ -80,8 +80,6 @@ void LangList::changeLangSuccess() {
     markOwn();
 }
 
-// The cell of one language
-
 LangListCell* LangListCell::create(const std::string& nameId, const std::string& flag, bool isSelected) {
     return initialised(new LangListCell, nameId, flag, isSelected);
 }

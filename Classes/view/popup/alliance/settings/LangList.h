@@ -22,7 +22,7 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_clickNode, m_celectNode;
     CCSafeObject<Sprite> m_langFlag;
     CCSafeObject<CCLabelZD> m_langText;

@@ -33,7 +33,7 @@ private:
     CCSafeObject<ScrollView> m_list;
     std::vector<CCSafeObject<AllianceChangeFunCell>> m_rows;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_funNode;
 };
 

@@ -72,8 +72,6 @@ void TerritoryFunctionCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_picNode", m_picNode);
 }
 
-// The next territory
-
 TerritoryUnlockTipsView* TerritoryUnlockTipsView::create(const std::string& title, int territory) {
     return initialised(new TerritoryUnlockTipsView, title, territory);
 }

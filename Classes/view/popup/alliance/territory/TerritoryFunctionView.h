@@ -27,7 +27,7 @@ private:
     int m_stage = 0;
     std::vector<Ref<Dictionary>> m_effects;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_descriptionText;
 };
 
@@ -41,7 +41,7 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel;
     CCSafeObject<Node> m_picNode;
 };
@@ -56,7 +56,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_titleLabel, m_tipLabel;
     CCSafeObject<Node> m_touchNode;
     std::vector<CCSafeObject<Node>> m_node, m_icon, m_bar, m_lbar, m_rbar;

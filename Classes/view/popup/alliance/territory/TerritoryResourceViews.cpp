@@ -76,8 +76,6 @@ void TerritorySiteView::onWithdrawBtnClick(Object*, ControlEvent) {
     YesNoDialog::marchAlertShow(lang("115344", siteName()), Callback::create(askAgain, this), nullptr);
 }
 
-// The turret
-
 TerritoryTowerTipsView* TerritoryTowerTipsView::create(const WorldCityInfo& tile, bool showWithdraw) {
     return initialised(new TerritoryTowerTipsView, tile, showWithdraw);
 }
@@ -92,8 +90,6 @@ bool TerritoryTowerTipsView::init(const WorldCityInfo& tile, bool showWithdraw) 
 CommandBase* TerritoryTowerTipsView::withdrawal() const {
     return new WorldTowerCancelCommand(m_tile.areaOwner.uid, static_cast<int>(m_tile.cityIndex));
 }
-
-// The resource building
 
 TerritoryResourceInfoView* TerritoryResourceInfoView::create(const WorldCityInfo& tile) {
     return initialised(new TerritoryResourceInfoView, tile);
@@ -144,8 +140,6 @@ void TerritoryResourceInfoView::refreshView(float) {
         m_timeLabel->setString(lang("115306"));
     }
 }
-
-// The resource building with the player's soldiers
 
 TerritoryResourceDetailView* TerritoryResourceDetailView::create(const WorldCityInfo& tile) {
     return initialised(new TerritoryResourceDetailView, tile);

@@ -24,7 +24,7 @@ protected:
 
     WorldCityInfo m_tile;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_buildBG;
     CCSafeObject<Button> m_withdrawBtn;
     CCSafeObject<CCLabelZD> m_withdrawLabel;
@@ -60,7 +60,7 @@ protected:
     /// Whether to show the details even while nobody is building or gathering.
     virtual bool tellsOfRest() const { return true; }
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_resourceNode, m_icon;
     CCSafeObject<CCLabelZD> m_nameAndLevelText, m_capLabel, m_capText, m_speedText, m_alreadyGetText, m_defLabel, m_timeLabel,
         m_smalIntoTxt;
@@ -86,7 +86,7 @@ private:
     double m_speed = 0, m_startTime = 0, m_most = 0;
     CCSafeObject<RowList> m_list;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_listContainer;
     CCSafeObject<CCLabelZD> m_speedAddText, m_speedAddLabel;
 };
@@ -101,7 +101,7 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_nameTxt, m_numTxt;
     CCSafeObject<Node> m_iconNode, m_levelNode;
 };

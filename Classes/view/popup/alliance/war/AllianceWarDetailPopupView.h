@@ -39,7 +39,7 @@ private:
 
     bool m_isAsking = false;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_targetLabel, m_targetTitle, m_teamLabel, m_teamCountLabel, m_gatherLabel, m_gatherProLabel;
     CCSafeObject<Node> m_clickNode, m_defPro, m_atkPro, m_proBaseNode;
     CCSafeObject<Button> m_dismissBtn;

@@ -148,8 +148,6 @@ TableViewCell* AllianceWarDetailView::tableCellAtIndex(TableView*, long index) {
     return rowWith<AllianceTeamDetailCell>(m_members[index].get(), isLeaderSelf());
 }
 
-// A row
-
 AllianceTeamDetailCell* AllianceTeamDetailCell::create(YuanJunInfo* march, bool isLeaderSelf) {
     return initialised(new AllianceTeamDetailCell, march, isLeaderSelf);
 }

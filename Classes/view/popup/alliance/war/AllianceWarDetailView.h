@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Older version of the page about a war. Each free place has a row, and one button offers what the player can do.
+/// Older version of `AllianceWarDetailPopupView`. Each free place has a row, and one button offers what the player can do.
 class AllianceWarDetailView : public WarDetailPage {
 public:
     static AllianceWarDetailView* create(AllianceTeamInfo* war);
@@ -38,7 +38,7 @@ private:
     bool isLeaderSelf() const;
     bool isOwnRally() const { return m_war->battleType == AllianceTeamInfo::Rally; }
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_posNode1, m_attNode, m_defNode, m_clipperNode, m_fireNode1, m_fireNode2;
     CCSafeObject<NineSlice> m_progress;
     CCSafeObject<CCLabelZD> m_txtNum1, m_armyNum, m_battleTxt, m_targetTitle, m_teamTargetTxt, m_teamTitle, m_leaderTxt;
@@ -66,7 +66,7 @@ private:
 
     Ref<YuanJunInfo> m_march;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<NineSlice> m_renderBg;
     CCSafeObject<Node> m_moveNode, m_unUseNode, m_icon, m_arrow, m_funNode, m_progress, m_soldierNode, m_buttonNode;
     CCSafeObject<CCLabelZD> m_nameTxt, m_armyNum, m_statusTxt, m_tipTxt, m_proTxt, m_scienceTxt;

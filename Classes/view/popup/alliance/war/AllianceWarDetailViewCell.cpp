@@ -131,8 +131,6 @@ void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
     request::sendRallyMemberHome(m_march->uuid, Outcome(this).blocking().granted(granted));
 }
 
-// Entry for one type of soldier
-
 AllianceSoldierCell* AllianceSoldierCell::create(const std::string& armyId, int count) {
     return initialised(new AllianceSoldierCell, armyId, count);
 }

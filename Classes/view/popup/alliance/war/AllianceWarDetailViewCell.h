@@ -34,7 +34,7 @@ private:
     Ref<YuanJunInfo> m_march;
     bool m_isLeaderSelf = false;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_TopNode, m_baseNode, m_normalNode, m_addNode, m_headNode, m_leaderHeadBg, m_arrowSpr, m_clickHeadNode, m_bg9Spr,
         m_addSpr;
     CCSafeObject<CCLabelZD> m_leaderNameLabel, m_armyLabel, m_armyCountLabel, m_hasGatherLabel, m_gatheringLabel, m_addLabel;

@@ -44,7 +44,7 @@ private:
     std::vector<Ref<AllianceTeamInfo>> m_pageRows;
     QuestionPause m_pause;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_mainNode;
     CCSafeObject<CCLabelZD> m_selfLabel, m_enemyLabel, m_emptyTxt;
     std::vector<CCSafeObject<Button>> m_tab;

@@ -83,8 +83,6 @@ void AllianceWarResultView::callMore() {
 
 TableViewCell* AllianceWarResultView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceWarResultCell>(m_results[index]); }
 
-// A row
-
 AllianceWarResultCell* AllianceWarResultCell::create(const AllianceFightInfo& fight) {
     return initialised(new AllianceWarResultCell, fight);
 }

@@ -30,7 +30,7 @@ private:
     std::vector<AllianceFightInfo> m_results;
     bool m_isAsking = false;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_tip;
 };
 
@@ -45,7 +45,7 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_resultTxt1, m_resultTxt2, m_attTxt, m_defTxt, m_timeTxt;
     CCSafeObject<Node> m_iconNode;
 };

@@ -43,8 +43,6 @@ std::string AllianceWarRow::Party::place() const {
     return "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y);
 }
 
-// Row for an attack by a single march
-
 AllianceWarViewCell* AllianceWarViewCell::create(AllianceTeamInfo* war) { return initialised(new AllianceWarViewCell, war); }
 
 bool AllianceWarViewCell::init(AllianceTeamInfo* war) {
@@ -81,8 +79,6 @@ void AllianceWarViewCell::setData(AllianceTeamInfo* war) {
 }
 
 void AllianceWarViewCell::showTime() { m_atkWalkTimeLabel->setString(CC_SECTOA(std::max(0, warScreens::phaseOf(*m_war).left))); }
-
-// Row for a rally, or for an attack on the alliance
 
 AllianceWarViewGatherCell* AllianceWarViewGatherCell::create(AllianceTeamInfo* war) {
     return initialised(new AllianceWarViewGatherCell, war);

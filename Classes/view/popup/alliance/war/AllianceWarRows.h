@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base class of rows for a war. The row updates its countdown every second, and notifies the list at the end.
+/// Base class of rows for a war. The row updates its countdown every second, and notifies the list when the countdown ends.
 class AllianceWarRow : public TableViewCell, public LayoutOwner {
 public:
     void onEnter() override;
@@ -42,7 +42,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showTime() override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_atkWalkLabel, m_atkWalkTimeLabel, m_selfAbbrLabel, m_selfNameLabel, m_selfPosLabel, m_enemyAbbrLabel,
         m_enemyNameLabel, m_enemyPosLabel;
     CCSafeObject<Node> m_head1, m_head2, m_signClick2, m_signClick4;
@@ -73,7 +73,7 @@ private:
 
     Half m_self, m_enemy;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_atkNode, m_defNode, m_atkArrSpr, m_defArrSpr, m_clickNode;
     CCSafeObject<CCLabelZD> m_atkWalkLabel, m_defWalkLabel;
     CCSafeObject<Button> m_helpBtn;

@@ -123,8 +123,6 @@ Size AllianceWarView::tableCellSizeForIndex(TableView*, long index) { return {64
 
 TableViewCell* AllianceWarView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceWarCell>(m_shownTeams[index].get()); }
 
-// A row
-
 AllianceWarCell* AllianceWarCell::create(AllianceTeamInfo* war) { return initialised(new AllianceWarCell, war); }
 
 float AllianceWarCell::heightOf(const AllianceTeamInfo& war) { return isTeam(war) ? teamHeight : singleHeight; }
@@ -255,8 +253,6 @@ void AllianceWarCell::onTeamTapped() {
     m_teamNode2->runAction(Sequence::create(ScaleTo::create(0.05f, 1, 1.2f), ScaleTo::create(0.07f, 1, 0.8f), ScaleTo::create(0.04f, 1),
                                             DelayTime::create(0.05f), open));
 }
-
-// A portrait
 
 AllianceWarHeadCell* AllianceWarHeadCell::create(const std::string& picture, const std::string& uid, int pictureVersion, int level) {
     return initialised(new AllianceWarHeadCell, picture, uid, pictureVersion, level);

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Older version of the list of wars: all wars in large rows, and a separate tab for wars against monsters.
+/// Older version of `AllianceWarPopupView`: all wars in large rows, and a separate tab for wars against monsters.
 class AllianceWarView : public AllianceListPage {
 public:
     static AllianceWarView* create(int tab);
@@ -34,14 +34,14 @@ private:
     std::vector<Ref<AllianceTeamInfo>> m_allTeams, m_shownTeams;
     int m_tabIndex = 0;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_tabNode;
     CCSafeObject<CCLabelZD> m_infoTxt;
     std::vector<CCSafeObject<Button>> m_tab;
     CCSafeObject<Button> m_btnResult;
 };
 
-/// Row of this list for a single march, a rally or a siege.
+/// Row of `AllianceWarView` for a single march, a rally or a siege.
 class AllianceWarCell : public AllianceWarRow {
 public:
     static AllianceWarCell* create(AllianceTeamInfo* war);
@@ -60,7 +60,7 @@ private:
     void showTime() override;
     void onTeamTapped();
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_bg, m_topNode, m_signClick1, m_signClick3, m_head1, m_head2, m_teamNode2, m_teamHeadNode1, m_posNode2,
         m_cityIconNode, m_targetNode;
     CCSafeObject<Node> m_territoryNode, m_tHeadNode2, m_tPosNode, m_tPicNode;
@@ -82,7 +82,7 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<Node> m_iconNode;
 };
 

@@ -53,7 +53,7 @@ private:
 
     bool m_wasGathering = false;
 
-    // From the layout
+    // Nodes from the layout
     CCSafeObject<CCLabelZD> m_targetPosTxt;
     CCSafeObject<Node> m_cityBaseNode;
 };

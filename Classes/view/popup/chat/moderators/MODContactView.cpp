@@ -78,8 +78,6 @@ void MODContactView::onClickLanBtn(Object*, ControlEvent) {
 
 void MODContactView::onClickMailBtn(Object*, ControlEvent) { HelpshiftLumo::showConversation(); }
 
-// The introduction
-
 IntroPopUpView* IntroPopUpView::create() { return initialised(new IntroPopUpView); }
 
 bool IntroPopUpView::init() {

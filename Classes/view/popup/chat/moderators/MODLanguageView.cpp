@@ -83,8 +83,6 @@ void showLanguageFlag(Node* holder, const std::string& code, float scale) {
     holder->addChild(flag, 0, flagTag);
 }
 
-// The page
-
 MODLanguageView2* MODLanguageView2::create(const Array* languages) { return initialised(new MODLanguageView2, languages); }
 
 bool MODLanguageView2::init(const Array* languages) {
@@ -103,8 +101,6 @@ void MODLanguageView2::bindLayout(LayoutBinder& layout) {
     ModeratorPage::bindLayout(layout);
     layout.member("m_container", m_container).member("m_subTitle", m_subTitle);
 }
-
-// The dialog
 
 MODLanguageView* MODLanguageView::create() { return initialised(new MODLanguageView); }
 
@@ -130,8 +126,6 @@ void MODLanguageView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listNode", m_listNode).member("m_totalNode", m_totalNode).member("m_listBG", m_listBG);
     layout.member("m_translationTitle", m_translationTitle);
 }
-
-// A language
 
 MODLanguageViewCell* MODLanguageViewCell::create(const std::string& code) { return initialised(new MODLanguageViewCell, code); }
 

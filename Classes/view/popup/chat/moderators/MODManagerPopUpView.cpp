@@ -93,7 +93,7 @@ void MODManagerPopUpView::showTab(int tab) {
     if (tab == List) m_servers->reloadData();
 }
 
-// Appointing
+// Appointing moderators
 
 bool MODManagerPopUpView::checkInputs() const {
     const char* complaint = m_nameBox->getText().empty() ? "132014" : text::toInt(m_serverBox->getText()) == 0 ? "132013" : nullptr;
@@ -115,7 +115,7 @@ void MODManagerPopUpView::onClickAssignment(Object*, ControlEvent) {
         (new MODSetCommand(m_found->serverId, m_found->uid))->sendAndRelease(Outcome(this).disabling(m_assignmentBtn));
 }
 
-// Listing
+// Listing moderators
 
 unsigned MODManagerPopUpView::numberOfCellsInTableView(CCMultiColTableView* table) {
     return static_cast<unsigned>(kingdoms().size() + numberOfGridsInCell(table) - 1) / numberOfGridsInCell(table);
@@ -148,8 +148,6 @@ void MODManagerPopUpView::showModerators(const Array* players) {
     m_modContainer->addChild(list);
 }
 
-// A player
-
 MODCell* MODCell::create(const PlayerInfo* player) { return initialised(new MODCell, player); }
 
 bool MODCell::init(const PlayerInfo* player) {
@@ -171,8 +169,6 @@ void MODCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_head", m_head).member("m_searchNameText", m_searchNameText).member("m_serverTxt", m_serverTxt);
     layout.member("m_levelTxt", m_levelTxt).member("m_expTxt", m_expTxt).member("m_expBar", m_expBar);
 }
-
-// A kingdom
 
 ServerCell* ServerCell::create(int serverId, const std::string& name) {
     ServerCell* cell = initialised(new ServerCell);

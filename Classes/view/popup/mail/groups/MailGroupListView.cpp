@@ -12,8 +12,6 @@
 
 namespace game {
 
-// A row
-
 bool MailGroupRow::initRow(MailEntryInfo* entry, MailGroupInfo* group, int index) {
     addChild(m_container);
     m_moreLabel = addLabel(this, "", 22, {117, 62, 15}, {320, 20}, {0.5f, 0.5f});
@@ -48,8 +46,6 @@ bool MailGroupRow::loadEntry(const std::string& layoutName, int tile) {
 void MailGroupRow::onDeleteBtnClick(Object*, ControlEvent) {
     if (mailButtons::mayDelete(*m_groupMail)) mailbox()->removeOneMailResource(m_groupMail->uid, m_record->uid, CC_ITOA(m_record->type));
 }
-
-// The list
 
 bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleId, const std::string& picture) {
     const Node* layout = group && PopupBaseView::init() ? CCBLoadFile("MailResourceCCB", this, this) : nullptr;
@@ -121,7 +117,7 @@ TableViewCell* MailGroupListView::tableCellAtIndex(TableView* table, long index)
     return row;
 }
 
-// Older entries
+// Loading older entries
 
 void MailGroupListView::showPull(bool farEnough) {
     const Node* lastRow = m_tableView->cellAtIndex(numberOfCellsInTableView(m_tableView) - 1);

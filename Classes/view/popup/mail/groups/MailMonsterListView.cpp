@@ -16,8 +16,6 @@ float extraHeight(const MailMonsterInfo& fight) {
 }
 }
 
-// Common to all reports
-
 bool MailMonsterFightCell::initFight(const MailMonsterInfo* fight, const std::string& layoutName, const std::string& titleId) {
     constexpr float headSide = 96;
     if (!fight || !load(layoutName)) return false;
@@ -79,8 +77,6 @@ void MailMonsterFightCell::showRewards(const MailMonsterInfo& fight, Node* below
     raiseBy(below, -extraHeight(fight));
 }
 
-// The three results
-
 MailMonsterFirstKillCell* MailMonsterFirstKillCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int) {
     MailMonsterFirstKillCell* cell = initialised(new MailMonsterFirstKillCell);
     if (!cell->initFight(fight, "MailMonster1Cell", "210007")) return nullptr;
@@ -107,8 +103,6 @@ MailMonsterVictoryCell* MailMonsterVictoryCell::create(MailMonsterInfo* fight, M
     cell->showRewards(*fight, cell->m_armInfoNode);
     return cell;
 }
-
-// Row and list
 
 MailMonsterCell* MailMonsterCell::create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index) {
     MailMonsterCell* row = initialised(new MailMonsterCell);

@@ -71,8 +71,6 @@ bool MailAllianceKickCell::init(MailInfo* mail) {
     return true;
 }
 
-// Invitations and applications
-
 bool MailAllianceInviteCell::init(MailInfo* mail) {
     if (!initCard(mail, "MailAllianceInvite")) return false;
     setData();
@@ -141,8 +139,6 @@ Outcome MailAllianceInviteCell::answering() {
 void MailAllianceInviteCell::joinSuccess() {
     if (isRunning()) enterInvitingAlliance();
 }
-
-// Moving the city
 
 bool MailInviteTeleCell::init(MailInfo* mail) {
     if (!mail || !load("MailInviteTeleport")) return false;

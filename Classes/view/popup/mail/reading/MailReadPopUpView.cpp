@@ -52,7 +52,7 @@ bool MailReadPopUpView::isFromPlayer() const {
 
 std::string MailReadPopUpView::title() const { return shortened(isAllianceMail() ? m_mail->title : m_mail->fromName, 28); }
 
-// Contents
+// Showing the mail
 
 void MailReadPopUpView::showSender() {
     const MailInfo& mail = *m_mail;
@@ -113,7 +113,7 @@ std::vector<Button*> MailReadPopUpView::createButtons() {
     return buttons;
 }
 
-// Buttons
+// Handlers of the buttons
 
 void MailReadPopUpView::onBlockClick(Object*, ControlEvent) {
     YesNoDialog::show(lang("100109", m_mail->fromName), Callback::create(this, &MailReadPopUpView::blockAction));

@@ -47,8 +47,6 @@ void RewardMailView::appendText(Node* label, float left, float leastHeight) {
     m_cursorY -= blockGap + std::max(leastHeight, label->getContentSize().height);
 }
 
-// Mails with text
-
 void TextMailView::addSections() {
     addBody();
     refrehsReward();

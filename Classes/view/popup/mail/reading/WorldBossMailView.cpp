@@ -40,8 +40,6 @@ void WorldBossMailPlayerCellView::setData(const Dictionary* attacker, double bos
     m_woundCountTxt->setString(CC_CMDITOA(deeds->intForKey("hurt")));
 }
 
-// The report
-
 bool WorldBossMailView::init(MailInfo* mail) {
     if (!initPage(mail, "WorldBossMailView")) return false;
     for (Node* block : std::initializer_list<Node*>{m_firstNode, m_upNode, m_hintText, m_rewardNode}) block->removeFromParent();
@@ -116,8 +114,6 @@ void WorldBossMailView::refreshRewardView() {
 }
 
 void WorldBossMailView::onGetRewardBtnPressed(Object*, ControlEvent) { askForReward(Outcome(this).disabling(m_getRewardBtn)); }
-
-// The reward
 
 bool WorldBossRewardMailView::init(MailInfo* mail) {
     constexpr float titleWidth = 400;

@@ -23,7 +23,7 @@
 
 namespace game {
 
-// Rewards
+// Functions for rewards
 
 std::vector<Reward> rewardsIn(const std::string& rewardId) {
     std::vector<Reward> rewards;
@@ -89,7 +89,7 @@ void MailRewardList::addRow(const Reward& reward, float y, bool isTaken) {
     addLabel(this, CC_CMDITOA(reward.amount), 20, isTaken ? takenGrey : countRed, {580, y}, {1, 0.5f});
 }
 
-// Monsters
+// Functions for monsters
 
 std::string monsterTitle(const std::string& monsterId) {
     return CCCommonUtils::getNameById(monsterId) + " " + lang("103462", CCCommonUtils::getPropById(monsterId, "level"));
@@ -106,7 +106,7 @@ void holdMonsterPictures(Node* node) {
     node->addChild(holder);
 }
 
-// Texts
+// Links in texts
 
 LinkedText LinkedText::of(const std::string& body) {
     const std::string opening = "<a href=\"", middle = "\">", closing = "</a>";
@@ -132,7 +132,7 @@ bool isWebAddress(const std::string& address) {
     return boost::istarts_with(address, "http://") || boost::istarts_with(address, "https://");
 }
 
-// Invitations
+// Accepted invitations
 
 void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVisit) {
     alliances()->pendingMoveInvite = 1;

@@ -14,10 +14,9 @@ class MailInfo;
 
 constexpr Color3 nameBrown{125, 98, 63}, takenGrey{90, 85, 81};
 
-/// Parses rewards in the form "kind,id,count|…", where the kind is a number or a name. An incomplete entry gives an empty reward, not wood,
-/// which is kind 0.
+/// Parses rewards in the form "kind,id,count|…", where the kind is a number or a name. An incomplete entry gives an empty reward.
 std::vector<Reward> rewardsIn(const std::string& rewardId);
-/// Reads the keys "type" and "value", or "t" and "v".
+/// Reads a reward from the keys "type" and "value", or "t" and "v".
 Reward rewardOfEntry(const Dictionary* entry);
 std::string nameOfReward(const Reward& reward);
 /// Adds the reward's icon, centred at this place, without its amount.
@@ -27,7 +26,7 @@ std::string mineTitle(int level, int resourceType);
 
 /// A mail's text with the rich label's markup, and the addresses of its links in their order.
 struct LinkedText {
-    /// Markup that the writer has typed is shown as plain text.
+    /// Parses a mail's text. Markup that the writer has typed is shown as plain text.
     static LinkedText of(const std::string& body);
     std::string marked;
     std::vector<std::string> links;

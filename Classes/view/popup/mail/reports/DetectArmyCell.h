@@ -23,7 +23,7 @@ private:
     CCSafeObject<Node> m_headPicNode, m_levelNode;
 };
 
-/// A name and a number in two columns.
+/// Row of a report with a name and a number in two columns.
 class OccupyLossPreviewCell : public TableViewCell {
 public:
     static OccupyLossPreviewCell* create(const std::string& name, int count, bool about);

@@ -11,9 +11,9 @@ public:
     bool init(const std::string& title);
 
     int getBgCellHeight() const { return static_cast<int>(m_bg->getContentSize().height); }
-    /// Makes the frame higher, upwards. Never makes it lower.
+    /// Raises the frame's upper edge until the frame has this height. A higher frame stays unchanged.
     void setBgHeight(float height);
-    /// Makes the frame higher for more than two rows. The layout has room for two.
+    /// Enlarges the frame for this number of rows. Up to two rows fit without enlarging it.
     void makeRoomFor(int rows, float pitch) { setBgHeight(getBgCellHeight() + (rows - 2) * pitch); }
     void extendDownwards(float way);
     void setTitle(const std::string& title, const std::string& left, const std::string& right);

@@ -30,8 +30,6 @@ void OccupyMailGeneralCell::setData(const std::string& generalId, int troops, in
     m_headContainer->addChild(GeneralHeadPic::create(generalId, color, GeneralHeadPic::General));
 }
 
-// The report
-
 bool OccupyMailPopUpView::init(MailInfo* mail) {
     if (!initPage(mail, "OccupyMailCCB")) return false;
     m_titleText->setString(lang("160700"));

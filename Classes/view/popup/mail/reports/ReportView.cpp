@@ -50,7 +50,7 @@ void ReportView::onExit() {
     PopupBaseView::onExit();
 }
 
-// The list
+// Filling the list
 
 void ReportView::showOrFetch() {
     showFromTop(m_scrollView, m_contentNode, -m_cursorY);
@@ -90,7 +90,7 @@ void ReportView::ccTouchEnded(Touch* touch) {
     if (isTouchInside(m_listContainer, touch) && isTap(touch, tolerance)) tapped(touch);
 }
 
-// Buttons
+// The report's buttons
 
 void ReportView::hideButtons() {
     for (Button* button : {m_addSaveBtn, m_unSaveBtn, m_deleteBtn, m_shareBtn}) button->setVisible(false);

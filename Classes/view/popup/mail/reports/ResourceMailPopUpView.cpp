@@ -22,8 +22,6 @@ void ResourceRewardPreviewCell::setData(int type, int amount) {
     addLabel(this, " + " + CC_CMDITOA(amount), fontSize, figureRed, {435, middle}, {1, 0.5f});
 }
 
-// The report
-
 bool ResourceMailPopUpView::init(MailInfo* mail) {
     if (!initPage(mail, "ResourceMailCCB")) return false;
     m_titleText->setString(lang("160600"));

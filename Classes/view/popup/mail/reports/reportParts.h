@@ -21,7 +21,7 @@ protected:
     bool load(const std::string& layoutName);
 };
 
-// Reading
+// Reading lists and dictionaries
 
 inline Dictionary* orEmpty(Dictionary* dictionary) { return CCCommonUtils::castDict(dictionary); }
 inline int countOf(const Array* list) { return list ? static_cast<int>(list->count()) : 0; }
@@ -30,7 +30,7 @@ std::vector<Dictionary*> entriesOf(const Array* list);
 std::int64_t sumOf(const Array* numbers);
 std::int64_t sumOf(const Array* entries, const std::string& key);
 
-// Texts
+// Formatting and showing texts
 
 /// Formats a number as "12,500" or, if it is an estimate, as "~12,500".
 std::string countText(std::int64_t count, bool about);
@@ -46,17 +46,17 @@ CCLabelZD* addLabelBelow(CCLabelZD* first, float way, const std::string& text, f
 CCLabelZD* addLabel(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, Point anchor = {0, 0.5f});
 inline Size drawnSize(const CCLabelZD* label) { return label->boundingBox().size; }
 
-// Pictures
+// Adding pictures
 
-/// Adds a picture, scaled down to `side` unless that is 0. An unknown name shows the "no icon" picture.
+/// Adds a picture. If `side` is not 0, a larger picture is scaled down to this size. An unknown name shows the "no icon" picture.
 Sprite* addPicture(Node* parent, const std::string& name, float side = 0);
 /// Shows a player's portrait, from the keys "pic", "uid" and "picVer".
 void showHeadOf(const Dictionary* player, Node* slot, float side);
 std::string soldierHeadOf(const std::string& armyId);
-/// Returns the picture for a soldier's level, which is the last two digits of the id, from 0.
+/// Returns the picture for a soldier's level. The last two digits of the id are the level, counted from 0.
 std::string levelBadgeOf(const std::string& armyId);
 
-// Places
+// Sizes and positions of nodes
 
 inline void setWidth(Node* node, float width) { node->setContentSize(width, node->getContentSize().height); }
 inline void setHeight(Node* node, float height) { node->setContentSize(node->getContentSize().width, height); }
@@ -66,12 +66,12 @@ inline void raiseBy(Node* node, float way) { node->setPositionY(node->getPositio
 /// incomplete row is centred by itself.
 Point gridPlace(int count, int index, Size cell, int columns);
 inline int gridRows(int count, int columns) { return (count + columns - 1) / columns; }
-/// Places a row, centred, below the present ones, and adds its height to `used`.
+/// Adds a centred row below the existing ones. `used` is the total height of the rows, and grows by the new row's height.
 void hangRow(Node* parent, Node* row, float& used);
-/// Places cells of this size in a centred grid below the present rows, and adds its height to `used`.
+/// Adds cells in a centred grid below the existing rows. `used` is the total height of the rows, and grows by the grid's height.
 void hangGrid(Node* parent, const std::vector<Node*>& cells, Size cell, int columns, float& used);
 
-// The world map
+// Opening the world map
 
 /// Makes a tap on the area open the map at this tile.
 void linkToTile(Node* area, int tileIndex, int touchPriority = 2);

@@ -70,7 +70,7 @@ void MailDialogCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onAgreeClick", this, &MailDialogCell::onAgreeClick).selector("onRefuseBtn", this, &MailDialogCell::onRefuseBtn);
 }
 
-// Measuring
+// Measuring messages
 
 bool MailDialogCell::isOwn(const MailDialogInfo& message) {
     // In an alliance's conversation, a message without a portrait is the player's own: a letter with a gift is stored with its recipient's
@@ -99,7 +99,7 @@ bool MailDialogCell::checkSameLangBySystem(const std::string& language) {
     return language.empty() || language == own || (isChinese(language) && isChinese(own));
 }
 
-// Filling
+// Showing a message in the row
 
 void MailDialogCell::setData(MailDialogInfo* message, MailInfo* conversation, int) {
     m_message = message;
@@ -159,7 +159,7 @@ void MailDialogCell::setAllianceInfo() {
     m_memberNumTTF->setString(CC_ITOA(m_message->curMember) + "/" + CC_ITOA(m_message->maxMember));
 }
 
-// Translation
+// Switching between original and translation
 
 void MailDialogCell::showSwitch(float y) {
     // The game composes the text of invitations and applications in the player's language, so they need no translation.
@@ -178,7 +178,7 @@ void MailDialogCell::toggleTranslation() {
     post("mailPerson_Chat_Change");
 }
 
-// Actions
+// Handlers of the buttons
 
 void MailDialogCell::openPartner() const {
     if (m_message->type == MailInfo::Letter || m_message->type == MailInfo::AllianceConversation) return;

@@ -112,7 +112,7 @@ std::string MailDialogView::getModLangeage(const std::string& code) {
     return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hans" ? "zh_CN" : code));
 }
 
-// Rows
+// Rows of the list
 
 int MailDialogView::countHeld() const { return countOf(m_conversation->dialogs); }
 
@@ -195,7 +195,7 @@ void MailDialogView::followSentMessage(Object*) {
     refresh();
 }
 
-// Writing
+// Writing and sending messages
 
 void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
     sendMessage(m_input->getText());

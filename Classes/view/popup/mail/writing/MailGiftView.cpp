@@ -31,8 +31,6 @@ void MailGiftView::addToolIcon(int itemId, Node* node, CCLabelZD* name, CCLabelZ
     CCCommonUtils::createGoodsIcon(itemId, node, size.width > 0 ? size : Size(100, 100), nullptr, name, description);
 }
 
-// The gift of a new mail
-
 MailGiftCell* MailGiftCell::create(Size chooserSize, int giftKind, int itemId) {
     MailGiftCell* cell = initialised(new MailGiftCell);
     if (!cell->load("MailGiftCell")) return nullptr;
@@ -106,8 +104,6 @@ void MailGiftCell::addEffect() {
         }
 }
 
-// A row of the chooser
-
 MailGiftItemCell* MailGiftItemCell::create(const Row& row, Node*, int giftKind) {
     constexpr float tolerance = 10;
     MailGiftItemCell* cell = initialised(new MailGiftItemCell);
@@ -149,8 +145,6 @@ void MailGiftItemCell::choose(int itemId) const {
     else if (m_giftKind == itemIds::giftBox || m_giftKind == itemIds::allianceGift)
         post(giftChosen, Integer::create(itemId));
 }
-
-// The chooser
 
 bool MailGiftItemView::init(Size size, int giftKind) {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailGiftItemView", this, this) : nullptr;

@@ -32,7 +32,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Shows how many items for sending this kind of gift the player has.
+    /// Shows how many of the items that are used up by sending this kind of gift the player has.
     void showStock(Object* = nullptr);
 
     int m_itemId = -1, m_itemCount = 0, m_giftKind = 0;

@@ -149,7 +149,7 @@ void MailWritePopUpView::onExit() {
     PopupBaseView::onExit();
 }
 
-// The draft
+// Saving and restoring the draft
 
 MailWritePopUpView::Letter MailWritePopUpView::kept(const std::string& draft) {
     return {drafts::get(drafts::receiverOf(draft)), drafts::get(draft)};
@@ -202,7 +202,7 @@ void MailWritePopUpView::giveBack() const {
     });
 }
 
-// Sending
+// Sending the letter
 
 bool MailWritePopUpView::isComplete() const {
     return !m_nameField->getText().empty() && !m_contentField->getText().empty() && (!m_giftCell || m_giftCell->getItemID() > 0);
@@ -293,7 +293,7 @@ void MailWritePopUpView::onSent() {
 
 void MailWritePopUpView::onCloseClick(Object*, ControlEvent) { popups()->goBackPopupView(); }
 
-// Recipients
+// Choosing recipients
 
 void MailWritePopUpView::onInvitePlayer(Object*, ControlEvent) { ChatServiceLumo::showMemberSelectorFrom2dx(); }
 

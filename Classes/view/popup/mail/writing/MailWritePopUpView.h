@@ -46,7 +46,7 @@ private:
     Letter typed() const;
     /// Whether the input field still begins with the text that was sent last.
     bool holdsSent() const;
-    /// Returns what the player has typed after the sent text, or instead of it.
+    /// Returns what the player has typed since the last letter was sent, without the text of that letter.
     Letter typedSince() const;
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
@@ -64,7 +64,7 @@ private:
     void onRefreshName(Object* = nullptr);
 
     std::string m_allianceId, m_targetUid, m_chosenUids, m_draft;
-    /// The initial contents of the input fields, and the letter that was sent last.
+    /// `m_given` is the initial contents of the input fields, `m_sent` the letter that was sent last.
     Letter m_given, m_sent;
     int m_giftItem = 0, m_chosenCount = 0;
     bool m_isSending = false, m_wasLeft = false;

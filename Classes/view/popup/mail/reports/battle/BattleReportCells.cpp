@@ -40,8 +40,6 @@ void BattleSideCell::cellTouch(Touch* touch) {
     if (isTouchInside(m_posBG, touch)) leaveForTile(m_player->intForKey("pointId"));
 }
 
-// A player
-
 bool PlayerInfoCell::init(Dictionary* player, const Array* generals, MailInfo* mail) {
     constexpr float nameWidth = 284;
     if (!load("BattleReportPlayerInfoCellCCB", player, generals, mail)) return false;
@@ -125,8 +123,6 @@ void PlayerInfoCell::playHeadClick() {
         GeneralsPopupView::create(m_player->stringForKey("uid"));
 }
 
-// A siege
-
 bool MonsterInfoCell::init(Dictionary* player, const Array* generals, MailInfo* mail) {
     constexpr float headSide = 90;
     if (!load("BattleMonsterInfoCell", player, generals, mail)) return false;
@@ -181,8 +177,6 @@ void MonsterInfoCell::showDefender() {
     showCut(m_title, m_player->stringForKey("name"), nameWidth);
 }
 
-// Bonuses
-
 bool PlayerEffectCell::init(const std::vector<BattleReportWarEffect>& effects) {
     constexpr float aroundLines = 60;
     if (!load("BattleReportPlayerInfoCellCCB_1")) return false;
@@ -214,8 +208,6 @@ float PlayerEffectCell::createContent(const std::string& left, const std::string
     addLabel(m_nodeList, right, fontSize, figureRed, {280, name->getPositionY()}, {1, 0.5f});
     return y + height + gap;
 }
-
-// Generals and rewards
 
 bool GeneralInfoCell::init(const GeneralInfo* general, const Dictionary* deeds, bool hidesStrength) {
     if (!load("BattleReportGeneralCCB")) return false;

@@ -62,7 +62,7 @@ void BattleReportMailPopUpView::bindLayout(LayoutBinder& layout) {
     layout.selector("onShareClick", this, &BattleReportMailPopUpView::onShareClick);
 }
 
-// The viewer's point of view
+// The battle from the viewer's point of view
 
 bool BattleReportMailPopUpView::viewerFoughtOn(bool attackingSide) const {
     const BattleSide side(*m_mail, attackingSide);
@@ -116,7 +116,7 @@ BattleReportMailPopUpView::Banner BattleReportMailPopUpView::banner() const {
     }
 }
 
-// The list
+// Sections of the report
 
 void BattleReportMailPopUpView::addSections() {
     constexpr float belowHint = 25;
@@ -262,7 +262,7 @@ void BattleReportMailPopUpView::addDetailButton() {
     button->setPosition(m_listContainer->getContentSize().width / 2, m_cursorY + height / 2);
 }
 
-// Taps
+// Handling taps
 
 void BattleReportMailPopUpView::tapped(Touch* touch) {
     for (Node* block : m_contentNode->getChildren())

@@ -68,8 +68,6 @@ void DetailBattleCellCCB::bindLayout(LayoutBinder& layout) {
     layout.member("m_levelSprNode", m_levelSprNode).member("m_picHead", m_picHead);
 }
 
-// Rows
-
 bool MailPlayerCell::init(const Dictionary* row) {
     if (!CCBLoadFile("MailBattleResultView", this, this)) return false;
     m_tipTitleText->setString(lang("160929"));
@@ -133,8 +131,6 @@ void MailPlayerCell::showArmy(const Dictionary* row) {
     m_titleNode->setPositionY(height - lineHeight - armyHeading);
 }
 
-// A general
-
 GeneralItemCell* GeneralItemCell::create(const GeneralInfo* general, int kills) {
     constexpr float fontSize = 22;
     GeneralItemCell* cell = initialised(new GeneralItemCell);
@@ -152,8 +148,6 @@ void GeneralItemCell::handleAsyRes() {
     bust->setAnchorPoint(0.5f, 1);
     bust->setZOrder(-1);
 }
-
-// The dialog
 
 bool MailBattleDetailView::init(const MailInfo* mail) {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailBattleDetailView", this, this) : nullptr;

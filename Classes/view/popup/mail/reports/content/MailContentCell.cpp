@@ -60,7 +60,7 @@ void MailContentCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_baseNode", m_baseNode).member("m_BG9Spr", m_BG9Spr).member("m_bgNode", m_bgNode);
 }
 
-// Rows
+// Adding rows to the block
 
 void MailContentCell::addRow(Node* row, float gapBelow) {
     hangRow(m_baseNode, row, m_height);
@@ -88,7 +88,7 @@ void MailContentCell::addSides(Node* attacker, Node* defender) {
     m_height += gap;
 }
 
-// Battles
+// Contents of battle reports
 
 void MailContentCell::initFightReport() {
     const bool attackersWon = m_mail->ifWin == m_mail->ifAttack;
@@ -108,7 +108,7 @@ void MailContentCell::initLeaderInFightReport() {
     addSides(createLeader(*m_mail, true), createLeader(*m_mail, false));
 }
 
-// Monsters, notices and deliveries
+// Contents of monster reports, notices and deliveries
 
 void MailContentCell::initMonsterReport(const MailMonsterInfo& fight) {
     constexpr float aboveWords = 25, fontSize = 18, wordsWidth = 510;
@@ -150,7 +150,7 @@ void MailContentCell::initResHelpContent(const MailResourceHelpInfo& delivery) {
     addRewards(delivery.reward, airyIconRow);
 }
 
-// Scouting
+// Contents of scouting reports
 
 void MailContentCell::initDetectReport() {
     const Dictionary* report = m_mail->detectReport;

@@ -139,7 +139,7 @@ void MailContentView::onExit() {
 
 bool MailContentView::isOnTop() const { return popups()->getCurrentPopupView() == this && isAniComplete(); }
 
-// Turning pages
+// Turning to the previous or next mail
 
 void MailContentView::onMailsChanged(Object*) {
     followEntries();
@@ -175,7 +175,7 @@ void MailContentView::ccTouchEnded(Touch* touch) {
     if (std::abs(way) > Director::getInstance()->getWinSize().width / 2) turnPage(way > 0);
 }
 
-// Saving and deleting
+// Saving and deleting the mail
 
 void MailContentView::onAddSaveClick(Object*, ControlEvent) {
     if (isOnTop()) mailButtons::toggleSaved(m_mailInfo);

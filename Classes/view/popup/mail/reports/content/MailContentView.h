@@ -11,7 +11,7 @@ namespace game {
 /// Page that shows a report: its title block, and below it the contents for its type. Buttons lead to the previous and the next mail.
 class MailContentView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// The `battleType` of a fight for a city.
+    /// Value of `battleType` in the report of a fight for a city.
     static constexpr int cityBattle = 2;
 
     static MailContentView* create(MailInfo* mail) { return initialised(new MailContentView, mail); }

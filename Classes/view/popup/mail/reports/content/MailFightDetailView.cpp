@@ -37,8 +37,6 @@ void MailDetailSoldierCell::setDetailTrapCell(const Dictionary* row) {
     raiseBy(m_deadLabel, halfLine);
 }
 
-// A fighter
-
 bool MailFightDetailCell::init(const MailInfo* mail, bool isAttacker, int index) {
     if (!load("MailFightDetailCell")) return false;
     const BattleSide side(*mail, isAttacker);
@@ -85,8 +83,6 @@ void MailFightDetailCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_nameLabel", m_nameLabel).member("m_nameLabel1", m_nameLabel1).member("m_pointLabel", m_pointLabel);
     layout.member("m_underlineSpr", m_underlineSpr).member("m_touchNode", m_touchNode);
 }
-
-// The dialog
 
 namespace {
 /// Adds the players of one side as a column, and returns its height.

@@ -26,8 +26,6 @@ void MailLabelCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_vicLabel", m_vicLabel).member("m_vicBg", m_vicBg).member("m_failLabel", m_failLabel).member("m_failBG", m_failBG);
 }
 
-// The banner
-
 bool MailPicCell::init(const MailInfo* mail) {
     if (!load("MailPicCell")) return false;
     if (const std::string picture = MailContentView::getMailPicNameByMailInfo(mail); !picture.empty()) addPicture(m_picNode, picture);
@@ -47,8 +45,6 @@ void MailPicCell::setKill(bool isFirst) {
     m_firstKillSpr->setVisible(isFirst);
     m_killSpr->setVisible(!isFirst);
 }
-
-// The button
 
 bool MailButtonCell::init(MailInfo* mail) {
     if (!load("MailButtonCell")) return false;
@@ -84,8 +80,6 @@ void MailButtonCell::onbuttonClick(Object*, ControlEvent) {
     mailbox()->getMailReward(text::toInt(m_mail->uid), Outcome(this).disabling(m_button).granted([this] { setButtonEnabled(true); }));
 }
 
-// Losses
-
 MailLostCell* MailLostCell::create(const std::string& power, const std::string& survivors, const std::string& fallen, bool allLive,
                                    const std::string& total) {
     MailLostCell* cell = initialised(new MailLostCell);
@@ -108,8 +102,6 @@ void MailLostCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_hurtLabel", m_hurtLabel).member("m_hurtNumLabel", m_hurtNumLabel);
     layout.member("m_lastLabel", m_lastLabel).member("m_lastNumLabel", m_lastNumLabel);
 }
-
-// Headings
 
 MailContentTitleCell* MailContentTitleCell::create(const std::string& text, const std::string& value) {
     MailContentTitleCell* cell = create(text);
@@ -151,8 +143,6 @@ void MailContentTitleCell::setFirstBlood() {
     m_titleLabel->setAnchorPoint(0.5f, 0.5f);
     m_titleLabel->setPosition(0, 0);
 }
-
-// The king
 
 bool ThroneKingCell::init(const Dictionary* king) {
     constexpr float headSide = 110, flagSide = 64, nameWidth = 320;

@@ -48,8 +48,6 @@ void MailFightLeaderCell::setName(const std::string& name, int tileIndex, bool i
     for (Node* node : {m_bgBlue, m_iconDefSpr}) node->setVisible(!isAttacker);
 }
 
-// Bonuses
-
 bool MailArmyParamCell::init(const MailInfo* mail, bool isAttacker) {
     constexpr int laidOutLines = 2;
     if (!load("MailArmyParamCell")) return false;

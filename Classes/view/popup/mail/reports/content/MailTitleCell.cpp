@@ -51,7 +51,7 @@ void MailTitleCell::onExit() {
     Node::onExit();
 }
 
-// Contents
+// Showing the title block
 
 void MailTitleCell::show(const std::string& picture, const std::string& title) {
     if (!picture.empty()) addPicture(m_headNode, picture, pictureSide);
@@ -145,7 +145,7 @@ void MailTitleCell::refresh(Object*) {
     if (!data()->playerInfo.isInAlliance()) m_shareBtn->setVisible(false);
 }
 
-// The mail's state
+// Marking the mail as read
 
 void MailTitleCell::updateMailToRead() {
     // Do not mark a shared mail as read: its id is from the sharer's mailbox, and may belong to another mail in the player's own.
@@ -165,7 +165,7 @@ void MailTitleCell::getRewarwdSuccess(Object* mailUid) {
     if (uid && uid->text() == m_mail->uid && m_mail->sysDict) m_mail->sysDict->setString("1", "rewardState");
 }
 
-// Buttons
+// Handlers of the buttons
 
 void MailTitleCell::onDeleteClick(Object*, ControlEvent) { post("mailcontentdelete"); }
 

@@ -22,8 +22,6 @@ void MailSoldierCell::bindLayout(LayoutBinder& layout) {
         .member("m_countLabel", m_countLabel);
 }
 
-// A player's army
-
 bool MailUsrArmyCell::init(const Dictionary* player, const Array* soldiers, bool about) {
     constexpr float headSide = 122, nameWidth = 380, headerHeight = 180, rim = 5;
     if (!load("MailUsrArmyCell")) return false;
@@ -58,8 +56,6 @@ void MailUsrArmyCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_baseNode", m_baseNode).member("m_bg", m_bg);
     layout.member("m_usrBGHaveSoldier", m_usrBGHaveSoldier).member("m_usrBGNoSoldier", m_usrBGNoSoldier);
 }
-
-// Traps
 
 bool MailTrapCell::init(const Array* traps, bool about) {
     constexpr float lineHeight = 40, rim = 7;

@@ -56,8 +56,6 @@ void DetectPlayerInfoCell::cellTouch(Touch* touch) {
     if (m_user && m_user->has("pointId") && isTouchInside(m_posBG, touch)) leaveForTile(m_user->intForKey("pointId"));
 }
 
-// The scout
-
 bool DetectedByPlayerCell::init(MailInfo* mail) {
     constexpr float headSide = 80, textWidth = 440, threeLines = 84, tolerance = 20;
     if (!load("DetectedByPlayerCell")) return false;
@@ -84,8 +82,6 @@ void DetectedByPlayerCell::openPlayer() {
         popups()->addPopupView(actions);
     }
 }
-
-// A reinforcement
 
 AllianceHelpCell* AllianceHelpCell::create(const Dictionary* player, const Array* armies) {
     AllianceHelpCell* cell = initialised(new AllianceHelpCell);
@@ -129,8 +125,6 @@ void AllianceHelpCell::addArmies(const Array* armies) {
     }
     m_height += belowRows;
 }
-
-// Small cells
 
 bool MailItemCell::init(const std::string& text, const std::string& picture, const std::string& abilityId) {
     constexpr float iconSide = 85;

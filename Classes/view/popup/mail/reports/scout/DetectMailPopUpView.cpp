@@ -57,7 +57,7 @@ void DetectMailPopUpView::onShareClick(Object*, ControlEvent) {
     mailButtons::share(*m_mail, lang("230678", nameWithAlliance(user->stringForKey("name"), user->stringForKey("abbr"))));
 }
 
-// Sections
+// Sections of the report
 
 void DetectMailPopUpView::addSections() {
     constexpr float bottomMargin = 20, slack = 3;
