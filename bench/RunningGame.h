@@ -14,8 +14,8 @@
 #include "player/Window.h"
 #include "server/LocalServers.h"
 
-/// The whole game with its local servers, at its normal frame rate but without calls to OpenGL, on a device that has already shown the
-/// opening story. A process can have only one.
+/// The whole game with local servers, for benchmarks. It runs at its normal frame rate, but without calls to OpenGL, and skips the opening
+/// story. A process can contain only one instance.
 class RunningGame {
 public:
     ~RunningGame() {
@@ -30,7 +30,7 @@ public:
         return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
     }
 
-    /// Prepares the game's folder, a window and the servers.
+    /// Creates the game's folder and a window, and starts the servers. Returns false if one of them fails.
     bool prepare() {
         if (!mkdtemp(m_folder.data())) return false;
         setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
@@ -46,7 +46,7 @@ public:
         return true;
     }
 
-    /// Starts the game and waits until the city is ready. Returns false if it does not open.
+    /// Starts the game and runs frames until the city is ready. Returns false if that takes more than 960 frames.
     bool launch() {
         m_game = std::make_unique<game::AppDelegate>();
         m_game->applicationDidFinishLaunching();
@@ -55,10 +55,10 @@ public:
         return isOpen();
     }
 
-    /// Waits for the next frame and runs it; returns the main thread's work in seconds.
+    /// Waits until the next frame is due, and runs it. Returns the main thread's processor time for it, in seconds.
     double frame() { return frameOf(m_rhythm.wait()); }
 
-    /// Runs a frame of this length without waiting; returns the main thread's work in seconds.
+    /// Runs a frame that lasts `seconds` for the game, without waiting. Returns the main thread's processor time for it, in seconds.
     double frameOf(float seconds) {
         const double before = workSeconds();
         engine::Director::getInstance()->mainLoop(seconds);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Functions that run one frame after another without waiting. For the game, each frame lasts 1/48 s.
+// Functions for benchmarks that run frames without waiting between them. For the game, each frame lasts 1/48 s.
 
 #include <benchmark/benchmark.h>
 
@@ -10,7 +10,7 @@
 
 inline void runFrame() { engine::Director::getInstance()->mainLoop(1.0f / 48); }
 
-/// Measures frames in which the table moves by `step` points, turning round at its ends.
+/// Measures frames in which the table scrolls by `step` points. The direction is reversed at each end of the table.
 inline void measureScrolling(benchmark::State& bench, engine::TableView* table, float step) {
     for (auto _ : bench) {
         const engine::Point offset = table->getContentOffset() + engine::Point(0, step);

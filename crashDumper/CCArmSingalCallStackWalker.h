@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Registers at the moment of a fault, by the names of an ARM processor. On other processors, the nearest equivalents are shown.
+/// Processor registers at the moment of a crash, under their ARM names. On other processors, each contains the nearest equivalent.
 class CCArmSingalCallStackWalker {
 public:
     /// `context` is the one that the signal handler received.
@@ -12,7 +12,7 @@ public:
     std::uintptr_t getPC() const { return m_pc; }
     /// Returns the link register: the address to which the faulting function would have returned.
     std::uintptr_t getLR() const { return m_lr; }
-    /// Adds the registers to the report.
+    /// Adds the registers to the crash report.
     void dump() const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Text of a crash report while it is built. Its memory exists before any crash.
+/// Text of a crash report. Its memory is allocated before any crash, because a signal handler must not allocate memory.
 class CCCrashDump {
 public:
     static CCCrashDump* sharedDump();

@@ -11,7 +11,7 @@ public:
     const std::string& getFilePath() const { return m_path; }
     bool isFileExist() const;
     bool deleteFile() const;
-    /// Replaces the contents. Returns whether all of the text was written.
+    /// Replaces the contents of the file by `text`. Returns whether all of the text was written.
     bool write(const char* text) const;
     std::string read() const;
 

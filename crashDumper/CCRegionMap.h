@@ -13,7 +13,7 @@ public:
         char path[196];
     };
     static CCRegionMap* sharedRegionMap();
-    /// Reads the regions again.
+    /// Replaces the list by the process's current regions.
     void refresh();
     /// Returns the region that contains the address; null if there is none. The end address of a region counts as inside.
     const Region* getRegionInfoByAddr(std::uintptr_t address) const;

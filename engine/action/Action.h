@@ -19,7 +19,8 @@ public:
     /// Starts the action on this node, from the beginning.
     virtual void start(Node* target);
     virtual void stop();
-    /// Advances the action. Returns the unused time if the action has ended, or a negative number if it goes on.
+    /// Advances the action by this time. Returns the part of the time that was left when the action ended, or a negative number if the
+    /// action has not ended.
     virtual float step(float seconds) = 0;
     /// Returns a copy that has not been started; the frame's pool owns the copy.
     virtual Action* clone() const = 0;
@@ -29,7 +30,8 @@ public:
     int getTag() const { return m_tag; }
 
 protected:
-    /// Number of starts and stops so far. If it differs after a call, the call has stopped or restarted this action.
+    /// Returns the number of starts and stops so far. If the number changes while other code is called, that code has stopped or restarted
+    /// this action.
     unsigned getRun() const { return m_run; }
     friend class ActionManager;
     Node* m_target = nullptr;
@@ -55,10 +57,10 @@ protected:
     float m_elapsed = 0;
 };
 
-/// Runs the actions of all nodes, once per frame. Actions of nodes off stage wait.
+/// Runs the actions of all nodes, once per frame. Actions pause while their node is not in the running scene.
 ///
-/// The first frame of an action does not advance its time: the time since the previous frame may include creating the view.
-/// Running actions keep their node alive, waiting ones do not: a node that never comes on stage can still be destroyed.
+/// The first frame of an action does not advance its time: the time since the previous frame may include creating the view. Running actions
+/// keep their node alive. Paused actions do not, so that a node that never enters the scene can still be destroyed.
 class ActionManager {
 public:
     ActionManager();

@@ -37,7 +37,7 @@ private:
     Point m_way, m_from, m_last;
 };
 
-/// Moves to `position` in `jumps` hops of this height.
+/// Moves the node to `position` in `jumps` hops, each `height` points high.
 class JumpTo : public IntervalAction {
 public:
     static JumpTo* create(float duration, Point position, float height, int jumps);
@@ -59,7 +59,7 @@ struct BezierConfig {
     Point endPosition;
 };
 
-/// The points of the config are positions for `BezierTo`, and distances from the start for `BezierBy`.
+/// Moves the node along a Bézier curve. The points of the config are positions for `BezierTo`, and distances from the start for `BezierBy`.
 class BezierTo : public IntervalAction {
 public:
     static BezierTo* create(float duration, const BezierConfig& config);
@@ -99,7 +99,7 @@ protected:
     bool m_relative;
 };
 
-/// Multiplies the current scale.
+/// Multiplies the node's current scale by the given factors.
 class ScaleBy : public ScaleTo {
 public:
     static ScaleBy* create(float duration, float scale) { return create(duration, scale, scale); }
@@ -247,11 +247,11 @@ private:
     using IntervalAction::IntervalAction;
 };
 
-/// Runs actions one after another. Time left over from one step goes to the next, through several steps in one frame if necessary. Null
-/// steps are skipped, also in `Spawn`.
+/// Runs actions one after another. When an action ends during a frame, the next action gets the rest of the frame's time. Null actions are
+/// skipped.
 class Sequence : public Action {
 public:
-    /// Takes any number of steps: `Sequence::create(a, b, c)`.
+    /// Creates a sequence of any number of actions: `Sequence::create(a, b, c)`.
     template <class... Rest>
     static Sequence* create(Action* first, Rest*... rest) {
         return createWithList({first, static_cast<Action*>(rest)...});
@@ -269,7 +269,7 @@ private:
     std::size_t m_current = 0;
 };
 
-/// Runs several actions at once; ends with the longest.
+/// Runs several actions at the same time, and ends with the longest. Null actions are skipped.
 class Spawn : public Action {
 public:
     template <class... Rest>

@@ -41,7 +41,7 @@ public:
     /// Returns a copy that does not keep the target alive, for handlers that the target's own view stores.
     Callback* weakCopy() const;
 
-    /// Makes the call now. The callback, its target and its argument stay alive until the call returns.
+    /// Calls the method or function now. The callback, its target and its argument stay alive until the call returns.
     void execute();
     void perform() override { execute(); }
     void setObject(Object* object) { m_object = object; }

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-/// Runs another action with a changed pace, given by a curve.
+/// Runs another action at a varying speed. The curve converts the elapsed part of the duration, from 0 to 1, to the progress of that
+/// action.
 class Easing : public IntervalAction {
 public:
     using Curve = float (*)(float share, float parameter);

@@ -23,7 +23,8 @@ public:
     T* at(long index) const {
         return dynamic_cast<T*>(objectAtIndex(index));
     }
-    /// Returns the value as text or as a number, whatever its kind; "" or 0 if the index is past the end.
+    /// `stringAt` returns a value as text, `intAt` and `longAt` return it as a number, whatever its class. If there is no value at the
+    /// index, they return "" or 0.
     std::string stringAt(long index) const;
     int intAt(long index) const;
     std::int64_t longAt(long index) const;
@@ -32,12 +33,12 @@ public:
     Object* firstObject() const { return objectAtIndex(0); }
     Object* lastObject() const { return objectAtIndex(static_cast<long>(m_items.size()) - 1); }
     bool containsObject(const Object* object) const;
-    /// Returns −1 if the object is not in the list. Objects are compared by identity.
+    /// Returns the index of this object, or −1 if the list does not contain it. An equal object does not count.
     long indexOfObject(const Object* object) const;
 
     void addObject(Object* object);
     void addObjectsFromArray(const Array* other);
-    /// An index past the end appends.
+    /// Inserts the object before the entry at `index`. If the index is past the end, appends the object.
     void insertObject(Object* object, long index);
     void removeObject(const Object* object);
     void removeObjectAtIndex(long index);

@@ -12,9 +12,10 @@ namespace engine {
 class Array;
 class Value;
 
-/// Map from text or whole-number keys to objects. Iteration follows insertion order; replacing a key moves it to the end.
+/// Map from text or whole-number keys to objects. Iteration follows insertion order; storing another object under a key moves the key to
+/// the end.
 ///
-/// A missing key gives a null object, "" as text and 0 as number.
+/// For a missing key, the functions return null, "", 0 or false.
 class Dictionary : public Object {
 public:
     static Dictionary* create();
@@ -42,10 +43,10 @@ public:
     float floatForKey(const std::string& key) const { return static_cast<float>(doubleForKey(key)); }
     bool boolForKey(const std::string& key) const;
 
-    /// A null object removes the key.
+    /// Stores an object under a key. Null removes the key.
     void setObject(Object* object, const std::string& key);
     void setObject(Object* object, std::int64_t key) { setObject(object, std::to_string(key)); }
-    /// Stores a plain value, boxed in an object.
+    /// `setString`, `setInteger` and `setBool` store a plain value, boxed in an object.
     void setString(const std::string& value, const std::string& key);
     void setInteger(std::int64_t value, const std::string& key);
     void setBool(bool value, const std::string& key);

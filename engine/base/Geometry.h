@@ -60,7 +60,7 @@ struct Rect {
     constexpr float getMinY() const { return origin.y; }
     constexpr float getMidY() const { return origin.y + size.height / 2; }
     constexpr float getMaxY() const { return origin.y + size.height; }
-    /// Edges count as inside.
+    /// Returns whether the point is inside the rectangle or on its edge.
     constexpr bool containsPoint(Point p) const { return p.x >= getMinX() && p.x <= getMaxX() && p.y >= getMinY() && p.y <= getMaxY(); }
     constexpr bool intersectsRect(const Rect& o) const {
         return getMaxX() >= o.getMinX() && o.getMaxX() >= getMinX() && getMaxY() >= o.getMinY() && o.getMaxY() >= getMinY();
@@ -116,13 +116,13 @@ struct Transform {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    /// Returns all zeros if the transform has no inverse, as with a scale of 0.
+    /// Returns the inverse transform. If there is none, as with a scale of 0, all members of the result are 0.
     Transform inverted() const;
     /// Returns the bounding box of the transformed rectangle.
     Rect apply(const Rect& r) const;
 };
 
-/// Blending factors of drawn pixels, as OpenGL constants.
+/// Factors for blending a drawn pixel (`src`) with the pixel below it (`dst`), as OpenGL constants.
 struct BlendFunc {
     unsigned src = 1;       // GL_ONE: textures are premultiplied
     unsigned dst = 0x0303;  // GL_ONE_MINUS_SRC_ALPHA

@@ -10,8 +10,8 @@ namespace engine {
 
 /// Base class of everything that is reference-counted. A new object starts with one owner.
 ///
-/// Objects may also be members, map values and copies. A copy has its own count, assignment never copies a count, and balanced `retain` and
-/// `release` never delete an object that was not created with `new`.
+/// Objects need not be created with `new`: they may also be members or map values. Balanced calls of `retain` and `release` never delete
+/// these. A copy starts with its own count, and an assignment does not change the count.
 class Object {
 public:
     Object();
@@ -117,7 +117,7 @@ private:
     T* m_object = nullptr;
 };
 
-/// Takes ownership of an object that was just created with `new`, without counting it twice.
+/// Returns a `Ref` that is the only owner of an object that was just created with `new`.
 template <class T>
 Ref<T> adopt(T* object) {
     Ref<T> ref(object);
@@ -125,7 +125,8 @@ Ref<T> adopt(T* object) {
     return ref;
 }
 
-/// The second half of every `create`: runs `init` and hands the object to the frame's pool; null when `init` fails.
+/// Completes a `create` function: calls `init` with these arguments, then passes the object to the frame's pool and returns it. If `init`
+/// fails, deletes the object and returns null.
 template <class T, class... Args>
 T* initialised(T* object, Args&&... args) {
     if (object->init(std::forward<Args>(args)...)) {
@@ -138,7 +139,7 @@ T* initialised(T* object, Args&&... args) {
 
 /// Counts living objects by class, so that tests can find leaks. Only test builds count.
 namespace living {
-/// Number of living objects; 0 where counting is compiled out.
+/// Returns the number of living objects; 0 in builds that do not count them.
 int count();
 /// Returns one line for each class with living objects, as "count name", the highest count first.
 std::string report();

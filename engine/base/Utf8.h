@@ -15,7 +15,7 @@ std::string encode(char32_t character);
 std::string substr(const std::string& text, std::size_t start, std::size_t count = std::string::npos);
 /// Removes the last character.
 void popBack(std::string& text);
-/// Conversions to UTF-16, which Java uses, and back.
+/// `toUtf16` converts UTF-8 to UTF-16, which Java uses, and `fromUtf16` converts it back.
 std::u16string toUtf16(const std::string& text);
 std::string fromUtf16(const char16_t* text, std::size_t length);
 

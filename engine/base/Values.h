@@ -7,14 +7,16 @@
 
 namespace engine {
 
-/// Base class of boxed values. Each kind converts to every type, because senders mix texts and numbers freely.
+/// Base class of values that are stored as objects. Each class can return its value as any type, because a message may contain a number as
+/// text, or a text as a number.
 class Value : public Object {
 public:
     virtual std::string stringValue() const = 0;
-    /// Returns the number at the start of a text, 0 if there is none. Values out of range become the nearest limit.
+    /// Returns the value as a whole number. For a text, this is the number at its start, or 0 if it starts with anything else. Values out
+    /// of range become the nearest limit.
     virtual std::int64_t longValue() const = 0;
     virtual double doubleValue() const = 0;
-    /// Returns false for 0 and for the texts "", "0" and "false".
+    /// Returns false for 0 and for the texts "", "0" and "false"; true for all other values.
     virtual bool boolValue() const = 0;
     int intValue() const;
 };

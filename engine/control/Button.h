@@ -11,10 +11,10 @@
 
 namespace engine {
 
-/// Button with a title, colour, font size and background for each state. A state without its own uses those of the normal state. `states`
-/// is a mask, so that one call can set several states.
+/// Button whose title, colour, font size and background can differ for each state. What is not set for a state is the same as in the normal
+/// state. The parameter `states` is a mask, so that one call can set several states.
 ///
-/// A button without a handler takes no touches. A press is cancelled when the list around the button starts to scroll.
+/// A button without a handler ignores touches. A press is cancelled when the list around the button starts to scroll.
 class Button : public Control {
 public:
     static Button* create();
@@ -47,14 +47,14 @@ public:
     /// Sets the minimum size. With (0, 0), the button fits its title and the background's own size.
     void setPreferredSize(Size size);
     Size getPreferredSize() const { return m_preferredSize; }
-    /// Sets whether the background is stretched to the size of the button or keeps its own.
+    /// Sets whether the background is stretched to the size of the button or keeps its own size.
     void setAdjustBackgroundImage(bool adjust);
     void setZoomOnTouchDown(bool zoom) { m_zooms = zoom; }
     /// Sets the sound effect of a click; "" for none.
     void setClickSound(const std::string& name) { m_clickSound = name; }
     std::string getClickSound() const { return m_clickSound; }
 
-    /// Creates title labels. The game installs its own factory.
+    /// Function that creates a title label. The game replaces the engine's default function by its own.
     using LabelFactory = std::function<Node*(const std::string& text, const std::string& font, float fontSize)>;
     static void setLabelFactory(LabelFactory factory);
     /// Installs the function that plays a click sound by its name.
@@ -93,7 +93,7 @@ private:
     void zoom(float seconds);
 
     std::map<unsigned, Look> m_looks;
-    Look m_shown;  // what was last applied to the label
+    Look m_shown;  // properties that were last applied to the title label
     Node* m_titleLabel = nullptr;
     NineSlice* m_background = nullptr;
     Size m_preferredSize;

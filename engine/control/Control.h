@@ -31,8 +31,8 @@ enum ControlState : unsigned {
 };
 
 /// Base class of everything that can be pressed or dragged. A control has touch priority 1 and swallows the touches that it claims. It
-/// claims none while it is disabled, hidden, below a hidden ancestor or outside the clipping rectangle around it. Targets are not kept
-/// alive.
+/// claims none while it is disabled, hidden, below a hidden ancestor or outside the clipping rectangle around it. The targets of its
+/// handlers are not kept alive.
 class Control : public Node, public TouchDelegate {
 public:
     Control();
@@ -56,7 +56,7 @@ public:
     ControlState getState() const;
     void setTouchPriority(int priority);
     int getTouchPriority() const { return m_touchPriority; }
-    /// If false, the control takes no touches but looks the same.
+    /// Sets whether the control receives touches. Its appearance does not change.
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
     bool isTouchInside(const Touch* touch) const;
@@ -67,7 +67,7 @@ public:
 protected:
     /// Returns whether the control can claim this touch now.
     virtual bool canTakeTouch(const Touch* touch) const;
-    /// Called when the control was enabled, disabled, or its highlight has changed.
+    /// Called when the control is enabled or disabled, and when its highlight changes.
     virtual void stateChanged() {}
 
 private:

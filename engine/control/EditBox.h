@@ -21,9 +21,9 @@ public:
     virtual ~EditBoxDelegate();
     virtual void editBoxEditingDidBegin(EditBox*) {}
     virtual void editBoxEditingDidEnd(EditBox*) {}
-    /// Called after each change by the keyboard.
+    /// Called after each change that the user makes with the keyboard.
     virtual void editBoxTextChanged(EditBox*, const std::string& /*text*/) {}
-    /// Called for the return key only, after the keyboard has closed.
+    /// Called when the return key has closed the keyboard. Other ways to close the keyboard do not call this.
     virtual void editBoxReturn(EditBox*) {}
 };
 

@@ -22,13 +22,14 @@ enum class ScrollDirection { None, Horizontal, Vertical, Both };
 /// View that shows a part of a larger container, which can be dragged.
 ///
 /// The y offset is view height − content height at the top, and 0 at the end. Content smaller than the view rests at a positive offset.
-/// Setting an offset never clamps it, and calls the delegate at once, which may set the offset again. Children are added to the container.
-/// A scroll view has touch priority 1, never swallows touches, and can be dragged by the buttons inside it.
+/// `setContentOffset` accepts any offset, also beyond the ends. Each change of the offset calls the delegate at once, which may set another
+/// offset. Children are added to the container. A scroll view has touch priority 1, never swallows touches, and can be dragged by the
+/// buttons inside it.
 class ScrollView : public Layer {
 public:
     /// Creates a view as large as the window.
     static ScrollView* create();
-    /// Creates a container if none is given.
+    /// Creates a scroll view of this size. If `container` is null, an empty container is created.
     static ScrollView* create(Size viewSize, Node* container = nullptr);
     ScrollView();
     ~ScrollView() override;

@@ -33,7 +33,7 @@ public:
     virtual TableViewCell* tableCellAtIndex(TableView* table, long index) = 0;
 };
 
-/// Receives taps on rows, and each row that is about to be recycled.
+/// Receives the events of rows: taps, changes of the highlight, and the recycling of a row.
 class TableViewDelegate : public ScrollViewDelegate {
 public:
     virtual void tableCellTouched(TableView*, TableViewCell*) {}
@@ -55,7 +55,7 @@ public:
     ~TableView() override;
     void setDataSource(TableViewDataSource* source) { m_source = source; }
     TableViewDataSource* getDataSource() const { return m_source.get(); }
-    /// Also sets the delegate of the scroll view.
+    /// Sets the delegate for the events of rows. This object also becomes the delegate of the scroll view.
     void setTableDelegate(TableViewDelegate* delegate);
     void setVerticalFillOrder(FillOrder order);
     FillOrder getVerticalFillOrder() const { return m_fillOrder; }
@@ -65,7 +65,7 @@ public:
     /// Returns a recycled row to fill again, if possible the one that showed the same index; null if there is none. A row that is still
     /// referenced elsewhere, for example by a running handler, is not reused.
     TableViewCell* dequeueCell();
-    /// Returns null if the row is out of view.
+    /// Returns the row with this index, or null if that row is out of view.
     TableViewCell* cellAtIndex(long index) const;
     void updateCellAtIndex(long index);
     /// Returns the rows in view, sorted by index.

@@ -22,7 +22,7 @@ public:
     float getBackgroundMusicVolume() const;
 
     void preloadEffect(const std::string& path);
-    /// Returns the number of the effect for `stopEffect`, 0 if it cannot play.
+    /// Plays a sound effect. Returns an id for `stopEffect`, or 0 if the effect cannot be played.
     unsigned playEffect(const std::string& path, bool loop = false);
     void stopEffect(unsigned number);
     void stopAllEffects();

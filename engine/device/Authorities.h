@@ -6,7 +6,7 @@ namespace engine {
 
 /// Certificate authorities for HTTPS. Set them before the first transfer.
 namespace authorities {
-/// Path of the file with the certificates; "" for libcurl's default, which fits desktop machines.
+/// Returns the path of the file with the certificates; "" for libcurl's default, which fits desktop machines.
 const std::string& file();
 void setFile(const std::string& path);
 /// Joins the certificate files of a folder into one file at `path`, and uses that file from now on. Phones need this: they store each

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Finds and reads the package's files and those that the game wrote. Reading is safe on any thread.
+/// Finds and reads the files of the package and those that the game has written. Reading is safe on any thread.
 class Files {
 public:
     static Files* shared();
@@ -33,7 +33,8 @@ public:
     /// Sets the folders of the package, which are searched in order. The Android shell sets an asset reader instead.
     void setPackagePaths(const std::vector<std::string>& folders);
     using AssetReader = std::function<bool(const std::string& name, std::string* contents)>;
-    /// If `contents` is null, the reader only returns whether the asset exists.
+    /// Sets the function that reads a file of the package and returns whether the file exists. If `contents` is null, the function must
+    /// only check that.
     void setAssetReader(AssetReader reader);
     /// Adds a folder that is searched before the package and before the folders added earlier.
     void addSearchPath(const std::string& folder);

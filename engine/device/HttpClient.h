@@ -12,7 +12,7 @@ namespace engine {
 class HttpClient;
 class HttpResponse;
 
-/// Request to a web server. Keeps its target alive until the response has been delivered.
+/// Request to a web server. The target of the response callback is kept alive until the response has been delivered.
 class HttpRequest : public Object {
 public:
     enum class Type { Get, Post, Put, Delete, Unknown };
@@ -39,7 +39,7 @@ public:
     /// Part of a multipart form, for example a file. The fields of the request data are sent in the same form.
     struct FormPart {
         std::string name, value, fileName, contentType;
-        /// File whose contents are sent instead of `value`; the worker thread reads it.
+        /// Path of a file whose contents are sent instead of `value`; "" to send `value`. The worker thread reads the file.
         std::string path = {};
     };
     void addFormPart(const FormPart& part) { m_parts.push_back(part); }

@@ -23,19 +23,19 @@ bool call(Object* object, const std::string& className, const std::string& metho
 bool has(const std::string& className, const std::string& method, const std::string& signature);
 Ref<Object> create(const std::string& className, const std::string& signature, const std::vector<ShellValue>& arguments);
 
-/// Conversions between Java's UTF-16 and UTF-8.
+/// `toString` converts Java's UTF-16 to UTF-8, and `fromString` converts UTF-8 to a Java string.
 std::string toString(JNIEnv* env, jstring text);
 jstring fromString(JNIEnv* env, const std::string& text);
 /// Converts collections, maps, strings, numbers and Booleans to Array, Dictionary and Value objects. Any other object becomes a handle for
 /// `Shell::callOn`.
 Ref<Object> toObject(JNIEnv* env, jobject object);
-/// Returns a new local reference, or null.
+/// Converts an object to a Java object, and returns a new local reference to it. This is the reverse of `toObject`.
 jobject fromObject(JNIEnv* env, const Object* object);
 
 /// Returns a function that reads packed files through the shell's asset manager, for `Files::setAssetReader`.
 std::function<bool(const std::string& name, std::string* contents)> assetReader(Object* assetManager);
 
-/// Frees a local reference at the end of its scope.
+/// Owner of a local JNI reference, which it frees at the end of its scope.
 class LocalRef {
 public:
     LocalRef(JNIEnv* env, jobject object) : m_env(env), m_object(object) {}

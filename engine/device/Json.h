@@ -10,7 +10,7 @@ struct cJSON;
 
 namespace engine {
 
-/// Parsed JSON. A missing item behaves like an empty one, so that calls can be chained.
+/// Item of parsed JSON. A missing item behaves like an empty one, so that calls can be chained.
 class Json {
 public:
     Json() = default;
@@ -19,16 +19,17 @@ public:
 
     explicit operator bool() const { return m_item != nullptr; }
     Json item(const std::string& name) const;
-    /// Slow for long lists, because it steps through all items before this one. To read all items, use `for (const Json& item : list)`.
+    /// Returns the item at this index of a list. This is slow for long lists, because it steps through all earlier items. To read all
+    /// items, use `for (const Json& item : list)`.
     Json item(int index) const;
     int size() const;
     class Iterator;
     Iterator begin() const;
     Iterator end() const;
     std::string name() const;
-    /// Returns a value of any kind as text, objects and lists as JSON.
+    /// Returns a text, number or flag as text, and an object or list as JSON. Returns `otherwise` if the item is missing or null.
     std::string text(const std::string& otherwise = "") const;
-    /// JSON numbers are exact up to 2^53; greater ones must be written as text.
+    /// Returns the value as a whole number. Numbers above 2^53 are exact only if the JSON contains them as text.
     std::int64_t number(std::int64_t otherwise = 0) const;
     double real(double otherwise = 0) const;
     bool flag(bool otherwise = false) const;
@@ -39,7 +40,7 @@ public:
     std::string getString(const std::string& name, const std::string& otherwise = "") const { return item(name).text(otherwise); }
     std::int64_t getInt(const std::string& name, std::int64_t otherwise = 0) const { return item(name).number(otherwise); }
 
-    /// Converts to Dictionary, Array and Value objects.
+    /// Converts the item to Dictionary, Array and Value objects.
     Object* toObject() const;
     static std::string fromObject(const Object* object);
     /// Returns the text escaped and in quotation marks.

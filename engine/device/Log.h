@@ -15,7 +15,7 @@ void error(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
 /// Sets a function that receives every line, besides the device's log; null removes it. Any thread may call the function.
 void setListener(std::function<void(Level, const std::string&)> listener);
-/// Lines below this level are dropped.
+/// Sets the lowest level that is logged. Lines of lower levels are dropped.
 void setLevel(Level level);
 
 }

@@ -39,7 +39,7 @@ public:
     static bool callBool(const std::string& className, const std::string& method, const std::string& signature,
                          const std::vector<ShellValue>& arguments = {});
 
-    /// Converts an argument or result to an Object; null if it is empty.
+    /// Converts an argument or result of a shell method to an Object. Returns null if the value is empty.
     static Ref<Object> box(const ShellValue& value);
 
     /// Adds a function to the table that replaces the shell on a desktop machine; null removes it.

@@ -58,7 +58,7 @@ private:
     std::unique_ptr<State> m_state;
 };
 
-/// Parent of particle systems, which gives them a place in the draw order. Accepts any number of them, with any texture.
+/// Parent of particle systems, which gives them a place in the draw order. The texture and the capacity do not limit what can be added.
 class ParticleBatch : public Node {
 public:
     static ParticleBatch* createWithTexture(Texture* texture, unsigned capacity = 500);

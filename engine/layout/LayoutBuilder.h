@@ -13,18 +13,20 @@ namespace engine {
 
 struct Timeline;
 
-/// One use of a layout file while its nodes are built: the layout itself, or a `use` element.
+/// Layout file whose nodes are being built: the requested layout, or a file that a `use` element includes. A file that is included twice
+/// has two instances.
 struct LayoutInstance {
     std::shared_ptr<const LayoutFile> file;
-    /// Instance that contains the `use` element; null for the layout itself.
+    /// Instance that contains the `use` element; null for the requested layout.
     LayoutInstance* user = nullptr;
     std::vector<std::pair<std::string, std::string>> parameters;
     Node* root = nullptr;
-    /// Nodes that timelines can animate, by member or id.
+    /// Nodes that timelines can animate, by the name of their member or by their id.
     std::vector<std::pair<std::string, Node*>> names;
 };
 
-/// Context of an element: its file, the size to which percentages refer, and the number inside a `repeat` (−1 outside).
+/// Context of an element: its file and the size to which percentages refer. Inside a `repeat` element, `number` counts the repetitions,
+/// beginning with the element's `first`; elsewhere it is −1.
 struct LayoutScope {
     LayoutInstance* instance;
     Size whole;
@@ -95,7 +97,7 @@ private:
 /// Reads a <timeline> element. `owner` resolves the selectors, and may be null.
 Timeline readTimeline(const LayoutElement& element, LayoutInstance& instance, Object* owner);
 
-/// Returns null if the element is unknown.
+/// Returns the function that creates the node of an element; null if the element is unknown.
 const LayoutReader::Factory* findFactory(const std::string& element);
 
 }

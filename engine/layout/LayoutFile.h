@@ -37,7 +37,7 @@ public:
     const LayoutElement* findStyle(const std::string& name) const;
     /// Returns whether the file has this parameter, with or without a default value.
     bool hasParameter(const std::string& name) const { return m_parameters.count(name) != 0; }
-    /// Returns null if the parameter has no default value.
+    /// Returns the default value of a parameter, or null if it has none.
     const std::string* findDefault(const std::string& parameter) const;
     /// Logs an error with file and line. Each error is logged only once, however often the file is used.
     void complain(int line, const std::string& text) const;
@@ -58,7 +58,8 @@ private:
     mutable std::set<std::string> m_complaints;
 };
 
-/// Finds the next "{name}" from `start` on; returns false if there is none. Braces around anything but a name are plain text.
+/// Finds the next "{name}" from `start` on, and sets `open` and `close` to the positions of its braces. Returns false if there is none.
+/// Braces around anything but a name are plain text.
 bool findParameter(const std::string& text, std::size_t start, std::size_t& open, std::size_t& close);
 
 }

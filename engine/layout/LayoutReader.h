@@ -41,14 +41,15 @@ public:
 
 /// Attributes of an element while its node is built, with its style and parameters applied.
 ///
-/// The factory of a node applies every attribute that it reads. The reader then applies the others that all nodes have.
+/// The factory of a node applies every attribute that it reads. The reader then applies those remaining attributes that every node has,
+/// such as the position.
 class LayoutAttributes {
 public:
     virtual ~LayoutAttributes();
     virtual bool has(const std::string& name) const = 0;
     virtual std::string text(const std::string& name, const std::string& otherwise = "") const = 0;
     virtual float number(const std::string& name, float otherwise = 0) const = 0;
-    /// Drops the fraction. Numbers above a billion, from a damaged file, become a billion.
+    /// Returns a number without its fraction. Numbers above a billion, from a damaged file, become a billion.
     int wholeNumber(const std::string& name, int otherwise = 0) const;
     virtual bool flag(const std::string& name, bool otherwise = false) const = 0;
     /// Reads "w h". Each part may be a percentage of the parent's size, with an addition: "100%-20".
@@ -67,7 +68,7 @@ public:
 class LayoutReader {
 public:
     using Factory = std::function<Node*(const LayoutAttributes&)>;
-    /// Registers the function that creates the nodes of an element.
+    /// Registers the function that creates the nodes for elements of this name.
     static void registerClass(const std::string& element, Factory factory);
 
     /// Loads "ccbi/NAME.ccbi", for a name with or without the ending. Adds the root node to `parent`, and binds members, selectors and

@@ -20,7 +20,8 @@ struct TimelineValue {
 /// Easing between one key and the next.
 struct TimelineEase {
     const char* name;
-    /// Null for no interpolation: the value changes only at the next key.
+    /// Curve that converts the elapsed part of the time between two keys to progress. Null for no interpolation: the value changes only at
+    /// the next key.
     Easing::Curve curve;
     float parameter;
     /// Returns null for an unknown name.

@@ -20,11 +20,11 @@ public:
     ~Timelines() override;
 
     bool hasTimeline(const std::string& name) const;
-    /// Starts a timeline, which never ends within this call. For an unknown name, only the completion handler is called.
+    /// Starts a timeline, which never ends within this call. For an unknown name, the next frame only calls the completion handler.
     void runAnimationsForSequenceNamed(const std::string& name);
-    /// Starts a timeline by its index in the file.
+    /// Starts a timeline by its index in the file, from 0.
     void runAnimationsForSequenceId(int number);
-    /// Returns the name of the running timeline, or of the last one.
+    /// Returns the name of the running timeline. If none is running, returns the name of the one that was started last.
     std::string getRunningSequenceName() const;
     std::string getLastCompletedSequenceName() const;
     /// Sets the handler that is called when a timeline ends. Does not keep the target alive. A looping timeline never ends.

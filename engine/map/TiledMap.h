@@ -13,14 +13,15 @@ class Dictionary;
 class TiledMap;
 class TiledMapCells;
 
-/// Layer of a map. Each cell contains the number (GID) of a tile, 0 for none.
+/// Layer of a map. Each cell contains the id (GID) of a tile, or 0 for no tile.
 class TiledMapLayer : public Object {
 public:
-    /// Returns the tile at a column and row; row 0 is at the top. Returns 0 outside the map.
+    /// Returns the id of the tile in a cell, which is given by its column and row; row 0 is at the top. Returns 0 for an empty cell and
+    /// outside the map.
     std::uint32_t tileGIDAt(Point cell) const;
     /// Changes the tile of a cell. The change shows as soon as the cell is inside the window.
     void setTileGID(std::uint32_t gid, Point cell);
-    /// Restores the tile of the file.
+    /// Restores the tile that the map file has in this cell.
     void revertTileGID(Point cell);
     void revertAll();
 
@@ -35,8 +36,8 @@ private:
 
 /// Staggered or orthogonal map of up to 4 million cells. Only the cells in a window around a centre are drawn.
 ///
-/// In a staggered map, odd rows are shifted to the right by half a cell: cell (c, r) has its centre at
-/// ((2 c + 1 or 2 c + 2) × half width, height − (r + 1) × half height).
+/// In a staggered map, odd rows are shifted to the right by half a cell. The centre of cell (c, r) is at x = (2 c + 1) × half width, in odd
+/// rows (2 c + 2) × half width, and at y = height − (r + 1) × half height.
 class TiledMap : public Node {
 public:
     /// Returns null and logs one error if the file is missing or damaged. Parsed files are cached, so opening a map again is quick.
@@ -55,8 +56,8 @@ public:
     Dictionary* propertiesForGID(std::uint32_t gid) const;
     /// Moves the window to another centre.
     void updateMap(Point centreCell);
-    /// Sets the size of the window: this many columns on each side of the centre, this many rows above it, and as many from the centre row
-    /// downwards.
+    /// Sets the size of the window in cells. `columnsEachSide` columns are drawn to the left and to the right of the centre, `rowsEachSide`
+    /// rows above it, and as many rows from the centre's own row downwards.
     void setWindow(int columnsEachSide, int rowsEachSide);
     Point positionAt(Point cell) const;
     /// Returns the cell at a position, which may be outside the map.

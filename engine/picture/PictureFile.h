@@ -14,7 +14,7 @@ struct Header {
     int width = 0, height = 0;
 };
 
-/// Premultiplied RGBA, or ETC1 blocks as in the file. Both are empty if the file is damaged.
+/// Pixels of an image: either premultiplied RGBA in `rgba`, or the file's ETC1 blocks in `etc1`. Both are empty if the file is damaged.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<std::uint8_t> rgba;

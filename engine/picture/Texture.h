@@ -22,7 +22,7 @@ public:
     /// has more than 8,192 pixels on a side.
     static Image* createWithFile(const std::string& path);
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
-    /// Returns null if the number of pixels does not match the size.
+    /// Creates an image from its pixels. Returns null if their number does not match the size.
     static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> premultipliedRgba);
     /// Like `createWithFile` and `createWithData`, but without the frame's pool, so that worker threads may call these functions.
     static Ref<Image> load(const std::string& path);

@@ -6,7 +6,7 @@
 namespace engine {
 
 /// Returns the quad that draws a part of a texture at `place`, in the node's space. `pixels` is the part in the texture's pixels; if
-/// `rotated`, it is stored turned, as in a SpriteFrame.
+/// `rotated`, the texture contains that part rotated clockwise, as described at `SpriteFrame`.
 inline Quad texturedQuad(const Texture& texture, const Rect& pixels, bool rotated, const Rect& place, Color4 color) {
     const float width = static_cast<float>(texture.getPixelsWide()), height = static_cast<float>(texture.getPixelsHigh());
     const Size stored = rotated ? Size(pixels.size.height, pixels.size.width) : pixels.size;
@@ -18,7 +18,7 @@ inline Quad texturedQuad(const Texture& texture, const Rect& pixels, bool rotate
     return {{{x0, y1, left, top, color}, {x0, y0, left, bottom, color}, {x1, y1, right, top, color}, {x1, y0, right, bottom, color}}};
 }
 
-/// Returns the vertex at a relative position in a quad, from (0, 0) at the lower left to (1, 1).
+/// Returns the vertex at a relative position in a quad, from (0, 0) at the lower left to (1, 1) at the upper right.
 inline Vertex pointOf(const Quad& quad, float x, float y) {
     const auto mix = [x, y](float topLeft, float bottomLeft, float topRight, float bottomRight) {
         return (topLeft * (1 - x) + topRight * x) * y + (bottomLeft * (1 - x) + bottomRight * x) * (1 - y);

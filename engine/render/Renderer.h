@@ -35,15 +35,15 @@ constexpr Color4 premultiplied(Color3 color, int opacity) {
 /// with the opacity of its alpha texture if there is one.
 class Shader : public Object {
 public:
-    /// Built-in shaders: for images, for images in greyscale, and for vertex colours without an image.
+    /// Built-in shaders: `normal` draws images, `gray` draws images in greyscale, and `color` draws vertex colours without an image.
     static Shader* normal();
     static Shader* gray();
     static Shader* color();
     /// Returns the shader that was created with this key, or null.
     static Shader* forKey(const std::string& key);
     /// Creates a shader and caches it by its key; returns the cached one if the key is known. A custom vertex shader receives `a_position`
-    /// in the node's space, `a_texCoord`, `a_color`, `u_matrix` and `u_time`, and sets the two varyings; its draw calls are never joined
-    /// with others. A shader that does not compile draws like `normal`.
+    /// in the node's space, `a_texCoord`, `a_color`, `u_matrix` and `u_time`, and sets `v_texCoord` and `v_color`. Draw calls with a custom
+    /// vertex shader are never joined. A shader that does not compile draws like `normal`.
     static Shader* create(const std::string& key, const std::string& fragment, const std::string& vertex = "");
     /// Lets every shader be compiled again at its next use, after the OpenGL context was lost.
     static void reloadAll();
@@ -63,22 +63,22 @@ private:
     Shader();
     struct Program;
     std::shared_ptr<Program> m_program;
-    // Replaced, never modified: draw calls that were collected earlier keep their values.
+    // `setUniform` replaces this list and never modifies it, so that draw calls that were collected earlier keep their values.
     std::shared_ptr<const Uniforms> m_uniforms;
     Ref<Texture> m_second;
 };
 
-/// Collects what the nodes draw, and joins consecutive parts of equal state into one draw call.
+/// Collects what the nodes draw, and joins consecutive parts with the same texture, shader and blend function into one draw call.
 class Renderer {
 public:
     Renderer();
     ~Renderer();
 
-    /// The director calls these before and after it draws a frame.
+    /// The director calls `begin` before it draws a frame, and `end` after it.
     void begin(Size window, Size pixels);
     void end();
 
-    /// Enters and leaves the coordinate space of a node, before and after it is drawn.
+    /// `push` enters the coordinate space of a node before the node is drawn, and `pop` leaves that space.
     void push(const Transform& local) { m_stack.push_back(m_stack.back() * local); }
     void pop() { m_stack.pop_back(); }
     const Transform& transform() const { return m_stack.back(); }
@@ -107,7 +107,7 @@ public:
     /// Returns the pixels of the texture that is being drawn to, or else of the window; rows from the top. For screenshots and tests.
     std::vector<std::uint8_t> readPixels(int& width, int& height);
 
-    /// Counts of what the last frame has drawn, without images that are outside the window or their clip.
+    /// Numbers of draw calls and quads in the last frame. Images outside the window or their clipping rectangle do not count.
     struct Statistics {
         int drawCalls = 0;
         int quads = 0;

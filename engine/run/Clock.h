@@ -6,16 +6,16 @@ namespace engine {
 
 /// The only source of time for engine and game, so that tests can stop it and advance it frame by frame.
 namespace clock {
-/// Milliseconds since 1970.
+/// Returns the milliseconds since 1970.
 std::int64_t milliseconds();
-/// Seconds since 1970.
+/// Returns the whole seconds since 1970.
 std::int64_t seconds();
-/// Seconds since 1970 with fractions.
+/// Returns the seconds since 1970, with fractions.
 double now();
 /// Freezes the clock at this time; from now on only `advance` moves it.
 void freeze(std::int64_t milliseconds);
 void advance(double seconds);
-/// Returns to the system's time.
+/// Lets the clock follow the system's time again.
 void unfreeze();
 }
 

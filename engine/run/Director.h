@@ -15,7 +15,8 @@ class Scene;
 class Scheduler;
 class TouchDispatcher;
 
-/// Runs the frames: timers, actions, scene change, drawing, the frame's pool, then the queued work for the main thread.
+/// Runs the frames. Each frame runs the timers and actions, changes the scene, draws, empties the frame's pool, and then runs the queued
+/// work for the main thread.
 class Director {
 public:
     static Director* getInstance();
@@ -41,7 +42,7 @@ public:
     void pause();
     void resume();
     bool isPaused() const { return m_paused; }
-    /// Stops all frames.
+    /// Stops all frames until `startAnimation` is called.
     void stopAnimation();
     void startAnimation();
     /// Ends the application after this frame.

@@ -3,8 +3,8 @@
 #include <functional>
 #include <memory>
 
-/// Keeps track of other threads' work whose results go to the main thread. The game never waits for this work. Tests finish all of it
-/// before the next frame begins.
+/// Counts the unfinished work of other threads whose results go to the main thread. The game never waits for this work, but tests wait for
+/// all of it before each frame.
 namespace engine::errands {
 
 /// Reference that a piece of work holds. The work is finished when its last reference is released.
@@ -15,14 +15,15 @@ bool areOver();
 /// Passes the results of other threads on to the main thread; tests call this before each frame. After the first call, new results wait for
 /// the next call, so that none arrives in the middle of a frame.
 void admitOutcomes();
-/// Stores `work` until the next `admitOutcomes` and returns true, or returns false if it need not wait. Only the director calls this.
+/// Stores `work` until the next `admitOutcomes` and returns true, or returns false if `work` can run without waiting. Only the director
+/// calls this.
 bool keep(std::function<void()>& work);
 /// Discards the waiting results. Later results are passed on at once, until `admitOutcomes` is called again.
 void dropKept();
 
-/// Wakes `awaitNews`. Threads call this when they have made progress, even if no work is finished.
+/// Wakes the thread that waits in `awaitNews`. Other threads call this when they have made progress, even if no work is finished.
 void tellNews();
-/// Waits for `tellNews`, at most for this time.
+/// Waits until another thread calls `tellNews`, at most for this time. Returns at once if that has happened since the last wait.
 void awaitNews(int milliseconds);
 
 }

@@ -14,7 +14,7 @@ class NotificationCenter {
 public:
     using Method = void (Object::*)(Object* payload);
     static NotificationCenter* shared();
-    /// Has no effect if the target already observes this name.
+    /// Registers a method for the notifications of this name. Has no effect if the target already observes the name.
     template <class T>
     void addObserver(T* target, void (T::*method)(Object*), const std::string& name) {
         add(target, static_cast<Method>(method), name);

@@ -19,9 +19,9 @@ public:
     Scheduler();
     ~Scheduler() override;
 
-    /// Calls `method` every `interval` seconds (0: each frame), first after one interval, or after `delay` alone if one is given. `repeat`
-    /// n means n + 1 calls. There is at most one call per frame, which receives the time since the last call. Scheduling the same target
-    /// and method again replaces interval, repeat and delay, and restarts the count.
+    /// Calls `method` every `interval` seconds, or each frame if that is 0. The first call comes after `delay` seconds, or after one
+    /// interval if `delay` is 0. `repeat` is the number of calls after the first one. There is at most one call per frame, which receives
+    /// the time since the last call. Scheduling the same target and method again replaces these values and restarts the count.
     template <class T>
     void schedule(T* target, void (T::*method)(float), float interval, unsigned repeat = forever, float delay = 0, bool paused = false) {
         scheduleTimer(target, static_cast<TimerMethod>(method), interval, repeat, delay, paused);
@@ -54,7 +54,8 @@ public:
     void setTimeScale(float scale) { m_timeScale = scale; }
 
 private:
-    // Timers that were started through a node (`ofNode`) pause while the node is off stage, and end with its clean-up.
+    // Timers that were started through a node (`ofNode`) pause while the node is not in the running scene, and end when the node is cleaned
+    // up.
     friend class Node;
     void pauseNodeTimers(Object* node);
     void resumeNodeTimers(Object* node);

@@ -16,7 +16,8 @@ public:
     ~Layer() override;
     bool init() override;
 
-    /// Registers for touches at once if the layer is on stage, and otherwise in `onEnter`, before the children enter.
+    /// Sets whether the layer receives touches. The layer registers for them at once if it is in the running scene, and otherwise in
+    /// `onEnter`, before its children enter.
     virtual void setTouchEnabled(bool enabled);
     virtual bool isTouchEnabled() const { return m_touchEnabled; }
     enum class TouchMode { AllAtOnce, OneByOne };

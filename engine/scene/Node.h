@@ -50,7 +50,7 @@ public:
     virtual float getScale() const { return m_scaleX; }
     virtual float getScaleX() const { return m_scaleX; }
     virtual float getScaleY() const { return m_scaleY; }
-    /// Degrees, clockwise.
+    /// Sets the rotation in degrees, clockwise.
     virtual void setRotation(float degrees);
     virtual float getRotation() const { return m_rotation; }
     virtual void setSkewX(float degrees);
@@ -98,7 +98,7 @@ public:
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
     virtual void removeAllChildren(bool cleanup = true);
-    /// Does nothing without a parent.
+    /// Removes the node from its parent, if there is one.
     void removeFromParent(bool cleanup = true);
     virtual Node* getChildByTag(int tag) const;
     /// Returns the child as a T; null if it is missing or of another class.
@@ -119,7 +119,7 @@ public:
     int getOrderOfArrival() const { return m_arrival; }
     void setTag(int tag);
     int getTag() const { return m_tag; }
-    /// Stores a number for the game.
+    /// Stores a number that only the game uses, not the engine.
     void setUserData(std::intptr_t data);
     std::intptr_t getUserData() const;
     void setUserObject(Object* object);
@@ -187,7 +187,7 @@ public:
     virtual void visit(Renderer& renderer);
     /// Draws this node without its children, in its own space.
     virtual void draw(Renderer& /*renderer*/) {}
-    /// Returns whether this node clips its children at this point of the window.
+    /// Returns whether this node's clipping rectangle hides its children at this point of the window.
     virtual bool clipsAway(Point /*window*/) const { return false; }
 
 protected:

@@ -16,7 +16,7 @@ public:
     float getPercentage() const { return m_percentage; }
     /// Sets the point where a bar starts, or the centre of a pie, from (0, 0) at the lower left to (1, 1).
     void setMidpoint(Point midpoint) { m_midpoint = midpoint; }
-    /// For bars: (1, 0) grows only in x, (0, 1) only in y.
+    /// Sets the directions in which a bar grows: (1, 0) for x, (0, 1) for y, (1, 1) for both.
     void setBarChangeRate(Point rate) { m_rate = rate; }
     Sprite* getSprite() const { return m_sprite; }
     void setSprite(Sprite* sprite);

@@ -10,12 +10,12 @@ class RenderTexture : public Node {
 public:
     static RenderTexture* create(int width, int height);
     ~RenderTexture() override;
-    /// Between `begin` and `end`, `visit` draws nodes into the image.
+    /// Redirects drawing to the image until `end` is called. Call `visit` of the nodes to draw in between.
     void begin();
     void beginWithClear(float r, float g, float b, float a);
     void end();
     void clear(float r, float g, float b, float a);
-    /// Draws the node at its position in its parent's space.
+    /// Draws a node into the image, at its position in its parent's space.
     void drawNode(Node* node);
     Sprite* getSprite() const { return m_sprite; }
     Image* newImage();

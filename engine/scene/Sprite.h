@@ -15,7 +15,7 @@ public:
     /// Loads an image file; returns null if it cannot be read.
     static Sprite* create(const std::string& path);
     static Sprite* createWithSpriteFrame(SpriteFrame* frame);
-    /// Shows the white frame if the name is unknown.
+    /// Creates a sprite that shows the frame of this name, or a white image if the name is unknown.
     static Sprite* createWithSpriteFrameName(const std::string& name);
     static Sprite* createWithTexture(Texture* texture);
     static Sprite* createWithTexture(Texture* texture, Rect rect);
@@ -28,7 +28,7 @@ public:
     bool initWithTexture(Texture* texture);
     bool initWithFile(const std::string& path);
 
-    /// Shows the frame and takes its size. Null empties the sprite.
+    /// Shows the frame, and gives the sprite the size of the frame. Null removes the image.
     virtual void setSpriteFrame(SpriteFrame* frame);
     /// Another name of `setSpriteFrame`.
     void setDisplayFrame(SpriteFrame* frame) { setSpriteFrame(frame); }
@@ -53,7 +53,7 @@ public:
     bool isFlipY() const { return m_flipY; }
     void setBlendFunc(BlendFunc blend) { m_blend = blend; }
     BlendFunc getBlendFunc() const { return m_blend; }
-    /// Null stands for `Shader::normal`.
+    /// Sets the shader. With null, the sprite is drawn with the shader of its batch, or else with `Shader::normal`.
     void setShader(Shader* shader) { m_shader = shader; }
     Shader* getShader() const { return m_shader; }
 

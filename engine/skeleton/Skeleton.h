@@ -35,7 +35,7 @@ public:
     static SkeletonNode* createWithFile(const std::string& json, const std::string& atlas, float scale = 1);
     ~SkeletonNode() override;
 
-    /// Replaces the animations of a track. Returns false if the animation is unknown.
+    /// Plays an animation on a track, instead of the track's current and queued animations. Returns false if the animation is unknown.
     bool setAnimation(int track, const std::string& name, bool loop);
     /// Queues an animation, which starts `delay` seconds after the last one of the track has ended. A looping animation never ends.
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
@@ -44,7 +44,8 @@ public:
     /// Shows the setup pose, which the file defines, until the next frame in which an animation plays.
     void setToSetupPose();
     void setTimeScale(float scale);
-    /// Sets a function that is called after each run of an animation, with the track and the number of runs so far. Keeps no object alive.
+    /// Sets a function that is called after each run of an animation, with the track and the number of runs so far. Objects that the
+    /// function uses are not kept alive.
     void setCompleteListener(std::function<void(int track, int loops)> listener);
     SkeletonData* getData() const;
     void setFlipX(bool flip);

@@ -13,9 +13,9 @@ namespace engine::fonts {
 constexpr float shapedSize = 64;
 /// Returns the font of this name, with the default font as a fallback for missing letters and unknown names.
 const PangoFontDescription* description(const std::string& name, bool bold);
-/// Returns a small number that identifies a font which shaping has chosen.
+/// Returns an id for a font that Pango has chosen while it shaped a text.
 std::uint16_t number(PangoFont* font);
-/// Returns the font with this number, at a size in pixels, for painting.
+/// Returns the font with this id, at a size in pixels, for painting.
 cairo_scaled_font_t* painted(std::uint16_t number, float pixels);
 
 }

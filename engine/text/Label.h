@@ -70,8 +70,8 @@ public:
     /// Sets everything that determines the size, at once.
     void setStyle(const TextStyle& style);
     const TextStyle& getStyle() const { return m_style; }
-    /// Shows only a part of the text, in points from the upper left corner, and takes the size of that part. Ends when text, font or box
-    /// change.
+    /// Shows only a part of the text, in points from the upper left corner, and takes the size of that part. The whole text is shown again
+    /// when text, font or box change.
     void setTextureRect(Rect part);
     void draw(Renderer& renderer) override;
 
@@ -87,7 +87,7 @@ private:
 /// Bitmap font (.fnt): images, positions and kerning of letters. Shared by all users of the file.
 class BitmapFont : public Object {
 public:
-    /// Returns null if the file is missing or damaged. Logs one error for each such file.
+    /// Returns the font of a file, or null if the file is missing or damaged. Logs only one error for each such file.
     static BitmapFont* load(const std::string& file);
     /// Clears the cache, so that files are read again. Fonts in use stay valid.
     static void forgetAll();

@@ -21,7 +21,7 @@ public:
 
 private:
     static constexpr std::size_t mostVertices = 60000;
-    // Static, to avoid an allocation for each of the hundreds of texts in a frame.
+    // All texts share this list, to avoid an allocation for each of the hundreds of texts in a frame.
     static std::vector<Vertex>& vertices();
     void flush();
 

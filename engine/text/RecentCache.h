@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Cache of recently used entries. When its newer half is full, the older half is dropped. So entries need not be sorted by age, and those
-/// of the current screen always survive.
+/// Cache of recently used entries, in a newer and an older half. When the newer half is full, it replaces the older half, whose entries are
+/// dropped. So entries need not be sorted by age, and those of the current screen always survive.
 template <class Key, class Value, class Hash>
 class RecentCache {
 public:

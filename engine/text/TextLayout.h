@@ -15,7 +15,7 @@ class TextPicture;
 /// System text, broken into lines and positioned letters. Labels use it both to measure and to draw. Positions are in points from the upper
 /// left corner, y downwards.
 struct TextLayout {
-    /// Index of a letter that takes space but shows nothing.
+    /// Value of `Glyph::index` for a letter that takes space but shows nothing.
     static constexpr std::uint32_t blank = ~0u;
     struct Glyph {
         std::uint32_t index;
@@ -28,7 +28,7 @@ struct TextLayout {
     std::vector<Glyph> glyphs;
     Size size;
     float fontSize = 0;
-    /// Cached here, so that equal texts share them.
+    /// Positions of the letters for drawing. They are cached in the layout, so that all labels with this text share them.
     mutable std::vector<std::shared_ptr<const TextPicture>> pictures;
 
     /// Returns a layout, from a cache if the same text was requested recently.

@@ -39,11 +39,11 @@ private:
 /// Colours and other options for drawing a text. Colours are premultiplied.
 struct TextPaint {
     Color4 color;
-    /// Colour of each letter of the layout, instead of `color`.
+    /// Colour of each letter of the layout, which replaces `color`; null to draw all letters in `color`.
     const std::vector<Color4>* colors = nullptr;
     float rim = 0;
     Color4 rimColor;
-    Point shadow;  // y upwards; (0, 0) for no shadow
+    Point shadow;  // offset of the shadow, y upwards; (0, 0) for no shadow
     Color4 shadowColor;
     /// Limits the drawing to this part of the text, measured from the upper left corner, y downwards.
     std::optional<Rect> part;

@@ -30,8 +30,8 @@ private:
     Point m_start, m_previous, m_location;
 };
 
-/// Receives touches, either one by one (targeted) or all at once. The dispatcher does not keep a delegate alive, except a node during a
-/// call.
+/// Receives touches. A targeted delegate receives them one by one, in the functions `ccTouch…`; a standard delegate receives all at once,
+/// in `ccTouches…`. The dispatcher does not keep a delegate alive, except a node during a call.
 class TouchDelegate {
 public:
     virtual ~TouchDelegate();
@@ -79,7 +79,7 @@ public:
     /// Returns whether a touch has begun so recently that it may still be a tap.
     bool isTapping() const;
 
-    /// Marks the node of a view. Delegates below it are ordered together, by the view's place in the draw order.
+    /// Marks a node as a view, or removes the mark. Delegates below a view are ordered together, by the view's place in the draw order.
     static void markView(Node* node, bool isView = true);
 
     void touchesBegan(const std::vector<std::pair<int, Point>>& touches);

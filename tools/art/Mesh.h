@@ -24,7 +24,7 @@ struct Vec {
     }
 };
 
-/// Rotation in degrees: first about y, then about x, then about z.
+/// Rotation in degrees: first `roll` about y, then `lean` about x, then `turn` about z.
 struct Angles {
     double roll = 0, lean = 0, turn = 0;
 };
@@ -100,11 +100,12 @@ struct Mesh {
     }
 };
 
-/// Builds the `model` sections of the recipes. Parts with `swing` move while `phase` goes from 0 to 1.
+/// Builds 3D models from the `model` sections of the recipes. `phase`, from 0 to 1, is the moment of an animation that moves parts with
+/// `swing` or `whirl`.
 class Models {
 public:
     explicit Models(const Recipes& recipes, double phase = 0);
-    /// `user` is the line that uses the model. It can set values that the model writes as `$name`.
+    /// Builds the model of this name. `user` is the recipe line that uses the model; its values replace each `$name` in the model.
     Mesh build(const std::string& name, const Line& user, int depth = 0) const;
 
 private:

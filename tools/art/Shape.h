@@ -7,7 +7,8 @@
 
 namespace art {
 
-/// Target of a shape: its own picture, with coordinates from (0, 0) to (width, height), and the line of the recipe.
+/// Everything that a shape needs to paint itself: a picture with coordinates from (0, 0) to (width, height), and the recipe line that
+/// describes the shape.
 struct Canvas {
     const Recipes& recipes;
     Picture& picture;
