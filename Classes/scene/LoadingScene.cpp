@@ -48,8 +48,8 @@ bool LoadingScene::init() {
     ParticleController::initParticle();
     if (!Layer::init()) return false;
     data()->publishChannel = CCDevice::getPublishChannelId();
-    // The shell reports a single name for `publishChannel` and `analyticID`. Without `analyticID`, the game would not offer the gold store
-    // to a player who lacks gold.
+    // The shell reports only the publishing channel. Use its name as `analyticID` too: without that id, the game does not offer the gold
+    // store to a player who lacks gold.
     data()->analyticID = data()->publishChannel;
     CCLabelZD::initFont();
     logStep("init");
@@ -98,7 +98,7 @@ void LoadingScene::initLoadingListen(Object*) {
     initLoading();
 }
 
-// The account
+// Log-in to the player's account
 
 void LoadingScene::requestLogingData() {
     const std::string& channel = data()->publishChannel;
@@ -179,7 +179,8 @@ void LoadingScene::showLoading() {
     doSelectLogin(0);
 }
 
-// Conditions for the log-in: some channels require their own account, or that the player accepts the terms
+// Checks before the log-in to the game server: some channels require an account of their own, or that the player accepts the terms of
+// service.
 
 void LoadingScene::doSelectLogin(float) {
     logStep("selectLogin");
@@ -211,7 +212,7 @@ void LoadingScene::openServiceTerms() {
     popups()->addPopupView(KoreaPermitPopUPView::create("", "", AppLibHelper::getServiceTerms(1), "", AppLibHelper::getServiceTerms(2)));
 }
 
-// Answers to the log-in command
+// Handlers of the server's answers to the log-in command
 
 void LoadingScene::doResourceUpdate(Object*) {
     logStep("doResourceUpdate");
@@ -246,7 +247,7 @@ void LoadingScene::goToHelpShift() {
     HelpshiftLumo::showConversation();
 }
 
-// The server
+// Connection to the game server
 
 void LoadingScene::doLogin(Object*) {
     logStep("doLogin");
@@ -289,7 +290,7 @@ void LoadingScene::getServerStatus(HttpClient*, HttpResponse* response) {
                                    lang("E100015"), true, static_cast<int>(answer.getInt("timelist")));
 }
 
-// Progress bar
+// Animation of the progress bar
 
 void LoadingScene::doLoadingAni(float) {
     if (m_loadingCount == 80) SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
@@ -303,7 +304,7 @@ void LoadingScene::doLoadingAni(float) {
     if (--m_loadingCount == logoGoes && m_platformLogo) m_platformLogo->removeFromParent();
 }
 
-// The player's state has arrived
+// Steps after the player's state has arrived: the offer of an update, then the change to the city
 
 void LoadingScene::doStepLoading(Object*) {
     logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data()->getWorldTime()) + " ");
@@ -330,7 +331,7 @@ void LoadingScene::doForceUpdate() {
         GameController::getInstance()->quitGame();
     else {
         GameController::getInstance()->updateVersion();
-        // Go on if the player comes back without the update, or if the device has no store.
+        // Continue the log-in, because the player may come back without the update, or the device may have no store.
         doStepLoading(nullptr);
     }
 }

@@ -28,7 +28,7 @@ public:
     void onExit() override;
 
 private:
-    // Display
+    // Images and texts of the scene
     void initLoading();
     void addBackground();
     void addBar();
@@ -40,7 +40,7 @@ private:
     void setUIDLabel();
     void showProgress();
 
-    // Steps of the start, in their order
+    // Steps from the choice of an account to the opening of the city, in their order
     void initLoadingListen(Object* object);
     void requestLogingData();
     void onQQLoginBtnClick(Object* sender, ControlEvent event);
@@ -73,7 +73,7 @@ private:
     void doOfferUpdate();
     void loadMainScene(float seconds);
 
-    /// Steps left of the 80 that the progress bar shows.
+    /// The number of steps that the progress bar still has to move, of 80.
     int m_loadingCount = 80;
     /// Seconds since the connected server last sent something.
     float m_silence = 0;

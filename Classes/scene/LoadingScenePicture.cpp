@@ -19,7 +19,7 @@ constexpr float halfLine = 11;
 
 Size window() { return Director::getInstance()->getWinSize(); }
 
-/// Returns the height of the log-in buttons that two channels have below the bar; 0 on all others.
+/// Returns the height of the log-in buttons below the progress bar. Only two channels have these buttons; 0 on all others.
 float roomForButtons() {
     const std::string& channel = data()->publishChannel;
     return channel == "1043" || channel == "1006" ? 70 : 0;
@@ -114,7 +114,7 @@ void LoadingScene::addTexts() {
     m_tipsLabel = CCLabelZD::create("loading...", 22, Size(600, 300), TextAlign::Center, VerticalAlign::Bottom);
     m_tipsLabel->setFntFile("Arial_Bold_Border.fnt");
     m_tipsLabel->setColor(Color3(157, 179, 193));
-    // With this anchor, a second line of text extends upwards, away from the bar.
+    // Fix the text's lower edge, so that a second line extends upwards, away from the progress bar.
     m_tipsLabel->setAnchorPoint(0.5f, 0);
     m_tipsLabel->setPosition(width / 2, bottom + 3 * unit - halfLine);
     addChild(m_tipsLabel);

@@ -11,7 +11,7 @@ struct Formation {
     Point rowStep, columnStep;
     float scale;
 };
-/// Indexed by the army's type. The last formation is used for all higher types.
+/// The formations of soldiers, indexed by the army's type. Types without an entry of their own use the last one.
 constexpr Formation formations[] = {{"a010", "NW", 6, 6, {16, 8}, {16, 8}, 0.5f},   {"a030", "SE", 10, 1, {20, 10}, {20, 10}, 0.5f},
                                     {"a020", "NW", 3, 3, {20, 10}, {30, 15}, 0.5f}, {"zhanche", "NW", 1, 1, {63, 40}, {40, 10}, 1},
                                     {"a060", "NW", 6, 6, {16, 8}, {16, 8}, 0.5f},   {"a020", "NW", 1, 1, {50, 40}, {40, 10}, 1.2f},

@@ -13,7 +13,8 @@ public:
     static BattleArmy* create(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
     bool init(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
 
-    /// Mode 0 is for formations: attack without end, or march to the gate. Mode 1 is for generals: a single blow, or a short ride.
+    /// Lets the army attack or move, depending on `status`. In mode 0, for formations, the soldiers attack without end or march to the
+    /// gate. In mode 1, for generals, the general strikes once or rides a short distance.
     void playAnimation(int status, float, Callback* done, int, int mode);
     void changeDirect(const std::string& direction, bool play);
     void hideSoldier(float delay);

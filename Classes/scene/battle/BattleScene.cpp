@@ -40,7 +40,7 @@ bool BattleScene::init() {
     if (!battle()->resDict) battle()->resDict = Dictionary::create();
     if (!battle()->resDict->has("soldier")) battle()->resDict->setObject(Array::create(), "soldier");
     CCLoadSprite::loadResourceBySceneId(SCENE_ID_BATTLE, battle()->resDict);
-    CCLoadSprite::doResourceByWorldIndex(1, true);  // texture of the fireball
+    CCLoadSprite::doResourceByWorldIndex(1, true);  // contains the image of the fireball
     if (!CCBLoadFile("BattleView", this, this)) return false;
     SoundController::sharedSound()->playBGMusic("m_city");
     m_jianNode = Node::create();
@@ -100,7 +100,7 @@ void BattleScene::setSpeed(float factor) {
     selectTab(m_speedButtons, static_cast<int>(std::lround(1 / factor)) - 1);
 }
 
-// Layout
+// Creation of both sides' units
 
 void BattleScene::setView() {
     const int height = static_cast<int>(Director::getInstance()->getWinSize().height), half = height / 2;
@@ -160,7 +160,7 @@ BattleUnit* BattleScene::getUnitByIndex(int side, int position) const {
     return nullptr;
 }
 
-// Replay
+// Playback of the rounds
 
 void BattleScene::updateSequence(float seconds) {
     const double needed = static_cast<double>(stepTime) * data()->battleSpeed;
@@ -174,7 +174,7 @@ void BattleScene::updateSequence(float seconds) {
             post("battle_sequence_result", result);
         }
     }
-    // Continue after the last round, because a hit follows some steps after its attack.
+    // Continue for a few steps after the last round, because a hit follows some steps after its attack.
     ++m_step;
     post("battle_sequence_index");
     if (m_step <= battle()->maxRound) {
@@ -222,7 +222,7 @@ void BattleScene::updateSoldierOrder(float) {
         for (BattleUnit* unit : units) unit->updateSoldierOrder();
 }
 
-// The end
+// End of the battle
 
 bool BattleScene::isAlive(int side) const {
     return std::any_of(m_troops[side].begin(), m_troops[side].end(),

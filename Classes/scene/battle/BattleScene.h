@@ -28,7 +28,7 @@ public:
     void replay(Object* = nullptr);
     void showBattleResult(float = 0);
 
-    /// Finds only troop units, no generals. Null if there is none at this position.
+    /// Returns the troop unit at this position of a side; null if there is none. Does not find generals.
     BattleUnit* getUnitByIndex(int side, int position) const;
     const Units& getArrAttackers() const { return m_troops[0]; }
     const Units& getArrDefenders() const { return m_troops[1]; }
@@ -58,7 +58,7 @@ private:
     CCSafeObject<Node> m_battleNode, m_soldierNode, m_forceNode, m_jianNode, m_bloodNode;
     CCSafeObject<CCLabelZD> m_sLabel;
     std::vector<CCSafeObject<Button>> m_speedButtons;
-    Units m_troops[2], m_generals[2];  // indexed by side
+    Units m_troops[2], m_generals[2];  // indexed by side: 0 for the attackers, 1 for the defenders
     int m_step = 0;
     double m_time = 0;
 };

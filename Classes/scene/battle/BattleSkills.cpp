@@ -22,7 +22,7 @@ Action* fadeInAndOut(float time) {
     return Sequence::create(FadeIn::create(time / 18), DelayTime::create(time * 16 / 18), FadeOut::create(time / 18));
 }
 
-/// Turns and flips the sprite for the start of its flight, and returns its rotation at the end.
+/// Prepares the sprite of an arrow or stone for its flight. Returns the sprite's rotation at the end of the flight, in degrees.
 float aim(Sprite* sprite, Point from, Point to) {
     const float angle = CCMathUtils::getAngle(from, to), steepness = std::abs(angle);
     if (to.y > from.y) return steepness < 15 ? 0 : 90 - angle;

@@ -8,10 +8,10 @@ namespace game {
 
 class BattleSoldier;
 
-/// Returns the length of `way` along its longer axis, in whole points.
+/// Returns the width or the height of `way`, whichever is larger, in whole points.
 float longerSide(Point way);
 
-/// Base of the effects, which remove themselves at their end.
+/// Base class of projectiles, which remove themselves when they arrive.
 class BaseSkill : public Node {
 public:
     virtual void remove();

@@ -73,7 +73,7 @@ void BattleSoldier::setSoldierPosition(Point point) {
     m_container->setZOrder(depthAt(point.y));
 }
 
-// Animations
+// Animations of the soldier
 
 void BattleSoldier::playAnimation(int status, float delay, Callback* done, int loops) {
     m_completeFun = done;
@@ -123,7 +123,7 @@ void BattleSoldier::fadeAway() {
     m_container->runAction(Sequence::create(DelayTime::create(0.2f + seconds), Hide::create()));
 }
 
-// Moving and facing
+// Movement and direction of the soldier
 
 void BattleSoldier::movePoint(Point point, float time, float delay, int rule) {
     if (checkSoldierDie()) return;
@@ -168,7 +168,7 @@ void BattleSoldier::updateSoldierOrder() {
     m_container->setZOrder(depthAt(m_container->getPositionY()));
 }
 
-// Enemies
+// List of the soldier's enemies
 
 bool BattleSoldier::isEnemy(const BattleSoldier* soldier) const {
     return std::any_of(m_enemies.begin(), m_enemies.end(), [soldier](const BattleSoldier* each) { return each == soldier; });

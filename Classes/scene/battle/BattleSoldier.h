@@ -8,7 +8,8 @@ namespace game {
 class BattleSoldier : public Node {
 public:
     enum Kind { Archer = 3, Catapult = 4, Tower = 100 };
-    /// Rules for `movePoint`: the target is shifted if necessary, so that the soldier moves at least slightly upwards or downwards.
+    /// Values for the `rule` of `movePoint`. Each one shifts the target if necessary, so that the soldier moves at least slightly upwards
+    /// or downwards. With any other value, the target is not shifted.
     enum DirectionRule { Upwards = 1, Downwards = 2 };
 
     static BattleSoldier* create(Node* batchNode, Node* parentNode, int soldierId, int side, bool replay);
@@ -16,7 +17,8 @@ public:
     void onEnter() override;
     void destory();
 
-    /// With 0 loops, the kind of soldier decides how often the animation repeats.
+    /// Plays the animation `loops` times, or forever if `loops` is `endlessLoops`. With 0, an archer or a tower attacks once, and all other
+    /// animations repeat forever.
     void playAnimation(int status, float delay, Callback* done, int loops);
     void movePoint(Point point, float time, float delay, int rule);
     void playSoldierDie(float delay);

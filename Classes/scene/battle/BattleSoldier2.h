@@ -14,9 +14,9 @@ public:
 
     void playAnimation(int status, float delay, Callback* done, int loops);
     void changeDirect(const std::string& direction, bool play);
-    /// A `speed` of 0 means the normal speed.
+    /// Walks from point to point. `speed` is in points per second; 0 means the normal speed.
     void moveToPosition(const std::vector<Point>& points, float delay, float speed);
-    /// Fades the soldier out. A negative time is replaced by a random one.
+    /// Fades the soldier out within `fadeTime` seconds. If `fadeTime` is negative, a random time is used.
     void removeFromBatchNode(float fadeTime);
     void playDie();
 

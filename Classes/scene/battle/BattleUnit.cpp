@@ -69,7 +69,7 @@ bool BattleUnit::isOneGrid(BattleGrid cell) const {
 
 bool BattleUnit::isSpical() const { return m_rows == 2 && static_cast<int>(m_soldiers.size()) == 4 * m_columns + 1; }
 
-// Soldiers
+// Control of the unit's soldier
 
 void BattleUnit::playAnimation(int status, Callback* done, int loops, float delay) {
     m_state = status;
@@ -105,7 +105,7 @@ void BattleUnit::shootAgain(float) {
         if (soldier->getStatus() == SOLDIER_ATTACK) soldier->playAnimation(SOLDIER_ATTACK, CCMathUtils::getRandom(0, 0.5f), nullptr, 1);
 }
 
-// Steps
+// Steps of the battle report that concern this unit
 
 void BattleUnit::handleBattleResult(Object* result) {
     auto* step = dynamic_cast<BattleResult*>(result);
@@ -193,7 +193,7 @@ void BattleUnit::updateSequenceIndex(Object*) {
     bhero->currForces = 0;
 }
 
-// Display
+// Display of losses
 
 void BattleUnit::lose(int amount) {
     bhero->currForces = std::max(0, bhero->currForces - std::max(0, amount));

@@ -11,7 +11,7 @@ class BattleScene;
 class BattleUnit : public Node {
 public:
     static BattleUnit* create();
-    /// Must be called after the public members have been set.
+    /// Creates the unit's soldier. Must be called after the public members have been set.
     void initData();
     void onEnter() override;
     void onExit() override;

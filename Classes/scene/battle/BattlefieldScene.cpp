@@ -24,7 +24,7 @@ constexpr Point firstView(2010, 770), lastBlast(1938, 1000);
 const EnterScene s_scene(SCENE_ID_BATTLEFIELD, [](int) { return BattlefieldScene::create(); });
 const EnterSceneView<BattlefieldScene> s_entry("BattlefieldScene", SCENE_ID_BATTLEFIELD);
 
-/// Returns the layer's position at which `point` is in the middle of the window.
+/// Returns the position of the layer that brings `point` to the middle of the window.
 Point positionToSee(Point point) {
     const Size window = Director::getInstance()->getWinSize();
     return Point(window.width, window.height) / 2 - point;
@@ -85,7 +85,7 @@ void BattlefieldScene::onExit() {
     Layer::onExit();
 }
 
-// The stage
+// Armies, effects and camera of the siege
 
 void BattlefieldScene::initBattle() {
     const std::pair<const char*, int> attackers[] = {{"m_atk_bu", BattleArmy::Infantry},
@@ -137,13 +137,14 @@ bool BattlefieldScene::isOwnScene() const { return scenes()->isGotoSelfScene(SCE
 
 void BattlefieldScene::moveCamera(const char* time, int x, int y) {
     post("msg_move_to_position", rowOf({{"time", time}, {"x", x}, {"y", y}, {"scale", "1.0"}}));
-    // Move the layer only if this is a scene of its own; otherwise the camera of the city below moves.
+    // If the siege is shown above the city, the notification has moved the city's camera. Only a siege in a scene of its own moves its
+    // layer.
     if (!isOwnScene()) return;
     stopAllActions();
     runAction(EaseSineInOut::create(MoveTo::create(std::stof(time), positionToSee(Point(x, y)))));
 }
 
-// The first act
+// First act of the siege
 
 void BattlefieldScene::goBack(Object*) {
     moveCamera("0.5", 2380, 610);
@@ -155,7 +156,7 @@ void BattlefieldScene::noticeToSoldier(float) { m_defendingGeneral->playAnimatio
 
 void BattlefieldScene::guidSoldier(float) { post("guide_index_change", String::create("begin1")); }
 
-// The second act
+// Second act of the siege
 
 void BattlefieldScene::noticeToGen(Object*) {
     SoundController::sharedSound()->playEffects("guide_begin");

@@ -43,7 +43,7 @@ private:
     void atBattleAttack(float);
     void removeSelf(Object*);
 
-    std::map<std::string, std::vector<Ref<Node>>> m_places;  // nodes of the layout, by the beginning of their names
+    std::map<std::string, std::vector<Ref<Node>>> m_places;  // nodes of the layout, grouped by the beginning of their names
     CCSafeObject<Node> m_atk_gen1, m_def_gen1, m_wallNode, m_desWallParNode, m_groundNode;
     CCSafeObject<Node> m_soldierBatch, m_arrowBatch, m_warParticleLayer;
     Ref<BattleArmy> m_attackingGeneral, m_defendingGeneral;

@@ -9,7 +9,8 @@ namespace game {
 enum SoldierStatus { SOLDIER_STAND = 0, SOLDIER_MOVE = 1, SOLDIER_ATTACK = 2, SOLDIER_HURT = 3, SOLDIER_DIE = 4 };
 constexpr int endlessLoops = -1;
 
-/// Describes which pictures a soldier uses. Their names have the form "a010_0_N_attack_0.png".
+/// Describes which pictures a soldier uses. A picture's name consists of prefix, variant, direction, action and index, such as
+/// "a010_0_N_attack_0.png".
 struct SoldierLook {
     std::string prefix;
     int variant = 0;
@@ -20,7 +21,7 @@ struct SoldierLook {
     void play(Sprite* sprite, int status, int loops, Callback* done) const;
 };
 
-/// Returns the direction in whole degrees, from 0 to 359.
+/// Returns the direction from one point to another in whole degrees, from 0 to 359. 0 is to the right, 90 upwards.
 int headingOf(Point from, Point to);
 
 }

@@ -42,7 +42,7 @@ void CityCamera::rememberView() const {
     view.y = static_cast<int>(m_map->getPositionY());
 }
 
-// Moving
+// Camera movements
 
 void CityCamera::show(Point place, Point inWindow, float scale, float seconds, bool bounded) {
     if (m_isSteppingBack) scale = wideScale;
@@ -58,7 +58,7 @@ void CityCamera::glideTo(Point position, float scale, float seconds, bool bounde
     if (seconds > 0 && isHeld()) return;
     unscheduleAll();
     const View before = viewNow();
-    // Set the final scale for the calculation of the final position, because the map's bounds depend on the scale.
+    // The map's bounds depend on the scale, so set the final scale before calculating the final position.
     m_map->setScale(scale);
     updatePosition(position, false, 0, bounded);
     if (seconds <= 0) return;
@@ -95,7 +95,7 @@ void CityCamera::arrive(float) {
     setCurZoomScale(m_map->getScale());
 }
 
-// Returning
+// Return to the saved view
 
 void CityCamera::saveView() {
     m_saved = m_goal.value_or(viewNow());
@@ -105,15 +105,16 @@ void CityCamera::saveView() {
 void CityCamera::goBack() {
     constexpr float seconds = 0.15f;
     if (!std::exchange(m_isSaved, false)) return;
-    // A camera that was not moved stays, even beyond the map's edge, where it made room for a ring of buttons.
+    // Do nothing if the camera still shows the saved view. The movement below would end at the map's edge, but the camera may have gone
+    // beyond it to make room for a ring of buttons.
     if (!isHeld() && m_map->getPosition() == m_saved.position && m_map->getScale() == m_saved.scale) return;
-    // Stop the movement that made room for the screen: it may still be in progress, and may end beyond the map's edge.
+    // Stop a movement that is still in progress, such as the one that made room for the screen that has just closed.
     m_map->stopAllActions();
     letGo();
     glideTo(m_saved.position, m_saved.scale, seconds, true);
 }
 
-// After the tutorial
+// Wider view after the end of the tutorial
 
 void CityCamera::stepBack() {
     m_isSteppingBack = true;

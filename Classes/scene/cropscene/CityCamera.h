@@ -17,30 +17,33 @@ public:
     /// Stores the present view for the next time that the player enters the city.
     void rememberView() const;
 
-    // While the camera is held, it ignores touches and starts no movement. Each movement holds it until its end.
+    // While the camera is held, it ignores touches and starts no animated movement. Each movement holds the camera until its end.
     void hold() { setMovable(false); }
     void letGo() { setMovable(true); }
     bool isHeld() const { return !getMovable(); }
 
-    /// Moves `place`, a point of the map, to `inWindow`, a point of the window.
+    /// Moves and scales the map within `seconds`, so that `place`, a point of the map, arrives at `inWindow`, a point of the window. With
+    /// `bounded`, the view stays within the map's edges.
     void show(Point place, Point inWindow, float scale, float seconds, bool bounded);
     /// Like `show`, without changing the scale.
     void shift(Point place, Point inWindow, float seconds, bool bounded);
     /// Stops the present movement where it is, so that a tap can start another one.
     void stopGliding();
-    /// Like `shift`, but replaces the present movement and uses the scale that this would have had at its end.
+    /// Like `shift`, but replaces the present movement. The map's scale at the end is the one at which the replaced movement would have
+    /// ended.
     void redirect(Point place, Point inWindow, float seconds);
     /// Returns where a point of the map will be in the window at the end of the present movement.
     Point getFinalPlace(Point place) const;
 
-    // A view to return to. During a movement, `saveView` saves the view at its end
+    // `goBack` returns to the view that `saveView` has stored. During a movement, `saveView` stores the view at the end of that movement.
     void saveView();
     void forgetView() { m_isSaved = false; }
     void goBack();
     /// The scale of the saved view; 1 if no view was saved yet.
     float getSavedScale() const { return m_saved.scale; }
 
-    /// Shows more of the city soon after the end of the tutorial. Until that is done, all movements end at the same wide scale.
+    /// Scales the map to `wideScale` soon after the end of the tutorial, to show more of the city. For two seconds, `show` also uses
+    /// `wideScale` instead of its own scale.
     void stepBack();
     void cancelStepBack();
 

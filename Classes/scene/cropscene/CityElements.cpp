@@ -2,7 +2,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/scene/cropscene/life/Person.h"
 
-// Layout elements for things that move by themselves.
+// Elements that the city's layouts can contain: particle effects, repeated animations, and people who walk.
 
 namespace game {
 

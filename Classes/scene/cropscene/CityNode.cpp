@@ -32,7 +32,7 @@ void CityNode::doBuildDelete() {
     m_effects = nullptr;
 }
 
-// Taps
+// Handling of taps
 
 bool CityNode::ccTouchBegan(Touch* touch) { return isTouchInside(m_touchNode, touch); }
 
@@ -55,7 +55,7 @@ void CityNode::finishClick() { scheduleOnce(&CityNode::onCanClick, 0.2f); }
 
 void CityNode::onCanClick(float) { m_canClick = true; }
 
-// Colours
+// Tint of the object
 
 void CityNode::setGary() {
     if (m_spr) m_spr->setColor({grey, grey, grey});
@@ -92,7 +92,7 @@ void CityNode::runTimeline(const std::string& name) {
         timelines->runAnimationsForSequenceNamed(name);
 }
 
-// On the map
+// Position of the object on the map
 
 Point CityNode::getOrigin() const { return getParent() ? getParent()->getPosition() : Point(); }
 
@@ -100,7 +100,7 @@ Point CityNode::getTop() const { return getOrigin() + Point(getContentSize().wid
 
 Point CityNode::getCentre() const { return getOrigin() + Point(getContentSize().width / 2, getContentSize().height / 2); }
 
-// Effects
+// Particle effects of the object
 
 Node* CityNode::effects() {
     if (!m_effects) {

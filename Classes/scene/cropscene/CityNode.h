@@ -10,9 +10,10 @@ namespace game {
 
 /// Layers above the whole city, in the map's coordinates, for everything that buildings must not hide.
 struct CityLayers {
-    CCSafeObject<Node> plates, levels;  // separate layers, so that all plates are drawn in one batch, and then all numbers
-    CCSafeObject<Node> effects;         // sparks and rising texts
-    CCSafeObject<Node> badges;          // signs for the work of buildings, and buttons
+    CCSafeObject<Node> plates,
+        levels;                  // plates behind the buildings' levels, and the levels; separate layers, so that each is drawn in one batch
+    CCSafeObject<Node> effects;  // sparks and rising texts
+    CCSafeObject<Node> badges;   // signs and buttons above the buildings
 };
 
 /// Object on the city's map that can be tapped. It is a child of a place in the city's layout, and its pictures come from a layout of its
@@ -23,32 +24,32 @@ public:
     /// Removes this object's nodes from the layers. Must be called before the object is removed from the map.
     virtual void doBuildDelete();
 
-    // Taps
+    // Handling of taps
     virtual bool ccTouchBegan(Touch* touch);
-    /// Lifts and darkens the object for a moment, then calls `onClickThis`. Ignores a second tap within a third of a second.
+    /// Lifts and darkens the object for a moment, then calls `onClickThis`. Ignores further taps until shortly after `finishClick`.
     virtual void ccTouchEnded(Touch* touch);
     virtual void onClickThis() = 0;
 
-    // Colours
+    // Tint of the object
     void setGary();
     void setWhite();
     void doPlayShadow();
     void doStopShadow();
 
-    // On the map
+    // Position of the object on the map
     Point getOrigin() const;
-    /// The upper middle of the picture.
+    /// Returns the middle of the object's upper edge.
     Point getTop() const;
     Point getCentre() const;
-    /// The node whose area receives taps.
+    /// Returns the node whose area receives taps.
     Node* getTouchNode() const { return m_touchNode ? m_touchNode.get() : m_spr.get(); }
 
 protected:
-    /// Called when the tint has changed. `name` is the notification that gives the wall around the city the same tint as its gate.
+    /// Called when the tint has changed. The city's gate then posts the notification `name`, which gives the wall the same tint.
     virtual void onTinted(const char* /*name*/) {}
-    /// Alternates between this colour and the normal one until `doStopShadow` is called.
+    /// Lets the tint alternate between this colour and the normal one until `doStopShadow` is called.
     void pulse(Color3 color);
-    /// Replaces the pictures by those of another layout.
+    /// Loads the object's pictures from this layout, and removes the previous pictures. Returns false if the layout cannot be loaded.
     bool loadLayout(const std::string& name);
     void bindLayout(LayoutBinder& layout) override;
     /// Must be called when a tap has been handled, so that the object soon accepts the next one.
@@ -57,8 +58,8 @@ protected:
 
     /// Returns this object's own node in the layer for effects, and creates it if necessary.
     Node* effects();
-    /// Adds the particle effects from `name` + `first` to `name` + `last` to `group`. `at` is relative to the plot's corner. Removing the
-    /// group ends them.
+    /// Adds several particle effects to `group`. Their names consist of `name` and a number from `first` to `last`. `at` is relative to the
+    /// plot's corner.
     void addParticles(CCSafeObject<Node>& group, const std::string& name, int first, int last, Point at);
     void addParticle(CCSafeObject<Node>& group, const std::string& name, Point at);
     static void removeParticles(CCSafeObject<Node>& group);

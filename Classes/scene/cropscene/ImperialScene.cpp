@@ -71,8 +71,8 @@ enum MapOrder {
 /// Whether buildings of this type are shown on the map. Two types exist only in the rules and have no picture.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
-/// Castle, gate, towers, smithy and workshop have plots of their own, where nothing else can be built. The smithy and the workshop can be
-/// moved, which frees their plots.
+/// Returns whether nothing can be built on this plot, because it belongs to the castle, the gate, a tower, the smithy or the workshop. The
+/// plots of smithy and workshop become free when these buildings have been moved.
 bool isReserved(int plot) {
     if (plot == smithyPlot) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
     if (plot == workshopPlot) return !buildings()->getBuildNumByType(FUN_BUILD_WORKSHOP);
@@ -86,7 +86,7 @@ ImperialScene* ImperialScene::current() { return dynamic_cast<ImperialScene*>(sc
 
 ImperialScene::~ImperialScene() = default;
 
-// Layers
+// Layers of the scene
 
 bool ImperialScene::init() {
     if (!Layer::init()) return false;
@@ -165,7 +165,7 @@ bool ImperialScene::opensAtPort() {
     return port()->isCanRwd() && !guide()->isInTutorial() && !isNewPlayer;
 }
 
-// Opening and closing
+// Opening and closing of the scene
 
 void ImperialScene::onEnter() {
     Layer::onEnter();
@@ -267,7 +267,7 @@ void ImperialScene::askAfterEntry() {
 }
 
 void ImperialScene::getScienceData() {
-    // Request the state of all research again if the answer to the log-in's request was lost.
+    // Request the state of all research again if the answer to the first request, made at log-in, was lost.
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
     events()->loginEventData();
     recordGaid();
@@ -285,7 +285,7 @@ void ImperialScene::recordGaid() {
     (new UserBindGaidCommand(data()->gaid))->sendAndRelease();
 }
 
-/// Called when the pictures of soldiers have been loaded.
+/// Adds the soldiers on the parade ground and the people in the streets, as soon as their pictures have been loaded.
 void ImperialScene::peopleLoaded() {
     if (!isRunning()) return;
     refreshSoldiers();
@@ -293,7 +293,7 @@ void ImperialScene::peopleLoaded() {
         if (place && !place->getChildrenCount()) CCBLoadFile(name, place);
 }
 
-// Buildings
+// Buildings on their plots
 
 bool ImperialScene::isPlot(int number) {
     return (number >= 0 && number <= lastInnerPlot) || (number >= firstOuterPlot && number <= lastOuterPlot);
@@ -406,7 +406,7 @@ void ImperialScene::onOpenNewBuild(Object*) {
     refreashTile();
 }
 
-// Finding places
+// Access to buildings and free plots for other screens
 
 Node* ImperialScene::getBuildById(int typeOrPlot) const {
     if (m_buildings.empty()) return nullptr;
@@ -427,7 +427,8 @@ Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
             node = rising->second;
     }
     Node* badge = node && (key == "cd" || key == "troop" || key == "collect") ? node->getGuideNode(key) : nullptr;
-    // For the castle, the tutorial highlights only the free button of the badge, never the ring's button that costs gold.
+    // For the castle, the tutorial highlights only the badge's button that finishes the job free of charge, never the ring's button that
+    // costs gold.
     if (key == "cd" && type == FUN_BUILD_MAIN) return badge;
     return badge ? badge : m_ring->getGuideNode(key);
 }
@@ -465,7 +466,7 @@ void ImperialScene::doHideTmpBuild(int number) {
 
 void ImperialScene::onRemoveTmpBuild(Object*) { doHideTmpBuild(m_previewPlot); }
 
-// Functions for the buildings
+// Functions that the buildings call
 
 void ImperialScene::addToMovingLayer(Node* node, int zOrder) { m_touchLayer->addChild(node, zOrder); }
 

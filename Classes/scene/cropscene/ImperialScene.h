@@ -35,10 +35,11 @@ public:
     /// Whether the buildings have been added. Their pictures are loaded shortly after the scene has opened.
     bool isBuilt() const { return m_isBuilt; }
 
-    // Finding places, in ImperialScene.cpp
-    /// Returns the node to tap for a building type or for a free plot. May be null.
+    // Access to buildings and free plots for other screens, in ImperialScene.cpp
+    /// Returns the node that the player can tap: the highest building of a type, or a free plot. Null if there is none.
     Node* getBuildById(int typeOrPlot) const;
-    /// Returns a button of the building's ring or badge: "up", "detail", "soldier", "science", "forge", "cd", "troop" or "collect".
+    /// Returns a button in the ring or badge of the highest building of a type; null while the button is hidden. `key` is "up", "detail",
+    /// "soldier", "science", "forge", "cd", "troop" or "collect".
     Node* getBuildNameById(int type, const std::string& key);
     /// Returns `plot` if it is free, else the first free plot on the same side of the wall; −1 if there is none.
     int findCanBuildTile(int plot) const;
@@ -48,7 +49,7 @@ public:
     void doShowTmpBuild(int plot, int itemId);
     void doHideTmpBuild(int plot);
 
-    // The camera, in ImperialSceneCamera.cpp
+    // Camera movements, in ImperialSceneCamera.cpp
     enum Focus { FocusUpperLeft = 1, FocusCentre = 2, FocusCentreKeepScale = 4, FocusLeft = 7 };
     void onMoveToPos(float x, float y, int focus, float duration, float scale = 1, bool bounded = false);
     /// Moves the camera until a point of the map is at a point of the window.
@@ -56,8 +57,8 @@ public:
     /// Centres the camera on the highest building of a type or on a plot, and makes the building pulse.
     void onMoveToBuild(int typeOrPlot, bool = false);
     void onMoveToBuildAndOpen(int plotOrBuilding, int focus, float duration, bool bounded = false);
-    /// Moves the camera to a building or plot and points at it with a bouncing arrow. With `keepArrow`, the next return to the saved view
-    /// leaves the camera here.
+    /// Moves the camera to a building or plot and points at it with a bouncing arrow. With `keepArrow`, a screen that closes meanwhile does
+    /// not move the camera back to the saved view.
     void onMoveToBuildAndPlay(int plotOrBuilding, bool keepArrow = false);
     void onMoveToSpeBuildAndPlay(int specialId, bool keepArrow = false);
     /// Like `onMoveToBuildAndPlay`, for the first block of land that can be cleared, if there is one.
@@ -73,7 +74,7 @@ public:
     void redirectView(Point place, Point inWindow, float duration);
     void setUnMoveScence(bool locked);
 
-    // Functions for the buildings
+    // Functions that the buildings call
     void addToMovingLayer(Node* node, int zOrder);
     void onShowBtnsView(float x, float y, int buildingId);
     float getRingWidth() const;
@@ -88,13 +89,13 @@ public:
     void doStopShadow(int buildingId);
 
     // Icons that fly to the main HUD, in ImperialSceneFlights.cpp
-    /// Shows resources that fly from a building. `type` is a resource code; −1 means what the building produces.
+    /// Shows resources that fly from a building. `type` is a resource code; −1 stands for the resource that the building produces.
     void onFlyOutPut(int buildingId, int amount, int type = -1);
     void flyBall(int buildingId, int kind, bool = false);
-    /// Shows the loss of power when a building is demolished.
+    /// Shows sparks that fly from a demolished building to the lord's power and experience.
     void flyJianBall(int buildingId, int kind, bool = false);
     enum Flight { FlyBoth, FlyPower, FlyExperience };
-    /// `x` and `y` are window coordinates.
+    /// Shows sparks that fly from a point of the window to the lord's power, to his experience or to both, depending on `kind`, a `Flight`.
     void onFlyTroopParticle(float x, float y, int kind);
 
     /// Updates the soldiers on the parade ground after the army has changed.
@@ -126,8 +127,8 @@ private:
     void recordGaid();
     void initBgTree();
 
-    // Buildings
-    static constexpr int lastOfferedPlot = 18;  // within the wall
+    // Buildings on their plots
+    static constexpr int lastOfferedPlot = 18;  // the last plot within the wall on which the player can build
     static bool isPlot(int number);
     /// Whether a free plot is visible and can be built on.
     static bool isOffered(int plot);
@@ -135,7 +136,7 @@ private:
     FunBuild* buildingOn(int plot) const;
     FunBuild* building(int id) const;
     void doUpdateInfo();
-    /// Adds the building that stands on the plot, or the free plot itself.
+    /// Adds the node of the building on this plot, or of the free plot.
     void fill(int plot);
     /// Creates the node for a building or free plot, and replaces the plot's previous node.
     FunBuild* place(int plot, int id);
@@ -151,7 +152,7 @@ private:
     void onOpenNewBuild(Object* = nullptr);
     void onRemoveTmpBuild(Object*);
 
-    // Timer, in ImperialSceneTick.cpp
+    // Functions that timers call, in ImperialSceneTick.cpp
     void onEnterFrame(float seconds);
     void showTurn(int buildingId, Turn turn);
     void refresh(int buildingId);
@@ -181,7 +182,7 @@ private:
     void unLockTouch(float seconds);
     void canSingleTouch(float seconds);
 
-    // The camera
+    // Camera movements and highlights, in ImperialSceneCamera.cpp
     void saveCurPos(Object*);
     void goBackOldPos(Object*);
     void moveMapToPosition(Object* place);
@@ -190,7 +191,7 @@ private:
     /// Highlights the plot on which a quest wants a building.
     void checkTileGlow(Object* = nullptr);
 
-    // Flying icons
+    // Flying icons, advice and soldiers, in ImperialSceneFlights.cpp
     void playFlyTroopParticle(Point from, Point to, const std::string& arrival);
     void onPowerADD(Object*);
     void showHarvestEffect(Object*);
@@ -198,7 +199,7 @@ private:
     void onShowTalkView(Object*);
     void refreshSoldiers(Object* = nullptr);
 
-    // The map and the layers above it, the lowest first
+    // The map with its layers, and the nodes above the map
     CCSafeObject<Layer> m_touchLayer;
     CityLayers m_layers;
     CCSafeObject<Node> m_topLayer, m_glowNode, m_forest;
@@ -212,12 +213,13 @@ private:
     std::vector<CCSafeObject<Node>> m_plots, m_landNodes, m_animalNodes;
     CCSafeObject<Node> m_flagNode, m_flagNode1, m_hdNode, m_desNode1, m_FountainTouchNode, m_soldierNode, m_squareNode, m_roadNode;
 
-    std::map<int, CCSafeObject<FunBuild>> m_buildings;  // by building id
-    std::map<int, CCSafeObject<SpeBuild>> m_lands;      // by block id
+    std::map<int, CCSafeObject<FunBuild>> m_buildings;  // the key is the building's id
+    std::map<int, CCSafeObject<SpeBuild>> m_lands;      // the key is the land block's id
     CCSafeObject<SpeBuild> m_flags[2], m_hall;
-    std::map<int, CCSafeObject<Animal>> m_animals;  // by number of the place
+    std::map<int, CCSafeObject<Animal>> m_animals;  // the key is the number of the animal's place
 
-    /// Remaining steps of building up the city. One runs in each frame, so that no frame takes too long.
+    /// The remaining steps that add the buildings and other nodes when the scene opens. One step runs in each frame, so that no frame takes
+    /// too long.
     std::deque<std::function<void()>> m_steps;
 
     int m_lastId = -1;  // plot whose ring of buttons is open; −1 if there is none

@@ -26,7 +26,7 @@ constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800}, port{1890, 168
 
 bool isLarge(int type) { return type == FUN_BUILD_MAIN || type == 408000 || type == FUN_BUILD_WATCHTOWER || type == FUN_BUILD_WALL; }
 
-/// Returns the place's position in the window, as fractions of the window's size.
+/// Returns where in the window the camera places its target, as fractions of the window's size. `focus` is a `Focus`.
 Point shareOf(int focus) {
     if (focus == ImperialScene::FocusUpperLeft) return {0.31f, 0.63f};
     if (focus == ImperialScene::FocusCentre || focus == ImperialScene::FocusCentreKeepScale) return {0.5f, 0.5f};
@@ -45,7 +45,7 @@ float ImperialScene::getTouchLayerScale() const { return m_touchLayer->getScale(
 
 void ImperialScene::setUnMoveScence(bool locked) { locked ? m_camera->hold() : m_camera->letGo(); }
 
-// Moving
+// Camera movements
 
 void ImperialScene::onMoveToPos(float x, float y, int focus, float duration, float scale, bool bounded) {
     const bool keepsScale = focus == FocusCentreKeepScale;
@@ -109,7 +109,7 @@ void ImperialScene::pointAtPlace(const SpeBuild& place, bool keepArrow) {
     m_arrow->pointAt(top, keepArrow);
 }
 
-// Returning
+// Return to the saved view, and the first view of the city
 
 void ImperialScene::saveCurPos(Object*) { m_camera->saveView(); }
 
@@ -124,7 +124,7 @@ void ImperialScene::moveMapToPosition(Object* object) {
                     static_cast<float>(place->doubleForKey("time")), static_cast<float>(place->doubleForKey("scale")), true);
 }
 
-/// Chooses the first view when the city opens.
+/// Moves the camera to the first view when the city opens, and starts the tutorial.
 void ImperialScene::showFirst() {
     if (!buildings()->hasEnteredCity) {
         buildings()->hasEnteredCity = true;
@@ -142,12 +142,12 @@ void ImperialScene::showFirst() {
     onMoveToBuildAndPlay(id ? id : findCanBuildTile(5));
 }
 
-// The tutorial
+// Camera and arrow during the tutorial
 
 void ImperialScene::startGuide(float) {
     setUnMoveScence(false);
     if (world()->cityPoint.x < 0) return;
-    // Without a tutorial, cancel the camera's step back, which belongs to the end of a tutorial.
+    // If no tutorial begins, cancel the change to the wider view, which belongs to the end of a tutorial.
     if (!guide()->start()) m_camera->cancelStepBack();
     if (!guide()->isInTutorial()) RechargeACTVCell::showAtCityStart();
 }

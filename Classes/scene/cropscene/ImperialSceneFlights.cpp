@@ -28,7 +28,7 @@ constexpr int quietTime = 600;
 constexpr const char* powerArrival = "msg.show.power.particle";
 constexpr Color4F powerColors[] = {{1, 0.77f, 0, 1}, {1, 0.55f, 0, 1}, {1, 0.9f, 0, 1}};
 
-/// Sound and picture of a harvest, by resource code.
+/// The names of the sound and of the flying pictures for a harvest. `harvests` is indexed by resource code.
 struct Harvest {
     const char *sound, *picture;
 };
@@ -36,7 +36,7 @@ constexpr Harvest harvests[] = {{"harvest_wood", "Wood"}, {"harvest_farm", "Food
 
 }
 
-// Resources
+// Flight of harvested resources
 
 void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     FunBuild* node = building(buildingId);
@@ -57,7 +57,7 @@ void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
         hud()->addChild(FlyCell::create(from, to, type, harvest.picture, frameCount, iconPause * static_cast<float>(i)), 1);
 }
 
-// Power and experience
+// Flight of sparks for gained power and experience
 
 void ImperialScene::flyBall(int buildingId, int kind, bool) {
     if (const FunBuild* node = building(buildingId)) {
@@ -93,7 +93,7 @@ void ImperialScene::playFlyTroopParticle(Point from, Point to, const std::string
     addChild(sparks);
 }
 
-// The harvest skill
+// Effect of the harvest skill
 
 void ImperialScene::scheduleHarvestEffect(float) { showHarvestEffect(nullptr); }
 
@@ -106,7 +106,7 @@ void ImperialScene::showHarvestEffect(Object*) {
     post("msg_show_skill_harvest", String::create(parts[0]));
 }
 
-// The army
+// Soldiers on the parade ground
 
 void ImperialScene::onPlayMoveTroops() { post("msg_troops_change"); }
 

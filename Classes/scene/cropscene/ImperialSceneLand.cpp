@@ -39,7 +39,7 @@ void ImperialScene::addLand(int id) {
     if (!m_lands[id]) m_lands.erase(id);
 }
 
-/// Updates the land blocks that the main building's new level allows to clear.
+/// Updates the land blocks that the player can clear since the main building has reached a new level.
 void ImperialScene::refreashTile() {
     std::vector<int> grown;
     for (const auto& [id, land] : m_lands) {

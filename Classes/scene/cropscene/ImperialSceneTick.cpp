@@ -44,8 +44,8 @@ void ImperialScene::refresh(int id) {
     const bool isAtRest = info.state == FUN_BUILD_NORMAL;
     FunBuild* node = building(id);
     if (node) node->setTime(isAtRest ? 0 : info.updateTime - data()->getWorldTime(), false);
-    // Create missing and replace outdated nodes: after a reconnect, the server may report buildings that were not ordered in this session,
-    // and jobs that have ended.
+    // After a reconnect, the server may report new buildings and new levels. Create the nodes that are missing, and replace those that show
+    // an old level.
     if ((!node || node->isOutgrown()) && info.state != FUN_BUILD_INIT && isPlot(info.pos)) node = place(info.pos, id);
     if (!node) return;
     if (isAtRest || (info.state == FUN_BUILD_UPGRADING && !productOf(info.type))) node->canShowState();

@@ -30,7 +30,8 @@ void ImperialScene::onSingleTouchBegin(Touch* touch) {
     if (!m_hasTouchBegun) return;
     if (FunBuild* pressed = buildingOn(m_pressedPlot)) pressed->doStopShadow();
     m_pressedPlot = -1;
-    // The plot that was drawn last is in front.
+    // The touch may be inside several plots. Choose the plot that was drawn last, because it is in front; a sign above a building is in
+    // front of all plots.
     int highest = -1;
     for (int number = 0; number < static_cast<int>(m_plots.size()); ++number) {
         FunBuild* node = buildingOn(number);
@@ -51,7 +52,7 @@ bool ImperialScene::onBeginScroll(Point) {
 void ImperialScene::onBeginZoom(Point, Point) { m_hasTouchBegun = false; }
 
 void ImperialScene::onSingleTouchEnd(Touch* touch) {
-    // Ignore a touch whose beginning the city did not handle: `m_pressedPlot` still belongs to an earlier one.
+    // Ignore a touch whose beginning the city did not handle: `m_pressedPlot` still belongs to an earlier touch.
     if (!std::exchange(m_hasTouchBegun, false) || isDeaf()) return;
     m_isTouchEnabled = false;
     scheduleOnce(&ImperialScene::unLockTouch, 0.5f);

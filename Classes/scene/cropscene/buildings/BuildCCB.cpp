@@ -10,7 +10,7 @@ BuildCCB* BuildCCB::create(bool large) { return initialised(new BuildCCB, large)
 
 bool BuildCCB::init(bool large) {
     if (!CCBLoadFile(large ? "CityBuild_L" : "CityBuild_S", this, this)) return false;
-    // Only a scaffold that the player has just ordered appears with an animation.
+    // The scaffold appears with an animation only if the player has just ordered the job.
     bool& isNew = buildings()->isJobRequested;
     getAnimationManager()->runAnimationsForSequenceNamed(isNew ? "FadeIn" : "Loop");
     isNew = false;

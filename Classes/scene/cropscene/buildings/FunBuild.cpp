@@ -22,9 +22,9 @@ namespace game {
 namespace {
 constexpr int lastInnerPlot = 99, highestStage = 5;
 constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
-constexpr float levelSlope = 22.5f;  // in degrees, to match the image of the level plate
-/// The centre of a plot's ground, inside and outside the wall. Layouts of buildings are made for `innerGround`, so outside the wall they
-/// are shifted by the difference.
+constexpr float levelSlope = 22.5f;  // skew of the level's digits in degrees, to match the image of the plate behind them
+/// The centre of a plot's ground: `innerGround` inside the city's wall, `outerGround` outside. Layouts of buildings are made for
+/// `innerGround`, so outside the wall they are shifted by the difference.
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
 
 std::string tileOf(int plot) {
@@ -59,7 +59,8 @@ void FunBuild::initFunBuild(int id) {
     m_base = CCLoadSprite::createSprite("build_di_green.png");
     m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
     m_base->setVisible(false);
-    // The marker lies on top of free ground. Below a building it is larger, so that its rim is visible.
+    // The coloured marker for moving buildings lies on top of free ground. Below a building, the marker is larger, so that its rim is
+    // visible.
     m_base->setScale(isFreePlot() ? 1 : 1.2f);
     addChild(m_base, isFreePlot() ? 1 : -1);
 }
@@ -104,7 +105,7 @@ bool FunBuild::isNamedBy(Object* number) const {
     return id && id->getValue() == m_id;
 }
 
-// Pictures
+// Pictures of the plot or building
 
 int FunBuild::stageOf(const FunBuildInfo& info) {
     if (info.pic_order.empty()) return 1;
@@ -178,7 +179,7 @@ void FunBuild::doBuildDelete() {
     CityNode::doBuildDelete();
 }
 
-// Signs
+// Level, upgrade arrow and tint of the building
 
 void FunBuild::setSignsVisible(bool visible) {
     if (m_lvNode) m_lvNode->setVisible(visible);
@@ -202,7 +203,7 @@ void FunBuild::onUpdateUpIcon() {
     }
     showLevel();
     const bool isHighest = info->level >= data()->playerMaxParams[playerMaxParams::BuildingLevel];
-    // A building at work has a ring of buttons without an upgrade, so hide the arrow for the upgrade.
+    // While a building is at work, its ring of buttons offers no upgrade, so hide the upgrade arrow.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
     const bool isAtWork = queueType > 0 && queues()->getQueueNumByType(queueType) > 0;
     m_arrNode->setVisible(!isHighest && !isAtWork && info->state == FUN_BUILD_NORMAL &&
@@ -229,7 +230,7 @@ void FunBuild::onUnlockTile(Object* plot) {
     m_spr->runAction(Sequence::create(DelayTime::create(1.6f), FadeIn::create(1)));
 }
 
-// Gives the wall around the city the same tint as its gate.
+// If this building is the city's gate, gives the wall the same tint.
 void FunBuild::onTinted(const char* name) {
     if (getType() == FUN_BUILD_WALL) post(name);
 }

@@ -18,7 +18,7 @@ class FunBuildState;
 /// or collects what the building has ready. The building's layout defines how it looks at work.
 class FunBuild : public CityNode {
 public:
-    /// An id below 1001 is a free plot.
+    /// `id` is a building's id, or the number of a free plot, which is always below 1001.
     static FunBuild* create(int id);
     bool init(int id);
     /// Loads the pictures of this plot or building. Also turns a free plot into the building that is built on it.
@@ -37,12 +37,12 @@ public:
     int getId() const { return m_id; }
     int getType() const { return m_id / 1000; }
     bool isFreePlot() const { return m_id < 1001; }
-    /// Null for a free plot, and after the building has been removed from the model.
+    /// Returns the building's record in the model; null for a free plot, and after the building has been removed from the model.
     FunBuildInfo* getInfo() const;
 
-    /// Returns the number of the look for the building's level, from 1. `pic_order` has the last level of each look.
+    /// Returns which of its looks the building has at its level, counted from 1. `pic_order` contains the last level of each look.
     static int stageOf(const FunBuildInfo& info);
-    /// Whether the building's level needs another look than the node has.
+    /// Returns whether the building has reached a level with another look than the node shows.
     bool isOutgrown() const;
 
     // Called by the city's timer
@@ -56,7 +56,7 @@ public:
     void doShowTmpBuild(int itemId);
     void doHideTmpBuild();
 
-    // Taps, in FunBuildTaps.cpp
+    // Handling of taps, in FunBuildTaps.cpp
     bool ccTouchBegan(Touch* touch) override;
     /// Whether the touch is on the bubble or sign above the building, which is in front of all buildings.
     bool isOnSign(const Touch* touch) const;
@@ -67,17 +67,17 @@ public:
     /// Called when the main building has a new level. Makes the lock jump if the player can now remove it.
     void onOpenLock();
 
-    // Present work, in FunBuildActivity.cpp
+    // Display of the building's present work, in FunBuildActivity.cpp
     /// Updates the signs for the building's present work.
     void canShowState();
     /// Shows sparks while a boost of the output is active.
     void checkIncreasedStatus();
     void addFunBuildState();
     void removeFunBuildState();
-    /// For the tutorial: returns a button of the badge, or null.
+    /// Returns the badge's button that the tutorial highlights: "cd", "troop" or "collect". Null while that button is hidden.
     Node* getGuideNode(const std::string& key) const;
 
-    // Effects, in FunBuildEffects.cpp
+    // Effects of a finished job or a harvest, in FunBuildEffects.cpp
     /// Celebrates a finished job or, with `moved`, the building's new place.
     void onPlayUpEnd(bool moved);
     void onFlyOutPut(int amount);
@@ -94,7 +94,7 @@ private:
     void onStopBuildShadow(Object* id);
     bool isNamedBy(Object* number) const;
 
-    // Taps
+    // Handling of taps
     void clickPlot();
     void clickBuilding(const FunBuildInfo& info);
     void playOpenLock();
@@ -108,7 +108,7 @@ private:
     void onCancelMove(Object*);
     void showBase(Color3 color);
 
-    // Present work
+    // Display of the building's present work
     void doShowUping();
     void doHideUping();
     void showWork(int queueType);
@@ -134,7 +134,7 @@ private:
     void showBrewing(bool brewing);
     void showFire();
 
-    // Effects
+    // Effects of a finished job or a harvest
     void onStopUpEffect(float seconds);
     void playCompleteSound(float seconds);
     void showHarvestAni(Object* seconds);

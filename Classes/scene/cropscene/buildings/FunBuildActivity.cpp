@@ -56,7 +56,7 @@ void FunBuild::showWork(int queueType) {
     if (isRunning == m_isActive) {
         if (isRunning) return;
         if (!m_state) return showReady();
-        // After a new log-in, everything may have been collected already: remove the badge that offers it.
+        // After a new log-in, the player may have nothing left to collect. Remove the badge that still offers it.
         if (m_isWorkShown || isReady(queueType)) return;
         removeWorkBadge();
         removeParticles(m_readySparks);
@@ -75,7 +75,7 @@ void FunBuild::showWork(int queueType) {
     }
 }
 
-/// Shows that something is ready to be collected.
+/// If something is ready to be collected, shows the badge's button for it.
 void FunBuild::showReady() {
     if (!isReady(CCCommonUtils::getQueueTypeByBuildType(getType()))) return;
     addFunBuildState();
@@ -155,7 +155,7 @@ void FunBuild::checkIncreasedStatus() {
         removeParticles(m_boostSparks);
 }
 
-// The badge
+// The badge above the building
 
 void FunBuild::addFunBuildState() {
     if (m_state || !m_layers.badges || isFreePlot()) return;
@@ -177,7 +177,7 @@ void FunBuild::removeFunBuildState() {
 
 Node* FunBuild::getGuideNode(const std::string& key) const { return m_state ? m_state->getGuideNode(key) : nullptr; }
 
-// Under construction
+// Display of a construction or upgrade
 
 void FunBuild::doShowUping() {
     const FunBuildInfo* info = getInfo();
@@ -208,7 +208,7 @@ void FunBuild::onResetDirc(float) {
 
 void FunBuild::doHideUping() {
     m_isWorkShown = false;
-    // Work that began during the construction needs a new badge.
+    // Forget that a badge was shown, so that work that began during the construction gets a new one.
     m_isActive = false;
     doChangeBg();
 }
@@ -218,7 +218,7 @@ void FunBuild::doChangeBg() {
     m_scaffold = nullptr;
 }
 
-// Notifications about queues
+// Handlers of notifications about the building's jobs
 
 void FunBuild::onShowTimeBar(Object* buildingId) {
     // Add no badge if the job has ended before the server has answered the request that started it.

@@ -59,7 +59,7 @@ const std::map<int, std::vector<Look>> s_own{
     {FUN_BUILD_FORGE, {{"icon_forging01.png", "102349"}, {"glft003.png", "102350"}}},
 };
 
-/// Positions by the number of buttons, from left to right.
+/// The positions of the buttons from left to right, indexed by the number of visible buttons.
 const std::vector<std::vector<Point>> s_places{
     {},
     {{0, -16}},
@@ -91,7 +91,8 @@ void FunBuildBtnsView::fitTouchArea(Node* area, std::size_t count) {
 std::string FunBuildBtnsView::workThatRests(int buildingType) {
     const auto own = s_own.find(buildingType);
     if (!hasQueue(buildingType) || own == s_own.end()) return "";
-    // The player can choose the wall's defenders during an upgrade, so only the wall's second button is unavailable.
+    // During an upgrade of the wall, the player can still choose its defenders. Only the work of the second button, the traps, is
+    // unavailable.
     return lang(own->second[buildingType == FUN_BUILD_WALL ? 1 : 0].caption);
 }
 
@@ -144,7 +145,7 @@ void FunBuildBtnsView::keepSize(float) {
     if (const ImperialScene* city = ImperialScene::current()) setScale(shownScale / city->getTouchLayerScale());
 }
 
-// Opening and closing
+// Opening and closing of the ring
 
 void FunBuildBtnsView::doShow(int buildingId) {
     m_id = buildingId;
@@ -198,7 +199,7 @@ Node* FunBuildBtnsView::getGuideNode(const std::string& key) {
     return m_btns[number->second];
 }
 
-// State of the building
+// State of the tapped building
 
 const FunBuildInfo* FunBuildBtnsView::info() const { return findBuilding(m_id); }
 
@@ -212,7 +213,7 @@ const QueueInfo* FunBuildBtnsView::queue() const {
     return queueType > 0 ? QueueController::find(queues()->getMinTimeQidByType(queueType, "")) : nullptr;
 }
 
-// The buttons
+// Choice and position of the buttons
 
 void FunBuildBtnsView::setUp() {
     m_item = 0;
@@ -250,7 +251,8 @@ void FunBuildBtnsView::setUpOwn() {
     const auto own = s_own.find(type());
     if (own == s_own.end()) return;
     const bool isWall = type() == FUN_BUILD_WALL;
-    // Construction in the building, or healing in the hospital, blocks the building's own work.
+    // Hide the buttons for the building's own work during its construction or upgrade. The hospital hides its button also while it is
+    // healing.
     const bool isClosed = hasQueue(type()) && !isWall && (isBusy() || (type() == FUN_BUILD_HOSPITAL && queue()));
     if (isClosed) return;
     for (std::size_t i = 0; i < own->second.size(); ++i) {
@@ -329,7 +331,7 @@ void FunBuildBtnsView::layOut() {
     m_spdNode->setPosition(m_btns[1]->getPosition() + Point(0, 40));
 }
 
-// Updates
+// Updates while the ring is open
 
 void FunBuildBtnsView::onEnterFrame(float) {
     if (!isVisible()) return;

@@ -34,7 +34,7 @@ public:
     void doHide();
     /// The building whose buttons can be tapped; 0 if the ring is closed, opening or closing.
     int getOpenId() const { return m_isReady && isVisible() ? m_id : 0; }
-    /// Width of the visible buttons, at scale 1.
+    /// Returns the width of the visible buttons, at scale 1.
     float getWidth() const;
     /// Closes the ring without an animation, and stops the building's pulsing.
     void doHideShadow();
@@ -65,7 +65,8 @@ private:
     bool isShown(int number) const;
     bool isHighest() const;
     bool isBusy() const;
-    /// The queue for the building's construction or demolition, else the one for the work in it.
+    /// Returns the queue for the building's construction, upgrade or demolition. Without such a job, returns the queue for the work in the
+    /// building. Null if there is neither.
     const QueueInfo* queue() const;
     const FunBuildInfo* info() const;
     int type() const { return m_id / 1000; }
@@ -89,8 +90,8 @@ private:
     void yesUseIncreated();
     void useItem();
 
-    bool m_showsJob = false;                   // the buttons are for a job, which may end or be refused while the ring is open
-    std::vector<CCSafeObject<Button>> m_btns;  // indexed by the number in the layout's names
+    bool m_showsJob = false;                   // the ring was opened during a job, which may end or be refused meanwhile
+    std::vector<CCSafeObject<Button>> m_btns;  // the index is the number in the button's name in the layout
     std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names, m_notes;
     CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode;
