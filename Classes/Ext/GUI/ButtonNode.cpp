@@ -38,7 +38,7 @@ bool ButtonNode::isTouchInNode(const Touch* touch) const {
     return std::abs(way.x) < m_touchSize.width / 2 && std::abs(way.y) < m_touchSize.height / 2;
 }
 
-// A handler may replace itself while it runs, so a copy of it is called.
+// Call copies of the handlers, because a handler may replace itself while it runs.
 bool ButtonNode::ccTouchBegan(Touch* touch) {
     if (const TouchBegan function = touchBegan) return function(this, touch);
     if (!isShown() || !isTouchInNode(touch)) return false;

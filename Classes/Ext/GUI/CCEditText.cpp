@@ -84,7 +84,7 @@ void CCEditText::destory() {
     m_keyboard->removeFromParent();
 }
 
-// Text
+// Functions that set or change the text
 
 void CCEditText::setString(const std::string& text) {
     m_text = m_maxLength > 0 ? Utf8Utils::utf8sub(text, 0, m_maxLength) : text;
@@ -115,7 +115,7 @@ bool CCEditText::onTextFieldDeleteBackward(TextField*, const std::string& delete
     return true;
 }
 
-// Editing
+// Functions that begin and end the editing
 
 void CCEditText::setEnabled(bool enabled) {
     m_enabled = enabled;

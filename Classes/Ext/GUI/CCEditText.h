@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Text field that can mask its text, and can repeat it in a bar above the keyboard.
+/// Text field for one or several lines. It can mask its text as a password, and can repeat the text in a bar above the keyboard.
 ///
 /// The node's position is the middle of a single-line field's left edge. A multi-line field is lower: its upper edge is half its height
 /// below the node's position.
@@ -17,12 +17,12 @@ public:
     bool init(Size size, const std::string& background, bool multiLine, bool showsEditBar);
     void onEnter() override;
     void onExit() override;
-    /// Ignores the scale: the field always keeps its size.
+    /// Has no effect, because the field always keeps its size.
     void setScale(float) override { Node::setScale(1); }
     /// Disconnects the field from the keyboard for good.
     void destory();
 
-    /// Sets the text, cut to the maximum length.
+    /// Sets the text. A text that exceeds the maximum length is cut off.
     void setString(const std::string& text);
     void setText(const std::string& text) { setString(text); }
     const std::string& getString() const { return m_text; }
@@ -42,9 +42,9 @@ public:
     void setInputFlag(EditBox::InputFlag) {}
     void setReturnType(EditBox::ReturnType) {}
 
-    /// Enabling the field also opens the keyboard.
+    /// Sets whether the player can edit the text. With true, also opens the keyboard.
     void setEnabled(bool enabled);
-    // The before-input callback runs when editing begins. The field itself never calls the finish callback. Both are released in `onExit`
+    // Callbacks for the end and the beginning of the editing. The field never calls the one for the end. Both are released in `onExit`
     void setFinishCallBack(Callback* callback) { m_finished = callback; }
     Callback* getFinishCallBack() const { return m_finished; }
     void setBeforeInputCallBack(Callback* callback) { m_beforeInput = callback; }

@@ -9,7 +9,7 @@ namespace game {
 /// Parent node for many short texts in one bitmap font, such as the levels on a city's buildings. All texts are drawn in one call.
 class CCLabelBatchNode : public Node {
 public:
-    /// Null if the font cannot be read.
+    /// Returns null if the font cannot be read.
     static CCLabelBatchNode* create(const std::string& fontFile);
     const std::string& getFntFile() const { return m_file; }
     static void purgeCachedData() { BitmapFont::forgetAll(); }
@@ -18,7 +18,7 @@ private:
     std::string m_file;
 };
 
-/// Text in a `CCLabelBatchNode`. `create` adds it to the batch.
+/// A text in a `CCLabelBatchNode`. `create` adds the text to that node.
 class CCLabelBatch : public BitmapLabel {
 public:
     static CCLabelBatch* create(const std::string& text, CCLabelBatchNode* batch);

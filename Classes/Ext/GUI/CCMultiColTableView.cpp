@@ -13,7 +13,7 @@ CCMultiColTableView* CCMultiColTableView::create(CCMultiColTableViewDataSource* 
     return table;
 }
 
-// Rows
+// Functions that fill the table's rows with grids
 
 long CCMultiColTableView::numberOfCellsInTableView(TableView*) {
     long count = 0;
@@ -91,14 +91,14 @@ TableViewCell* CCMultiColTableView::dequeueGrid() {
     return grid;
 }
 
-// Events for the delegate
+// Functions that pass scrolling and taps on to the delegate
 
 void CCMultiColTableView::scrollViewDidScroll(ScrollView* view) {
     m_listener.tell([&](CCMultiColTableViewDelegate& delegate) { delegate.scrollViewDidScroll(view); });
 }
 
 void CCMultiColTableView::tableCellTouched(TableView*, TableViewCell* row) {
-    // The delegate may close or reload the list, so the loop uses a copy of the row's children.
+    // Use a copy of the row's children in this loop, because the delegate may close or reload the list.
     std::vector<Ref<Node>> grids(row->getChildren().begin(), row->getChildren().end());
     for (Node* child : grids) {
         auto* grid = dynamic_cast<TableViewCell*>(child);

@@ -14,7 +14,8 @@ class CCMultiColTableView;
 class CCMultiColTableViewDataSource {
 public:
     virtual ~CCMultiColTableViewDataSource() = default;
-    /// Returns the cell for this index; null leaves its place empty. Reuse a cell from `dequeueGrid`, and create one only if there is none.
+    /// Returns the cell with this index, or null to leave its place empty. Reuse a cell from `dequeueGrid`; create one only if that returns
+    /// null.
     virtual TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) = 0;
     /// Returns the number of rows.
     virtual unsigned numberOfCellsInTableView(CCMultiColTableView* table) = 0;
@@ -22,13 +23,13 @@ public:
     virtual Size gridSizeForTable(CCMultiColTableView* table) = 0;
 };
 
-/// Receives taps on grids.
+/// Receives taps on the cells of a `CCMultiColTableView`.
 class CCMultiColTableViewDelegate : public TableViewDelegate {
 public:
     virtual void gridTouched(CCMultiColTableView* table, TableViewCell* grid) = 0;
 };
 
-/// Delegate that does nothing, for lists that need one.
+/// Delegate that does nothing, for tables that need a delegate.
 class DefaultTableViewDelegate : public TableViewDelegate {};
 
 enum class CCTableViewHorizontalFillOrder { DataOrder = 0, ReverseOrder = 1 };
@@ -38,8 +39,8 @@ class CCMultiColTableView : public TableView, public TableViewDataSource, public
 public:
     static CCMultiColTableView* create(CCMultiColTableViewDataSource* source, Size viewSize, Node* container = nullptr);
 
-    /// Returns an unused grid to fill again; null if there is none. A grid that is still referenced elsewhere, such as by a running
-    /// handler, does not count as unused.
+    /// Returns a cell that has scrolled out of view, to be filled again. Returns null if there is none. A cell that is still referenced
+    /// elsewhere, such as by a running handler, is not returned.
     TableViewCell* dequeueGrid();
 
     virtual CCMultiColTableViewDataSource* getMultiTableViewDataSource() const { return m_source.get(); }
@@ -49,7 +50,7 @@ public:
     virtual CCTableViewHorizontalFillOrder getHorizontalFillOrder() const { return m_order; }
     virtual void setHorizontalFillOrder(CCTableViewHorizontalFillOrder order) { m_order = order; }
 
-    // Data source and delegate of the engine's table
+    // Functions that the engine's table calls to get its rows and to report events
     long numberOfCellsInTableView(TableView* table) override;
     Size cellSizeForTable(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
@@ -59,9 +60,9 @@ public:
 private:
     struct Grid {
         CCSafeObject<TableViewCell> cell;
-        /// The cell's reference count when it was placed, which includes references that the frame's autorelease pool will release.
-        /// `isFree` ignores these references until the pool is emptied. Any further reference means that the cell is in use, for example by
-        /// a running handler.
+        /// The cell's reference count at the time when it was placed in a row. Some of these references belong to the frame's autorelease
+        /// pool, so `isFree` ignores them until the pool has been emptied. Any further reference means that the cell is in use, for example
+        /// by a running handler.
         int holders = 0;
         Weak<Object> pooled;
         bool isFree() const { return cell->retainCount() <= 1 + (pooled ? holders : 0); }

@@ -4,15 +4,15 @@
 
 namespace game {
 
-/// Slider for choosing an amount. The thumb stays a fixed distance, the limit-move value, away from both ends of the track.
+/// Slider for choosing an amount. The thumb keeps a fixed distance from both ends of the track.
 class CCSliderBar : public Slider {
 public:
-    /// `track` must already have its final size.
+    /// Creates a slider from these images. `track` must already have its final size.
     static CCSliderBar* createSlider(NineSlice* track, Sprite* progress, Sprite* thumb);
-    /// Creates a slider with the game's standard images.
+    /// Creates a slider of this width with the game's standard images.
     static CCSliderBar* createSlider(float width);
-    /// Sets the horizontal scale that the progress image has at the slider's maximum value. Without a call, the image then covers the whole
-    /// track.
+    /// Sets the horizontal scale of the progress image when the slider is at its maximum. If this function is not called, the image then
+    /// covers the whole track.
     void setProgressScaleX(float scale);
     /// Adds an image on top of all other parts.
     void setSliderUpLayer(NineSlice* cover);

@@ -11,7 +11,7 @@ constexpr float spacing = 65, side = 50;
 constexpr Point middle(side / 2, side / 2);
 constexpr int particlesOrder = 3, particlesTag = 99;
 
-/// Returns a parent node with the star inside, so that a scale of 1 is the star's normal size.
+/// Returns a node that contains a star image. The image is already scaled, so the node shows the star in its normal size at scale 1.
 Node* makeStar(const char* frame, Point place) {
     Node* star = Node::create();
     star->setCascade(true);

@@ -6,12 +6,12 @@
 
 namespace game {
 
-/// Row of stars that shows a level. The star in progress blinks. The node's position is the lower left corner of the row.
+/// Row of stars that shows a level. The star for the next level blinks. The node's position is the lower left corner of the row.
 class CCStarBar : public Node {
 public:
     static CCStarBar* createStarBar(int total);
     bool init(int total);
-    /// `lit` is the number of visible stars, including the one in progress. `value` is the progress of that star.
+    /// `lit` is the number of visible stars, including the blinking one. `value` is the progress towards the next level.
     void setProgress(int lit, float value, bool complete);
     void setAllStarUpAnim() {}
 

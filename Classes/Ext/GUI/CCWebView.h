@@ -7,16 +7,16 @@
 
 namespace game {
 
-/// Web view of the shell, which covers everything that the game draws below it.
+/// Web view of the Android shell. It covers everything that the game draws in the same place.
 class CCWebViewImpl {
 public:
     virtual ~CCWebViewImpl() { removeWebView(); }
 
-    /// Opens the web view. All values are in pixels; `x` and `y` are measured from the upper left corner of the screen.
+    /// Opens the web view with this position and size in pixels. `x` and `y` are measured from the upper left corner of the screen.
     void createWebView(int x, int y, int width, int height);
     void showWebView(const std::string& url);
     void loadUrl(const std::string& url) { showWebView(url); }
-    /// Opens a page from the packaged assets.
+    /// Opens a web page that is packaged with the game.
     void loadFile(const std::string& name) { showWebView("file:///android_asset/" + name); }
     void removeWebView();
     /// Does nothing: the shell cannot hide the web view.

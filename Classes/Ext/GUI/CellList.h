@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// List that fills an area of a layout with recycled cells of one class. The view provides the number of cells and a function that fills a
-/// cell.
+/// List that fills an area of a layout with cells of one class. Cells that scroll out of view are reused. The view provides the number of
+/// cells and a function that fills a cell.
 class CellList : public Node, public TableViewDataSource {
 public:
     using Count = std::function<std::size_t()>;

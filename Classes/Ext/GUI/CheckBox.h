@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// Check box, centred on the node's position. Each `setSelect` posts "checkBoxSelect" or "checkBoxUnselect" with the check box as the
-/// object.
+/// Check box, centred on the node's position. Each call of `setSelect` posts the notification "checkBoxSelect" or "checkBoxUnselect", with
+/// the check box as its object.
 class CheckBox : public Node {
 public:
     static CheckBox* create(bool selected = false, const std::string& background = "check_box.png");

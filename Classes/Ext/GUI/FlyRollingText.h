@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// One line of text that moves through a window `times` times and then removes itself, or moves endlessly if `times` is 0. The node's
-/// position is the middle of the window.
+/// One line of text that scrolls through a window `times` times and then removes itself. If `times` is 0, the text scrolls endlessly. The
+/// node's position is the middle of the window.
 class FlyRollingText : public Node {
 public:
     static FlyRollingText* create(const std::string& text, float windowWidth, float fontSize, Color3 color, float speed, int times,
                                   const std::string& icon = "");
-    /// Returns the duration of all passes in seconds; 0 if the text moves endlessly.
+    /// Returns the time in seconds for which the text scrolls, or 0 if it scrolls endlessly.
     float getRollingTime() const { return m_times * m_passTime; }
 
 private:

@@ -11,7 +11,7 @@ constexpr float farDistance = 20;
 constexpr float friction = 0.96f;
 constexpr float restSpeed = 0.5f;
 constexpr double restMilliseconds = 79;
-constexpr float smallestMove = 0.0033333334f;  // inches; smaller movements are ignored as trembling
+constexpr float smallestMove = 0.0033333334f;  // inches; a touch that moves less than this counts as resting
 constexpr float usualDensity = 160;
 constexpr float settleFrames = 18.999996376037597f;
 
@@ -49,7 +49,7 @@ Point HFViewport::toTarget(const Touch* touch) const { return m_target->convertT
 /// and a tap may close this scene.
 Ref<Object> HFViewport::holdOwner() const { return dynamic_cast<Object*>(m_delegate); }
 
-// Bounds
+// Functions that calculate the limits for scrolling and zooming
 
 Point HFViewport::bounded(Point position) {
     float scale = m_target->getScale();
@@ -59,7 +59,7 @@ Point HFViewport::bounded(Point position) {
     Point margins = Point(m_margins.width, m_margins.height);
     Point largest = Point(m_bound.size.width * scale - window().width, m_bound.size.height * scale - window().height) + shift + margins;
     Point smallest = m_bound.origin * scale - shift + margins;
-    // The lower limit is applied last, so it has precedence if the bound is smaller than the window.
+    // Apply the lower limit last, so that it has precedence if the bound is smaller than the window.
     return {std::max(std::min(position.x, smallest.x), -largest.x), std::max(std::min(position.y, smallest.y), -largest.y)};
 }
 
@@ -72,7 +72,7 @@ float HFViewport::getMinZoom() const {
 
 Point HFViewport::getCurrentCenterGridPoint() const { return m_target->convertToNodeSpace(Point(window().width / 2, window().height / 2)); }
 
-// Moving by code
+// Functions that move the target without a touch
 
 void HFViewport::updatePosition(Point position, bool animated, float duration, bool bound) {
     if (bound) position = bounded(position);
@@ -114,7 +114,7 @@ void HFViewport::applyPosition(Point way) {
     m_zoomCentre += m_target->getPosition() - before;
 }
 
-// Touches
+// Functions that handle touches
 
 void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     if (!m_target) return;
@@ -139,7 +139,7 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     } else if (m_fingers.size() == 2) {
         m_mode = Zoom;
         m_movedFar = true;
-        // Two touches are a full pinch again, even if one of them remains from the last pinch.
+        // Both touches are new, or the player has put a second finger down again: this is a full pinch.
         m_pinchRemainder = false;
         if (m_zoomEnabled) beginZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
     }
@@ -153,11 +153,11 @@ void HFViewport::ccTouchesMoved(const std::vector<Touch*>& touches) {
         auto finger = m_fingers.find(touch->getID());
         if (finger == m_fingers.end()) continue;
         last = touch;
-        // Store the positions of both touches of a pinch, since each may be reported alone.
+        // Store the positions of both touches of a pinch, because each of them may be reported alone.
         if (m_mode == Zoom) finger->second = touch->getLocation();
     }
     if (!last) {
-        // None of the moved touches belongs to the gesture; they may be a third finger, for example. End the gesture.
+        // None of the moved touches belongs to the current gesture, for example because a third finger has moved. End the gesture.
         const bool zoomed = m_zooming;
         m_fingers.clear();
         m_pinchRemainder = false;
@@ -213,7 +213,7 @@ void HFViewport::endFinger(Touch* touch) {
         m_mode = Idle;
 }
 
-// Scrolling
+// Functions that scroll the target while a touch moves, and let it glide on afterwards
 
 void HFViewport::stepScroll(Touch* touch) {
     Point location = touch->getLocation();
@@ -248,7 +248,7 @@ void HFViewport::intervalMove(float) {
     if (m_delegate) m_delegate->autoMoveEnd();
 }
 
-// Zooming
+// Functions that zoom the target
 
 void HFViewport::beginZoom(Point first, Point second) {
     m_fingerDistance = std::max(1.0f, first.distance(second));
@@ -279,7 +279,8 @@ void HFViewport::endZoom() {
     float scale = m_target->getScale(), end = scale;
     float lower = m_minimum * 1.2f, upper = m_maximum * 0.8f;
     m_mode = Idle;
-    // Let the scale spring back into the range from `lower` to `upper`. If the zoom limits are close together, there is no such range.
+    // After a pinch, the scale springs back into the range from `lower` to `upper`. This range is empty if the zoom limits are close
+    // together; the scale then stays as it is.
     if (m_bounceBack && lower <= upper) end = std::max(lower, std::min(upper, scale));
     if (end != scale) settle(std::abs(scale - end) / settleFrames);
     m_zooming = false;
@@ -298,7 +299,7 @@ void HFViewport::intervalZoom(float) {
     m_velocity = m_velocity * friction;
     float scale = m_target->getScale();
     float lower = m_minimum * 1.2f, upper = m_maximum * 0.8f;
-    // The step has a minimum, since ever smaller steps would never reach the limit.
+    // Use a minimum step, because ever smaller steps would never reach the limit.
     float step = std::max(m_settleStep, 0.0005f);
     float next = scale > upper ? std::max(scale - step, upper) : scale < lower ? std::min(scale + step, lower) : scale;
     if (next == scale && isSlow(m_velocity)) {

@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// Receives the gestures on an `HFViewport`; usually a scene. Points are in the coordinates of the moved node unless noted otherwise.
+/// Receives the gestures on an `HFViewport`. Usually, a scene is the delegate. Points are in the coordinates of the node that the viewport
+/// moves, unless noted otherwise.
 class ITouchDelegate {
 public:
     virtual ~ITouchDelegate() = default;
@@ -16,18 +17,18 @@ public:
     virtual void onSingleTouchBegin(Point) {}
     /// Called for a tap, that is, when a touch ends without having moved.
     virtual void onSingleTouchEnd(Point) {}
-    /// Both touches are in window coordinates.
+    /// Called when a pinch begins. The positions of both touches are in window coordinates.
     virtual void onBeginZoom(Point, Point) {}
     virtual void onStepZoom(Point, Point) {}
     virtual void onEndZoom(float /*scale*/) {}
-    /// Called when the moved node, which goes on gliding after a drag, has stopped.
+    /// Called when the node has stopped. After a drag, it goes on gliding for a while.
     virtual void autoMoveEnd() {}
     virtual void onSingleTouchBegin(Touch*) {}
     virtual void onSingleTouchEnd(Touch*) {}
 };
 
-/// Lets the player scroll and zoom a large node: it follows drags, glides on after them, follows pinches and springs back, always within
-/// its bounds.
+/// Lets the player scroll and zoom a large node, the target. The target follows drags and pinches, glides on after a drag, and always stays
+/// within its bounds.
 class HFViewport : public Layer {
 public:
     enum TouchMode { Idle = 0, Scroll = 1, Coast = 3, Zoom = 4, Settle = 5, Hold = 6 };
@@ -37,15 +38,15 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // Moved node and its limits
+    // Functions for the moved node, its size and its limits
     void setViewPortTarget(Node* target) { m_target = target; }
     void setTouchDelegate(ITouchDelegate* delegate) { m_delegate = delegate; }
     ITouchDelegate* getTouchDelegate() const { return m_delegate; }
-    /// Sets the part of the target to which scrolling is limited, in the target's coordinates.
+    /// Sets the part of the target that the player can scroll to, in the target's coordinates.
     void setWorldBound(Rect bound) { m_bound = bound; }
     Rect getWorldBound() const { return m_bound; }
-    /// Sets the space in points that may stay free between the bound and the window's edges, since other parts of the screen cover these
-    /// edges.
+    /// Sets how much space in points may stay free between this part of the target and the window's edges. Other parts of the screen cover
+    /// this space.
     void setMargins(Size margins) { m_margins = margins; }
     void setSceneSize(int width, int height) { m_sceneSize = Size(width, height); }
     void setMapSize(Size size) { m_mapSize = size; }
@@ -54,29 +55,29 @@ public:
     void setZoomLimitationMax(float scale) { m_maximum = scale; }
     float getZoomLimitationMin() const { return m_minimum; }
     float getZoomLimitationMax() const { return m_maximum; }
-    /// Returns the smallest scale at which the bound still fills the window.
+    /// Returns the smallest scale at which the part of the target set by `setWorldBound` still fills the window.
     float getMinZoom() const;
 
-    // Switches
+    // Functions that allow or forbid kinds of movement
     void setMovable(bool movable) { m_movable = movable; }
     bool getMovable() const { return m_movable; }
     void setForceStopScroll(bool stop) { m_forceStop = stop; }
     bool getForceStopScroll() const { return m_forceStop; }
-    /// While frozen, the viewport ignores moving touches.
+    /// While this is true, the target does not follow moving touches.
     void setFreezeMove(bool frozen) { m_frozen = frozen; }
-    /// Limits the speed at which the target glides on after a drag, in points per frame along each axis.
+    /// Limits the speed at which the target glides on after a drag. `speed` is in points per frame along each axis.
     void setFastestCoast(Point speed) { m_fastestCoast = speed; }
     void setBounceBack(bool bounce) { m_bounceBack = bounce; }
     void setZoomEnabled(bool enabled) { m_zoomEnabled = enabled; }
 
-    // Moving by code
+    // Functions that move or zoom the target without a touch
     void updatePosition(Point position, bool animated = false, float duration = 0.3f, bool bound = true);
     void scrollTo(Point position, Callback* done = nullptr, bool animated = true);
     void applyZoom(float scale);
     void unscheduleAll();
     Point getCurrentCenterGridPoint() const;
 
-    // State
+    // Functions for the current scale and gesture
     float getCurZoomScale() const { return m_zoom; }
     void setCurZoomScale(float scale) { m_zoom = scale; }
     int getTouchMode() const { return m_mode; }

@@ -74,7 +74,7 @@ void InputFieldMultiLine::onExit() {
     Node::onExit();
 }
 
-// Touches
+// Functions that handle touches
 
 void InputFieldMultiLine::listen() {
     TouchDispatcher* touches = Director::getInstance()->getTouchDispatcher();
@@ -109,7 +109,7 @@ bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
     return wasEditing && !inside;
 }
 
-// Keyboard
+// Functions that open and close the keyboard, and move the field above it
 
 void InputFieldMultiLine::openIME() {
     m_editing = true;
@@ -143,7 +143,8 @@ void InputFieldMultiLine::lift(float height) {
     if (isPopupOpen()) post("InputFieldMultiLine.open", rowOf({{"adjustheight", height}}));
 }
 
-/// Moves down again what `lift` has moved up. `stage` may return another node by now, because popups may have opened or closed.
+/// Moves the popups or the scene down again after `lift` has moved them up. Do not call `stage` here: it may return another node by now,
+/// because popups may have opened or closed.
 void InputFieldMultiLine::lower() {
     Node* lifted = std::exchange(m_lifted, nullptr);
     if (!lifted) return;
@@ -151,7 +152,7 @@ void InputFieldMultiLine::lower() {
     if (lifted != Director::getInstance()->getRunningScene()) post("InputFieldMultiLine.close");
 }
 
-// Typing
+// Functions that change the text
 
 void InputFieldMultiLine::setText(const std::string& text) {
     const std::string wanted = text;  // copied, because `text` may refer to `m_text`
@@ -216,7 +217,7 @@ void InputFieldMultiLine::takeBackLine() {
 
 void InputFieldMultiLine::tellLength() { post("msg_input_text_event", Integer::create(static_cast<int>(utf8::length(m_text)))); }
 
-// Look
+// Functions that change the field's look
 
 void InputFieldMultiLine::setPlaceHolder(const std::string& text) {
     m_placeholder = text;
@@ -282,7 +283,7 @@ void InputFieldMultiLine::refresh() {
     const int wanted = std::max(m_minLines, std::min(static_cast<int>(m_finishedLines.size()) + 1, m_maxLines));
     while (getLineNumber() != wanted) changeLines(getLineNumber() < wanted ? 1 : -1);
 
-    // The text fills the labels from the top. If there are too few labels, they show the last lines.
+    // Show the text from the first line on. If there are too few labels, show only the last lines.
     const int finished = static_cast<int>(m_finishedLines.size()), current = std::max(0, wanted - 1 - finished);
     const bool prompts = m_text.empty() && !m_editing;
     for (int i = 0; i < wanted; ++i) {

@@ -11,8 +11,9 @@ namespace game {
 
 /// Text field that wraps words, grows upwards by whole lines, and moves above the keyboard. The node's position is its lower left corner.
 ///
-/// Posts "msg_input_text_event" with the text's length after each change, "msg_input_add_line" with the change in height when lines are
-/// added or removed, and "InputFieldMultiLine.open" and ".close" when it moves the popups up and down again.
+/// The field posts these notifications: "msg_input_text_event" with the text's length after each change; "msg_input_add_line" with the
+/// change in height when the number of lines changes; "InputFieldMultiLine.open" when it moves the popups up, and
+/// "InputFieldMultiLine.close" when it moves them down again.
 class InputFieldMultiLine : public Node, public TextFieldDelegate, public TouchDelegate, public TextInputDelegate {
 public:
     static InputFieldMultiLine* create(Size size, const std::string& background, int fontSize);
@@ -20,17 +21,17 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // Text
+    // Functions for the text and its limits
     const std::string& getText() const { return m_text; }
-    /// Replaces the text as if the player had typed it, with all limits and notifications.
+    /// Replaces the text as if the player had typed the new one: all limits apply, and the notifications are posted.
     void setText(const std::string& text);
     /// Sets the text that is shown while the field is empty and not being edited.
     void setPlaceHolder(const std::string& text);
-    /// Sets a text that replaces the field's text at every touch that opens the field.
+    /// Sets a text that replaces the field's text each time the player opens the field by a touch.
     void setDefaultText(const std::string& text) { m_defaultText = text; }
     const std::string& getDefaultText() const { return m_defaultText; }
     void setMaxChars(int characters) { m_maxChars = characters; }
-    /// If true, `setMaxChars` limits the number of bytes instead of characters.
+    /// Sets what `setMaxChars` limits: the number of bytes if true, the number of characters if false.
     void setcalCharLen(bool countsBytes) { m_countsBytes = countsBytes; }
     bool getcalCharLen() const { return m_countsBytes; }
     void setOnlySingleLine(bool single) { m_onlySingleLine = single; }
@@ -38,7 +39,7 @@ public:
     void setTestId(int id) { m_testId = id; }
     int getTestId() const { return m_testId; }
 
-    // Look
+    // Functions for the field's look
     /// Sets the initial number of lines, which share the field's height. The field never has fewer lines.
     void setLineNumber(int lines) { makeLines(lines, false); }
     void setLineNumberVerticalCenter(int lines) { makeLines(lines, true); }
@@ -48,22 +49,22 @@ public:
     void setFontColor(Color3 color);
     void setCursorVerticalCenterHeight(float y);
     void resize(Size size);
-    /// Does nothing if the image is missing.
+    /// Changes the background image. Does nothing if the image is missing.
     void changeBG(const std::string& background);
     void setBgVisible(bool visible) { m_background->setVisible(visible); }
     void setEnabled(bool enabled);
 
-    // Keyboard
+    // Functions for the keyboard
     void openIME();
     void closeIME();
     bool getIsEditing() const { return m_editing; }
     /// Returns true while the field has moved the popups or the scene up, so that the keyboard does not cover it.
     bool isLifting() const { return m_lifted; }
-    /// If true, opening the field moves the popups or the scene up by the height from `setAddH`, even if the keyboard does not report its
-    /// height.
+    /// If true, opening the field moves the popups or the scene up by the height set with `setAddH`. This is needed on devices that do not
+    /// report the height of their keyboard.
     void setMoveFlag(bool moves) { m_moves = moves; }
     bool getMoveFlag() const { return m_moves; }
-    /// Sets the height in points for `setMoveFlag`; −1 means nearly half the window.
+    /// Sets the height in points by which `setMoveFlag` moves the popups or the scene up; −1 means nearly half the window.
     void setAddH(float height) { m_liftHeight = height; }
     bool onTextFieldDetachWithIME(TextField* field) override;
     bool onTextFieldInsertText(TextField* field, const std::string& text) override;
@@ -71,7 +72,7 @@ public:
     void keyboardWillShow(const KeyboardInfo& info) override;
     void keyboardWillHide(const KeyboardInfo& info) override;
 
-    // Touches
+    // Functions for touches
     void setTouchEnabled(bool enabled);
     void addTargetedDelegate() { setTouchEnabled(true); }
     void setTouchPriority(int priority);

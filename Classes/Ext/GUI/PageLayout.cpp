@@ -26,7 +26,7 @@ Node* addTiledBackground(Node* page, const std::string& frameName) {
     const Size window = Director::getInstance()->getWinSize(), tile = frame->getOriginalSize();
     Node* tiles = Node::create();
     page->addChild(tiles, behindLayout);
-    if (!CCLoadSprite::getSF(frameName)) return tiles;  // the white frame for a missing image is so small that it would take 100,000 tiles
+    if (!CCLoadSprite::getSF(frameName)) return tiles;  // a missing image is replaced by one so small that 100,000 tiles would be needed
     for (float y = -std::max(0.0f, extraHeight()); y < window.height; y += tile.height)
         for (float x = 0; x < window.width; x += tile.width) {
             Sprite* sprite = Sprite::createWithSpriteFrame(frame);

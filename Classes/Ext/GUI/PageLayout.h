@@ -11,9 +11,9 @@
 
 namespace game {
 
-/// Fits a page that was designed for a height of 852 points to the window. The `growing` nodes become taller and keep their upper edge,
-/// whatever their anchor point; the `lowered` ones move down with the window's lower edge. Call this once, before a list takes its size
-/// from a node.
+/// Fits a page that was designed for a height of 852 points to the window. The `growing` nodes become taller, and their upper edge keeps
+/// its place. The `lowered` nodes move down with the window's lower edge. Call this function once, before a list takes its size from one of
+/// the nodes.
 void stretchToWindow(std::initializer_list<Node*> growing, std::initializer_list<Node*> lowered = {});
 
 /// Fills the window with tiles of the image, above the page's dimmed layer and below its layout.

@@ -6,7 +6,7 @@ namespace {
 constexpr int beforeRowsAndButtons = -3;
 constexpr float leastPull = 30, leastFingerWay = 10;
 
-/// Returns the content offset of a list that is scrolled to its end. It is 0, or more if the list is shorter than its view.
+/// Returns the content offset of a list that is scrolled to its end: 0, or more if the rows do not fill the list.
 float endOffset(const ScrollView* list) { return std::max(0.0f, list->minContainerOffset().y); }
 }
 
@@ -35,7 +35,8 @@ void PullToLoad::ccTouchMoved(Touch* touch) {
     constexpr float held = 0.8f;
     const Point offset = m_list->getContentOffset();
     const bool isPulled = m_isAtTop ? offset.y < m_list->minContainerOffset().y : offset.y > endOffset(m_list);
-    // Make the list lag behind the touch: it adds the touch's whole movement after this call, so subtract most of it in advance.
+    // Make the list follow the touch more slowly. After this call, the list moves by the touch's whole movement, so move it back by most of
+    // this distance first.
     if (m_isHeavy && m_list->isDragging() && isPulled) m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
     if (onPull) onPull(isFarEnough());
 }

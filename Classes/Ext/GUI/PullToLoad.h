@@ -10,19 +10,20 @@ namespace game {
 /// Loads the next page of a vertical list when the player pulls the list past its end and lets go.
 class PullToLoad : public Node, public TouchDelegate {
 public:
-    /// Creates the node, which the caller must add to its view, not to the list. `load` runs in the frame after the touch has ended, so it
+    /// Creates the node for this list. Add the node to the view, not to the list. `load` runs in the frame after the touch has ended, so it
     /// may reload the list.
     static PullToLoad* create(ScrollView* list, std::function<void()> load);
     void onEnter() override;
     void onExit() override;
 
-    /// Set this to false once the list is complete.
+    /// Sets whether the list has further pages. With false, pulling loads nothing.
     void setHasMore(bool hasMore) { m_hasMore = hasMore; }
-    /// If true, the next page is loaded by pulling the list past its top, for lists that continue above their first row.
+    /// Sets where the player pulls to load a page: past the top of the list if true, past its end if false.
     void setAtTop(bool atTop) { m_isAtTop = atTop; }
-    /// If true, a list that is pulled past its end follows the touch by only a fifth of the distance.
+    /// Sets how far a list that is pulled past its end follows the touch: a fifth of the distance if true, the whole distance if false.
     void setHeavy(bool isHeavy) { m_isHeavy = isHeavy; }
-    /// Called during a pull, for the text of the last row. `farEnough` is true if letting go now would load the next page.
+    /// Called while the player pulls the list, so that the view can show a hint. `farEnough` is true if letting go now would load the next
+    /// page.
     std::function<void(bool farEnough)> onPull;
 
     bool ccTouchBegan(Touch* touch) override;

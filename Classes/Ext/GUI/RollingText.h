@@ -14,21 +14,21 @@ class CCLabelZD;
 class RollRender : public Node {
 public:
     static RollRender* create(const std::string& text, Color3 color);
-    /// Returns the width on the screen, in whole points.
+    /// Returns the text's width on the screen, in whole points.
     int getW() const;
 
 private:
     CCSafeObject<CCLabelZD> m_label;
 };
 
-/// Texts side by side in one line. If they do not fit into the width, they scroll to the left endlessly.
+/// Several texts side by side in one line. If they do not fit into the width, they scroll to the left endlessly.
 class RollingText : public Node {
 public:
     static RollingText* create(Array* texts, int width, Color3 color);
     bool init(Array* texts, int width, Color3 color);
     void onEnter() override;
     void onExit() override;
-    /// Sets the colour of texts that appear from now on.
+    /// Sets the colour of texts that appear after this call.
     void setFontColor(Color3 color) { m_color = color; }
 
 private:
@@ -36,7 +36,7 @@ private:
     void enterFrame(float seconds);
     void layOut();
     void roll();
-    /// Adds the next text at `x`. After the last text, the list starts again.
+    /// Adds a label with the next text at this x position. After the last text, the first one follows again.
     RollRender* addNext(int x);
 
     CCSafeObject<CCClipNode> m_window;

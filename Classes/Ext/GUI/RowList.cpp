@@ -3,7 +3,8 @@
 namespace game {
 
 namespace {
-/// Returns true if an edge at this distance from the top clearly cuts through a row, instead of passing between two rows.
+/// Returns true if the list's lower edge, at this distance from its top, would clearly cut off a part of a row instead of lying between two
+/// rows.
 bool cutsARow(const std::vector<Node*>& rows, float gap, float edge) {
     constexpr float leastPart = 15;
     for (const Node* row : rows) {
@@ -28,8 +29,8 @@ void RowList::setRows(const std::vector<Node*>& rows, float gap) {
     float height = rows.empty() ? 0 : -gap;
     for (const Node* row : rows) height += row->getContentSize().height + gap;
     const bool fits = height <= m_size.height;
-    // A row that is cut off at the lower edge shows the player that the list continues. If the edge would fall between two rows, make the
-    // view shorter.
+    // A row that is cut off at the lower edge shows the player that the list continues. If the edge is between two rows, make the list
+    // shorter until it cuts off a row.
     constexpr float mostCutOff = 60;
     const bool isWhole = fits || cutsARow(rows, gap, m_size.height);
     const float view = isWhole ? m_size.height : m_size.height - std::min(mostCutOff, rows.back()->getContentSize().height / 2);

@@ -6,13 +6,13 @@
 
 namespace game {
 
-/// Vertical list for a few rows, all of which exist at once. The list scrolls only if they do not fit.
+/// Vertical list for a few rows. Creates no rows itself and reuses none. The list scrolls only if the rows do not fit.
 class RowList : public ScrollView {
 public:
     static RowList* create(Size size);
-    /// Replaces all rows. The first one is at the top, and each is as high as its content size. Keeps the scroll position.
+    /// Replaces all rows, and keeps the scroll position. The first row is at the top. Each row is as high as its content size.
     void setRows(const std::vector<Node*>& rows, float gap = 3);
-    /// Returns the height in points that the rows leave free.
+    /// Returns the height in points that is left free below the rows.
     float getSpareHeight() const { return std::max(0.0f, m_size.height - getContentSize().height); }
 
 private:

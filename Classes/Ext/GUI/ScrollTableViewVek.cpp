@@ -26,8 +26,8 @@ bool ScrollTableViewVek::init(Size size, float cellLength, int count) {
 }
 
 void ScrollTableViewVek::onEnter() {
-    // Register before the cells do, so that their buttons receive touches first: among delegates of equal priority, the one that was
-    // registered last comes first.
+    // Register this strip for touches before the buttons in its cells. Among delegates of equal priority, the one that registers last
+    // receives touches first, and these must be the buttons.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     Node::onEnter();
 }
@@ -59,7 +59,7 @@ bool ScrollTableViewVek::ccTouchBegan(Touch* touch) {
     return true;
 }
 
-// A drag moves the strip no farther than to the next cell, and not past the ends.
+// Moves the strip with the touch, but at most to the neighbouring cell, and not past the ends.
 void ScrollTableViewVek::ccTouchMoved(Touch* touch) {
     if (isSwipe(touch)) m_container->setPositionX(std::clamp(m_grip + swipeOf(touch), placeFor(m_current + 1), placeFor(m_current - 1)));
 }

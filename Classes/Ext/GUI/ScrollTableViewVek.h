@@ -21,7 +21,7 @@ public:
     /// Sets a function that runs when the strip begins to move to another cell.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
     int getCurrent() const { return m_current; }
-    /// Moves to a cell at once. An index out of range means the first or last cell.
+    /// Shows the cell with this index, without an animation. If the index is out of range, shows the first or last cell.
     void jumpTo(int index);
     void glideTo(int index);
     void moveOneCell(bool backwards) { glideTo(m_current + (backwards ? -1 : 1)); }
@@ -34,7 +34,7 @@ public:
 private:
     using Node::init;
     int within(int index) const;
-    /// Returns the container's x position at which this cell is the current one.
+    /// Returns the container's x position at which the cell with this index is in view.
     float placeFor(int index) const { return -m_cellLength * static_cast<float>(within(index)); }
 
     CCSafeObject<Node> m_container;

@@ -4,18 +4,20 @@
 
 namespace game {
 
-/// Controls the face of a list row, that is, the part that the player slides to the left to uncover a button. The row must forward its
-/// touches to this object.
+/// Lets the player slide the face of a list row to the left, which uncovers a button. The face is the part of the row that covers the
+/// button. The row must forward its touches to this object.
 class SwipeRow {
 public:
-    /// The x positions of the face while the row is open and while it is closed.
+    /// `openX` is the x position of the face while the button is uncovered, `closedX` its position while the button is covered.
     SwipeRow(float openX, float closedX) : m_openX(openX), m_closedX(closedX) {}
 
-    /// To be called for a moved touch. Returns true if the touch moves horizontally; the list then does not scroll until `settle`.
+    /// Call this for each moved touch. Returns true if the touch moves horizontally. The list then does not scroll until `settle` is
+    /// called.
     bool follow(const Touch* touch, Node* face, ScrollView* list) const;
-    /// To be called for an ended or cancelled touch. Opens or closes the row, depending on the swipe, and returns true if it is now open.
+    /// Call this when the touch has ended or was cancelled. Uncovers or covers the button, depending on the swipe. Returns true if the
+    /// button is now uncovered.
     bool settle(const Touch* touch, Node* face, ScrollView* list);
-    /// Closes the row. Pass `glides` = false for a recycled row, which must not show the movement.
+    /// Covers the button again. With `glides`, the face moves there slowly. Pass false for a row that is reused for other contents.
     void close(Node* face, bool glides = true) { rest(face, false, glides); }
     bool isOpen() const { return m_open; }
 

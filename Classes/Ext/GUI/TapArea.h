@@ -10,14 +10,15 @@ namespace game {
 constexpr float steadyFinger = 30;
 
 bool isTap(const Touch* touch, float tolerance = steadyFinger);
-/// Returns true if the touch is on a visible part of the node, that is, neither hidden nor cut off by a list around the node.
+/// Returns true if the touch is on a part of the node that the player can see. Hidden nodes, and parts that are cut off by a list around
+/// the node, do not count.
 bool isTouchOnShown(const Node* node, const Touch* touch);
 
-/// Makes any node with a size react to taps. A touch that moves farther than `tolerance` drags the list around the node instead.
+/// Makes any node with a size react to taps. A touch that moves farther than `tolerance` is no tap: it scrolls the list around the node.
 class TapArea : public Node, public TouchDelegate {
 public:
-    /// Adds the area as a child of `node`, so `action` must not hold a strong reference to that node or its view. In a dialog, use priority
-    /// 1: the dialog's dimmed layer swallows touches before they reach higher numbers.
+    /// Adds a touch area as a child of `node`. `action` runs after each tap. It must not hold a strong reference to the node or its view.
+    /// In a dialog, pass priority 1, because the dialog's dimmed layer swallows the touches before they reach higher priority numbers.
     static TapArea* addTo(Node* node, std::function<void()> action, float tolerance = steadyFinger, int priority = 2, bool swallows = true);
     void onEnter() override;
     void onExit() override;

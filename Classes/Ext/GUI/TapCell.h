@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// List cell that reacts to a tap. A touch that moves farther drags the list instead.
+/// List cell that reacts to a tap. A touch that moves too far for a tap scrolls the list.
 class TapCell : public TableViewCell, public TouchDelegate {
 public:
     void onEnter() override;

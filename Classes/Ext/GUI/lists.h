@@ -1,6 +1,6 @@
 #pragma once
 
-// Lists that fill an area of a layout and scroll up and down.
+// Functions that add a list to an area of a layout. The list fills the area and scrolls vertically.
 
 #include <functional>
 #include <vector>
@@ -12,29 +12,29 @@ namespace game {
 class CCMultiColTableView;
 class CCMultiColTableViewDataSource;
 
-/// Adds an empty scroll view. After adding contents to it, set its content size and call `showTop`.
+/// Adds an empty scroll view to the area. After adding nodes to the scroll view, set its content size and call `showTop`.
 ScrollView* addScrollView(Node* area);
-/// Adds a scroll view with one tall node, and shows the top of this node.
+/// Adds a scroll view that contains the node `content`, and shows the top of this node.
 ScrollView* scrollInside(Node* area, Node* content);
-/// Like `scrollInside`, but the view does not scroll if the node fits.
+/// Adds a scroll view that contains the node `content`. The view scrolls only if the node is higher than the area.
 ScrollView* scrollIfTaller(Node* area, Node* content);
-/// Sets the list's content height and shows the top of `content`, whose parts are below its origin.
+/// Sets the height of the scroll view's contents, and shows their top. All parts of `content` must be below its origin.
 void showFromTop(ScrollView* list, Node* content, float height);
-/// Replaces the list's contents by these rows, the first one at the bottom, and shows the top. `step` is the distance between the rows in
-/// points; 0 means the height of each row.
+/// Replaces the contents of the scroll view by these rows, and shows the top. The first row is at the bottom. `step` is the distance
+/// between the rows in points; 0 means that each row takes its own height.
 void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step = 0);
 
-/// Adds a table with the first row at the top. The table creates only the rows in view.
+/// Adds a table to the area. The first row is at the top. The table creates only the rows in view.
 TableView* addTable(Node* area, TableViewDataSource* source);
-/// Adds a table with several cells side by side in each row.
+/// Adds a table with several cells side by side in each row to the area.
 CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
-/// Notification that is posted when a touch at the same place may now hit something else: a list has more or fewer rows, or a button has
-/// replaced another one.
+/// Name of a notification. It is posted when the place of a touch target has changed, so that a second tap at the same place could hit
+/// something else. Examples are a list with a new row, and a button that has replaced another one.
 inline constexpr const char* targetsMoved = "touch_targets_moved";
-/// How to handle the second tap of a double tap if the list has changed after the first tap, so that the second one may hit another row.
+/// What happens to the second tap of a double tap if the list has changed after the first one. The second tap may then hit another row.
 /// `Nothing` ignores the second tap, `TheSame` handles it like any other tap.
 enum class QuickTap { Nothing, TheSame };
-/// Calls `refill` and then restores the scroll position, measured from the top.
+/// Calls `refill`, which replaces the list's contents, and then restores the scroll position, measured from the top.
 void refillInPlace(ScrollView* list, const std::function<void()>& refill, QuickTap quickTap = QuickTap::Nothing);
 void reloadInPlace(TableView* list, QuickTap quickTap = QuickTap::Nothing);
 

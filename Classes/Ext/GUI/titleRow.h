@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Sets the titles of buttons that are side by side. All get the font size that the longest title needs.
+/// Sets the titles of several buttons that are side by side. All titles get the same font size, at which the longest one fits.
 void setRowOfTitles(std::initializer_list<std::pair<Button*, std::string>> row);
 
 }
