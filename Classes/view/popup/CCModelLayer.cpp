@@ -4,7 +4,8 @@ namespace game {
 
 namespace {
 
-// A running layer registers again, so that its new priority takes effect at once. A layer off stage will register when it enters.
+// Sets the layer's touch priority. A layer on the screen registers for touches again, because the new priority would otherwise have no
+// effect.
 template <class L>
 void changePriority(L* layer, int priority) {
     if (layer->getTouchPriority() == priority) return;

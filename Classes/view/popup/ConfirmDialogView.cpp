@@ -36,7 +36,7 @@ bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm
     return true;
 }
 
-// Up to three kinds are shown in one row, more than that in two rows of smaller text.
+// Shows an icon and an amount for each missing kind: up to three kinds in one row, more than three in two smaller rows.
 void ConfirmDialogView::addAmounts(const Missing& missing) {
     struct Part {
         int amount;

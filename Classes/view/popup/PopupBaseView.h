@@ -15,7 +15,8 @@ class CCModelLayerColor;
 class CCAniNode : public Node, public TimelinesOwner {
 public:
     void setAnimationManager(Timelines* timelines) override { m_timelines = timelines; }
-    /// Returns null if there is no layout or it has no timelines. The root node of the layout owns the timelines.
+    /// Returns the object that plays the layout's timelines; null if there is no layout or it has no timelines. The root node of the layout
+    /// owns the object.
     Timelines* getAnimationManager() const { return m_timelines; }
 
 private:
@@ -32,7 +33,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // Called by the popup stack
+    // Functions that the popup stack calls
     virtual void addToLayer(int x, int y);
     virtual void doWhenClose() {}
     virtual bool getInFlag() const { return m_in; }
@@ -85,7 +86,7 @@ public:
     void changeBGHeight(Node* node);
     void changeBGMaxHeight(Node* node);
 
-    // The dimmed layer behind the view; without one, these functions do nothing
+    // Functions for the dimmed layer behind the view. After the layer has been removed, they do nothing, and `getModelLayer` returns null.
     CCModelLayerColor* getModelLayer() const { return m_modelLayer; }
     void setModelLayerTouchCallback(std::function<void(Touch*)> callback);
     /// Makes taps that begin and end outside `body` run `action`, or close the view if there is no action.

@@ -22,7 +22,7 @@ private:
     void onCloseBtnClick(Object* sender, ControlEvent event);
     void fillSections(const std::string& kind);
 
-    // Indexed by the number in the member's name in the layout, from 1
+    // The layout's members with numbered names, indexed by that number, from 1
     std::vector<CCSafeObject<CCLabelZD>> m_infoLabels;
     std::vector<CCSafeObject<Node>> m_spriteNodes, m_infoNodes;
     CCSafeObject<Node> m_infoList;

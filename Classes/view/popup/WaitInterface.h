@@ -13,7 +13,7 @@ public:
     /// The longest time, in seconds, that a control waits for an answer.
     static constexpr float longestWait = 60;
 
-    /// Shows the spinner after `delay` seconds. The caller removes it. Null without a parent.
+    /// Shows the spinner in `parent` after `delay` seconds, and returns it. The caller has to remove it. Returns null if `parent` is null.
     static WaitInterface* show(Node* parent, Point centre, Size size, int maskOpacity = -1, float delay = 0);
     /// Blocks touches at once, but shows the spinner only after this many seconds.
     void hideAtFirst(float seconds);

@@ -303,7 +303,7 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
 
 YesNoDialog* YesNoDialog::gotoPayTips() {
     if (data()->analyticID == "common") return showYesDialog(lang("E100000"));
-    // The HUD may still be set to reopen an earlier dialog when the player goes back. If no view is open, that dialog closed long ago, so
+    // The gold store's back button can reopen a dialog that the HUD remembers. If no view is open now, that dialog was closed long ago, so
     // do not reopen it.
     const bool hasWayBack = popups()->getCurrViewCount() > 0;
     auto toStore = [hasWayBack](Object*) {
@@ -418,8 +418,8 @@ void YesNoDialog::closeAfterYes() {
     if (getParent()) closeSelf();
 }
 
-/// A player who has just joined an alliance is led to its page however the notice is closed, because the open pages are for players without
-/// an alliance.
+/// Closes the dialog. If it told the player about joining an alliance, opens the alliance's page as after a Yes, because the pages that are
+/// still open are for players without an alliance.
 void YesNoDialog::closeAfterNo() {
     if (m_thenAllianceInfo)
         closeAfterYes();

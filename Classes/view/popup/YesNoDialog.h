@@ -14,7 +14,8 @@ class CCLabelZD;
 /// Dialog that shows a message or asks a question. Each `show…` function opens a new dialog and returns it.
 class YesNoDialog : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// A `gold` above 0 is shown as the price on the Yes button. With `select`, the dialog has a check box that calls it.
+    /// A `gold` above 0 is shown as the price on the Yes button. If `select` is set, the dialog has a check box, and `select` is called
+    /// when the player taps it.
     static YesNoDialog* show(const std::string& message, Callback* yes = nullptr, int gold = 0, bool = false, Callback* no = nullptr,
                              Callback* select = nullptr, const std::string& yesText = "", const std::string& icon = "");
     static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);

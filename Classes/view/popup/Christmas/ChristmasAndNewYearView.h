@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Shows one of the event's tabs on a page of its own. Used to open a tab directly by its entry in the view table.
+/// Shows one of the event's tabs on a page of its own. Only samples of the tabs are opened this way.
 void showChristmasTab(Node* tab);
 
 /// Main page of the Christmas event. One tab has the fourteen daily gifts; the other has the exchange of socks or the
@@ -30,7 +30,8 @@ private:
     void fetchTab(int kind);
     void addTab(int kind);
     void showTab(bool days);
-    /// Shows the tab, and requests its data if that is missing or out of date.
+    /// Shows the tab with the daily gifts if `days` is set, otherwise the tab of the current phase. Requests the tab's data if that is
+    /// missing or out of date.
     void openTab(bool days);
     void showCountdown(float);
     void onClickSnowBallBtn(Object*, ControlEvent) { openTab(false); }

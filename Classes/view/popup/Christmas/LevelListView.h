@@ -1,6 +1,6 @@
 #pragma once
 
-// Base classes for the exchange of socks and the port's chests.
+// Base classes of the lists for the exchange of socks and for the port's chests.
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
@@ -23,7 +23,7 @@ public:
 
 protected:
     void bindLayout(LayoutBinder& layout) override;
-    /// With `secret`, question marks replace the rewards.
+    /// Shows the rewards or, with `secret`, question marks in their place.
     void showRewards(const Array* rewards, bool secret = false);
 
     int m_level = 0;

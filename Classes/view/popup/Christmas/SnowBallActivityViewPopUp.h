@@ -34,7 +34,7 @@ private:
     void buy();
     void sendThrow(bool withGold);
 
-    // The throw
+    // Animating the thrown snowball
     void startThrow();
     void endThrow();
     void takeBall();

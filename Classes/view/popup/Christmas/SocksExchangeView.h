@@ -44,7 +44,7 @@ class SocksTipView : public PopupBaseView, public LayoutOwner {
 public:
     static SocksTipView* create();
     bool init() override;
-    /// Returns one line for each valid entry. Invalid entries are omitted.
+    /// Returns a text with one line for each entry of `history`. Entries with a wrong format are omitted.
     static std::string historyText(const std::string& history);
 
 private:

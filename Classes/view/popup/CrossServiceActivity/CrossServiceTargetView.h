@@ -29,13 +29,13 @@ private:
     void onClickExitBtn(Object*, ControlEvent);
 
     std::vector<CCSafeObject<Button>> m_tabs;
-    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // indexed from 1
+    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // the page's text lines, indexed from 1
     CCSafeObject<Node> m_tableNode, m_scNode, m_rankNode, m_introNode;
     CCSafeObject<CCLabelZD> m_timeTxt, m_titleLabel, m_infoTxt;
     CCSafeObject<Button> m_exitBtn;
 };
 
-/// Row for one target.
+/// Row for one target of the fight between kingdoms.
 class ActivityTargetCell : public Node, public LayoutOwner {
 public:
     static ActivityTargetCell* create(Node* touchArea);

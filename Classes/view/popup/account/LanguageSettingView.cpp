@@ -111,7 +111,7 @@ public:
 
 private:
     using TableViewCell::init;
-    // Both functions return by how much the section must be higher than in the layout.
+    // `addFlags` and `addSwitches` fill the section. They return by how much its content is higher than in the layout.
     float addFlags() {
         int place = 0;
         for (const Language* language : offered()) {

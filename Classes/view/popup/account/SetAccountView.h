@@ -62,7 +62,7 @@ private:
         m_changeAccountLabel;
     CCSafeObject<Button> m_accountTip, m_facebookBind, m_gameCenterBind, m_startGameBtn, m_facebookBtn, m_googleBtn;
 
-    // The last action that was handed to the platform
+    // The state of the last request to a social network
     Outcome m_platform;
     const char* m_channel = nullptr;
     bool m_isGranted = false;

@@ -9,7 +9,7 @@ class ArcScrollViewVek;
 /// Selection of the buildings that can be built on a free plot. Meanwhile the city shows the selected building on that plot.
 class BuildListView : public BuildingJobView {
 public:
-    /// `index` selects a building, counted from the right.
+    /// `index` is the position of the building to select first. Position 0 is at the right end.
     static BuildListView* create(int plot, int index);
     bool init(int plot, int index);
     void onEnter() override;

@@ -10,13 +10,14 @@ class RowList;
 /// Dialog with the costs and gains of a building's next level, and the buttons that start the upgrade.
 class BuildUpgradeView : public BuildingJobView {
 public:
-    /// With a `plot`, `buildingId` is a building type, and the dialog offers to build it on that plot.
+    /// Without a `plot`, the dialog upgrades the building with the id `buildingId`. With a `plot`, `buildingId` is a building type, and the
+    /// dialog offers to build it on that plot.
     static BuildUpgradeView* create(int buildingId, int plot = 0);
     bool init(int buildingId, int plot);
     std::function<void()> getReopening() const override;
 
-    /// For the tutorial: returns the first unmet requirement for the key "UF_resource", else the button that starts the upgrade if `id` is
-    /// this building or its type. May be null.
+    /// For the tutorial: returns the first unmet requirement for the key "UF_resource". For other keys, returns the button that starts the
+    /// upgrade if `id` is this building or its type. Null if there is no such node or the button is disabled.
     Node* getGuideNode(int id, const std::string& key) const;
 
 private:

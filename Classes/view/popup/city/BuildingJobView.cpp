@@ -37,7 +37,8 @@ bool isLocked(const BuildingJob& job) {
     return std::any_of(job.buildings.begin(), job.buildings.end(), [](const BuildingJob::Need& need) { return need.missing() > 0; });
 }
 
-/// Returns a free builder, whose hire may end too early for the job; else the builder who is free first.
+/// Returns the queue of a free builder, even if that builder's hire ends before the job would. If all builders are busy, returns the queue
+/// that becomes free first.
 int nextBuilder() {
     const int idle = queues()->canMakeItemByType(TYPE_BUILDING, 1);
     return idle != QueueController::none ? idle : queues()->getMinTimeQidByType(TYPE_BUILDING, "");
@@ -161,7 +162,7 @@ void BuildingJobView::askForBuilders() {
         post("msg_build_cell");
         return;
     }
-    // The hire is extended by whole spans, as many as the job needs.
+    // Builders can only be hired for whole periods, so extend the hire by as many periods as the job needs.
     const int span = std::max(secondsPerDay, buildings()->constants.rentSeconds);
     const int seconds = (m_job.seconds - left + span - 1) / span * span, qid = builder->qid;
     YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / secondsPerDay)),

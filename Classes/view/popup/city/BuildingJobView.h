@@ -25,7 +25,7 @@ public:
 protected:
     /// The texts that the dialogs use for this job.
     struct Words {
-        std::string title;   // of the building
+        std::string title;   // name of the building
         std::string start;   // caption of the button in the dialog about missing resources
         std::string paying;  // question whether to pay for missing resources
         std::string rent;    // text before the job's duration, when builders would leave too early
@@ -55,7 +55,7 @@ protected:
     /// Creates one row for each requirement of the job, and one for the builders if all are busy.
     std::vector<Node*> makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const;
     static Words wordsOfConstruction(int type);
-    /// Closes all views if the construction has started.
+    /// Starts the construction and closes all views. Returns false, and closes nothing, if the construction could not start.
     static bool startConstruction(int type, int plot, int gold, bool goldPaysShortfall);
 
     BuildingJob m_job;

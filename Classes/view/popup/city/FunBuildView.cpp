@@ -213,7 +213,7 @@ void FunBuildView::oncancelClick(Object*, ControlEvent) {
     const Job asked = job();
     if (hasEnded(asked)) return;
     const FunBuildInfo& building = buildings()->getFunbuildById(m_id);
-    // A demolition has cost nothing that could be lost, so one question is enough.
+    // The player loses nothing by stopping a demolition, so one question is enough. Every other job has cost resources, so ask twice.
     const bool hasCost = asked.queueType != TYPE_BUILDING || building.state != FUN_BUILD_DESTROY;
     const auto yes = [this, asked, hasCost](Object*) { hasCost ? onFirstCancelQueue(asked) : onLastCancelQueue(asked); };
     YesNoDialog::show(lang(wordsOf(asked.queueType, building).question), Callback::create(yes, this));

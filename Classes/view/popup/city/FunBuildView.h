@@ -34,7 +34,7 @@ private:
         int qid, queueType;
         std::string key;
     };
-    /// Asks a second time, then stops the job.
+    /// `onFirstCancelQueue` asks the player again whether to stop the job; `onLastCancelQueue` stops it.
     void onFirstCancelQueue(const Job& job);
     void onLastCancelQueue(const Job& job);
     /// Returns whether the job is already over. If so, tells the player.

@@ -15,7 +15,7 @@ class RowList;
 /// Page with the details of one resource's production: the total, the amount from each bonus, and every building that produces it.
 class MainCityMoreView : public PopupBaseView, public LayoutOwner {
 public:
-    /// `kind` is a number of `ProductionKind`.
+    /// `kind` is one of the resource numbers in `ProductionKind`.
     static MainCityMoreView* create(int buildingId, int kind);
     bool init(int kind);
     void onEnter() override;

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page with the city's hourly production and its sources. `kind` is always a number of `ProductionKind`.
+/// Page with the city's hourly production and its sources. In this file, each `kind` is one of the resource numbers in `ProductionKind`.
 class MainCityView : public PopupBaseView, public LayoutOwner {
 public:
     static MainCityView* create(int buildingId);

@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// A resource on the pages about production, which number the resources in an order of their own.
+/// A resource on the pages about production. These pages number the resources differently from `ResourceType`.
 struct ProductionKind {
     enum { None = -1, Food, Wood, Iron, Stone };
-    /// Null for an unknown number.
+    /// Returns the resource with the number `kind`; null if there is none.
     static const ProductionKind* find(int kind);
 
     /// The hourly output of all buildings for this resource, without bonuses.

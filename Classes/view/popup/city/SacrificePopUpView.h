@@ -34,7 +34,7 @@ private:
     void refresh(Object* = nullptr);
     void showHoldings(Object* = nullptr);
 
-    // Result of a wish
+    // Showing the result of a wish
     void onWishGranted(Object* result);
     void stirPool(int kind, int multiplier);
     void showAmount(int amount);

@@ -27,7 +27,7 @@
 namespace game {
 
 namespace {
-constexpr int levels = 1000;  // an id is a building type, which is a multiple of this number, plus the level
+constexpr int levels = 1000;  // the id of a building is its type, a multiple of this number, plus its level
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 

@@ -16,15 +16,16 @@ public:
     enum Kind { Resource = 0, Item = 1, Building = 2, Queue = 3, Research = 5 };
     /// The view that shows the row.
     enum Source { OfResearch = 1, OfUpgrade = 2, OfLand = 3, OfBuildList = 4 };
-    /// `id` is a resource code, an item id, a building type + level, or a research id. `value` is the needed amount, the research level, or
-    /// the id of the queue. With `detail`, a resource row also shows the amount held, and a building row has no button.
+    /// `id` is a resource code, an item id, a building type plus the needed level, or a research id. `value` is the needed amount, the
+    /// needed research level, or the id of the queue. With `detail`, a resource row also shows the amount held, and a building row has no
+    /// button.
     static UpgradeCell* create(int kind, int id, int value, bool detail);
     void onEnter() override;
     void onExit() override;
 
     bool init(int kind, int id, int value, bool detail, const std::string& layout);
 
-    /// With an `area`, the button works only while it is inside that node.
+    /// If `area` is not null, the row's button works only while it is inside that node. `source` is a `Source`.
     void setTouchNode(Node* area, int, int source);
     /// Draws a dark strip behind the row.
     void setCellForUpgrade();

@@ -15,7 +15,8 @@ class PopupBaseView;
 /// Distance that a touch may move on a row or banner and still count as a tap.
 constexpr float eventTapTolerance = 10;
 constexpr float bannerWidth = 640, bannerHeight = 357;
-/// The last place of each group that gets the same reward, in the siege and in the fight between kingdoms.
+/// Groups of places that get the same reward, given by the last place of each group: 1, 2, 3, 4 to 10, 11 to 20 and so on. Used for the
+/// siege and for the fight between kingdoms.
 constexpr const char* usualRewardRanks = "1|2|3|10|20|50|100";
 
 /// Keeps the events' images loaded while the view exists.

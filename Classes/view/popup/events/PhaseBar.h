@@ -21,7 +21,7 @@ private:
     int m_count = 0;
     CCSafeObject<Node> m_clip;
     CCSafeObject<NineSlice> m_bar;
-    std::vector<CCSafeObject<Sprite>> m_icons;  // indexed from 1
+    std::vector<CCSafeObject<Sprite>> m_icons;  // the icons of the phases, indexed from 1
 };
 
 }

@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// One segment of a connector. In its points, x is a column of the tree, and y counts steps downwards from the row of the source.
+/// One straight segment of a line between two nodes of a tree. In its points, x is a column of the tree, and y counts steps downwards from
+/// the row of the first node.
 class PathLine : public Object {
 public:
     static PathLine* create() { return initialised(new PathLine); }
@@ -19,19 +20,19 @@ public:
     bool lit = false;
 };
 
-/// The connectors between one node of a tree and several others, divided into stages for drawing: call `next` and draw
-/// `getCurrentPathLine`, until `finished` is true.
+/// The lines from one node of a tree to several others, divided into stages for drawing. To draw them, call `next` and draw
+/// `getCurrentPathLine` until `finished` is true.
 class LinePath : public Object {
 public:
     using Lines = std::vector<Ref<PathLine>>;
-    /// `sources` and `targets` contain (column, row); `lit` contains a flag for each target.
+    /// `sources` and `targets` contain each node's position as (column, row). `lit` contains for each target whether the line to it is
+    /// highlighted.
     static LinePath* create(const std::vector<Point>& sources, const std::vector<Point>& targets, const std::vector<bool>& lit);
     bool init(const std::vector<Point>& sources, const std::vector<Point>& targets, const std::vector<bool>& lit);
 
     void next();
     const Lines& getCurrentPathLine() const { return m_currentLines; }
-    /// Adds a segment, unless it already exists: then the existing one is kept, and is lit if either was. Returns the segment that is
-    /// stored.
+    /// Adds the segment and returns it. If the same segment already exists, returns that one instead, highlighted if either of them is.
     PathLine* addLineToMap(PathLine* line);
 
     bool finished = false;

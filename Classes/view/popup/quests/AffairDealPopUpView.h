@@ -48,7 +48,8 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    // Both return the height of the content so far
+    // `addChooseCell` adds the possible answers or the button that collects the reward; `addRewardCell` adds the list of rewards above `y`.
+    // Both return the height of the content so far.
     float addChooseCell();
     float addRewardCell(float y);
     void addPickUp();

@@ -27,7 +27,7 @@ constexpr int forEveryQueue = 1;
 constexpr int mostWasted = 1800;
 constexpr float cellWidth = 112, pictureSize = 84;
 
-/// The kind of speed-up items for each queue type, and the dialog's title for each kind.
+/// `s_kinds` contains the kind of speed-up items for each queue type; `s_titles` contains the dialog's title for each of these kinds.
 const std::map<int, int> s_kinds{{TYPE_BUILDING, 7}, {TYPE_INFANTRY, 3}, {TYPE_CAVALRY, 3}, {TYPE_ARCHERS, 3}, {TYPE_SIEGE_ENGINES, 3},
                                  {TYPE_TRAPS, 5},    {TYPE_HOSPITAL, 4}, {TYPE_SCIENCE, 6}, {TYPE_FORGE, 8}};
 const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220222"}, {6, "220220"}, {7, "220217"}, {8, "102373"}};

@@ -30,7 +30,7 @@ public:
     const std::string& getKind() const { return m_kindId; }
 
 protected:
-    /// The differences between the two pages.
+    /// The values that differ between the page for soldiers and the page for traps.
     struct Style {
         TrainingOrder::Rules rules;
         Color3 costColor;

@@ -16,7 +16,7 @@ public:
     static TrapCell* create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     bool init(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);
     void setData(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list);
-    /// `Refresh` updates the row without changing its display mode.
+    /// Updates the row and sets its display mode to `type`. The value `Refresh` keeps the present mode.
     void refreshView(ProductTrapShoWType type);
     void setBgHeight(float extra);
     float getCellHeight() const { return m_mainNode->getContentSize().height; }

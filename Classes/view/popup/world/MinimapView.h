@@ -29,7 +29,7 @@ public:
     void askServer() override { getData(); }
     void closeSelf();
 
-    /// Convert between a tile position and a position on the minimap.
+    /// The first function returns the position of a tile on the minimap; the second one returns the tile at a position on the minimap.
     static Point getMiniMapPosByWorldNewPos(Point tile);
     static Point getWorldMapNewViewPosByMiniMapPos(Point position);
     /// Returns null if the city is not marked.
@@ -63,7 +63,7 @@ private:
     void openResourceWithAnimation();
     void showFirstOpenGuide();
 
-    // Title, legend and buttons, in MinimapViewControls.cpp
+    // Functions for the title, the legend and the buttons, defined in MinimapViewControls.cpp
     /// Shows the names of the kingdom and its king.
     void showTitle(Object* = nullptr);
     void addLegend();

@@ -24,7 +24,8 @@ void unlisten(TouchDelegate* delegate);
 /// Returns the tier of a soldier type, from 1.
 int tierOf(const std::string& armyId);
 
-/// Runs `act`. If the player has a shield, which a hostile act ends, asks for confirmation first and returns true.
+/// Runs `act` and returns false. If the player has a shield, which a hostile act would end, asks for confirmation before running `act` and
+/// returns true.
 bool askIfShielded(std::function<void()> act);
 /// Shows the dialog in the map's layer for dialogs; does nothing if the map is closed.
 void showOnMap(Node* dialog);

@@ -10,7 +10,7 @@ class CCLabelZD;
 /// Introduction with three lines of text and the title music, shown only at the very first start. Posts "opening_play_end" at its end.
 class OpeningView : public PopupBaseView, public LayoutOwner {
 public:
-    /// The y coordinate in this view that belongs in the vertical middle of the window.
+    /// The view has to be placed so that this y coordinate is in the vertical middle of the window.
     static constexpr float middle = 463.5f;
 
     static OpeningView* create();

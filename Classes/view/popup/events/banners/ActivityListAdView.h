@@ -21,7 +21,8 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void initPageNode(float offset);
-    /// Returns the offset of the page that is visible at `offset`, limited to the list.
+    /// Returns the scroll offset of the banner that is visible when the list is scrolled to `offset`. The result is limited to the length
+    /// of the list.
     float pageAt(float offset) const;
     void startTurning();
     void turnPage(float);

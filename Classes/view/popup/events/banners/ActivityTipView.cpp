@@ -15,8 +15,8 @@ namespace {
 enum Text { Name = 1, Description, Time, AboutHead, RewardsHead };
 constexpr std::size_t shownRewards = 3;
 
-/// The server's list may have one entry for each group of places. In that case, returns the rewards for the first
-/// group.
+/// Returns the rewards for the best places. The server sends either one list of rewards for all places, or one entry for each group of
+/// places.
 const Array* firstRewards(const Array* list) {
     const Dictionary* first = list->dictAt(0);
     return first && first->has("reward") ? first->arrayForKey("reward") : list;

@@ -11,7 +11,7 @@ class ActivityEventObj;
 /// Base class of popups whose content is drawn by an event's script. Without the script, `create` returns null.
 class ScriptEventView : public PopupBaseView {
 protected:
-    /// Returns false if the content is null or empty.
+    /// Shows `content` in the popup. Returns false if `content` is null or has no children.
     bool host(Node* content, Size size);
 };
 

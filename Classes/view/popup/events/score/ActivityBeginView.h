@@ -55,7 +55,7 @@ private:
     CCSafeObject<Button> m_leftBtn, m_rightBtn;
     CCSafeObject<CCLabelZD> m_time, m_bestLabel, m_dangqian_jifen, m_jifen_tujing;
     CCSafeObject<CCLabelZD> m_My_position, m_rewardBtLabel, m_mingciTXT, m_wanjiaTXT, m_fenshuTXT;
-    // Indexed by stage, from 1
+    // The score, reward name and picture of each stage, indexed from 1
     std::vector<CCSafeObject<CCLabelZD>> m_stageScores, m_stageNames;
     std::vector<CCSafeObject<Node>> m_stagePictures;
 };

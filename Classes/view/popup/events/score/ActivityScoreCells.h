@@ -23,7 +23,7 @@ private:
 /// Base class of the rows for a place in an event's ranking: a medal or a number, and the player's name.
 class EventPlaceRow : public TableViewCell, public LayoutOwner {
 public:
-    /// Ignores the header rows of a ranking.
+    /// Shows this place of the ranking. Does nothing if `place` is one of the ranking's header rows.
     void setData(const Dictionary* place);
 
 protected:

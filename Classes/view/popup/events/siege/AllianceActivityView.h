@@ -45,7 +45,7 @@ private:
     bool m_isWaiting = false;
     CCSafeObject<Node> m_clickArea, m_readyNode, m_startNode, m_detailNode, m_sNode, m_coordinateNode, m_loadingNode;
     CCSafeObject<CCLabelZD> m_titleTxt, m_readyTime, m_readyTip, m_startTxt, m_startTip;
-    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // indexed from 1
+    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // the page's text lines, indexed from 1
     CCSafeObject<Button> m_btnCheck, m_btnReward, m_btnBattle, m_bCheckReward, m_bDetail;
 };
 

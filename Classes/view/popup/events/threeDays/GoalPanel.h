@@ -11,11 +11,11 @@ class ThreeDaysInfo;
 /// cells.
 class GoalPanel {
 public:
-    /// Returns null for an unknown id.
+    /// Returns the goal with this id; null if there is none.
     static ThreeDaysInfo* find(const std::string& id);
 
     void bind(LayoutBinder& layout, const char* textMember);
-    /// A null goal changes nothing.
+    /// Shows the goal. Does nothing if `goal` is null.
     void show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow = true);
     ThreeDaysInfo* goal() const { return m_goal; }
     void claim() const;

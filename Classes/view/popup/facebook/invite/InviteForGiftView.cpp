@@ -30,7 +30,7 @@ const EnterView<InviteForGiftView> s_entry("InviteForGiftView", [] { return Invi
 
 constexpr int lastRewardedLevel = 5;
 
-/// Replaces the text's placeholder, which has a name instead of a number.
+/// Returns the text about the number of invited friends. `lang` cannot insert the number, because the text's placeholder has a name.
 std::string invitedFriends(int count) {
     const std::string text = lang("105051");
     const std::size_t open = text.find('{'), close = text.find('}', open);

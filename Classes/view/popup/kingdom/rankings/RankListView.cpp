@@ -36,8 +36,8 @@ bool RankListView::initBoard(const std::string& arrival, const std::string& titl
     m_textTitle1->setString(lang("110012"));
     m_textTitle2->setString(scoreCaption);
     showOwnPlace(lang("260012", ""), "");
-    // Reload after these notifications: changes in soldiers, buildings or levels affect the power, and a fight without own
-    // losses changes the kills and brings a report. A player who joins the alliance adds to its power and gets its tag.
+    // Reload the leaderboard after these notifications. They are posted when the player's power may have changed, when a battle report
+    // arrives, and when the player's alliance changes.
     NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "NeedSendGetAllianceInfo"});
     return true;
 }

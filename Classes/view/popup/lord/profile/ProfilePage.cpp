@@ -48,8 +48,8 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
         TapArea::addTo(
             m_nameTouchNode, [this] { openRename(); }, stillFinger);
         TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
-        // Request the profile again after a fight, which may change any value. Even if the power stays the same, the fight brings a report
-        // and so changes the list of mails.
+        // Request the profile again after these notifications. For example, a fight may change any value of the profile; its report changes
+        // the list of mails even if the player's power stays the same.
         NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "msg_effects_change", "NeedSendGetAllianceInfo"});
     }
     askServer();

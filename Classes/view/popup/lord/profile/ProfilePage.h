@@ -26,7 +26,7 @@ protected:
     void showKingdom(bool shown);
     PlayerInfo& player() const;
     bool isOwn() const { return !m_other; }
-    /// Rebuilds the list.
+    /// Replaces the rows of the list with new ones.
     void RefreshContent();
     /// Updates the texts from the player's record.
     virtual void refreshPlayerData();

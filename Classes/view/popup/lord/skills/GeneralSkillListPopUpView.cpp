@@ -23,7 +23,7 @@ namespace {
 constexpr int scrollPriority = 3;
 constexpr float treeWidth = 640, columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr Point cellOffset{-82, -40};
-/// The empty space above the first row is too large, so this part of it is removed.
+/// Height of the empty space above the first row that is removed, in points.
 constexpr float topGap = 70;
 constexpr int cellOrder = 2;
 

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 constexpr float barWidth = 404, valuesWithoutButton = -120, conditionWidth = 150;
-/// The offset that puts the icon of a cell at the position of its holder.
+/// The position of a skill's cell in its parent node at which the cell's icon is at the parent's origin.
 constexpr Point cellAroundIcon{-79, -124};
 
 std::string levelText(int level) { return lang("103462", CC_ITOA(level)); }

@@ -54,8 +54,8 @@ private:
     int pageCount() const { return static_cast<int>(m_pages.size()); }
     bool isEndless() const { return pageCount() > 1; }
 
-    /// With two offers or more, a copy of the last one comes first and a copy of the first one last, so that the carousel can turn
-    /// endlessly.
+    /// The offers in the order of their pages. If there are two or more, a copy of the last one is added at the beginning and a copy of the
+    /// first one at the end, so that the carousel can turn endlessly.
     std::vector<Ref<GoldExchangeItem>> m_pages;
     int m_page = 1;
     float m_dragStart = 0;

@@ -56,7 +56,7 @@ private:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch*) override { setScale(1); }
 
-    // Two variants in the same layout: 1 plain, 2 highlighted
+    // The layout contains a plain and a highlighted variant of the cell. Their nodes have the indices 1 (plain) and 2 (highlighted).
     std::vector<CCSafeObject<Node>> m_cellNodes, m_iconNodes;
     std::vector<CCSafeObject<CCLabelZD>> m_goldNums, m_dollarNums;
     CCSafeObject<CCLabelZD> m_goldAddNum3, m_goldAddNum2, m_saleText2, m_desText2;

@@ -7,7 +7,8 @@ namespace game {
 /// Panel that advertises one offer or the monthly card.
 class GoldExchangeSaleView : public OfferNode {
 public:
-    /// `Fixed` shows only the last few items of the offer, and does not close by itself.
+    /// `StandAlone` shows all contents of the offer, and a tap outside the panel closes its popup. `Fixed` shows only the last few items,
+    /// and taps outside have no effect.
     enum Mode { Fixed = 0, StandAlone = 1 };
     static GoldExchangeSaleView* create(GoldExchangeItem* offer, int mode);
     bool init(GoldExchangeItem* offer, int mode);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Further panels that sell one offer each.
+// Panels for an event's offer, for the first purchase, and for cards with daily rewards.
 
 #include "Classes/view/popup/store/gold/OfferNode.h"
 

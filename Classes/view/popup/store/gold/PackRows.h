@@ -13,7 +13,8 @@ namespace game {
 class CCLabelZD;
 class GoldExchangeItem;
 
-/// Row with the icon, name and count of one thing in a pack. Ids up to 9 are resource codes; equipment has neither icon nor name.
+/// Row with the icon, name and count of one thing in a pack. An id up to 9 is a resource code, a greater one an item id. For equipment,
+/// only the count is shown.
 class PackRow : public Node, public LayoutOwner {
 public:
     enum Kind { Goods = 0, Equipment = 1 };

@@ -28,7 +28,7 @@ private:
 /// Tooltip with the contents of a chest. The view that shows the tooltip also removes it.
 class StoreMallCellTip : public PopupBaseView, public LayoutOwner {
 public:
-    /// `contents`: "item;count|item;count".
+    /// `contents` lists the item ids with their counts, as "id;count|id;count".
     static StoreMallCellTip* create(const std::string& contents, const std::string& title, float width, TextAlign align);
     bool init(const std::string& contents, const std::string& title);
     /// Puts the tooltip's upper left corner as close to `point` as the window allows.

@@ -37,9 +37,9 @@ protected:
     virtual void onYes() {}
     /// Returns whether the player has enough gold; if not, offers to open the gold store.
     bool canPay() const;
-    /// Asks with this text and the price. A Yes calls `onYes`.
+    /// Asks the player this question and shows the entry's price. If the player agrees, calls `onYes`.
     void askToBuy(const char* textId);
-    /// Shades `cover`, which may be null, until the server has answered.
+    /// Buys the entry and then uses its item. `cover`, which may be null, is shaded until the server has answered.
     void buyAndUse(const std::string& source, Node* cover);
     /// Asks the server to use one item. With `isConfirmed`, the item may replace a running effect.
     void sendUse(Node* cover, bool isConfirmed = false);

@@ -24,9 +24,9 @@ public:
 protected:
     bool load(const std::string& layout, const std::string& titleId);
     void bindLayout(LayoutBinder& layout) override;
-    /// Keeps the scroll position unless `fromTop` is set.
+    /// Shows one row for each of these shop entries. Keeps the scroll position unless `fromTop` is set.
     void showEntries(std::vector<int> entryIds, bool fromTop = false);
-    /// Null if the entry's row is not visible.
+    /// Returns the row of this shop entry; null if the row is not visible.
     ShopEntryCell* cellOf(int entryId) const;
     /// Opens a dialog of the city when the player goes back from this page: `origin` names the dialog, `id` is its building, plot or land
     /// block. `PopupViewController::visit` does this for dialogs that are still open.

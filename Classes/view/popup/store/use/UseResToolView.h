@@ -53,7 +53,7 @@ private:
     std::vector<int> offeredEntries() const;
 
     int m_resType = 0;
-    Tab m_tabs[4];  // by resource code
+    Tab m_tabs[4];  // the tabs of the resources, indexed by resource code
     CCSafeObject<Sprite> m_itemIcon;
     CCSafeObject<CCLabelZD> m_sourceLabel;
 };

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Row for an item that carries out the action.
+/// Row for an item on `UseToolView`. Using the item carries out the page's action.
 class OneToolCell : public ShopEntryCell {
 public:
     static OneToolCell* create(int entryId, const std::string& actionType, Dictionary* actionData, Node* listNode);

@@ -10,10 +10,10 @@ struct VipBonus {
     enum Form { Percent, Count, Minutes };
     /// All bonuses, in the order in which screens show them.
     static const std::vector<VipBonus>& all();
-    /// Both return "" for an unknown key.
+    /// `nameOf` returns the bonus's name, `textOf` its value as a text. Both return "" if `key` is unknown.
     static std::string nameOf(const std::string& key);
     static std::string textOf(const std::string& key, int value, bool withMinutes);
-    /// 0 if the table does not have the level.
+    /// Returns the value of the bonus at this VIP level; 0 if the table does not have the level.
     static int valueAt(int level, const std::string& key);
 
     std::string key;

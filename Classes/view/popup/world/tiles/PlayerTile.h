@@ -32,7 +32,7 @@ private:
     bool isRallyOffered() const;
 
     void onClickButton(Object* sender, ControlEvent event) override;
-    /// The following two functions return whether the menu should close.
+    /// `act` and `rally` return whether the menu should close.
     bool act(TileButtonState state);
     bool rally();
     void scout();

@@ -121,7 +121,8 @@ void ResourceTile::onDetailCallback(Object* answer) {
 
 void ResourceTile::forgetGatherers() {
     tile().owner.clear();
-    // Keep marches that are still travelling, and the player's own: the server reports their end.
+    // Remove the record of the march that was gathering here. Keep marches that are still travelling, and the player's own: the server
+    // reports when those end.
     const auto gone = std::find_if(world()->marches.begin(), world()->marches.end(), [this](const auto& entry) {
         return entry.second.dp == m_index && entry.second.sType == MarchInfo::AtTarget && !entry.second.isOwn();
     });
